@@ -11,22 +11,24 @@ namespace Gushmere {
 
 struct Fix64;
 
-// The functions come in three speeds by name. One, exact and fast, serves for all.
-#define GUSHMERE_ALL_SPEEDS(Name)             \
-    template <class... Numbers>               \
-    static auto Name##Fast(Numbers... a) {    \
-        return Name(a...);                    \
-    }                                         \
-    template <class... Numbers>               \
-    static auto Name##Fastest(Numbers... a) { \
-        return Name(a...);                    \
-    }
-#define GUSHMERE_FIX_SPEEDS                                                                                       \
-    GUSHMERE_ALL_SPEEDS(Div)                                                                                      \
-    GUSHMERE_ALL_SPEEDS(Sqrt) GUSHMERE_ALL_SPEEDS(RSqrt) GUSHMERE_ALL_SPEEDS(Rcp) GUSHMERE_ALL_SPEEDS(Exp)        \
-        GUSHMERE_ALL_SPEEDS(Exp2) GUSHMERE_ALL_SPEEDS(Log) GUSHMERE_ALL_SPEEDS(Log2) GUSHMERE_ALL_SPEEDS(Sin)     \
-            GUSHMERE_ALL_SPEEDS(Cos) GUSHMERE_ALL_SPEEDS(Tan) GUSHMERE_ALL_SPEEDS(Asin) GUSHMERE_ALL_SPEEDS(Acos) \
-                GUSHMERE_ALL_SPEEDS(Atan) GUSHMERE_ALL_SPEEDS(Atan2) GUSHMERE_ALL_SPEEDS(Pow)
+// Coarser forms of the functions, for who draws or estimates; FixFast.cpp says how exact each is. No rule uses them.
+#define GUSHMERE_COARSE(Fix, Speed)                                   \
+    static Fix Div##Speed(Fix a, Fix b);                              \
+    static Fix Rcp##Speed(Fix a);                                     \
+    static Fix Sqrt##Speed(Fix a);                                    \
+    static Fix RSqrt##Speed(Fix a);                                   \
+    static Fix Exp##Speed(Fix a);                                     \
+    static Fix Exp2##Speed(Fix a);                                    \
+    static Fix Log##Speed(Fix a);                                     \
+    static Fix Log2##Speed(Fix a);                                    \
+    static Fix Pow##Speed(Fix a, Fix b);                              \
+    static Fix Sin##Speed(Fix a);                                     \
+    static Fix Cos##Speed(Fix a) { return Sin##Speed(a + PiHalf()); } \
+    static Fix Tan##Speed(Fix a);                                     \
+    static Fix Asin##Speed(Fix a);                                    \
+    static Fix Acos##Speed(Fix a);                                    \
+    static Fix Atan2##Speed(Fix y, Fix x);                            \
+    static Fix Atan##Speed(Fix a) { return Atan2##Speed(a, One()); }
 
 namespace Raw {
 constexpr int32_t Wrap32(int64_t value) { return static_cast<int32_t>(static_cast<uint32_t>(value)); }
@@ -171,7 +173,8 @@ struct Fix32 {
     static Fix32 Asin(Fix32 a);
     static Fix32 Acos(Fix32 a) { return PiHalf() - Asin(a); }
     static Fix32 Atan(Fix32 a) { return Atan2(a, One()); }
-    GUSHMERE_FIX_SPEEDS
+    GUSHMERE_COARSE(Fix32, Fast)
+    GUSHMERE_COARSE(Fix32, Fastest)
 
     std::string ToString() const;
     GUSHMERE_SHOW(m_rawValue)
@@ -313,7 +316,8 @@ struct Fix64 {
     static Fix64 Asin(Fix64 a);
     static Fix64 Acos(Fix64 a) { return PiHalf() - Asin(a); }
     static Fix64 Atan(Fix64 a) { return Atan2(a, One()); }
-    GUSHMERE_FIX_SPEEDS
+    GUSHMERE_COARSE(Fix64, Fast)
+    GUSHMERE_COARSE(Fix64, Fastest)
 
     std::string ToString() const;
     GUSHMERE_SHOW(m_rawValue)
@@ -327,8 +331,7 @@ private:
 constexpr Fix32::Fix32(Fix64 value) : m_rawValue(static_cast<int32_t>(value.m_rawValue >> 16)) {}
 constexpr Fix64 Fix32::Mul64(Fix32 a, Fix32 b) { return Fix64::FromRaw(int64_t{a.m_rawValue} * b.m_rawValue); }
 
-#undef GUSHMERE_FIX_SPEEDS
-#undef GUSHMERE_ALL_SPEEDS
+#undef GUSHMERE_COARSE
 
 // Sums in order, wrapping; of the items themselves or of what `selector` makes of them.
 template <class Number, class Items>

@@ -180,6 +180,67 @@ TEST_CASE("The functions that complete the types come close") {
     CHECK(Fix64::Acos(Fix64(x)).Double() == doctest::Approx(std::acos(x)));
     CHECK(Fix64::Atan(Fix64(x)).Double() == doctest::Approx(std::atan(x)));
     CHECK(Fix64::RSqrt(Fix64(4)) == Fix64::Half());
-    CHECK(Fix32::ExpFast(Fix32::One()).m_rawValue == 178145);
     CHECK(Fix32::Exp(Fix32(20)) == Fix32::MaxValue());
+}
+
+TEST_CASE("Coarser functions err by no more than their names allow") {
+    struct Coarse {
+        const char* Name;
+        double (*True)(double, double);
+        Fix64 (*Fast)(Fix64, Fix64);
+        Fix64 (*Fastest)(Fix64, Fix64);
+        double Least, Most;  // of the first number
+        bool OfResult;       // the error is a part of it
+        int FastBits, FastestBits;
+    };
+#define COARSE(Name) \
+    [](Fix64 a, Fix64) { return Fix64::Name##Fast(a); }, [](Fix64 a, Fix64) { return Fix64::Name##Fastest(a); }
+#define COARSE2(Name)                                         \
+    [](Fix64 a, Fix64 b) { return Fix64::Name##Fast(a, b); }, \
+        [](Fix64 a, Fix64 b) { return Fix64::Name##Fastest(a, b); }
+    const Coarse table[] = {
+        {"Sqrt", [](double a, double) { return std::sqrt(a); }, COARSE(Sqrt), 0.001, 2e9, true, 25, 13},
+        {"RSqrt", [](double a, double) { return 1 / std::sqrt(a); }, COARSE(RSqrt), 0.001, 90, true, 25, 13},
+        {"Exp2", [](double a, double) { return std::exp2(a); }, COARSE(Exp2), -5, 30, true, 23, 13},
+        {"Exp", [](double a, double) { return std::exp(a); }, COARSE(Exp), -5, 20, true, 23, 13},
+        {"Log2", [](double a, double) { return std::log2(a); }, COARSE(Log2), 0.001, 2e9, false, 23, 13},
+        {"Log", [](double a, double) { return std::log(a); }, COARSE(Log), 0.001, 2e9, false, 23, 13},
+        {"Pow", [](double a, double b) { return std::pow(a, b); }, COARSE2(Pow), 0.5, 20, true, 20, 10},
+        {"Sin", [](double a, double) { return std::sin(a); }, COARSE(Sin), -1000, 1000, false, 24, 12},
+        {"Cos", [](double a, double) { return std::cos(a); }, COARSE(Cos), -1000, 1000, false, 24, 12},
+        {"Tan", [](double a, double) { return std::tan(a); }, COARSE(Tan), -1.5, 1.5, true, 20, 11},
+        {"Atan2", [](double a, double b) { return std::atan2(a, b); }, COARSE2(Atan2), -90, 90, false, 20, 11},
+        {"Atan", [](double a, double) { return std::atan(a); }, COARSE(Atan), -90, 90, false, 20, 11},
+        {"Asin", [](double a, double) { return std::asin(a); }, COARSE(Asin), -0.999, 0.999, false, 20, 11},
+        {"Acos", [](double a, double) { return std::acos(a); }, COARSE(Acos), -0.999, 0.999, false, 20, 11},
+    };
+#undef COARSE
+#undef COARSE2
+    Samples samples;
+    for (const Coarse& test : table) {
+        CAPTURE(test.Name);
+        double fast = 0, fastest = 0;
+        for (int i = 0; i < 20000; ++i) {
+            const double part = static_cast<double>(samples.Draw<uint32_t>()) / 4294967296.0;
+            const Fix64 a(test.Least + (test.Most - test.Least) * part);
+            const Fix64 b(static_cast<double>(samples.Draw<int32_t>()) / 715827882.7);
+            const double exact = test.True(a.Double(), b.Double());
+            if (!(std::abs(exact) < 2e9)) continue;
+            const double unit = test.OfResult ? std::abs(exact) : 1;
+            const auto error = [&](Fix64 result) {
+                return std::max(0.0, std::abs(result.Double() - exact) - 1.0 / Fix64::RawOne) / unit;
+            };
+            fast = std::max(fast, error(test.Fast(a, b)));
+            fastest = std::max(fastest, error(test.Fastest(a, b)));
+        }
+        CHECK(-std::log2(fast) >= test.FastBits);
+        CHECK(-std::log2(fastest) >= test.FastestBits);
+    }
+    // What has no result gives what the exact forms give.
+    CHECK(Fix64::DivFast(Fix64::One(), Fix64::Zero()) == Fix64::MaxValue());
+    CHECK(Fix32::DivFastest(Fix32::One(), Fix32::Zero()) == Fix32::Zero());
+    CHECK(Fix32::SqrtFast(Fix32(-4)) == Fix32::Zero());
+    CHECK(Fix32::ExpFastest(Fix32(20)) == Fix32::MaxValue());
+    CHECK(Fix64::PowFast(Fix64(2), Fix64::MaxValue()) == Fix64::MaxValue());
+    CHECK(Fix32::SqrtFast(Fix32(9)) == Fix32(3));
 }
