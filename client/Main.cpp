@@ -23,6 +23,7 @@
 #include "client/online/MultiplayerManager.hpp"
 #include "engine/app/FolderClaim.hpp"
 #include "engine/app/Window.hpp"
+#include "engine/net/Http.hpp"
 #include "engine/scene/Chance.hpp"
 #include "server/inside/InsideServer.hpp"
 

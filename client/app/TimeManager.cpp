@@ -1,6 +1,7 @@
 #include "client/app/TimeManager.hpp"
 
 #include "engine/app/App.hpp"
+#include "engine/audio/Audio.hpp"
 
 namespace Gushmere::Client {
 

@@ -19,6 +19,7 @@
 #include "core/campaign/CampaignDefinition.hpp"
 #include "core/campaign/CampaignRecords.hpp"
 #include "core/level/Level.hpp"
+#include "engine/resources/Resources.hpp"
 
 namespace Gushmere::Client {
 

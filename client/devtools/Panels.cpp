@@ -14,6 +14,8 @@
 #include "engine/app/App.hpp"
 #include "engine/app/Guard.hpp"
 #include "engine/app/Window.hpp"
+#include "engine/input/Input.hpp"
+#include "engine/input/Pointers.hpp"
 #include "engine/scene/Scene.hpp"
 #include "engine/ui/Canvas.hpp"
 

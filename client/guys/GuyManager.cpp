@@ -12,6 +12,7 @@
 #include "client/level/LevelScript.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "engine/app/App.hpp"
+#include "engine/input/Input.hpp"
 #include "engine/input/Surprises.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 

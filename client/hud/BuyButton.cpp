@@ -7,6 +7,7 @@
 #include "client/level/LessonLocks.hpp"
 #include "client/level/hints/LevelHints.hpp"
 #include "engine/app/App.hpp"
+#include "engine/resources/Resources.hpp"
 
 namespace Gushmere::Client {
 

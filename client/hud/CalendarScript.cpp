@@ -5,6 +5,7 @@
 
 #include "client/foundation/texts/Localization.hpp"
 #include "engine/app/App.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/text/Label.hpp"
 

@@ -11,6 +11,9 @@
 #include "client/level/CameraController.hpp"
 #include "client/level/pipes/PipePlanner.hpp"
 #include "engine/app/App.hpp"
+#include "engine/input/Input.hpp"
+#include "engine/input/Pointers.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

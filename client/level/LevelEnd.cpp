@@ -12,6 +12,7 @@
 #include "client/level/PlayedLevel.hpp"
 #include "client/level/ground/ClosedGround.hpp"
 #include "engine/app/App.hpp"
+#include "engine/render/Renderer.hpp"
 #include "engine/scene/Scene.hpp"
 #include "engine/ui/Canvas.hpp"
 

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "engine/app/App.hpp"
+#include "engine/audio/Audio.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

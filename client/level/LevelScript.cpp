@@ -21,6 +21,8 @@
 #include "client/saves/AchievementManager.hpp"
 #include "core/level/Replay.hpp"
 #include "engine/app/App.hpp"
+#include "engine/audio/Audio.hpp"
+#include "engine/input/Input.hpp"
 #include "engine/render/Camera.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"

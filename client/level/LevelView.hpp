@@ -2,6 +2,7 @@
 #include "client/foundation/looks/GushmereHelper.hpp"
 #include "client/level/LevelScript.hpp"
 #include "engine/app/App.hpp"
+#include "engine/audio/Audio.hpp"
 #include "engine/scene/Component.hpp"
 #include "engine/scene/Scene.hpp"
 

@@ -4,6 +4,7 @@
 #include "client/level/ParticleManager.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "engine/app/App.hpp"
+#include "engine/audio/Audio.hpp"
 
 // Which layout shows what: data/layouts/level/<name>.json. It names the view, which may live in another room.
 namespace Gushmere::Client {

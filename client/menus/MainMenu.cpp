@@ -23,6 +23,8 @@
 #include "client/publisher/CloseApplicationDialog.hpp"
 #include "client/publisher/RichPresence.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "engine/audio/Audio.hpp"
+#include "engine/input/Input.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 

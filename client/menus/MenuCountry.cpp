@@ -2,6 +2,7 @@
 
 #include "client/app/CampaignWords.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

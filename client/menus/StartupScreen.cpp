@@ -19,6 +19,8 @@
 #include "client/publisher/InstallationAccount.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/app/Guard.hpp"
+#include "engine/audio/Audio.hpp"
+#include "engine/input/Input.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"

@@ -4,6 +4,7 @@
 
 #include "client/online/MultiplayerManager.hpp"
 #include "engine/app/App.hpp"
+#include "engine/input/Input.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

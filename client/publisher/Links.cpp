@@ -10,6 +10,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/publisher/HalvaneWrapper.hpp"
 #include "engine/input/Touchable.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/text/Label.hpp"
 

@@ -15,6 +15,7 @@
 #include "client/foundation/texts/TextLocalizer.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "engine/app/App.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 

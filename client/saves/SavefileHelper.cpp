@@ -12,6 +12,7 @@
 #include "client/saves/SaveTroubles.hpp"
 #include "core/campaign/CampaignRecords.hpp"
 #include "core/level/Level.hpp"
+#include "engine/storage/Secrets.hpp"
 
 namespace Gushmere::Client {
 namespace {

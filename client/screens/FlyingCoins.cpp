@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/app/App.hpp"
+#include "engine/audio/Audio.hpp"
 #include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"

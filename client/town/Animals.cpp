@@ -8,6 +8,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "engine/app/App.hpp"
+#include "engine/audio/Audio.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 #include "engine/ui/Canvas.hpp"

@@ -6,6 +6,7 @@
 #include <numbers>
 
 #include "engine/app/App.hpp"
+#include "engine/audio/Audio.hpp"
 #include "engine/input/Touchable.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"

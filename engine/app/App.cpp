@@ -10,16 +10,48 @@
 #include "base/Log.hpp"
 #include "engine/app/Guard.hpp"
 #include "engine/app/Window.hpp"
+#include "engine/audio/Audio.hpp"
+#include "engine/input/Input.hpp"
+#include "engine/input/Pointers.hpp"
+#include "engine/motion/Motions.hpp"
+#include "engine/net/Http.hpp"
+#include "engine/render/Renderer.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/Scene.hpp"
 #include "engine/scene/Template.hpp"
+#include "engine/storage/Secrets.hpp"
+#include "engine/text/Fonts.hpp"
 
 namespace Engine {
 namespace {
 
 constexpr float LongestFrame = 0.1f;
+constexpr float AsideRate = 15;  // frames a second while the player looks at another program
 constexpr float LongestLook = 0.25f;  // what a slow frame brings can be seen only at its end
 
 }  // namespace
+
+// In the order in which they need each other.
+struct App::Services {
+    explicit Services(App& app)
+        : Secrets(app.Options.SecretsOwner),
+          Resources(app.Options.DataFolder, app.Options.BuiltFolder),
+          Audio(Resources),
+          Motions(Resources),
+          Pointers(app),
+          Renderer(app, app.Window ? MakeGlDevice() : MakeNullDevice()),
+          Fonts(app.Options.FontFolder.empty() ? app.Options.BuiltFolder / "fonts" : app.Options.FontFolder) {}
+
+    Engine::Secrets Secrets;
+    Engine::Http Http;
+    Engine::Resources Resources;
+    Engine::Audio Audio;
+    Engine::Motions Motions;
+    Engine::Input Input;
+    Engine::Pointers Pointers;
+    Engine::Renderer Renderer;
+    Engine::Fonts Fonts;
+};
 
 App::App(AppOptions options)
     : Options(std::move(options)),
@@ -28,14 +60,17 @@ App::App(AppOptions options)
              {{0, 0}, {static_cast<float>(Options.Width), static_cast<float>(Options.Height)}},
              96},
       Preferences(Options.UserFolder / "preferences.json"),
-      Secrets(Options.SecretsOwner),
       Window(Options.HasWindow ? std::make_unique<Engine::Window>(Options) : nullptr),
-      Resources(Options.DataFolder, Options.BuiltFolder),
-      Audio(Resources),
-      Motions(Resources),
-      Pointers(*this),
-      Renderer(*this, Window ? MakeGlDevice() : MakeNullDevice()),
-      Fonts(Options.FontFolder.empty() ? Options.BuiltFolder / "fonts" : Options.FontFolder),
+      services(std::make_unique<Services>(*this)),
+      Secrets(services->Secrets),
+      Http(services->Http),
+      Resources(services->Resources),
+      Audio(services->Audio),
+      Motions(services->Motions),
+      Input(services->Input),
+      Pointers(services->Pointers),
+      Renderer(services->Renderer),
+      Fonts(services->Fonts),
       overlay(std::make_unique<Scene>(*this, "overlay")) {
     overlay->SetActive(true);
 }
@@ -149,7 +184,8 @@ void App::Run() {
         const auto now = Clock::now();
         Step(std::chrono::duration<float>(now - last).count());
         last = now;
-        const auto frame = std::chrono::duration<float>(1 / std::max(FrameRate, 1.f));
+        const float rate = Screen.HasFocus ? FrameRate : std::min(FrameRate, AsideRate);
+        const auto frame = std::chrono::duration<float>(1 / std::max(rate, 1.f));
         std::this_thread::sleep_until(now + std::chrono::duration_cast<Clock::duration>(frame));
     }
     // For good. What those who hear it post is still done.

@@ -10,20 +10,20 @@
 #include "engine/app/Device.hpp"
 #include "engine/app/Screen.hpp"
 #include "engine/async/MainThreadQueue.hpp"
-#include "engine/audio/Audio.hpp"
-#include "engine/input/Input.hpp"
-#include "engine/input/Pointers.hpp"
-#include "engine/motion/Motions.hpp"
-#include "engine/net/Http.hpp"
-#include "engine/render/Renderer.hpp"
-#include "engine/resources/Resources.hpp"
 #include "engine/storage/Preferences.hpp"
-#include "engine/storage/Secrets.hpp"
-#include "engine/text/Fonts.hpp"
 
 namespace Engine {
 
+class Audio;
+class Fonts;
+class Http;
+class Input;
+class Motions;
+class Pointers;
+class Renderer;
+class Resources;
 class Scene;
+class Secrets;
 class Window;
 
 struct AppOptions {
@@ -86,17 +86,24 @@ public:
     Engine::Screen Screen;
     MainThreadQueue MainThread;
     Engine::Preferences Preferences;
-    Engine::Secrets Secrets;
     Engine::Device Device;
-    Engine::Http Http;
     std::unique_ptr<Engine::Window> Window;  // null without one
-    Engine::Resources Resources;
-    Engine::Audio Audio;
-    Engine::Motions Motions;
-    Engine::Input Input;
-    Engine::Pointers Pointers;
-    Engine::Renderer Renderer;
-    Engine::Fonts Fonts;
+
+private:
+    struct Services;
+    const std::unique_ptr<Services> services;
+
+public:
+    // Who uses one includes its header: a change there concerns nobody else.
+    Engine::Secrets& Secrets;
+    Engine::Http& Http;
+    Engine::Resources& Resources;
+    Engine::Audio& Audio;
+    Engine::Motions& Motions;
+    Engine::Input& Input;
+    Engine::Pointers& Pointers;
+    Engine::Renderer& Renderer;
+    Engine::Fonts& Fonts;
     Base::Members Members;  // the game's own services
 
 private:

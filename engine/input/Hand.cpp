@@ -4,6 +4,8 @@
 #include <string>
 
 #include "engine/app/App.hpp"
+#include "engine/input/Input.hpp"
+#include "engine/input/Pointers.hpp"
 #include "engine/input/Surprises.hpp"
 #include "engine/render/Camera.hpp"
 #include "engine/render/Renderer.hpp"

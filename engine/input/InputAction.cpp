@@ -1,6 +1,8 @@
 #include "engine/input/InputAction.hpp"
 
 #include "engine/app/App.hpp"
+#include "engine/input/Input.hpp"
+#include "engine/input/Pointers.hpp"
 
 namespace Engine {
 

@@ -4,6 +4,7 @@
 
 #include "engine/app/App.hpp"
 #include "engine/app/Guard.hpp"
+#include "engine/input/Input.hpp"
 #include "engine/input/Surprises.hpp"
 #include "engine/render/Camera.hpp"
 #include "engine/render/Graphic.hpp"

@@ -6,6 +6,7 @@
 
 #include "engine/app/App.hpp"
 #include "engine/motion/Figure.hpp"
+#include "engine/motion/Motions.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 

@@ -8,6 +8,7 @@
 #include "engine/input/Touchable.hpp"
 #include "engine/render/Camera.hpp"
 #include "engine/render/Graphic.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/Scene.hpp"
 
 namespace Engine {

@@ -4,9 +4,11 @@
 #include <array>
 
 #include "engine/app/App.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Node.hpp"
 #include "engine/text/EveryText.hpp"
+#include "engine/text/Fonts.hpp"
 
 namespace Engine {
 

@@ -1,6 +1,8 @@
 #include "engine/ui/Control.hpp"
 
 #include "engine/app/App.hpp"
+#include "engine/audio/Audio.hpp"
+#include "engine/input/Pointers.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 

@@ -1,6 +1,7 @@
 #include "engine/ui/DropDown.hpp"
 
 #include "engine/app/App.hpp"
+#include "engine/input/Input.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 #include "engine/text/Label.hpp"

@@ -1,6 +1,7 @@
 #include "engine/ui/ScrollArea.hpp"
 
 #include "engine/app/App.hpp"
+#include "engine/input/Input.hpp"
 #include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 

@@ -4,6 +4,8 @@
 #include "engine/app/App.hpp"
 #include "engine/app/Clipboard.hpp"
 #include "engine/app/Window.hpp"
+#include "engine/input/Input.hpp"
+#include "engine/input/Pointers.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"

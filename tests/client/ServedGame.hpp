@@ -3,6 +3,7 @@
 #include <thread>
 
 #include "client/online/MultiplayerManager.hpp"
+#include "engine/net/Http.hpp"
 #include "tests/client/ClientGame.hpp"
 #include "tests/client/PromptServer.hpp"
 

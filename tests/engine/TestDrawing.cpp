@@ -4,9 +4,12 @@
 #include <set>
 
 #include "base/Log.hpp"
+#include "engine/input/Touchable.hpp"
 #include "engine/render/Camera.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/render/MeshGraphic.hpp"
+#include "engine/render/Renderer.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/ui/Canvas.hpp"
 #include "tests/Test.hpp"
 #include "tests/engine/Game.hpp"

@@ -1,3 +1,4 @@
+#include "engine/render/Renderer.hpp"
 #include "tests/engine/Game.hpp"
 #include "tests/engine/Pictures.hpp"
 #include "tools/gallery/Stage.hpp"

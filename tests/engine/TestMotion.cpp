@@ -7,6 +7,7 @@
 #include "engine/motion/Particles.hpp"
 #include "engine/render/Camera.hpp"
 #include "engine/render/Image.hpp"
+#include "engine/render/Renderer.hpp"
 #include "tests/Test.hpp"
 #include "tests/engine/Game.hpp"
 

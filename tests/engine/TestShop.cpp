@@ -1,5 +1,6 @@
 #include "engine/input/Touchable.hpp"
 #include "engine/render/Image.hpp"
+#include "engine/render/Renderer.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"

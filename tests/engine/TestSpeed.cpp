@@ -7,6 +7,8 @@
 #include "engine/render/Camera.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/render/MeshGraphic.hpp"
+#include "engine/render/Renderer.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Canvas.hpp"
 #include "tests/Test.hpp"

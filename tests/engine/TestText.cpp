@@ -3,6 +3,8 @@
 #include "base/Log.hpp"
 #include "base/Utf8.hpp"
 #include "engine/render/Image.hpp"
+#include "engine/render/Renderer.hpp"
+#include "engine/text/Fonts.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/text/Letters.hpp"
 #include "engine/ui/Canvas.hpp"

@@ -1,10 +1,13 @@
 #include <fstream>
 
 #include "engine/app/Clipboard.hpp"
+#include "engine/input/Input.hpp"
 #include "engine/input/InputAction.hpp"
+#include "engine/input/Pointers.hpp"
 #include "engine/input/TouchMask.hpp"
 #include "engine/render/Camera.hpp"
 #include "engine/render/Image.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
 #include "engine/ui/Canvas.hpp"

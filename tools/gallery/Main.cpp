@@ -8,6 +8,10 @@
 #include "client/app/Game.hpp"
 #include "client/foundation/start/Start.hpp"
 #include "engine/app/App.hpp"
+#include "engine/audio/Audio.hpp"
+#include "engine/input/Input.hpp"
+#include "engine/input/Pointers.hpp"
+#include "engine/render/Renderer.hpp"
 #include "tools/gallery/Stage.hpp"
 
 using namespace Engine;

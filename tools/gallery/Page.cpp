@@ -2,6 +2,7 @@
 
 #include "engine/app/App.hpp"
 #include "engine/render/Image.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/text/Label.hpp"
 
 using namespace Engine;

@@ -12,6 +12,7 @@
 #include "client/foundation/start/Start.hpp"
 #include "client/foundation/texts/LanguageSettings.hpp"
 #include "engine/app/App.hpp"
+#include "engine/render/Renderer.hpp"
 #include "tools/gallery/Stage.hpp"
 
 using namespace Gushmere::Client;

@@ -16,6 +16,7 @@
 #include "core/player/ScriptedPlayer.hpp"
 #include "core/records/Json.hpp"
 #include "engine/input/Hand.hpp"
+#include "engine/resources/Resources.hpp"
 #include "tools/pictures/Album.hpp"
 
 using namespace Gushmere;

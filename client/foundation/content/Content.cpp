@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "base/Log.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {

@@ -2,6 +2,7 @@
 
 #include "client/foundation/running/Singleton.hpp"
 #include "core/records/Json.hpp"
+#include "engine/resources/Resources.hpp"
 
 namespace Gushmere::Client {
 

@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "base/Log.hpp"
+#include "engine/resources/Resources.hpp"
 
 namespace Gushmere::Client {
 

@@ -7,6 +7,9 @@
 
 #include "client/foundation/texts/Localization.hpp"
 #include "engine/app/App.hpp"
+#include "engine/audio/Audio.hpp"
+#include "engine/input/Input.hpp"
+#include "engine/input/Pointers.hpp"
 #include "engine/render/ScreenArea.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "base/Format.hpp"
+#include "engine/audio/Audio.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Node.hpp"
 #include "engine/ui/Slider.hpp"

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/input/Input.hpp"
+
 namespace Gushmere::Client {
 namespace {
 

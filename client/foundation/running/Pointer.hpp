@@ -3,6 +3,8 @@
 #include <vector>
 
 #include "client/foundation/running/Singleton.hpp"
+#include "engine/input/Input.hpp"
+#include "engine/input/Pointers.hpp"
 #include "engine/scene/Node.hpp"
 
 // What lies under the mouse or a finger, whatever scene it belongs to.

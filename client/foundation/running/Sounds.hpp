@@ -2,6 +2,7 @@
 #include <string_view>
 
 #include "engine/app/App.hpp"
+#include "engine/audio/Audio.hpp"
 #include "engine/scene/Component.hpp"
 
 namespace Gushmere::Client {

@@ -9,6 +9,8 @@
 #include "client/foundation/texts/TextLocalizer.hpp"
 #include "engine/app/Window.hpp"
 #include "engine/render/Picture.hpp"
+#include "engine/render/Renderer.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/Node.hpp"
 #include "engine/scene/Scene.hpp"
 

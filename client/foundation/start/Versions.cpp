@@ -6,6 +6,7 @@
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "core/level/Level.hpp"
+#include "engine/resources/Resources.hpp"
 
 namespace Gushmere::Client {
 

@@ -4,6 +4,8 @@
 #include <sstream>
 
 #include "client/foundation/texts/Localization.hpp"
+#include "engine/resources/Resources.hpp"
+#include "engine/text/Fonts.hpp"
 
 namespace Gushmere::Client {
 

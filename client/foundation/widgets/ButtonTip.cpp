@@ -5,6 +5,8 @@
 
 #include "client/foundation/running/InputManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "engine/input/Input.hpp"
+#include "engine/input/Pointers.hpp"
 #include "engine/render/ScreenArea.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"

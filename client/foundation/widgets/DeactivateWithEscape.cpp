@@ -4,6 +4,8 @@
 #include <vector>
 
 #include "client/foundation/running/Singleton.hpp"
+#include "engine/input/Input.hpp"
+#include "engine/input/Pointers.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 

@@ -1,6 +1,7 @@
 #include "client/foundation/widgets/DeleteOnHoldInteraction.hpp"
 
 #include "engine/app/App.hpp"
+#include "engine/input/Pointers.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

@@ -11,6 +11,7 @@
 #include "client/level/RequireInScene.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "engine/app/App.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/ui/Stack.hpp"
 

@@ -12,6 +12,8 @@
 #include "client/level/RequireInScene.hpp"
 #include "client/level/WellsInSight.hpp"
 #include "engine/app/App.hpp"
+#include "engine/input/Input.hpp"
+#include "engine/input/Pointers.hpp"
 #include "engine/render/ScreenArea.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/app/App.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/Clock.hpp"
 
 namespace Gushmere::Client {

@@ -7,6 +7,7 @@
 #include "client/level/ground/SoftShadow.hpp"
 #include "engine/app/App.hpp"
 #include "engine/motion/Particles.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

@@ -8,6 +8,7 @@
 #include "engine/app/App.hpp"
 #include "engine/motion/Particles.hpp"
 #include "engine/render/MeshGraphic.hpp"
+#include "engine/render/Renderer.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

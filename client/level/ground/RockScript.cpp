@@ -5,6 +5,7 @@
 #include "client/level/ground/TriangleEdges.hpp"
 #include "engine/app/App.hpp"
 #include "engine/render/MeshGraphic.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

@@ -12,6 +12,7 @@
 #include "client/level/WellsInSight.hpp"
 #include "client/level/ground/ClosedGround.hpp"
 #include "engine/app/App.hpp"
+#include "engine/input/Input.hpp"
 #include "engine/render/Camera.hpp"
 #include "engine/render/ScreenArea.hpp"
 #include "engine/scene/ComponentTypes.hpp"

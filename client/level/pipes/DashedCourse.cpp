@@ -6,6 +6,7 @@
 #include "client/foundation/looks/Palettes.hpp"
 #include "client/level/LevelScript.hpp"
 #include "engine/app/App.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

@@ -4,6 +4,8 @@
 #include <cmath>
 
 #include "engine/app/App.hpp"
+#include "engine/motion/Figure.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 

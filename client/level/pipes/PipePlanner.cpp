@@ -13,6 +13,7 @@
 #include "client/level/RequireInScene.hpp"
 #include "client/level/ground/ClosedGround.hpp"
 #include "engine/app/App.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

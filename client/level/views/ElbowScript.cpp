@@ -19,6 +19,9 @@
 #include "client/level/pipes/PipeOffers.hpp"
 #include "client/level/pipes/PipePlanner.hpp"
 #include "engine/app/App.hpp"
+#include "engine/input/Input.hpp"
+#include "engine/input/Pointers.hpp"
+#include "engine/motion/Figure.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

@@ -10,6 +10,7 @@
 #include "client/level/ParticleManager.hpp"
 #include "client/level/pipes/PipeOffers.hpp"
 #include "engine/app/App.hpp"
+#include "engine/audio/Audio.hpp"
 #include "engine/input/Touchable.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 

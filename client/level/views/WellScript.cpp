@@ -6,6 +6,7 @@
 #include "client/level/ground/Stone.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "engine/app/App.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

@@ -6,6 +6,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "engine/app/App.hpp"
+#include "engine/audio/Audio.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 

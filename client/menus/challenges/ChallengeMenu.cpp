@@ -21,6 +21,7 @@
 #include "client/saves/SavefileHelper.hpp"
 #include "core/records/Json.hpp"
 #include "engine/net/Http.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 

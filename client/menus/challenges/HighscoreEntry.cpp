@@ -3,6 +3,7 @@
 #include "client/foundation/texts/Money.hpp"
 #include "client/menus/ChallengeWords.hpp"
 #include "client/online/MultiplayerManager.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

@@ -15,6 +15,7 @@
 #include "client/online/Refusals.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "engine/net/Http.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

@@ -17,6 +17,7 @@
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/render/Image.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 

@@ -8,6 +8,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "engine/app/App.hpp"
 #include "engine/render/Image.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Slider.hpp"
 

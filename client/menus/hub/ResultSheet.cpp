@@ -7,6 +7,7 @@
 #include "client/menus/hub/LobbyWords.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "engine/app/App.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

@@ -2,6 +2,7 @@
 
 #include "engine/app/App.hpp"
 #include "engine/app/Clipboard.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/ui/Button.hpp"
 

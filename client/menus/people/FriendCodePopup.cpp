@@ -5,6 +5,7 @@
 #include "client/online/Refusals.hpp"
 #include "engine/app/Clipboard.hpp"
 #include "engine/app/Window.hpp"
+#include "engine/input/Pointers.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 

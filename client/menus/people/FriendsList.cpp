@@ -9,6 +9,7 @@
 #include "client/online/MultiplayerManager.hpp"
 #include "client/online/Refusals.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
+#include "engine/input/Pointers.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 #include "engine/text/RichText.hpp"

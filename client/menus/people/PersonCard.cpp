@@ -3,6 +3,7 @@
 #include "client/foundation/widgets/ButtonTip.hpp"
 #include "engine/app/App.hpp"
 #include "engine/render/Image.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

@@ -5,6 +5,7 @@
 
 #include "client/foundation/running/Desktop.hpp"
 #include "engine/app/App.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

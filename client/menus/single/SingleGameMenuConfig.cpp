@@ -15,6 +15,7 @@
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/app/Clipboard.hpp"
 #include "engine/render/Image.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/ui/Slider.hpp"
 

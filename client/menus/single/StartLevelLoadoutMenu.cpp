@@ -9,6 +9,7 @@
 #include "core/records/JsonFields.hpp"
 #include "engine/app/App.hpp"
 #include "engine/render/Image.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Toggle.hpp"

@@ -11,6 +11,9 @@
 #include "client/town/street/MainStreet.hpp"
 #include "client/town/street/StreetSounds.hpp"
 #include "engine/app/App.hpp"
+#include "engine/audio/Audio.hpp"
+#include "engine/input/Input.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/app/App.hpp"
+#include "engine/audio/Audio.hpp"
 #include "engine/motion/ClipPlayer.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"

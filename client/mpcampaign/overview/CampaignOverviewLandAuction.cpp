@@ -4,6 +4,7 @@
 
 #include "client/foundation/texts/Money.hpp"
 #include "engine/app/App.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 

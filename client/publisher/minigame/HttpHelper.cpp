@@ -7,6 +7,7 @@
 #include "client/foundation/running/Singleton.hpp"
 #include "client/publisher/minigame/LogUtil.hpp"
 #include "client/publisher/minigame/LoginManager.hpp"
+#include "engine/net/Http.hpp"
 
 namespace Gushmere::Client::MiniGame {
 namespace {

@@ -5,6 +5,7 @@
 #include "client/foundation/running/Sounds.hpp"
 #include "engine/motion/ClipPlayer.hpp"
 #include "engine/render/Image.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 

@@ -12,6 +12,7 @@
 #include "client/foundation/texts/Money.hpp"
 #include "client/online/Cosmetics.hpp"
 #include "client/screens/land/LandAuction.hpp"
+#include "engine/input/Input.hpp"
 #include "engine/scene/Clock.hpp"
 #include "engine/scene/Scene.hpp"
 

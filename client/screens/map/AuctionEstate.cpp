@@ -9,6 +9,7 @@
 #include "client/screens/map/WaterTests.hpp"
 #include "core/level/LevelGen.hpp"
 #include "engine/app/App.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

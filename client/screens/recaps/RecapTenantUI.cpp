@@ -12,6 +12,7 @@
 #include "client/screens/recaps/RecapReplay.hpp"
 #include "engine/app/App.hpp"
 #include "engine/motion/Curve.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"

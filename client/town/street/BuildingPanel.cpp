@@ -13,6 +13,8 @@
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/street/LoanPanel.hpp"
 #include "client/town/street/MainStreet.hpp"
+#include "engine/input/Input.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

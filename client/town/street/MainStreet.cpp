@@ -26,6 +26,9 @@
 #include "client/town/street/MainStreetBuilding.hpp"
 #include "client/town/street/StreetSounds.hpp"
 #include "client/town/street/TownPauseMenu.hpp"
+#include "engine/input/Input.hpp"
+#include "engine/render/Renderer.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/text/Label.hpp"
 

@@ -13,6 +13,7 @@
 #include "client/level/pipes/PipePlan.hpp"
 #include "client/tutorials/level/FirstLand.hpp"
 #include "engine/app/App.hpp"
+#include "engine/input/Input.hpp"
 
 namespace Gushmere::Client {
 

@@ -6,6 +6,8 @@
 
 #include "client/level/RequireInScene.hpp"
 #include "engine/app/App.hpp"
+#include "engine/input/Input.hpp"
+#include "engine/input/Pointers.hpp"
 #include "engine/render/Camera.hpp"
 #include "engine/render/MeshGraphic.hpp"
 #include "engine/scene/ComponentTypes.hpp"

@@ -16,6 +16,7 @@
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/BinaryRecords.hpp"
 #include "core/records/Json.hpp"
+#include "engine/audio/Audio.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/text/RichText.hpp"

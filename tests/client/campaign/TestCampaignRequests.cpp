@@ -4,6 +4,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MpCampaignRequestClientWrapper.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
+#include "engine/net/Http.hpp"
 #include "tests/client/ServedGame.hpp"
 
 using namespace Gushmere;

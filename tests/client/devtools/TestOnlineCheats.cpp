@@ -4,6 +4,7 @@
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/devtools/campaigns/TownCheats.hpp"
 #include "client/foundation/running/Settings.hpp"
+#include "engine/net/Http.hpp"
 #include "tests/client/menus/OnlineClient.hpp"
 
 using namespace Gushmere::Client;

@@ -9,6 +9,8 @@
 #include "client/foundation/running/PromiseTimer.hpp"
 #include "client/foundation/texts/ConfigOverrides.hpp"
 #include "client/foundation/widgets/InputOccluder.hpp"
+#include "engine/audio/Audio.hpp"
+#include "engine/input/Input.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/render/Camera.hpp"
 #include "engine/ui/Button.hpp"

@@ -5,6 +5,8 @@
 
 #include "base/Files.hpp"
 #include "client/foundation/texts/LanguageSettings.hpp"
+#include "engine/audio/Audio.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "tests/client/ClientGame.hpp"
 #include "tests/folders/Folders.hpp"

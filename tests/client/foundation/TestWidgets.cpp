@@ -9,6 +9,7 @@
 #include "client/foundation/widgets/InputNavigator.hpp"
 #include "client/foundation/widgets/MultiplayerLeaveMenu.hpp"
 #include "client/foundation/widgets/UITooltip.hpp"
+#include "engine/input/Pointers.hpp"
 #include "engine/ui/Canvas.hpp"
 #include "engine/ui/TextField.hpp"
 #include "tests/client/ClientGame.hpp"

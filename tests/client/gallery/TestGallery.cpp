@@ -1,3 +1,4 @@
+#include "engine/render/Renderer.hpp"
 #include "tests/client/ClientGame.hpp"
 #include "tests/engine/Pictures.hpp"
 #include "tools/gallery/game/level/Objects.hpp"

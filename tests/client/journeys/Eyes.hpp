@@ -12,6 +12,7 @@
 #include "client/screens/map/Pawn.hpp"
 #include "client/town/cards/InventionScroll.hpp"
 #include "engine/app/App.hpp"
+#include "engine/render/DrawList.hpp"
 #include "engine/scene/Scene.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"

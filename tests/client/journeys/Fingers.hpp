@@ -5,6 +5,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/input/Pointers.hpp"
+#include "engine/render/Renderer.hpp"
 #include "engine/scene/Scene.hpp"
 #include "engine/ui/Button.hpp"
 

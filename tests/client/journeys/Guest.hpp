@@ -13,6 +13,7 @@
 #include <thread>
 
 #include "core/records/Json.hpp"
+#include "engine/net/Http.hpp"
 #include "tests/client/journeys/OnlineTourist.hpp"
 #include "tests/client/journeys/Wire.hpp"
 

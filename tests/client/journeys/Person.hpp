@@ -12,6 +12,8 @@
 #include "client/mpcampaign/CampaignLoader.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/screens/profits/ProfitsWindow.hpp"
+#include "engine/input/Pointers.hpp"
+#include "engine/net/Http.hpp"
 #include "engine/scene/Chance.hpp"
 #include "tests/client/journeys/Bargain.hpp"
 #include "tests/client/journeys/Digger.hpp"

@@ -9,6 +9,9 @@
 #include "client/level/LevelScript.hpp"
 #include "client/level/ground/EarthGraphic.hpp"
 #include "client/level/views/PipeScript.hpp"
+#include "engine/input/Input.hpp"
+#include "engine/input/Pointers.hpp"
+#include "engine/resources/Resources.hpp"
 #include "tests/client/journeys/Life.hpp"
 #include "tools/gallery/game/level/School.hpp"
 

@@ -15,6 +15,7 @@
 #include "client/online/MultiplayerManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/app/FolderClaim.hpp"
+#include "engine/net/Http.hpp"
 #include "server/store/Database.hpp"
 #include "server/store/Tables.hpp"
 #include "tests/FullDisk.hpp"

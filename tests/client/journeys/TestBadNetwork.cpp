@@ -6,6 +6,7 @@
 #include <random>
 #include <set>
 
+#include "engine/net/Http.hpp"
 #include "tests/ReadNumber.hpp"
 #include "tests/client/journeys/OnlineTourist.hpp"
 

@@ -5,6 +5,8 @@
 #include "client/hud/menus/MenuListener.hpp"
 #include "client/tutorials/level/FirstLand.hpp"
 #include "core/level/LevelHash.hpp"
+#include "engine/input/Pointers.hpp"
+#include "engine/render/Renderer.hpp"
 #include "tests/client/LevelGame.hpp"
 #include "tools/gallery/game/level/Pupil.hpp"
 #include "tools/gallery/game/level/School.hpp"

@@ -7,6 +7,7 @@
 #include "client/level/hints/LevelHints.hpp"
 #include "client/level/pipes/PipePlanner.hpp"
 #include "engine/app/App.hpp"
+#include "engine/input/Pointers.hpp"
 #include "tests/Test.hpp"
 #include "tests/client/LevelGame.hpp"
 

@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "client/saves/SavefileHelper.hpp"
+#include "engine/render/Renderer.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/text/RichText.hpp"
 #include "tests/client/LevelGame.hpp"

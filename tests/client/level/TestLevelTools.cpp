@@ -7,6 +7,7 @@
 #include "client/level/views/BuriedViews.hpp"
 #include "client/level/views/DynamiteMoleBehaviour.hpp"
 #include "client/level/views/ScannerViews.hpp"
+#include "engine/input/Input.hpp"
 #include "engine/text/Label.hpp"
 #include "tests/Test.hpp"
 #include "tests/client/LevelGame.hpp"

@@ -4,6 +4,8 @@
 #include "client/level/pipes/PipePlanner.hpp"
 #include "client/level/views/PipeScript.hpp"
 #include "client/saves/AchievementManager.hpp"
+#include "engine/audio/Audio.hpp"
+#include "engine/input/Input.hpp"
 #include "tests/Test.hpp"
 #include "tests/client/LevelGame.hpp"
 

@@ -3,6 +3,7 @@
 #include "client/menus/ChallengeWords.hpp"
 #include "client/menus/challenges/ScoreSender.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "engine/net/Http.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Toggle.hpp"
 #include "server/store/Database.hpp"

@@ -12,6 +12,7 @@
 #include "client/online/MultiplayerManager.hpp"
 #include "client/saves/CopyPacking.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "engine/net/Http.hpp"
 #include "tests/client/ClientGame.hpp"
 #include "tests/server/TestServer.hpp"
 

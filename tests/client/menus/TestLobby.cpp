@@ -11,6 +11,7 @@
 #include "client/saves/SavefileHelper.hpp"
 #include "core/records/Json.hpp"
 #include "engine/net/Http.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/ui/Canvas.hpp"
 #include "server/store/Database.hpp"
 #include "server/store/Tables.hpp"

@@ -8,6 +8,7 @@
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/app/Clipboard.hpp"
 #include "engine/maths/Random.hpp"
+#include "engine/net/Http.hpp"
 #include "engine/ui/Canvas.hpp"
 #include "tests/client/menus/OnlineClient.hpp"
 #include "tools/gallery/game/menus/MadeUpServer.hpp"

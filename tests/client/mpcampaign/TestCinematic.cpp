@@ -1,5 +1,6 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/mpcampaign/cinematic/EndGameCinematics.hpp"
+#include "engine/audio/Audio.hpp"
 #include "engine/text/RichText.hpp"
 #include "engine/ui/Canvas.hpp"
 #include "tests/client/OnlineGame.hpp"

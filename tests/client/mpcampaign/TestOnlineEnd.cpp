@@ -5,6 +5,7 @@
 #include "client/online/PersonPage.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "client/town/cards/MainStreetTenant.hpp"
+#include "engine/resources/Resources.hpp"
 #include "tests/client/OnlineGame.hpp"
 
 using namespace Gushmere;

@@ -14,6 +14,7 @@
 #include "client/publisher/InstallationAccount.hpp"
 #include "client/publisher/sdk/HalvaneActivity.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "engine/net/Http.hpp"
 #include "tests/client/ServedGame.hpp"
 #include "tests/client/publisher/HalvaneSdkDefault.hpp"
 

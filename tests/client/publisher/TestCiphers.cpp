@@ -4,6 +4,7 @@
 #include "client/publisher/minigame/HttpHelper.hpp"
 #include "client/publisher/minigame/LoginManager.hpp"
 #include "core/records/Json.hpp"
+#include "engine/net/Http.hpp"
 #include "tests/client/ClientGame.hpp"
 
 using namespace Gushmere::Client;

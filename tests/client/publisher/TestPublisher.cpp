@@ -12,6 +12,7 @@
 #include "engine/app/Guard.hpp"
 #include "engine/input/Touchable.hpp"
 #include "engine/net/Http.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/Scene.hpp"
 #include "engine/ui/Canvas.hpp"
 #include "tests/client/ClientGame.hpp"

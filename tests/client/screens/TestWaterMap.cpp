@@ -2,6 +2,7 @@
 #include "client/saves/AchievementManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "client/screens/water/WaterMap.hpp"
+#include "engine/audio/Audio.hpp"
 #include "tests/client/TownGame.hpp"
 
 using namespace Gushmere;

@@ -10,6 +10,7 @@
 #include "core/level/BinaryRecords.hpp"
 #include "core/level/Level.hpp"
 #include "core/records/Json.hpp"
+#include "engine/resources/Resources.hpp"
 #include "tests/client/OnlineGame.hpp"
 
 using namespace Gushmere;

@@ -5,6 +5,7 @@
 #include "client/town/offers/BuildingOffers.hpp"
 #include "client/town/street/BuildingPanel.hpp"
 #include "client/town/street/Jill.hpp"
+#include "engine/input/Pointers.hpp"
 #include "engine/text/Label.hpp"
 #include "tests/client/TownGame.hpp"
 

@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include <thread>
 
+#include "engine/render/Renderer.hpp"
 #include "tests/client/TownGame.hpp"
 
 namespace {

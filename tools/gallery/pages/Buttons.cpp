@@ -1,5 +1,6 @@
 #include "engine/app/App.hpp"
 #include "engine/render/Image.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/text/Label.hpp"
 #include "tools/gallery/Widgets.hpp"
 

@@ -1,4 +1,5 @@
 #include "engine/app/App.hpp"
+#include "engine/input/Pointers.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/DropDown.hpp"
 #include "engine/ui/Slider.hpp"

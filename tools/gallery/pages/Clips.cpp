@@ -3,6 +3,7 @@
 #include "engine/app/App.hpp"
 #include "engine/motion/ClipPlayer.hpp"
 #include "engine/motion/Figure.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/text/Label.hpp"
 #include "tools/gallery/Widgets.hpp"
 

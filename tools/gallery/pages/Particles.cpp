@@ -4,6 +4,7 @@
 #include "engine/app/App.hpp"
 #include "engine/motion/Particles.hpp"
 #include "engine/render/Image.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/text/Label.hpp"
 #include "tools/gallery/Widgets.hpp"
 

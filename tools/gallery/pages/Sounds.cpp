@@ -2,6 +2,8 @@
 #include <vector>
 
 #include "engine/app/App.hpp"
+#include "engine/audio/Audio.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
 #include "tools/gallery/Widgets.hpp"

@@ -1,6 +1,7 @@
 #include "base/Format.hpp"
 #include "engine/app/App.hpp"
 #include "engine/render/Image.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/text/Label.hpp"
 #include "tools/gallery/Page.hpp"
 

@@ -4,6 +4,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "engine/app/App.hpp"
+#include "engine/resources/Resources.hpp"
 #include "tools/gallery/Widgets.hpp"
 
 using namespace Gushmere::Client;

@@ -1,6 +1,7 @@
 #include "client/foundation/looks/ImageEffects.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "engine/app/App.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/text/Label.hpp"
 #include "tools/gallery/Widgets.hpp"
 

@@ -1,6 +1,7 @@
 #include "client/menus/people/CosmeticsMenu.hpp"
 #include "client/menus/people/FriendsList.hpp"
 #include "client/menus/people/PlayerProfile.hpp"
+#include "engine/resources/Resources.hpp"
 #include "tools/gallery/Stage.hpp"
 #include "tools/gallery/game/menus/MadeUpServer.hpp"
 

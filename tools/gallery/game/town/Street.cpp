@@ -5,6 +5,7 @@
 #include "client/town/Train.hpp"
 #include "engine/app/App.hpp"
 #include "engine/render/Image.hpp"
+#include "engine/resources/Resources.hpp"
 #include "tools/gallery/Widgets.hpp"
 
 using namespace Engine;

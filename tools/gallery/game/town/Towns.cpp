@@ -7,6 +7,7 @@
 #include "client/town/street/Jill.hpp"
 #include "client/town/street/MainStreetBuilding.hpp"
 #include "engine/app/App.hpp"
+#include "engine/resources/Resources.hpp"
 #include "tools/gallery/game/town/Town.hpp"
 
 using namespace Gushmere::Client;
