@@ -1,9 +1,9 @@
 #include "client/hud/SpillageScreenIndicator.hpp"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <numbers>
-#include <utility>
 
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -27,7 +27,7 @@ void SpillageScreenIndicator::Update() {
     const float wave = std::cos(2 * std::numbers::pi_v<float> * pulseTime / pulsePeriod);
     const bool isSpilling = longest >= GetLevel().Config().RigTimer;
     gradients->Tint = Color{isSpilling ? 1.f : 0.f, 0, 0, wave * 0.5f + 0.5f};
-    pulseTime += GetClock().Delta;
+    if (!GetScene().IsPaused()) pulseTime += GetClock().Delta;
 }
 
 void SpillageScreenIndicator::DrawGradients() {
@@ -37,14 +37,20 @@ void SpillageScreenIndicator::DrawGradients() {
     const Rect inner{outer.Min + Vec2{depth, depth}, outer.Max - Vec2{depth, depth}};
     Mesh& mesh = gradients->Mesh;
     mesh.Clear();
-    for (const auto& [rect, alpha] : {std::pair{outer, 0.65f}, std::pair{inner, 0.f}}) {
-        for (const Vec2 corner : {rect.Min, Vec2{rect.Max.X, rect.Min.Y}, rect.Max, Vec2{rect.Min.X, rect.Max.Y}})
-            mesh.AddPoint(corner, {1, 1, 1, alpha});
-    }
-    for (uint32_t i = 0; i < 4; ++i) {
-        const uint32_t next = (i + 1) % 4;
-        mesh.AddTriangle(i, next, 4 + i);
-        mesh.AddTriangle(next, 4 + next, 4 + i);
+    const auto cornersOf = [](const Rect& rect) {
+        return std::array{rect.Min, Vec2{rect.Max.X, rect.Min.Y}, rect.Max, Vec2{rect.Min.X, rect.Max.Y}};
+    };
+    const auto outside = cornersOf(outer), inside = cornersOf(inner);
+    // Each edge has its own corners: what lies between them isn't drawn anew.
+    for (size_t i = 0; i < 4; ++i) {
+        const size_t next = (i + 1) % 4;
+        const Color dark{1, 1, 1, 0.65f}, clear{1, 1, 1, 0};
+        const uint32_t first = mesh.AddPoint(outside[i], dark);
+        mesh.AddPoint(outside[next], dark);
+        mesh.AddPoint(inside[i], clear);
+        mesh.AddPoint(inside[next], clear);
+        mesh.AddTriangle(first, first + 1, first + 2);
+        mesh.AddTriangle(first + 1, first + 3, first + 2);
     }
 }
 

@@ -327,12 +327,15 @@ private:
     }
 
     static size_t GetFilePixels(const Texture& texture) {
-        return texture.IsFile ? static_cast<size_t>(texture.Width) * texture.Height : 0;
+        if (!texture.IsFile) return 0;
+        size_t level = static_cast<size_t>(texture.Width) * texture.Height, all = level;
+        for (int i = 0; texture.Smooth && i < texture.MipLevels; ++i) all += level /= 4;  // smaller copies count, too
+        return all;
     }
 
     // Pictures that nothing shows any more make room, the oldest first. They are files, and can be read again.
     void MakeRoom() {
-        constexpr size_t MostPixels = 96 << 20;  // 384 MB: a town, with all that opens over it, takes 300
+        constexpr size_t MostPixels = 96 << 20;  // 384 MB: a town takes 300, with half of what opens over it
         constexpr uint64_t ShortlyBefore = 30;   // frames: what comes and goes stays
         while (filePixels > MostPixels) {
             const auto isOlder = [](const auto& a, const auto& b) {

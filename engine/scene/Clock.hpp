@@ -6,6 +6,7 @@ namespace Engine {
 struct SceneClock {
     double Time = 0;             // scaled, since the scene opened
     float Delta = 0;             // scaled, of this frame
+    double WorldTime = 0;        // the same time, but it stands while the scene is paused
     double RealTime = 0;         // whatever the scale
     float RealDelta = 0;         // at most 0.1
     float Scale = 1;             // 0 stops scaled time and the fixed steps

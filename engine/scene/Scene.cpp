@@ -47,6 +47,7 @@ void Scene::Advance(float realSeconds) {
     Clock.RealTime += realSeconds;
     Clock.Delta = realSeconds * Clock.Scale;
     Clock.Time += Clock.Delta;
+    if (!paused) Clock.WorldTime += Clock.Delta;
     fixedTime += Clock.Delta;
 }
 

@@ -40,7 +40,7 @@ void ImageGlow::Disabled() {
 }
 
 void LavaDistortion::Update() {
-    time = std::fmod(time + GetClock().Delta * animSpeed, 600.f);
+    time = std::fmod(time + Engine::GetMotionTime(*this, false) * animSpeed, 600.f);
     GetNode().Require<Engine::Graphic>().Effect = Engine::Effect::Distortion(nullptr, time, strength);
 }
 

@@ -45,7 +45,7 @@ void EarthGraphic::Draw(Painter& painter) {
     if (Strata) painter.DrawMesh(Pebbles, Strata, Engine::Colors::White);
     // In steps that nobody can see, between which the earth stays as it is drawn.
     constexpr double StepsPerSecond = 6;
-    const double time = std::floor(GetClock().Time * StepsPerSecond) / StepsPerSecond;
+    const double time = std::floor(GetClock().WorldTime * StepsPerSecond) / StepsPerSecond;
     for (size_t i = 0; i < Glints.size() && GlintOpacity > 0; ++i) {
         const double phase = time * 0.9 + static_cast<double>(i) * 2.1;
         const float light = 0.5f + 0.5f * static_cast<float>(std::sin(phase));

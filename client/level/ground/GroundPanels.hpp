@@ -21,4 +21,7 @@ inline std::array<WorldTriangle, 4> GetCellTriangles(const Ground& ground, const
             WorldTriangle{middle, topLeft, lowLeft}, WorldTriangle{middle, lowRight, topRight}};
 }
 
+// Nobody sees what lies there: all its earth is closed.
+bool IsBuried(const Ground& ground, const GushmereHelper& place, const Engine::Rect& area);
+
 }  // namespace Gushmere::Client

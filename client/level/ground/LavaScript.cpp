@@ -4,6 +4,7 @@
 
 #include "client/foundation/looks/ImageEffects.hpp"
 #include "client/foundation/looks/Palettes.hpp"
+#include "client/level/ground/GroundPanels.hpp"
 #include "client/level/ground/TriangleEdges.hpp"
 #include "engine/app/App.hpp"
 #include "engine/motion/Particles.hpp"
@@ -28,6 +29,13 @@ void LavaScript::CreateMesh() {
     Listen(GetApp().Renderer.PicturesLost, [this] {
         for (const Baked& baked : pictures) Bake(baked);
     });
+}
+
+void LavaScript::Update() {
+    const Ground& ground = GetLevel().Data().Ground;
+    for (const auto& [node, area] : pockets) {
+        if (node) node->SetActive(!IsBuried(ground, GushmereHelper::Of(GetScene()), area));
+    }
 }
 
 void LavaScript::AddPocket(const LavaWell& well) {
@@ -65,6 +73,7 @@ void LavaScript::AddPocket(const LavaWell& well) {
     draw(0.4f, darks.back(), rim);
     Node& surface = ShowBaked(node, pocket).GetNode();
     const Vec2 size = surface.GetSize();
+    pockets.emplace_back(node, Rect::At(surface.GetPosition() - size / 2, size).Grown(12 * unit));
     surface.Add<LavaDistortion>([&](auto& swims) { swims.strength = {0.35f / size.X, 0.35f / size.Y}; });
 
     node.AddChild().Add<Particles>([&](Particles& particles) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <utility>
 #include <vector>
 
 #include "client/level/LevelView.hpp"
@@ -13,6 +14,7 @@ class LavaScript : public LevelComponent {
 public:
     void Created() override { CreateMesh(); }
     void CreateMesh();
+    void Update() override;
 
 private:
     struct Baked {
@@ -24,6 +26,7 @@ private:
     Engine::Image& ShowBaked(Engine::Node& parent, std::shared_ptr<Engine::Mesh> mesh);
     void Bake(const Baked& baked);
     std::vector<Baked> pictures;
+    std::vector<std::pair<Engine::Handle<Engine::Node>, Engine::Rect>> pockets;  // each hides while it is buried
 };
 
 }  // namespace Gushmere::Client

@@ -36,7 +36,7 @@ void HeatExpansionEffect::Update() {
     const Palettes& palettes = *Palettes::Instance();
     const Color color = palettes.Get("level", "HeatGasGrowth");
     fan->Effect = Effect::Wave(color, color, palettes.Get("level", "HeatGasGrowth2"),
-                               static_cast<float>(std::fmod(GetClock().Time * effectSpeed, 600.0)));
+                               static_cast<float>(std::fmod(GetClock().WorldTime * effectSpeed, 600.0)));
     const bool converts = supply.Oil > 0 && HeatConversionEnabled(GetLevel().Config()) && !GetScene().IsPaused();
     if (converts && !gas->IsPlaying()) PlaySound("level/oil_converted");
     gas->SetPlaying(converts);

@@ -69,7 +69,7 @@ void ThermalExpansionEffects::Update() {
     const Effect wave =
         Effect::Wave(palettes.Get("level", "ThermalSeismicCenter"), palettes.Get("level", "ThermalSeismicEdge"),
                      palettes.Get("level", "ThermalSeismicWave"),
-                     static_cast<float>(-std::fmod(GetClock().Time * effectSpeed, 600.0)));
+                     static_cast<float>(-std::fmod(GetClock().WorldTime * effectSpeed, 600.0)));
     for (auto& [well, fan] : fans) {
         if (!fan) continue;
         fan->SetActive(well->ThermalGrowthPossible());

@@ -38,7 +38,7 @@ void PipeGraphic::Created() {
 }
 
 void PipeGraphic::Update() {
-    const float time = GetScene().IsPaused() ? 0 : GetClock().Delta;
+    const float time = Engine::GetMotionTime(*this, false);
     // Thin flows creep, full ones run.
     const auto step = [&](float& phase, float flow, float speed, float part) {
         const float pace = flow == 0 ? 0 : std::copysign(0.35f + 0.65f * std::abs(flow), flow);

@@ -40,7 +40,7 @@ void DiamondScript::Bound() {
 }
 
 void DiamondScript::Update() {
-    const float time = static_cast<float>(std::fmod(GetClock().Time, 1200.0));
+    const float time = static_cast<float>(std::fmod(GetClock().WorldTime, 1200.0));
     sparkle->SetAngle(std::sin(time * sparkleRotateSpeed) * 360);
     sparkle->SetScale(sparkleGrowSize * (std::sin(time * sparkleGrowSpeed) * 0.5f + 0.5f));
 }

@@ -147,9 +147,10 @@ void ElbowScript::UpdateColors() {
     planned->Tint = palettes.Get("level", elbow.Closed ? "ElbowPlannedClosed" : "ElbowPlanned");
 
     const Container& flow = elbow.LastWellTransfer;
-    pulsatePhase = std::fmod(pulsatePhase + GetClock().Delta * pulsateSpeed, 6.2831853f);
+    const float seconds = Engine::GetMotionTime(*this, false);
+    pulsatePhase = std::fmod(pulsatePhase + seconds * pulsateSpeed, 6.2831853f);
     const bool flows = flow.Oil > 0 || flow.Gas > 0 || flow.Water > 0;
-    amplitude = flows ? pulsateAmplitude : std::max(0.f, amplitude - 0.4f * pulsateAmplitude * GetClock().Delta);
+    amplitude = flows ? pulsateAmplitude : std::max(0.f, amplitude - 0.4f * pulsateAmplitude * seconds);
     const float size = 1 + pulsateAmplitude;
     core->GetNode().SetScale(elbow.WellIndex >= 0 ? size - amplitude * (std::cos(pulsatePhase) + 1)
                                                   : 1 - pulsateAmplitude);

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "client/foundation/looks/Palettes.hpp"
+#include "client/level/ground/GroundPanels.hpp"
 #include "client/level/ground/Stone.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "engine/app/App.hpp"
@@ -114,6 +115,11 @@ void WellScript::FillCave(const std::vector<Vec2>& inside) {
 }
 
 void WellScript::Update() {
+    const float reach = ToWorld(Shown().Radius) + shadowThickness;
+    const Vec2 middle = GetNode().GetWorldPosition();
+    if (IsBuried(GetLevel().Data().Ground, GushmereHelper::Of(GetScene()),
+                 {middle - Vec2{reach, reach}, middle + Vec2{reach, reach}}))
+        return;
     if (IsEmpty() != looksEmpty) CreateMeshes();
     ShowLayer(*oil, &Container::Oil, "oil", "oilShine");
     ShowLayer(*water, &Container::Water, "water", "waterShine");
@@ -127,7 +133,7 @@ void WellScript::ShowLayer(MeshGraphic& layer, Fluid fluid, const char* color, c
     if (!isThere) return;
     const Palettes& palettes = *Palettes::Instance();
     layer.Effect = Effect::Liquid(palettes.Get("well", color), palettes.Get("well", shine), (supply / storage).Float(),
-                                  static_cast<float>(std::fmod(GetClock().Time + timeOffset, 600.0)), size,
+                                  static_cast<float>(std::fmod(GetClock().WorldTime + timeOffset, 600.0)), size,
                                   fluid == &Container::Gas);
 }
 

@@ -1,0 +1,24 @@
+#include "client/level/ground/GroundPanels.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Gushmere::Client {
+
+bool IsBuried(const Ground& ground, const GushmereHelper& place, const Engine::Rect& area) {
+    const float cell = ground.GroundCellSize.Float() * place.WorldScale();
+    const auto cellAt = [cell](float from, int count) {
+        return std::clamp(static_cast<int>(std::floor(from / cell)), 0, count - 1);
+    };
+    const float left = -static_cast<float>(ground.USize) / 2 * cell;
+    const int lastU = cellAt(area.Max.X - left, ground.USize), lastV = cellAt(-area.Min.Y, ground.VSize);
+    for (int v = cellAt(-area.Max.Y, ground.VSize); v <= lastV; ++v) {
+        for (int u = cellAt(area.Min.X - left, ground.USize); u <= lastU; ++u) {
+            if (std::ranges::any_of(ground.Cell(u, v), [](Fix32 thickness) { return thickness <= Fix32::Zero(); }))
+                return false;
+        }
+    }
+    return true;
+}
+
+}  // namespace Gushmere::Client
