@@ -5,6 +5,7 @@
 
 #include "base/Log.hpp"
 #include "core/campaign/ConfigEdits.hpp"
+#include "core/level/LevelCommand.hpp"
 #include "core/level/LevelQuestions.hpp"
 #include "core/maths/TMath.hpp"
 
