@@ -20,7 +20,7 @@ namespace {
 
 bool IsCampaignOpen(const std::string& saveName) {
     const CampaignManager& campaigns = *CampaignManager::Instance();
-    return campaigns.CampaignSave && campaigns.MultiplayerGameID == -1 && campaigns.CurrentSaveName == saveName;
+    return campaigns.CampaignSave && !campaigns.IsOnline() && campaigns.CurrentSaveName == saveName;
 }
 
 bool IsAnySceneOpen(std::initializer_list<const char*> scenes) {

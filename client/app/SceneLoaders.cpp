@@ -198,7 +198,7 @@ void SceneSwitcher::LoadCampaign() {
 }
 
 void SceneSwitcher::LoadTownMultiplayer() {
-    if (CampaignManager::Instance()->MultiplayerGameID == -1) {
+    if (!CampaignManager::Instance()->IsOnline()) {
         throw std::logic_error(
             "Set multiplayer manager campaign ID before loading a multiplayer campaign. Did you call LoadCampaign?");
     }

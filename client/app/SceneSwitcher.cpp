@@ -21,7 +21,7 @@ SceneSwitcher::SceneSwitcher()
     : focusGained(GetRunningApp().FocusGained.Subscribe([this](auto&, auto&) {
           if (!HandOver.Kind.IsOnlineCampaign()) return;
           CampaignManager& campaigns = *CampaignManager::Instance();
-          if (campaigns.MultiplayerGameID == -1) return;
+          if (!campaigns.IsOnline()) return;
           MultiplayerCampaign::Instance()
               ->FindServer(campaigns.MultiplayerGameID)
               .Catch(Engine::NoOwner, [](const std::exception&) {});
@@ -123,7 +123,7 @@ void SceneSwitcher::BackToTown() {
         LevelStats.reset();
         if (campaigns.CampaignSave) LevelStats = campaigns.CampaignSave->LastLevelStats;
     }
-    EnterTown(campaigns.MultiplayerGameID == -1 ? GameType::Campaign : GameType::OnlineCampaign);
+    EnterTown(campaigns.IsOnline() ? GameType::OnlineCampaign : GameType::Campaign);
     MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
     if (HandOver.Kind.IsOnlineCampaign() && online.LoadCampaign) {
         // What the others did meanwhile is asked for again.

@@ -163,11 +163,10 @@ void CampaignManager::CreateEmptyMultiplayerCampaign(const CampaignPtr& definiti
 
 bool CampaignManager::SaveCurrentCampaign(bool saveToCloud) {
     if (!CampaignSave) return false;
-    const bool isOnline = MultiplayerGameID != -1;
     SavefileHelper& saves = *SavefileHelper::Instance();
     const bool isSaved =
-        isOnline ? saves.SaveMultiplayerCampaign(*CampaignSave, MultiplayerGameID, false) : SaveOwnCampaign();
-    if (!isSaved || saveToCloud || isOnline) {
+        IsOnline() ? saves.SaveMultiplayerCampaign(*CampaignSave, MultiplayerGameID, false) : SaveOwnCampaign();
+    if (!isSaved || saveToCloud || IsOnline()) {
         const bool hasCloud = isSaved && saves.WriteCloud;
         GameSaveAnim::ShowSaveAnim(isSaved, hasCloud ? saves.WriteCloud() : Engine::Promise<>::Resolved());
     }
@@ -177,7 +176,7 @@ bool CampaignManager::SaveCurrentCampaign(bool saveToCloud) {
 bool CampaignManager::SaveMeanwhile() {
     if (!CampaignSave) return false;
     SavefileHelper& saves = *SavefileHelper::Instance();
-    if (MultiplayerGameID != -1) {
+    if (IsOnline()) {
         return saves.SaveMultiplayerCampaign(*CampaignSave, MultiplayerGameID, false, SaveTime::Soon);
     }
     return !CurrentSaveName.empty() && saves.SaveCampaign(*CampaignSave, CurrentSaveName, SaveTime::Soon);
@@ -261,7 +260,7 @@ std::shared_ptr<ReplayData> CampaignManager::TakeUpFormerLevel(const LevelProgre
 }
 
 void CampaignManager::SetLevelProgressAside() {
-    if (MultiplayerGameID == -1) SavefileHelper::Instance()->KeepCopyOfCampaign(CurrentSaveName);
+    if (!IsOnline()) SavefileHelper::Instance()->KeepCopyOfCampaign(CurrentSaveName);
     TakeBackBonusIsland();
     CampaignSave->LevelProgressData.reset();
     SaveCurrentCampaign(false);

@@ -40,6 +40,7 @@ public:
     bool CampaignInitialized() const { return Campaign() != nullptr; }
     std::string CurrentSaveName;  // of its file; empty while it has none
     int MultiplayerGameID = -1;   // of an online campaign: its server has it, we keep what this player has seen
+    bool IsOnline() const { return MultiplayerGameID != -1; }
     // As its definition says; false without a campaign.
     bool IsExpert() const { return Campaign() && Campaign()->IsExpert; }
     // The limits of the Drillfest's campaign that this one is; null for all others.

@@ -84,7 +84,7 @@ bool MultiplayerCampaign::HasFreeSeat() const {
 }
 
 int MultiplayerCampaign::GetUserOf(size_t tenant) const {
-    const bool isOpen = CampaignManager::Instance()->MultiplayerGameID != -1 && LastOccasionData;
+    const bool isOpen = CampaignManager::Instance()->IsOnline() && LastOccasionData;
     return isOpen && tenant < LastOccasionData->PlayerInfo.size() ? LastOccasionData->PlayerInfo[tenant].UserID : -1;
 }
 

@@ -1,108 +1,83 @@
 #include "client/campaign/TownState.hpp"
 
 #include <algorithm>
-#include <limits>
 
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "core/campaign/StockGenerator.hpp"
-#include "core/multiplayer/MpCampaign.hpp"
 
 namespace Gushmere::Client {
 
 std::string NameOf(BuildingType type) { return std::string(NamesOf(type).at(static_cast<size_t>(type))); }
 
-std::optional<TownState> TownState::Now() {
+std::unique_ptr<const TownState> TownState::Now() {
     CampaignManager& campaigns = *CampaignManager::Instance();
     auto* data = campaigns.CampaignData();
-    if (!data) return std::nullopt;
-    return TownState{.Data = *data,
-                     .Save = *campaigns.CampaignSave,
-                     .Online = campaigns.MultiplayerGameID == -1 ? nullptr : &*MultiplayerCampaign::Instance(),
-                     .IsInitialTutorial = campaigns.IsInitialTutorial(),
-                     .GiftedBonusIsland = campaigns.GiftedBonusIsland};
-}
-
-bool TownState::IsFirstLandAhead() const { return !Online && Data.Occasion == 1 && !Player().HasEstate(); }
-
-const Campaign::TenantData* TownState::FindWinner() const {
-    if (!Online) return Data.DetermineWinner();
-    const auto* winner = Online->FindWinner();
-    if (!winner) return nullptr;
-    const auto seat = static_cast<size_t>(winner - Online->LastOccasionData->PlayerInfo.data());
-    return seat < Data.Tenants.size() ? &Data.Tenants[seat] : nullptr;
-}
-
-bool TownState::HasWon() const { return Online ? Online->PlayerWon() : Data.PlayerWon(); }
-
-bool TownState::HasLost() const { return Online ? Online->PlayerLost() : Data.PlayerLost(); }
-
-bool TownState::IsOver() const { return Online ? Online->IsEndgame() : Data.IsEndGame() || Data.GameOver(); }
-
-bool TownState::WithholdsTickets() const {
-    if (Player().Away || Data.Bankrupt()) return true;
-    if (Online) {
-        const auto* player = Online->CurrentPlayerInfo();
-        return Data.IsEndGame() || (player && player->KnockoutOccasion);
+    if (!data) return nullptr;
+    if (campaigns.IsOnline()) {
+        return std::make_unique<OnlineTown>(*data, *campaigns.CampaignSave, *MultiplayerCampaign::Instance());
     }
-    return Data.GameOver() || (Kind().ClosesOnceDecided && (Data.PlayerWon() || Data.PlayerLost()));
+    auto town = std::make_unique<OwnTown>(*data, *campaigns.CampaignSave);
+    town->IsInitialTutorial = campaigns.IsInitialTutorial();
+    town->GiftedBonusIsland = campaigns.GiftedBonusIsland;
+    return town;
 }
 
-bool TownState::IsBonusIslandDue() const {
-    return !Online && Data.PlayerWon() && !Data.BonusIslandPlayed && !GiftedBonusIsland &&
-           Definition().ShouldGiftBonusIslandWhenWon;
+// ---- What the year still owes
+
+std::optional<int> GetDiceStake(const Campaign::CampaignData& data) {
+    const auto& costs = data.Campaign->DiceGameCosts;
+    const int area = data.GetCurrentAreaIndex();
+    if (area < 0 || static_cast<size_t>(area) >= costs.size()) return std::nullopt;
+    if (data.DiceGamesPlayed >= data.Campaign->MaxDiceGamesPerOccassion) return std::nullopt;
+    return costs[static_cast<size_t>(area)];
 }
 
-int TownState::GetCredit() const {
-    if (!Online) return std::numeric_limits<int>::max();
-    return std::max(0, Multiplayer::MpCampaign::LOANUNITS_MAX - Player().LoanUnits);
+bool TownState::IsDue(const Campaign::SaloonOffer& deal) const {
+    const auto& taken = Player().PurchasedSaloonOfferIDs;
+    return std::ranges::find(taken, deal.ID) == taken.end() && Data.IsOfUse(deal, Player());
 }
+
+bool TownState::WasLeft(Due what) const {
+    if (!IsDue(what)) return false;
+    switch (what) {
+        case Due::Land:
+            return Save.LandBidding && Save.LandBidding->Occasion == Data.Occasion;
+        case Due::Shares:
+            return false;  // they are sold before anybody could leave
+        case Due::Cards:
+            return Save.higherLowerOccasion == Data.Occasion && Save.higherLowerIndex >= 0 &&
+                   Save.higherLowerIndex < Definition().NumHigherLowerCards;
+        case Due::Dice:
+            return Save.DiceOnTable.has_value();
+    }
+    return false;
+}
+
+// ---- Money
 
 bool TownState::IsBeyondLoans(int price) const {
-    return Online && Player().Money() + int64_t{GetCredit()} * Definition().LoanUnitSize < price;
+    return Player().Money() + int64_t{GetCredit()} * Definition().LoanUnitSize < price;
 }
 
 bool TownState::NeedsMoney() const {
     const Campaign::TenantData& player = Player();
-    if (IsBeyondLoans(Data.ActivePlayerLevelStartingMoney())) return false;
+    const int price = Data.ActivePlayerLevelStartingMoney();
+    if (IsBeyondLoans(price)) return false;
     if (player.CurrentEstateID == -1) return player.Money() < Definition().LandAuctionConfig.BidStart;
-    const bool isNextStep = Online ? Online->OfferedLand() && Online->PlayerMadeStockBid() : false;
-    return (Data.GetStocks() == 0 || isNextStep) && player.Money() < Data.ActivePlayerLevelStartingMoney();
-}
-
-bool TownState::HasLoans() const {
-    return Online || !Save.DrillfestChallenge || Save.DrillfestChallenge->noLoansPeriod < Data.Occasion;
+    return AreAuctionsOver() && player.Money() < price;
 }
 
 bool TownState::IsStranded() const {
     return !HasLoans() && !IsOver() && !Data.ReadyToPlayDeepMode() && Player().Diamonds == 0 && NeedsMoney();
 }
 
+// ---- The town
+
 bool TownState::WillPlayDeepModeNextOccasion() const {
     const auto& years = Definition().DeepmodeOccassions;
     return std::ranges::find(years, Data.Occasion + 1) != years.end();
 }
-
-bool TownState::ShowsLandAuction() const {
-    if (Online) {
-        if (Online->OfferedLand() || Online->IsEndgame()) return false;
-        const auto* player = Online->CurrentPlayerStatus();
-        return !Online->FindWinner() && player && player->PlayerOccasion != 1 && player->KnockoutOccasion <= 0;
-    }
-    if (IsBonusIslandDue()) return true;
-    return !IsInitialTutorial && !Data.ReadyToPlayDeepMode() && !Player().HasEstate() && !Data.LandAuctionFinished() &&
-           !Data.IsEndGame() && !Data.GameOver();
-}
-
-bool TownState::ShowsStockAuction() const {
-    if (Online) {
-        const auto* player = Online->CurrentPlayerStatus();
-        return !Online->PlayerMadeStockBid() && !Online->FindWinner() && player && player->KnockoutOccasion <= 0 &&
-               player->PlayerOccasion != 1 && Online->LastOccasionData && Online->LastOccasionData->CurrentStocks > 0;
-    }
-    return Data.GetStocks() >= 1 && !Data.ReadyToPlayDeepMode() && !Data.GameOver();
-}
-
 int TownState::GetFirstShareOccasion() const {
     const Campaign::Campaign& definition = Definition();
     const auto sold = definition.GetStockGenerator()->GenerateLevelStocks(0);

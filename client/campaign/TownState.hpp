@@ -1,13 +1,13 @@
 #pragma once
+#include <limits>
+#include <memory>
 #include <optional>
 #include <string>
-#include <vector>
 
 #include "client/campaign/CampaignKind.hpp"
 #include "client/saves/SaveRecords.hpp"
 #include "core/campaign/CampaignData.hpp"
 #include "core/campaign/TownBuildings.hpp"
-#include "engine/scene/Fields.hpp"
 
 namespace Gushmere::Client {
 
@@ -19,44 +19,104 @@ std::string NameOf(BuildingType type);
 // Grows with the years: announced by its scaffolding, then open.
 enum class BuildingStage { Hidden, UnderConstruction, Open };
 
-// All that the town's people know when they decide what to say and to offer. Plain data: tests make their own.
-struct TownState {
+// What each year has once for the player.
+enum class Due { Land, Shares, Cards, Dice };
+
+// Of one more game of dice; none where the saloon offers none.
+std::optional<int> GetDiceStake(const Campaign::CampaignData& data);
+
+// How a running campaign stands: who has won, what the year still owes the player, what the town shows. All of it
+// follows from its save. Speeches, doors, arrows and screens ask here each time, so nobody has to remember what was
+// done before, or before the game was closed.
+//
+//   if (TownState::Now()->IsDue(Due::Land)) ...
+//
+// Online the server decides, and the rules behind Data don't know it: the poorer of two hasn't lost there. So each kind
+// of campaign has answers of its own.
+class TownState {
+public:
+    static std::unique_ptr<const TownState> Now();  // of the current campaign; null without one
+    virtual ~TownState() = default;
+    TownState(const TownState&) = delete;
+    TownState& operator=(const TownState&) = delete;
+
     Campaign::CampaignData& Data;
     CampaignSave& Save;
-    const MultiplayerCampaign* Online = nullptr;  // of an online campaign
-    bool IsInitialTutorial = false;
-    bool GiftedBonusIsland = false;  // given, and to be played next
-
-    static std::optional<TownState> Now();  // of the current campaign; none without one
+    const MultiplayerCampaign* const Online;  // what its server tells of seats and years; null where there is none
+    bool IsInitialTutorial = false;           // the guided first land is still to come
+    bool GiftedBonusIsland = false;           // given, and to be played next
 
     const Campaign::Campaign& Definition() const { return *Data.Campaign; }
     Campaign::TenantData& Player() const { return Data.ActivePlayer(); }
     const CampaignKind& Kind() const { return CampaignKind::Of(Definition()); }
 
-    bool IsFirstLandAhead() const;  // of the whole campaign: the town opens bit by bit
-    // Who has won, and what that means. The rules behind Data know it only where nobody plays online: there the server
-    // decides, and the poorer of two hasn't lost.
-    const Campaign::TenantData* FindWinner() const;  // null while nobody has
-    bool HasWon() const;
-    bool HasLost() const;
-    bool IsOver() const;            // nobody has anything to offer any more, but reports
-    bool WithholdsTickets() const;  // from a player who is out, or has won all there is
-    bool HasLoans() const;          // none in the first years of some of the Drillfest's campaigns
-    bool IsStranded() const;        // without money for the next step, or anybody who lends it
-    bool IsBonusIslandDue() const;  // won, and the mayor hasn't given it yet
-    bool NeedsMoney() const;        // for the next step, and has too little
-    int GetCredit() const;          // loans that the bank still gives: online there is a limit
-    // Even they wouldn't pay for it: so he needn't, or he would stand in town for ever.
-    bool IsBeyondLoans(int price) const;
+    // --- Who has won, and what that means
+    virtual const Campaign::TenantData* FindWinner() const = 0;  // null while nobody has
+    virtual bool HasWon() const = 0;
+    virtual bool HasLost() const = 0;
+    virtual bool IsOver() const = 0;            // nobody has anything to offer any more, but reports
+    virtual bool WithholdsTickets() const = 0;  // from a player who is out, or has won all there is
+
+    // --- What the year still owes the player
+    virtual bool IsDue(Due what) const = 0;
+    bool IsDue(const Campaign::SaloonOffer& deal) const;     // he hasn't taken it, and it brings him something
+    virtual bool IsBonusIslandDue() const { return false; }  // won, and the mayor hasn't given it yet
+    bool WasLeft(Due what) const;                            // half done, and goes on as it was
+
+    // --- Money
+    virtual int GetCredit() const { return std::numeric_limits<int>::max(); }  // loans that the bank still gives
+    virtual bool HasLoans() const { return true; }  // none in the first years of some of the Drillfest's campaigns
+    bool IsBeyondLoans(int price) const;            // all credit wouldn't pay for it: so he needn't
+    bool NeedsMoney() const;                        // for the next step, and has too little
+    bool IsStranded() const;                        // without money for it, or anybody who lends it
+
+    // --- The town
+    virtual bool IsFirstLandAhead() const { return false; }  // of the whole campaign: the town opens bit by bit
     bool WillPlayDeepModeNextOccasion() const;
-    bool ShowsLandAuction() const;      // open to the player
-    bool ShowsStockAuction() const;     // the same
     int GetFirstShareOccasion() const;  // in which a part of the town is sold, or won in the deep
     int CountUnsoldShares() const;      // per cent of the town
-
     const Campaign::CampaignBuilding* Find(BuildingType type) const;  // null where the campaign has none
     BuildingStage GetStage(BuildingType type) const;
     bool IsNew(BuildingType type) const;  // opened this year
+
+protected:
+    TownState(Campaign::CampaignData& data, CampaignSave& save, const MultiplayerCampaign* online = nullptr)
+        : Data(data), Save(save), Online(online) {}
+    virtual bool AreAuctionsOver() const { return Data.GetStocks() == 0; }  // so his land is next
+};
+
+// A campaign of one's own: its rules know all.
+class OwnTown : public TownState {
+public:
+    OwnTown(Campaign::CampaignData& data, CampaignSave& save) : TownState(data, save) {}
+    const Campaign::TenantData* FindWinner() const override { return Data.DetermineWinner(); }
+    bool HasWon() const override { return Data.PlayerWon(); }
+    bool HasLost() const override { return Data.PlayerLost(); }
+    bool IsOver() const override { return Data.IsEndGame() || Data.GameOver(); }
+    bool WithholdsTickets() const override;
+    using TownState::IsDue;
+    bool IsDue(Due what) const override;
+    bool IsBonusIslandDue() const override;
+    bool HasLoans() const override;
+    bool IsFirstLandAhead() const override { return Data.Occasion == 1 && !Player().HasEstate(); }
+};
+
+// An online one, as its server last described it.
+class OnlineTown : public TownState {
+public:
+    OnlineTown(Campaign::CampaignData& data, CampaignSave& save, const MultiplayerCampaign& online)
+        : TownState(data, save, &online) {}
+    const Campaign::TenantData* FindWinner() const override;
+    bool HasWon() const override;
+    bool HasLost() const override;
+    bool IsOver() const override;
+    bool WithholdsTickets() const override;
+    using TownState::IsDue;
+    bool IsDue(Due what) const override;
+    int GetCredit() const override;
+
+protected:
+    bool AreAuctionsOver() const override;
 };
 
 }  // namespace Gushmere::Client

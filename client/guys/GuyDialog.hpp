@@ -45,6 +45,7 @@ struct GuyDialog {
     Engine::Handle<Engine::Node> Subject;  // what he speaks of: a touch there is no OK
     std::function<Engine::Node*()> Asked;  // what he asks for can be pressed, and his words stay
     std::function<bool()> IsDone;          // until then, or until the player has answered
+    std::function<bool()> MaySpeak;        // asked when his turn comes: what he waited with may be out of date
     bool Stays = false;                    // afterwards he waits where he stands, for more to say: GuyManager::SendOff
     bool AlwaysLast = false;               // waits until no other kind is left
     float Haste = 1;                       // some walk faster

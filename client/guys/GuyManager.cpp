@@ -22,6 +22,12 @@ using namespace Engine;
 
 ENGINE_COMPONENT(GuyManager);
 
+namespace {
+
+bool IsOutdated(const GuyDialog& dialog) { return dialog.MaySpeak && !dialog.MaySpeak(); }
+
+}  // namespace
+
 GuyManager& GuyManager::Of(Scene& scene) { return FindTheOne<GuyManager>(scene); }
 
 void GuyManager::Created() { BeTheOne(*this); }
@@ -71,6 +77,8 @@ void GuyManager::StartDequeue() {
 }
 
 void GuyManager::Advance() {
+    if (!hasStarted || isPresenting) return;
+    DropOutdated();
     if (!hasStarted || isPresenting || dialogQueue.empty()) return;
     const bool isAnother = activeGuy && activeGuy->guyID != dialogQueue.front().GuyID;
     isAnother ? SendOff() : DequeueDialog();
@@ -120,6 +128,7 @@ void GuyManager::DequeueDialog() {
 
 void GuyManager::ActivatePanel() {
     if (!isPresenting || isLeaving) return;  // he was told to hush on his way
+    if (IsOutdated(*activeDialog)) return OnCloseDialog();
     const bool interrupts = activeDialog->HasOkButton || activeDialog->UnselectBuyButtons || hasCome;
     isWaiting = interrupts && IsPlayerBusy();
     if (isWaiting) return;
@@ -267,6 +276,7 @@ void GuyManager::OnCloseDialog() {
     guyPanel->GetNode().SetActive(false);
     pause = {};
     Call(*activeDialog, activeDialog->CloseDialogCallback);
+    if (hasStarted) DropOutdated();
     // He stays if he has more to say.
     const bool hasNext = hasStarted && !dialogQueue.empty();
     if (hasNext && dialogQueue.front().GuyID == activeDialog->GuyID) return DequeueDialog();
@@ -287,6 +297,8 @@ void GuyManager::OnPreviousGuyGone() {
     isPresenting = isLeaving = false;
     Advance();
 }
+
+void GuyManager::DropOutdated() { Drop(IsOutdated); }
 
 // Who queued a dialog hears of its end even if it never began.
 void GuyManager::Drop(const Test& test) {

@@ -65,6 +65,7 @@ public:
 private:
     static void Call(const GuyDialog& dialog, const GuyDialog::Callback& callback);
     void Drop(const Test& test);
+    void DropOutdated();
     void DequeueDialog();
     void Advance();  // to the next dialog, if there is one
     void ActivatePanel();

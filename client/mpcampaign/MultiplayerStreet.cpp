@@ -158,15 +158,7 @@ void MultiplayerStreet::Tell() {
 
 void MultiplayerStreet::Say(const TownNews& news) {
     MainStreet::Message message{.Building = news.Speaker, .Text = news.Text};
-    if (news.Then != TicketAction::None) {
-        message.OnClose = [this, action = news.Then] {
-            const auto town = TownState::Now();
-            const bool isOpen =
-                action == TicketAction::LandAuction ? town->ShowsLandAuction() : town->ShowsStockAuction();
-            MainStreet& street = MainStreet::Of(GetScene());
-            if (isOpen && !street.GetOpenScreen()) street.Do({.Label = {}, .Action = action});
-        };
-    }
+    if (news.Then) message.OnClose = [this, what = *news.Then] { MainStreet::Of(GetScene()).Attend(what); };
     MainStreet::Of(GetScene()).AddBuildingMessage(std::move(message));
 }
 

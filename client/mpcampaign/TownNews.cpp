@@ -115,7 +115,7 @@ public:
     void TellMatchPoint() {
         const PlayerInfo* player = online.CurrentPlayerInfo();
         const bool isFinal = online.NumRemainingPlayers() == 2 && online.IsEndgame();
-        if (isFinal || online.PlayerKnockedOut() || !town.ShowsStockAuction()) return;
+        if (isFinal || online.PlayerKnockedOut() || !town.IsDue(Due::Shares)) return;
         std::vector<std::string> rivals;
         bool isPlayerOne = false;
         for (const PlayerInfo& info : online.LastOccasionData->PlayerInfo) {
@@ -139,7 +139,7 @@ public:
     void IntroduceArea() {
         constexpr std::array Introductions{"introduce_area2start_mayor_area2_mp", "introduce_area3start_mayor_area3_mp",
                                            "introduce_area4start_mayor_area4"};
-        if (!town.ShowsLandAuction() || town.Player().HasEstate() || online.PlayerKnockedOut() ||
+        if (!town.IsDue(Due::Land) || town.Player().HasEstate() || online.PlayerKnockedOut() ||
             online.ActivePlayers().size() < 2) {
             return;
         }
@@ -150,13 +150,13 @@ public:
         const std::string byProvince = "mp_new_land_" + town.Definition().GetProvince(town.Data.Occasion);
         const bool isUsual = town.Definition().Areas.front().Province == "fertile";
         const std::string key = isUsual ? Introductions[static_cast<size_t>(area - 1)] : byProvince;
-        if (IsNews(town, key)) Say(key, {}, TicketAction::LandAuction);
+        if (IsNews(town, key)) Say(key, {}, Due::Land);
     }
 
     std::vector<TownNews> Take() { return std::move(news); }
 
 private:
-    void Say(const std::string& key, const Values& values = {}, TicketAction then = TicketAction::None) {
+    void Say(const std::string& key, const Values& values = {}, std::optional<Due> then = {}) {
         news.push_back({BuildingType::TOWNHALL, Localization::GetStringWithAnyOf(key, values), then});
     }
     bool NoteRound(int occasion) { return IsNews(town, "mp_endgame_" + std::to_string(occasion)); }
@@ -174,7 +174,7 @@ private:
             }
         }
         if (sellers.empty()) return;
-        const auto then = town.ShowsStockAuction() ? TicketAction::StockAuction : TicketAction::None;
+        const auto then = town.IsDue(Due::Shares) ? std::optional(Due::Shares) : std::nullopt;
         const std::string share = std::to_string(online.LastOccasionData->CurrentStocks);
         if (sellers.size() > 1) {  // never more than two: who is left has won
             return Say("mp_endgame_two_losers", {"one", sellers[0], "other", sellers[1], "share", share}, then);

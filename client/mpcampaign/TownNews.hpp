@@ -13,7 +13,7 @@ namespace Gushmere::Client {
 struct TownNews {
     BuildingType Speaker{};
     std::string Text;
-    TicketAction Then = TicketAction::None;  // where he leads the player who has heard him
+    std::optional<Due> Then{};  // where he leads the player who has heard him
 };
 
 // Whether both answers speak of the same seats and year. If not, the year's data is to be asked for again first.

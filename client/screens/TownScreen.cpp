@@ -14,6 +14,12 @@ void TownScreen::Close() {
     Closed.Raise(*this, 0);
 }
 
+std::unique_ptr<const TownState> TownScreen::Town() const {
+    auto town = TownState::Now();
+    if (!town) throw std::logic_error("a screen of the town needs a campaign");
+    return town;
+}
+
 Campaign::CampaignData& TownScreen::Data() const {
     auto* data = CampaignManager::Instance()->CampaignData();
     if (!data) throw std::logic_error("a screen of the town needs a campaign");

@@ -1,8 +1,10 @@
 #pragma once
+#include <memory>
 #include <string_view>
 
 #include "base/Event.hpp"
 #include "client/campaign/TownEvents.hpp"
+#include "client/campaign/TownState.hpp"
 #include "core/campaign/CampaignData.hpp"
 #include "engine/scene/Component.hpp"
 
@@ -27,6 +29,7 @@ public:
     virtual std::string_view GetTune() const { return {}; }
 
 protected:
+    std::unique_ptr<const TownState> Town() const;  // how things stand now
     Campaign::CampaignData& Data() const;
     Campaign::TenantData& Player() const { return Data().ActivePlayer(); }
     TownEvents& Events() const;

@@ -71,8 +71,8 @@ std::string GetLeaveWarning(const TownState& town) {
     if (!HasCompany(*town.Online)) return {};
     std::string steps;
     const auto add = [&](const char* key) { steps += "\n- " + Localization::GetString(key); };
-    if (town.ShowsLandAuction()) add("mp_leave_message_land");
-    if (town.ShowsStockAuction()) add("mp_leave_message_stocks");
+    if (town.IsDue(Due::Land)) add("mp_leave_message_land");
+    if (town.IsDue(Due::Shares)) add("mp_leave_message_stocks");
     if (AllowedStart(town).MayStart) add("mp_leave_message_level");
     return steps.empty() ? "" : Localization::GetString("mp_leave_message") + steps;
 }

@@ -83,10 +83,11 @@ void DiceMinigame::Leave() {
 }
 
 void DiceMinigame::UpdateRoundInfo() {
-    const int next = GetGame().Round() + 1;
+    const bool liesThere = table->IsPaid() && !scooping;
+    const int shown = GetGame().Round() + (liesThere ? 0 : 1);
     roundText->Text = Localization::GetString(
-        "dicegame_round", {"current", std::to_string(next), "max", std::to_string(Campaign::DiceGame::NUM_ROUNDS)});
-    result20Or21->SetActive(next == Campaign::DiceGame::NUM_ROUNDS);
+        "dicegame_round", {"current", std::to_string(shown), "max", std::to_string(Campaign::DiceGame::NUM_ROUNDS)});
+    result20Or21->SetActive(shown == Campaign::DiceGame::NUM_ROUNDS);
 }
 
 // ---- A throw
@@ -224,7 +225,7 @@ void DiceMinigame::ShowTotal(int total) {
 // ---- The end: money was booked with the throw, now it is seen
 
 void DiceMinigame::Settle() {
-    const bool mayGoOn = DiceTable::GetStake(Data()).has_value();
+    const bool mayGoOn = GetDiceStake(Data()).has_value();
     for (const auto& one : cup->placedDice) {
         if (one->GetNode().IsActive() && !GetGame().IsDiceLocked(one->index)) LockDice(one->index);
         one->GetNode().SetActive(false);  // all lie in the barrel now

@@ -11,17 +11,9 @@ int Sum(const std::vector<int>& dice) { return std::accumulate(dice.begin(), dic
 
 }  // namespace
 
-std::optional<int> DiceTable::GetStake(const Campaign::CampaignData& data) {
-    const auto& costs = data.Campaign->DiceGameCosts;
-    const int area = data.GetCurrentAreaIndex();
-    if (area < 0 || static_cast<size_t>(area) >= costs.size()) return std::nullopt;
-    if (data.DiceGamesPlayed >= data.Campaign->MaxDiceGamesPerOccassion) return std::nullopt;
-    return costs[static_cast<size_t>(area)];
-}
-
 bool DiceTable::MayThrow() const {
     if (isPaid) return !IsOver() && CountKept() < Campaign::DiceGame::NUM_DICE;
-    const auto stake = GetStake(data);
+    const auto stake = GetDiceStake(data);
     return stake && data.ActivePlayer().Money() >= *stake;
 }
 
@@ -29,7 +21,7 @@ bool DiceTable::Throw() {
     if (!MayThrow()) return false;
     Campaign::TenantData& player = data.ActivePlayer();
     if (!isPaid) {
-        cost = *GetStake(data);
+        cost = *GetDiceStake(data);
         isPaid = true;
         player.AddMoney(-cost);
         ++data.DiceGamesPlayed;

@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "client/campaign/TownState.hpp"
 #include "client/saves/SaveRecords.hpp"
 #include "core/campaign/CampaignData.hpp"
 #include "core/campaign/DiceGame.hpp"
@@ -13,9 +14,6 @@ public:
     static constexpr int Goal = 21;
     enum class Result { None, Won, MoneyBack, Lost };
 
-    // Of one more game; none where the saloon offers none.
-    static std::optional<int> GetStake(const Campaign::CampaignData& data);
-
     // Nothing is paid before the first throw.
     explicit DiceTable(Campaign::CampaignData& data) : Game(data.DiceSeed), data(data) {}
     // Goes on with dice that were left.
@@ -26,7 +24,7 @@ public:
     bool MayThrow() const;
     bool Throw();  // false if it may not be
 
-    int GetCost() const { return isPaid ? cost : GetStake(data).value_or(0); }
+    int GetCost() const { return isPaid ? cost : GetDiceStake(data).value_or(0); }
     int GetPrize() const { return GetCost() * 3; }
     bool IsPaid() const { return isPaid; }
     int CountKept() const;  // also those chosen now

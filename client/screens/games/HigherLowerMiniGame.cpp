@@ -37,9 +37,7 @@ void HigherLowerMiniGame::Start() {
     for (Node* node : {&startButton->GetNode(), &quitButton->GetNode(), victoryGraphic.Get()}) node->SetActive(false);
     purse->Show(Player().Money());
     CampaignSave& save = *CampaignManager::Instance()->CampaignSave;
-    if (save.higherLowerOccasion != Data().Occasion || save.higherLowerIndex >= Data().Campaign->NumHigherLowerCards) {
-        save.higherLowerIndex = -1;
-    }
+    if (!Town()->WasLeft(Due::Cards)) save.higherLowerIndex = -1;
     save.higherLowerOccasion = Data().Occasion;
     Events().Raise(Events().CreateHigherLowerGame,
                    {[this](std::unique_ptr<Campaign::IHigherLower> instance) { SetupMinigame(std::move(instance)); }});

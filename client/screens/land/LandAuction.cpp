@@ -5,7 +5,6 @@
 #include <utility>
 
 #include "base/Log.hpp"
-#include "client/app/GameKind.hpp"
 #include "client/campaign/CampaignKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
@@ -26,12 +25,12 @@ ENGINE_COMPONENT(LandAuction);
 
 // ---- What is due
 
-bool LandAuction::IsOnline() const { return GameKind::Now().IsMultiplayer(); }
+bool LandAuction::IsOnline() const { return Town()->Online; }
 
 // Nobody bids for the first land.
 bool LandAuction::ShouldGiftEstates() const { return auction && !auction->Done() && Data().Occasion == 1; }
 
-bool LandAuction::BonusIslandGift() const { return !IsOnline() && Data().PlayerWon() && !Data().BonusIslandPlayed; }
+bool LandAuction::BonusIslandGift() const { return !IsOnline() && Town()->HasWon() && !Data().BonusIslandPlayed; }
 
 const Campaign::CampaignArea* LandAuction::GetArea() const {
     const int index = Data().GetCurrentAreaIndex();
@@ -118,8 +117,8 @@ void LandAuction::CreateAuction() {
 
 // All bids are made again, and those that stand are seen. Nobody gets rid of his rivals' offers by leaving.
 bool LandAuction::GoOn() {
+    if (!Town()->WasLeft(Due::Land)) return false;
     auto& bidding = CampaignManager::Instance()->CampaignSave->LandBidding;
-    if (!bidding || bidding->Occasion != Data().Occasion) return false;
     if (!auction->StartAuction()) return bidding.reset(), true;  // he has heard why
     isTakingUp = true;
     const auto bid = [&](int32_t id) {
@@ -145,7 +144,7 @@ bool LandAuction::GoOn() {
 void LandAuction::Record(const Campaign::Estate& estate) {
     CampaignManager& campaigns = *CampaignManager::Instance();
     auto& bidding = campaigns.CampaignSave->LandBidding;
-    if (!bidding || bidding->Occasion != Data().Occasion) bidding = LandBidding{.Occasion = Data().Occasion};
+    if (!Town()->WasLeft(Due::Land)) bidding = LandBidding{.Occasion = Data().Occasion};
     bidding->Estates.push_back(estate.ID);
     campaigns.SaveMeanwhile();
 }

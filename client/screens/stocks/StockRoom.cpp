@@ -1,6 +1,5 @@
 #include "client/screens/stocks/StockRoom.hpp"
 
-#include "client/app/GameKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/publisher/RichPresence.hpp"
@@ -10,7 +9,7 @@
 namespace Gushmere::Client {
 
 void StockRoom::BeginSale() {
-    if (!GameKind::Now().IsMultiplayer()) {
+    if (!Town()->Online) {
         Listen(GetApp().FocusLost, [this] { away = TimeManager::Of(GetScene()).Hold(); });
         Listen(GetApp().FocusGained, [this] { away = {}; });
     }

@@ -4,7 +4,6 @@
 #include <cmath>
 #include <numbers>
 
-#include "client/app/GameKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/campaign/TenantNames.hpp"
@@ -43,7 +42,7 @@ void MainStreetTenant::Setup(int index) {
     tenant = index;
     displayedMoney = lastDisplayedMoney = targetMoney = static_cast<float>(GetTenant().Money());
     const bool isPlayer = index == 0;
-    const bool isOnline = GameKind::Now().IsMultiplayer();
+    const bool isOnline = CampaignManager::Instance()->IsOnline();
     status->GetNode().SetActive(isOnline && !isPlayer);
     if (!isOnline) nameText->Text = NameOnCard(GetTenant().Name, isPlayer);
     card->Picture = isPlayer ? goldenFrame : defaultFrame;
@@ -59,7 +58,7 @@ void MainStreetTenant::Update() {
     if (!CampaignManager::Instance()->CampaignInitialized()) return;
     RunMoney();
     ShowPossessions();
-    if (GameKind::Now().IsMultiplayer()) ShowSeat();
+    if (CampaignManager::Instance()->IsOnline()) ShowSeat();
     Beat();
     if (GetTenant().Away) GreyOutPortrait();
 }
@@ -88,7 +87,7 @@ void MainStreetTenant::RunMoney() {
     displayedMoney = lastDisplayedMoney + (targetMoney - lastDisplayedMoney) * share;
     money->Text = FormatMoney(displayedMoney);
     const auto year =
-        tenant != 0 && GameKind::Now().IsMultiplayer()
+        tenant != 0 && CampaignManager::Instance()->IsOnline()
             ? GetRivalMoneyYear(*MultiplayerCampaign::Instance(), *CampaignManager::Instance()->CampaignData())
             : std::nullopt;
     if (year) {

@@ -4,7 +4,6 @@
 #include <memory>
 #include <stdexcept>
 
-#include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/texts/Localization.hpp"
 
 namespace Gushmere::Client {
@@ -47,18 +46,17 @@ std::string BuildingOffers::GetSheetText(const TownState& town) const {
     const Campaign::CampaignBuilding* building = town.Find(type);
     if (!building) return {};
     const auto say = [](const std::string& key) { return Localization::GetString(key); };
-    const Campaign::CampaignData& data = town.Data;
-    if (town.Online && town.Online->PlayerWon()) return say(building->WonLocalization());
-    if (town.Online && town.Online->PlayerLost()) return say(building->LostLocalization());
-    if (town.GetStage(type) != BuildingStage::Open) return say(building->ConstructionLocalization());
-    if (!town.Online && data.PlayerLost()) return say(building->LostLocalization());
+    const bool isBuilt = town.GetStage(type) == BuildingStage::Open;
+    const bool isClosed = town.Online && (town.HasWon() || town.HasLost());  // nobody builds on
+    if (!isBuilt && !isClosed) return say(building->ConstructionLocalization());
+    if (town.HasLost()) return say(building->LostLocalization());
     if (type == BuildingType::BANK && !town.HasLoans() && !town.IsOver()) return say("fest_no_loans");
-    if (town.Online || !data.PlayerWon()) {
+    if (!town.HasWon()) {
         return say(town.IsNew(type) ? building->IntroductionLocalization() : building->WelcomeLocalization());
     }
     // Elsewhere the island is no secret of the town.
-    const bool isSecretOut =
-        data.BonusIslandPlayed && std::string_view(town.Kind().SaveName) == SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE;
+    const bool isSecretOut = town.Data.BonusIslandPlayed &&
+                             std::string_view(town.Kind().SaveName) == SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE;
     return say(isSecretOut ? building->AfterIslandLocalization() : building->WonLocalization());
 }
 

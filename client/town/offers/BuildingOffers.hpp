@@ -116,8 +116,6 @@ public:
     std::vector<TicketInfo> GetTickets(const TownState& town) const override;
     bool WantsAttention(const TownState& town) const override;
 
-    static bool HigherLowerAvailable(const TownState& town);
-    static bool DiceGameAvailable(const TownState& town);
     static std::string SaloonOfferText(const TownState& town, const Campaign::SaloonOffer& offer);
 };
 

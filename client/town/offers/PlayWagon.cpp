@@ -13,9 +13,9 @@ constexpr const char* Nothing = nullptr;
 // Why an online player has to wait; nothing if he needn't.
 const char* GetOnlineObstacle(const TownState& town) {
     const MultiplayerCampaign& online = *town.Online;
-    if (online.PlayerWon()) return "narrative_welcome_playwagon_afterisland";
-    if (online.PlayerLost()) return "narrative_welcome_playwagon_loser_mp";
-    if (online.IsEndgame()) return "playwagon_mp_endgame";
+    if (town.HasWon()) return "narrative_welcome_playwagon_afterisland";
+    if (town.HasLost()) return "narrative_welcome_playwagon_loser_mp";
+    if (town.IsOver()) return "playwagon_mp_endgame";
     if (!town.Player().HasEstate() && !online.OfferedLand()) return "narrative_welcome_playwagon_nolandoffer";
     if (town.Data.GetStocks() >= 1 && !online.PlayerMadeStockBid()) return "narrative_welcome_playwagon_nostockoffer";
     if (!town.Player().HasEstate()) {
@@ -27,9 +27,9 @@ const char* GetOnlineObstacle(const TownState& town) {
 const char* GetObstacle(const TownState& town) {
     const Campaign::CampaignData& data = town.Data;
     const bool hasAll = data.BonusIslandPlayed || !town.Definition().ShouldGiftBonusIslandWhenWon;
-    if (data.PlayerWon() && hasAll) return "narrative_welcome_playwagon_afterisland";
+    if (town.HasWon() && hasAll) return "narrative_welcome_playwagon_afterisland";
     if (data.ReadyToPlayDeepMode()) return "narrative_welcome_playwagon_deepmode_ready";
-    if (data.GetStocks() != 0 && !data.PlayerWon()) return "narrative_welcome_playwagon_notexchanged";
+    if (data.GetStocks() != 0 && !town.HasWon()) return "narrative_welcome_playwagon_notexchanged";
     return Nothing;
 }
 
@@ -40,19 +40,19 @@ StartAnswer AllowedStart(const TownState& town) {
     const int cost = data.ActivePlayerLevelStartingMoney(), money = town.Player().Money();
     const auto refuse = [](const char* key) { return StartAnswer{.Text = Localization::GetString(key)}; };
     if (!town.Online) {
-        if (data.PlayerLost()) return {.Text = Localization::GetString("playwagon_again"), .MayBeginAnew = true};
+        if (town.HasLost()) return {.Text = Localization::GetString("playwagon_again"), .MayBeginAnew = true};
         if (town.IsStranded()) return {.Text = Localization::GetString("fest_stranded"), .MayBeginAnew = true};
         if (town.IsInitialTutorial) {
             return {.Text = Localization::GetString("narrative_welcome_playwagon_free"), .MayStart = true};
         }
-        const bool isOver = data.PlayerWon() && !town.Definition().ShouldGiftBonusIslandWhenWon;
+        const bool isOver = town.HasWon() && !town.Definition().ShouldGiftBonusIslandWhenWon;
         if (town.GiftedBonusIsland && !data.BonusIslandPlayed && !isOver) {
             return {.Text = Localization::GetString("narrative_welcome_playwagon_winner"), .MayStart = true};
         }
     }
     if (const char* obstacle = town.Online ? GetOnlineObstacle(town) : GetObstacle(town)) return refuse(obstacle);
     if (data.ReadyToPlayDeepMode()) return refuse("narrative_welcome_playwagon_deepmodeready");
-    if (!data.LandAuctionFinished() || (!town.Online && data.PlayerWon() && !data.BonusIslandPlayed)) {
+    if (!data.LandAuctionFinished() || (!town.Online && town.HasWon() && !data.BonusIslandPlayed)) {
         return refuse("narrative_welcome_playwagon_notaucted");
     }
     const Localization::Values amount{"amount", FormatPrice(cost)};

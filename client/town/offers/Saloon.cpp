@@ -53,19 +53,6 @@ TicketInfo Invite(const char* label, TicketAction action, const char* guy, std::
 
 }  // namespace
 
-// Servers know neither game: what is won there would be nobody's money.
-bool Saloon::HigherLowerAvailable(const TownState& town) {
-    return !town.Online && town.Data.GetCurrentAreaIndex() != -1 && !town.Definition().HigherLowerCosts.empty() &&
-           !town.Data.HigherLowerPlayed;
-}
-
-bool Saloon::DiceGameAvailable(const TownState& town) {
-    if (town.Online) return false;
-    if (town.Save.DiceOnTable) return true;  // he has paid for them
-    return town.Data.GetCurrentAreaIndex() != -1 && !town.Definition().DiceGameCosts.empty() &&
-           town.Data.DiceGamesPlayed < town.Definition().MaxDiceGamesPerOccassion;
-}
-
 std::string Saloon::SaloonOfferText(const TownState& town, const Campaign::SaloonOffer& offer) {
     const auto* definition = FindDefinition(town, offer);
     if (!definition) return "Err: OFFERDEFINITION_NOT_FOUND";
@@ -104,13 +91,13 @@ std::vector<TicketInfo> Saloon::GetTickets(const TownState& town) const {
         tickets.back().IsNew = true;
         tickets.back().Speaker.clear();
     };
-    if (HigherLowerAvailable(town)) {
+    if (town.IsDue(Due::Cards)) {
         invitePlayer("saloon_higherlower", TicketAction::PlayHigherLower, "offer_saloon_hogerlager", "ticket/cards");
     }
-    if (DiceGameAvailable(town)) {
+    if (town.IsDue(Due::Dice)) {
         invitePlayer("saloon_dice", TicketAction::PlayDice, "offer_saloon_dicegame", "ticket/dice");
     }
-    // Nor do they know these two.
+    // Servers know neither of these two.
     if (!town.Online && player.Diamonds > 0 && !player.UsedDiamond) {
         tickets.push_back(Invite("saloon_prospect", TicketAction::UseDiamond, "dravik", say("offer_saloon_prospect")));
     }
@@ -161,10 +148,9 @@ bool Saloon::WantsAttention(const TownState& town) const {
     if (!town.Online && town.IsOver()) return false;
     if (town.Data.ReadyToPlayDeepMode() || town.IsNew(type)) return false;
     const auto& seen = town.Save.SeenSaloonOffers;
-    return HigherLowerAvailable(town) || DiceGameAvailable(town) ||
+    return town.IsDue(Due::Cards) || town.IsDue(Due::Dice) ||
            std::ranges::any_of(town.Data.SaloonOffers, [&](const Campaign::SaloonOffer& offer) {
-               return std::ranges::find(seen, offer.DefinitionName) == seen.end() &&
-                      town.Data.IsOfUse(offer, town.Player());
+               return std::ranges::find(seen, offer.DefinitionName) == seen.end() && town.IsDue(offer);
            });
 }
 

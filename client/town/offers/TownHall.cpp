@@ -53,7 +53,7 @@ std::vector<TicketInfo> TownHall::GetTickets(const TownState& town) const {
     std::vector<TicketInfo> tickets;
     const Campaign::CampaignData& data = town.Data;
     const int firstTips = town.Kind().FirstMayorsTips;
-    if (town.ShowsLandAuction()) {
+    if (town.IsDue(Due::Land)) {
         const bool isGiven = town.IsBonusIslandDue() || data.Occasion == 1;
         const char* text = town.IsBonusIslandDue()     ? "narrative_welcome_townhall_gift"
                            : town.Player().HasEstate() ? "narrative_welcome_townhall_auction_ownedland"
@@ -67,7 +67,7 @@ std::vector<TicketInfo> TownHall::GetTickets(const TownState& town) const {
                            .ConfirmText = say("tooltip_street_goto_distribution"),
                            .IsNew = !town.Player().HasEstate()});
     }
-    if (town.ShowsStockAuction()) {
+    if (town.IsDue(Due::Shares)) {
         const bool isOver = data.GetStocks() == 0;  // only online, where others still bid
         tickets.push_back({.Label = "townhall_stockexchange",
                            .Action = isOver ? TicketAction::None : TicketAction::StockAuction,
@@ -78,7 +78,7 @@ std::vector<TicketInfo> TownHall::GetTickets(const TownState& town) const {
                            .ConfirmText = say("tooltip_street_goto_stockexchange"),
                            .IsNew = true});
     }
-    if (!town.IsInitialTutorial && !town.Online && !data.GameOver() && !data.PlayerWon()) {
+    if (!town.IsInitialTutorial && !town.Online && !town.HasLost() && !town.HasWon()) {
         tickets.push_back({.Label = AimTicket,
                            .ButtonLabel = say("ticket_townhall_aim"),
                            .SheetText = TellAim(town),
@@ -121,9 +121,7 @@ std::vector<TicketInfo> TownHall::GetTickets(const TownState& town) const {
     return tickets;
 }
 
-bool TownHall::WantsAttention(const TownState& town) const {
-    return town.ShowsLandAuction() || town.ShowsStockAuction();
-}
+bool TownHall::WantsAttention(const TownState& town) const { return town.IsDue(Due::Land) || town.IsDue(Due::Shares); }
 
 // Who has won the volcano sits in the mayor's chair.
 const Campaign::TenantData* TownHall::FindStandIn(const TownState& town) const {

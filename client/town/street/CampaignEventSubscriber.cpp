@@ -242,11 +242,10 @@ void CampaignEventSubscriber::Announce(const Campaign::EndGameEvent& event) {
                 street.AddBuildingMessage(
                     {BuildingType::TOWNHALL, Localization::GetString("narrative_endgame_two_left")});
             }
-            street.AddBuildingMessage(
-                {BuildingType::TOWNHALL,
-                 Localization::GetString("narrative_endgame_goto_stockexchange",
-                                         {"share", std::to_string(data.GetStocks())}),
-                 [this] { street.Do({.Label = "townhall_stockexchange", .Action = TicketAction::StockAuction}); }});
+            street.AddBuildingMessage({.Building = BuildingType::TOWNHALL,
+                                       .Text = Localization::GetString("narrative_endgame_goto_stockexchange",
+                                                                       {"share", std::to_string(data.GetStocks())}),
+                                       .Invites = Due::Shares});
         }
     }
     if (key.empty()) EndNotice();

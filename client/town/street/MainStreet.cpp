@@ -66,9 +66,9 @@ MainStreet::~MainStreet() = default;
 MainStreet& MainStreet::Of(Scene& scene) { return FindTheOne<MainStreet>(scene); }
 
 void MainStreet::Created() {
-    isOnline = GameKind::Now().IsMultiplayer();
     BeTheOne(*this);
     const CampaignManager& campaigns = *CampaignManager::Instance();
+    isOnline = campaigns.IsOnline();
     if (!campaigns.CampaignInitialized()) throw std::logic_error("CampaignData has to be set");
     streetRoot->AddTemplate(std::string("town/street_") + CampaignKind::Now().SaveName, "street");
     for (const Campaign::TownBuilding& one : Campaign::TownBuildings) {
@@ -105,7 +105,7 @@ void MainStreet::Start() {
     Listen(events.TownEntered, [this] { arePointersDue = true; });
     Listen(GetApp().FocusLost, [] { CampaignManager::Instance()->SaveCurrentCampaign(false); });
 
-    if (!GameKind::Now().IsMultiplayer()) {
+    if (!isOnline) {
         campaigns.CampaignData()->CheckAndFixGlitchedBonusIsland();
         subscriber = std::make_unique<CampaignEventSubscriber>(*campaigns.CampaignData(), *this);
     }
@@ -116,7 +116,7 @@ void MainStreet::Start() {
     events.Raise(events.TownInitialized);
     events.Raise(events.TownEntered);
     if (levelPlayed && !isEndDue) PlaySound(*this, "town/bell");  // a new year
-    if (GameKind::Now().IsMultiplayer()) ShowDueRecap();
+    if (isOnline) ShowDueRecap();
     BeginSpeech(levelPlayed);
     ReadAhead(GetApp().Renderer, *campaigns.CampaignData());
 }
@@ -149,9 +149,7 @@ void MainStreet::BeginSpeech(bool levelPlayed) {
     const auto town = TownState::Now();
     const bool wasIsland = std::exchange(CampaignManager::Instance()->PlayedBonusIsland, false);
     const bool isCounted = levelPlayed && !wasIsland && !town->Online && town->Data.Occasion >= 2;
-    const auto& bidding = CampaignManager::Instance()->CampaignSave->LandBidding;
-    const bool isBidding = bidding && bidding->Occasion == town->Data.Occasion && town->ShowsLandAuction();
-    if (isBidding) return static_cast<void>(OpenScreen("screens/land_auction"));  // that he left
+    if (town->WasLeft(Due::Land)) return Attend(Due::Land);
     if (!isCounted || !Settings::ShowProfitsPanel.IsOn()) return guyManager->StartDequeue();
     OpenScreen("screens/profits");
 }
@@ -373,9 +371,16 @@ void MainStreet::AddMessage(GuyDialog dialog, Message message) {
             then();
         };
     }
-    dialog.CloseDialogCallback = [this, next = std::move(message.OnClose)] {
+    if (message.Invites) {
+        dialog.MaySpeak = [what = *message.Invites] {
+            const auto town = TownState::Now();
+            return town && town->IsDue(what);
+        };
+    }
+    dialog.CloseDialogCallback = [this, next = std::move(message.OnClose), invites = message.Invites] {
         arePointersDue = true;
         if (next) next();
+        if (invites) Attend(*invites);
     };
     guyManager->QueueGuyDialog(std::move(dialog));
 }

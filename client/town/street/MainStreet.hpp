@@ -2,6 +2,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -71,6 +72,7 @@ public:
         bool HasCancelButton = false;
         bool AlwaysLast = false;
         std::function<void()> OnOpen{}, OnGone{};
+        std::optional<Due> Invites{};  // he takes the player along to it, and is silent if it is done by then
     };
     void AddBuildingMessage(Message message);
     void AddMessage(GuyDialog dialog, Message message);  // the same for somebody who comes from elsewhere
@@ -81,6 +83,9 @@ public:
     bool canClickBuildings = true;
 
     // --- Full screens
+    // Whatever the year has once is reached here alone: by tickets, somebody's words, or because it was left. Nothing
+    // opens where it is done.
+    void Attend(Due what);
     TownScreen& OpenScreen(std::string_view layout);
     TownScreen* GetOpenScreen() const { return screen ? &*screen : nullptr; }
     void EnterTown();  // the street is seen again

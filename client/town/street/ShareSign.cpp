@@ -25,8 +25,7 @@ ENGINE_COMPONENT(ShareSign);
 namespace {
 
 std::string TellOfShares() {
-    const TownState town = *TownState::Now();
-    for (const TicketInfo& ticket : BuildingOffers::Of(BuildingType::TOWNHALL).GetTickets(town)) {
+    for (const TicketInfo& ticket : BuildingOffers::Of(BuildingType::TOWNHALL).GetTickets(*TownState::Now())) {
         if (ticket.Label == "townhall_aim") return ticket.SheetText;
     }
     return Localization::GetString("tooltip_card_shares");

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <stdexcept>
 #include <string>
 
 #include "client/app/SceneSwitcher.hpp"
@@ -21,7 +22,26 @@ const char* GetStockExchange(const TownState& town) {
                               : "screens/stocks_clock";
 }
 
+const char* GetScreen(const TownState& town, Due what) {
+    switch (what) {
+        case Due::Land:
+            return town.Online ? "screens/land_auction_online" : "screens/land_auction";
+        case Due::Shares:
+            return town.Online ? "screens/stocks_online" : GetStockExchange(town);
+        case Due::Cards:
+            return "screens/higher_lower";
+        case Due::Dice:
+            return "screens/dice";
+    }
+    throw std::logic_error("nobody knows where that is");
+}
+
 }  // namespace
+
+void MainStreet::Attend(Due what) {
+    const auto town = TownState::Now();
+    if (town && town->IsDue(what)) OpenScreen(GetScreen(*town, what));
+}
 
 void MainStreet::OpenExcerpt(bool isTotal) {
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
@@ -69,7 +89,7 @@ void MainStreet::Do(const TicketInfo& ticket) {
         case TicketAction::TakeOffer: {
             const auto& offers = town->Data.SaloonOffers;
             const auto offer = std::ranges::find(offers, std::stoi(ticket.Subject), &Campaign::SaloonOffer::ID);
-            if (offer != offers.end()) events.Raise(events.BuySaloonOffer, {*offer});
+            if (offer != offers.end() && town->IsDue(*offer)) events.Raise(events.BuySaloonOffer, {*offer});
             return;
         }
         case TicketAction::ShowLastReport:
@@ -83,17 +103,13 @@ void MainStreet::Do(const TicketInfo& ticket) {
             OpenScreen("screens/mayors_tips");
             return;
         case TicketAction::LandAuction:
-            OpenScreen(town->Online ? "screens/land_auction_online" : "screens/land_auction");
-            return;
+            return Attend(Due::Land);
         case TicketAction::StockAuction:
-            OpenScreen(town->Online ? "screens/stocks_online" : GetStockExchange(*town));
-            return;
+            return Attend(Due::Shares);
         case TicketAction::PlayHigherLower:
-            OpenScreen("screens/higher_lower");
-            return;
+            return Attend(Due::Cards);
         case TicketAction::PlayDice:
-            OpenScreen("screens/dice");
-            return;
+            return Attend(Due::Dice);
         case TicketAction::OpenWaterMap:
             OpenScreen("screens/water_map");
             return;

@@ -1,6 +1,5 @@
 #include "client/town/street/TownPauseMenu.hpp"
 
-#include "client/app/GameKind.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
@@ -50,7 +49,8 @@ void TownPauseMenu::Created() {
     Listen(saveAndQuit->Clicked, [this] { BackToMenu(false); });
     Listen(closeGame->Clicked, [] { CloseApplicationDialog::Show(); });
     Listen(leaveGame->Clicked, &TownPauseMenu::LeaveGame);
-    if (GameKind::Now().IsMultiplayer()) window->SetSize(window->GetSize() + Vec2{0, leaveGame->GetNode().GetSize().Y});
+    if (CampaignManager::Instance()->IsOnline())
+        window->SetSize(window->GetSize() + Vec2{0, leaveGame->GetNode().GetSize().Y});
     Listen(mpLeaveMenu->toGameButton->Clicked, [this] { mpLeavePanel->SetActive(false); });
     Listen(mpLeaveMenu->toMenuButton->Clicked, [this] {
         if (!kicks) return ReturnToMenu();
@@ -63,7 +63,7 @@ void TownPauseMenu::Created() {
 
 void TownPauseMenu::Enabled() {
     pause = TimeManager::Of(GetScene()).Hold();
-    const bool isOnline = GameKind::Now().IsMultiplayer();
+    const bool isOnline = CampaignManager::Instance()->IsOnline();
     const auto town = TownState::Now();
     kicks = isOnline && town && LosesSeatOnLeaving(*town);
     closeGame->GetNode().SetActive(kicks);
@@ -76,12 +76,12 @@ void TownPauseMenu::ReturnToMenu() {
     UnsavedNote::Leave([] {
         SceneSwitcher& scenes = *SceneSwitcher::Instance();
         scenes.showTownMsgs = true;
-        scenes.LoadMenu(GameKind::Now().IsMultiplayer() ? MenuState::MULTIPLAYER : MenuState::START);
+        scenes.LoadMenu(CampaignManager::Instance()->IsOnline() ? MenuState::MULTIPLAYER : MenuState::START);
     });
 }
 
 void TownPauseMenu::BackToMenu(bool forced) {
-    if (!GameKind::Now().IsMultiplayer()) return ReturnToMenu();
+    if (!CampaignManager::Instance()->IsOnline()) return ReturnToMenu();
     const auto town = TownState::Now();
     kicks = LosesSeatOnLeaving(*town);
     const std::string warning = GetLeaveWarning(*town);

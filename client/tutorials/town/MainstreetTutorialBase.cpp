@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "client/app/GameKind.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/running/Singleton.hpp"
@@ -40,7 +39,7 @@ std::string GetWords(const std::string& key, const TownState& town) {
 
 MainStreet& MainstreetTutorialBase::GetStreet() const { return MainStreet::Of(GetScene()); }
 
-bool MainstreetTutorialBase::IsSilent() const { return GameKind::Now().IsMultiplayer(); }
+bool MainstreetTutorialBase::IsSilent() const { return CampaignManager::Instance()->IsOnline(); }
 
 void MainstreetTutorialBase::Created() {
     if (IsSilent()) return;
@@ -82,13 +81,14 @@ void MainstreetTutorialBase::Tell(TownMoment when) {
 }
 
 void MainstreetTutorialBase::Say(const TownMessage& message) {
-    Show(message, [this, &message] {
+    const auto then = [this, &message] {
         Heard(message);
         Follow(message);
-    });
+    };
+    Show(message, then, message.Then == Sequel::LandAuction ? std::optional(Due::Land) : std::nullopt);
 }
 
-void MainstreetTutorialBase::Show(const TownMessage& message, std::function<void()> then) {
+void MainstreetTutorialBase::Show(const TownMessage& message, std::function<void()> then, std::optional<Due> invites) {
     MainStreetBuilding* house = message.IsIntroduction ? GetStreet().FindBuilding(message.Who) : nullptr;
     const auto present = [house = Handle<MainStreetBuilding>(house)] {
         if (house) house->ShowName(true);
@@ -101,7 +101,8 @@ void MainstreetTutorialBase::Show(const TownMessage& message, std::function<void
                                      present();  // even if he was never heard
                                      then();
                                  },
-                             .OnOpen = present};
+                             .OnOpen = present,
+                             .Invites = invites};
     if (message.Guest.empty()) return GetStreet().AddBuildingMessage(std::move(told));
     GetStreet().AddMessage(MakeGuestDialog(message.Guest), std::move(told));
 }
@@ -134,7 +135,6 @@ void MainstreetTutorialBase::Heard(const TownMessage& message) {
 }
 
 void MainstreetTutorialBase::Follow(const TownMessage& message) {
-    if (message.Then == Sequel::LandAuction) GetStreet().OpenScreen("screens/land_auction");
     if (message.Then == Sequel::GameOver) GetStreet().ShowEnd();
 }
 

@@ -19,7 +19,7 @@ public:
 
     virtual const std::vector<TownMessage>& GetMessages() const = 0;
     // Says it, whenever; nothing follows but this.
-    void Show(const TownMessage& message, std::function<void()> then);
+    void Show(const TownMessage& message, std::function<void()> then, std::optional<Due> invites = {});
 
 protected:
     virtual void SetTheStage(const TownState&) {}  // each time the street is seen, before anybody speaks

@@ -54,8 +54,8 @@ private:
         Gushmere::Campaign::BindDefinition(copy, data.Campaign);
         return copy;
     }
-    static TownState At(const TownState& town, Gushmere::Campaign::CampaignData& then) {
-        return {.Data = then, .Save = town.Save};
+    static Gushmere::Client::OwnTown At(const TownState& town, Gushmere::Campaign::CampaignData& then) {
+        return {then, town.Save};
     }
     static bool IsForSale(const Gushmere::Client::TicketInfo& ticket) {
         return ticket.Action == Gushmere::Client::TicketAction::BuyUpgrade && !ticket.IsDone;

@@ -128,7 +128,7 @@ TEST_CASE("no town sells what brings nothing, or worse") {
         for (unsigned i = ReadNumber("TOWNS", 40); i > 0; --i) {
             auto save = BeginAnywhere(life, definition, moments);
             INFO(definition->Name << ", year " << save.CampaignData->Occasion);
-            CHECK(Bargain().Look({*save.CampaignData, save}) == "");
+            CHECK(Bargain().Look(Client::OwnTown(*save.CampaignData, save)) == "");
         }
     }
 }

@@ -20,9 +20,7 @@ struct NewsGame : OnlineGame {
         Campaign.Info(seat).KnockoutOccasion = Campaign.Status(seat).KnockoutOccasion = occasion;
         Campaign.Info(seat).Stocks = stocks;
     }
-    TownState Now() {
-        return {.Data = Campaign.Data(), .Save = *Campaign.Campaigns.CampaignSave, .Online = &Campaign.Online};
-    }
+    OnlineTown Now() { return {Campaign.Data(), *Campaign.Campaigns.CampaignSave, Campaign.Online}; }
     std::vector<std::string> Take() {
         Campaign.Online.UpdateOccasionData(Campaign.Data());
         std::vector<std::string> texts;
@@ -206,7 +204,7 @@ TEST_CASE("New land is announced in its first year, and whoever has heard it is 
             game.Take();
             game.Campaign.Campaigns.CampaignSave->TutorialData.CompletedTutorials.clear();
             for (const TownNews& news : TakeNews(game.Now())) {
-                CHECK(news.Then == TicketAction::LandAuction);
+                CHECK(news.Then == Due::Land);
                 told.push_back(news.Text);
             }
             CHECK(game.GetLines() == "");

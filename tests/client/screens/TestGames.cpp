@@ -53,7 +53,7 @@ TEST_CASE("What dice cost and bring is saved with the throw, and seen afterwards
         CAPTURE(worth);
         SaloonGame game;
         game.ChooseDice(result, round);
-        const int stake = *DiceTable::GetStake(game.Data());
+        const int stake = *GetDiceStake(game.Data());
         auto& screen = game.Open<DiceMinigame>("screens/dice");
         for (int i = 1; i <= round; ++i) {
             game.Hand.Click("throwButton");
@@ -78,13 +78,14 @@ TEST_CASE("What dice cost and bring is saved with the throw, and seen afterwards
 TEST_CASE("Dice that were left between two throws lie there again, and cost nothing more") {
     SaloonGame game;
     game.ChooseDice(DiceTable::Result::Won, 3);
-    const int stake = *DiceTable::GetStake(game.Data());
+    const int stake = *GetDiceStake(game.Data());
     game.Data().DiceGamesPlayed = game.Data().Campaign->MaxDiceGamesPerOccassion - 1;
     for (int round = 1; round <= 3; ++round) {
         auto& screen = game.Open<DiceMinigame>("screens/dice");
         if (round > 1) {
             game.Hand.Wait(3);
             CHECK(screen.GetGame().Round() == round - 1);
+            CHECK(screen.roundText->Text.find(std::to_string(round - 1)) != std::string::npos);
             CHECK_FALSE(screen.closeButton->GetNode().IsActive());
             game.Hand.Click("nextRoundButton");
             game.Hand.Wait(2);
@@ -98,7 +99,7 @@ TEST_CASE("Dice that were left between two throws lie there again, and cost noth
         const auto& left = game.Campaigns.CampaignSave->DiceOnTable;
         CHECK(left.has_value() == (round < 3));
         if (left) CHECK(left->Thrown == thrown);
-        CHECK(Saloon::DiceGameAvailable(*TownState::Now()) == (round < 3));
+        CHECK(TownState::Now()->IsDue(Due::Dice) == (round < 3));
     }
     CHECK(game.Player().Money() == 5000 + 2 * stake);
     CHECK(game.GetLines() == "");
@@ -152,7 +153,7 @@ TEST_CASE("Each of Zephan's tickets leads to its own table, and from there back 
 
 TEST_CASE("Whoever can't pay, or has played enough, throws no dice") {
     SaloonGame game;
-    const int stake = *DiceTable::GetStake(game.Data());
+    const int stake = *GetDiceStake(game.Data());
     game.Player().SetMoney(stake - 1);
     CHECK_FALSE(DiceTable(game.Data()).Throw());
     game.Player().SetMoney(stake);
@@ -161,7 +162,7 @@ TEST_CASE("Whoever can't pay, or has played enough, throws no dice") {
     CHECK_FALSE(DiceTable(game.Data()).Throw());
     game.Data().DiceGamesPlayed = 0;
     game.Data().Occasion = 1000;  // past the last land
-    CHECK_FALSE(DiceTable::GetStake(game.Data()));
+    CHECK_FALSE(GetDiceStake(game.Data()));
     CHECK(game.Player().Money() == stake);
 }
 

@@ -74,6 +74,6 @@ TEST_CASE("Who hands in his list for land pays the highest offer; one that is re
     }
     REQUIRE(sent.size() == 4);
     CHECK(sent.front().MaxBid == 3000);
-    CHECK_FALSE(TownState::Now()->ShowsLandAuction());
+    CHECK_FALSE(TownState::Now()->IsDue(Due::Land));
     CHECK(game.GetLines() == "");
 }

@@ -51,12 +51,12 @@ TEST_CASE("An offer is sent once; refused it can be changed, accepted it is paid
     game.Hand.Step(2);
     CHECK(game.IsShown("submissionButton"));
     CHECK(game.Player().Money() == 34500);
-    CHECK(TownState::Now()->ShowsStockAuction());
+    CHECK(TownState::Now()->IsDue(Due::Shares));
 
     game.Hand.Click("submissionButton");
     answer.Resolve();
     CHECK(game.Player().Money() == 0);
-    CHECK_FALSE(TownState::Now()->ShowsStockAuction());
+    CHECK_FALSE(TownState::Now()->IsDue(Due::Shares));
     game.Hand.Wait(1);
     CHECK_FALSE(game.Street().GetOpenScreen());
     CHECK(offers == std::vector{34500, 34500});

@@ -87,7 +87,7 @@ TEST_CASE("As long as nobody has won or lost, an arrow points at a way on") {
             options.Depths = {3000};
             options.BetweenSteps = [&](Campaign::CampaignData& data) {
                 CampaignSave save;
-                const TownState town{.Data = data, .Save = save};
+                const OwnTown town(data, save);
                 if (data.GameOver() || data.PlayerWon()) return;
                 ++steps;
                 INFO("occasion " << data.Occasion << ", money " << data.ActivePlayer().Money() << ", stocks "

@@ -182,11 +182,11 @@ TEST_CASE("Of two players left, the poorer one bids for land as well, long befor
     game.Campaign.Data().Tenants[1].SetMoney(20'000);
     const auto town = TownState::Now();
     REQUIRE(town);
-    CHECK(town->ShowsLandAuction());
+    CHECK(town->IsDue(Due::Land));
     CHECK_FALSE(town->HasLost());
     CHECK_FALSE(town->FindWinner());
     game.Campaign.Status(0).KnockoutOccasion = 2;
-    CHECK_FALSE(town->ShowsLandAuction());
+    CHECK_FALSE(town->IsDue(Due::Land));
 }
 
 TEST_CASE("Whose last rival goes bankrupt while he bids has won: the auction closes, and no other opens") {
@@ -205,8 +205,8 @@ TEST_CASE("Whose last rival goes bankrupt while he bids has won: the auction clo
         game.Hand.Step(2);
         CHECK_FALSE(game.Street().GetOpenScreen());
         const auto town = TownState::Now();
-        CHECK_FALSE(town->ShowsLandAuction());
-        CHECK_FALSE(town->ShowsStockAuction());
+        CHECK_FALSE(town->IsDue(Due::Land));
+        CHECK_FALSE(town->IsDue(Due::Shares));
         CHECK(town->FindWinner() == &game.Player());
     }
 }

@@ -46,7 +46,8 @@ TEST_CASE("Who speaks in which year, in this order") {
         TownGame game(one.Campaign);
         game.Data().Occasion = one.Year;
         game.Player().CurrentEstateID = one.HasLand ? 0 : -1;
-        const TownState town = *TownState::Now();
+        const auto now = TownState::Now();
+        const TownState& town = *now;
         const auto& messages = MessagesOf(town.Definition());
         std::vector<std::string> told, texts;
         for (const auto* message : ChooseMessages(messages, TownMoment::Street, town, told)) {
@@ -61,7 +62,8 @@ TEST_CASE("Who speaks in which year, in this order") {
 TEST_CASE("Every shopkeeper introduces himself, and has a word for who has won or lost") {
     for (const std::string name : {"gushmere", "vantrel", "underground"}) {
         TownGame game(name);
-        const TownState town = *TownState::Now();
+        const auto now = TownState::Now();
+        const TownState& town = *now;
         for (const auto& building : town.Definition().Buildings) {
             const Campaign::TownBuilding& shop = *Campaign::FindTownBuilding(building.Name);
             if (!shop.SellsUpgrades()) continue;
