@@ -10,9 +10,11 @@
 namespace Gushmere::Client {
 
 const CampaignKind& CampaignKind::Of(const Campaign::Campaign& definition) {
-    const auto found = std::ranges::find_if(
-        CampaignKinds, [&](const CampaignKind& kind) { return definition.Story.Value == kind.SaveName; });
-    return found == CampaignKinds.end() ? CampaignKinds.front() : *found;
+    const std::string& story = definition.Story.Value;
+    if (story.empty()) return CampaignKinds.front();  // as the first definitions were, which had but one
+    const auto found = std::ranges::find(CampaignKinds, story, &CampaignKind::SaveName);
+    if (found == CampaignKinds.end()) throw std::invalid_argument("nobody here tells the story '" + story + "'");
+    return *found;
 }
 
 const CampaignKind& CampaignKind::Now() {
@@ -20,8 +22,6 @@ const CampaignKind& CampaignKind::Now() {
     if (!played) throw std::logic_error("no campaign is played");
     return Of(*played);
 }
-
-int CampaignKind::GetIndex() const { return static_cast<int>(this - CampaignKinds.data()); }
 
 bool CampaignKind::NeedsWarning() const {
     if (!Warning) return false;

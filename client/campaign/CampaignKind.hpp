@@ -38,12 +38,13 @@ struct CampaignKind {
     bool TeachesBeginners = false;      // guided lands, and a town that opens bit by bit
     bool SellsTimeForDiamonds = false;  // on the calendar of its levels
     bool WinnerIsMayor = false;
+    bool HidesIsland = false;        // from who hasn't been there: its people speak of it only then
     bool ClosesOnceDecided = false;  // the town, though the years go on
     int FirstDealYear = 1;           // of the buyers in its levels
 
+    // Throws for a story that nobody here can tell: such a campaign is refused before it opens.
     static const CampaignKind& Of(const Campaign::Campaign& definition);
     static const CampaignKind& Now();  // of the campaign that is played; throws where there is none
-    int GetIndex() const;
 
     std::string GetDefinitionName(bool isExpert) const {
         return isExpert ? std::string(SaveName) + "_expert" : SaveName;
@@ -64,7 +65,7 @@ inline constexpr std::array CampaignKinds{
         .ShopAwards = {{{"factory", "ach_upgrades_factory_all"}, {"workshop", "ach_upgrades_workshop_all"},
                         {"stable", "ach_upgrades_stable_all"}}},
         .TipArea = &Tip::UnlockGushmereArea, .IsTipOfHere = &Tip::ClassicOnly,
-        .TeachesBeginners = true, .SellsTimeForDiamonds = true},
+        .TeachesBeginners = true, .SellsTimeForDiamonds = true, .HidesIsland = true},
     CampaignKind{
         .SaveName = SavefileHelper::SAVENAME_CAMPAIGN_VANTREL,
         .Picture = "area/volcano", .Music = "music/ember_rush", .Ambience = "ambience/volcano", .Words = "_dlc",

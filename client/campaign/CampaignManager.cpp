@@ -35,8 +35,9 @@ CampaignManager::CampaignManager() {
     std::ranges::sort(names);
     for (const std::string& name : names) {
         try {
-            Campaigns.push_back(
-                std::make_shared<const Definition>(Gushmere::Campaign::LoadCampaign(name, GetRuleText)));
+            auto read = std::make_shared<const Definition>(Gushmere::Campaign::LoadCampaign(name, GetRuleText));
+            CampaignKind::Of(*read);
+            Campaigns.push_back(std::move(read));
         } catch (const std::exception& error) {
             Base::Log("CampaignManager")
                 .Error("Could not deserialize campaign config from resources, resource name {}: {}", name,
@@ -52,7 +53,9 @@ CampaignManager::CampaignManager() {
 
 CampaignPtr CampaignManager::FindDefinition(const Client::CampaignSave& save) const {
     if (!save.Definition.empty()) {
-        return std::make_shared<const Definition>(Gushmere::Campaign::UnpackDefinition(save.Definition));
+        auto kept = std::make_shared<const Definition>(Gushmere::Campaign::UnpackDefinition(save.Definition));
+        CampaignKind::Of(*kept);
+        return kept;
     }
     const CampaignPtr today = FindCampaign(save.CampaignData->ID);
     const std::string former = "former/";

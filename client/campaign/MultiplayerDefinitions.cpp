@@ -2,6 +2,7 @@
 
 #include "base/Files.hpp"
 #include "base/Log.hpp"
+#include "client/campaign/CampaignKind.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/saves/FileNames.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -16,7 +17,9 @@ constexpr Base::Log DefinitionLog("MultiplayerDefinitions");
 constexpr const char *CAMPAIGN_SUBDIR = "campaigns", *LEVELCONFIG_SUBDIR = "levelconfigs", *FILE_EXTENSION = ".json";
 
 Campaign::CampaignPtr ReadCampaignText(const std::string& text) {
-    return std::make_shared<const Campaign::Campaign>(Campaign::ReadCampaign(text));
+    auto read = std::make_shared<const Campaign::Campaign>(Campaign::ReadCampaign(text));
+    CampaignKind::Of(*read);  // a newer server may tell stories that this game doesn't know
+    return read;
 }
 
 void Keep(const std::filesystem::path& file, const std::string& text) {

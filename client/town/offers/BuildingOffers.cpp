@@ -54,9 +54,7 @@ std::string BuildingOffers::GetSheetText(const TownState& town) const {
     if (!town.HasWon()) {
         return say(town.IsNew(type) ? building->IntroductionLocalization() : building->WelcomeLocalization());
     }
-    // Elsewhere the island is no secret of the town.
-    const bool isSecretOut = town.Data.BonusIslandPlayed &&
-                             std::string_view(town.Kind().SaveName) == SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE;
+    const bool isSecretOut = town.Data.BonusIslandPlayed && town.Kind().HidesIsland;
     return say(isSecretOut ? building->AfterIslandLocalization() : building->WonLocalization());
 }
 

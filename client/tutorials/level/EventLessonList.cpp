@@ -136,7 +136,8 @@ std::string WithShares(const Case& now, const char* key) {
 }  // namespace
 
 const std::vector<EventLesson>& GetEventLessons() {
-    constexpr auto Gushmere = EventLesson::Gushmere, Vantrel = EventLesson::Vantrel, Below = EventLesson::Underground;
+    using Stories = std::set<std::string_view>;
+    const Stories Gushmere{"gushmere"}, Vantrel{"vantrel"}, Below{"underground"};
     constexpr auto Surface = EventLesson::Surface, Deep = EventLesson::Deep;
     static const std::vector<EventLesson> lessons{
         // --- In all campaigns
@@ -144,14 +145,17 @@ const std::vector<EventLesson>& GetEventLessons() {
          .When = OnEach(&Rig::RigSpilledOil),
          .Lines = {{.Who = "barney", .Key = "tut_spillage", .At = Hud("buyWagon"), .Grows = CountWagons}}},
         {.Key = "tut_gas_spillage",
-         .In = Gushmere | Below,
+         .In = {"gushmere", "underground"},
          .When = OnEach(&Rig::RigSpilledGas),
          .Lines = {{"mayor", "tut_gas_spillage"}}},
         {.Key = "tut_gas_spillage",
          .In = Vantrel,
          .When = OnEach(&Rig::RigSpilledGas),
          .Lines = {{"mayor2", "tut_gas_spillage"}}},
-        {.Key = "tut_rock", .In = Gushmere | Vantrel, .When = OnEach(&Pipe::HitRock), .Lines = {{"fred", "tut_rock"}}},
+        {.Key = "tut_rock",
+         .In = {"gushmere", "vantrel"},
+         .When = OnEach(&Pipe::HitRock),
+         .Lines = {{"fred", "tut_rock"}}},
         {.Key = "tut_loan",
          .At = Surface,
          .Once =

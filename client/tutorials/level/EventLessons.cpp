@@ -27,9 +27,8 @@ bool LessonCase::Owns(const char* upgrade) const { return Campaign.ActivePlayer(
 bool LessonCase::WasTaught(const char* key) const { return std::ranges::count(GetTaught(), key) > 0; }
 
 bool EventLesson::IsFor(const LessonCase& land) const {
-    const int campaign = 1 << CampaignKind::Of(*land.Campaign.Campaign).GetIndex();
-    const bool isHere =
-        (In == Anywhere || (In & campaign)) && (At == AnyDepth || (At == Deep) == land.Land.IsDeepMode());
+    const bool isTold = In.empty() || In.contains(CampaignKind::Of(*land.Campaign.Campaign).SaveName);
+    const bool isHere = isTold && (At == AnyDepth || (At == Deep) == land.Land.IsDeepMode());
     return isHere && (!*Key || !land.WasTaught(Key)) && (!Needs || land.Owns(Needs)) && (!If || If(land));
 }
 
@@ -92,7 +91,8 @@ void EventLessons::Say(const EventLesson& lesson, const LessonLine& line, Fix32 
     GuyDialog dialog = MakeLessonDialog(
         *this, line.Who, line.Words ? line.Words(GetCase(), line.Key) : Localization::GetString(line.Key), isLeft);
     dialog.PauseGame = dialog.HasOkButton = dialog.ZoomOut = true;
-    dialog.UnselectBuyButtons = lesson.In != EventLesson::Underground;  // down there, work in hand stays there
+    // Down there, work in hand stays there.
+    dialog.UnselectBuyButtons = lesson.In != std::set<std::string_view>{SavefileHelper::SAVENAME_CAMPAIGN_UNDERGROUND};
     if (line.At) {
         dialog.Asked = [this, &line] { return line.At(GetScene()); };
         dialog.OnOpenCallback = [this, &line] {

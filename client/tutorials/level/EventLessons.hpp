@@ -1,7 +1,9 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <set>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "client/guys/GuyDialog.hpp"
@@ -38,12 +40,10 @@ struct LessonLine {
 
 // A lesson that waits for what it explains, and is told once a campaign: a row of EventLessonList.cpp.
 struct EventLesson {
-    // As CampaignKinds has them.
-    enum Campaigns { Gushmere = 1, Vantrel = 2, Underground = 4, Anywhere = 7 };
     enum Depth { AnyDepth, Surface, Deep };  // Deep: levels in deep mode, Surface: all others
 
-    const char* Key = "";  // in the campaign's record of what was taught; without one it is told each time
-    int In = Anywhere;
+    const char* Key = "";             // in the campaign's record of what was taught; without one it is told each time
+    std::set<std::string_view> In{};  // campaigns of these stories; empty: all
     Depth At = AnyDepth;
     const char* Needs = nullptr;                // an invention that the player owns
     bool (*If)(const LessonCase&) = nullptr;    // asked as the level begins

@@ -9,6 +9,7 @@
 #include "client/online/MultiplayerManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "client/town/street/MainStreet.hpp"
+#include "core/campaign/CampaignDefinition.hpp"
 #include "core/level/LevelHash.hpp"
 #include "tests/client/LevelGame.hpp"
 #include "tools/gallery/game/menus/MadeUpServer.hpp"
@@ -152,6 +153,16 @@ TEST_CASE("A campaign under way keeps the rules it began with") {
             CHECK(game.Campaigns.Campaign()->AIConfig.RigsMax == Fix32(9));
             CHECK(game.CampaignData().CreateLevelConfig(game.Player()).RigPrice == Fix32(777));
         }
+    }
+    SUBCASE("and one whose story nobody here can tell doesn't open as another, and stays") {
+        auto foreign = *game.Campaigns.FindCampaign("gushmere");
+        foreign.Story = "moon";
+        game.Begin("gushmere");
+        game.Campaigns.CampaignSave->Definition = Campaign::PackDefinition(foreign);
+        REQUIRE(game.Campaigns.SaveCurrentCampaign(false));
+        game.Campaigns.CampaignSave.reset();
+        CHECK_FALSE(game.Campaigns.LoadCampaign("mine"));
+        CHECK(game.Saves.CampaignSaveExists("mine"));
     }
     SUBCASE("and one of forty years stays so, though its save is too old to hold them") {
         Client::CampaignSave old;

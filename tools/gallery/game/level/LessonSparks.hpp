@@ -188,9 +188,8 @@ inline void SetOff(const EventLesson& lesson, Level& level) {
 
 // --- Levels
 
-inline const char* GetCampaign(const EventLesson& lesson) {
-    if (lesson.In & EventLesson::Gushmere) return "gushmere";
-    return lesson.In & EventLesson::Vantrel ? "vantrel" : "underground";
+inline std::string GetCampaign(const EventLesson& lesson) {
+    return std::string(lesson.In.empty() ? "gushmere" : *lesson.In.begin());
 }
 
 inline void TakeLand(Campaign::CampaignData& campaign) {
