@@ -16,6 +16,14 @@ namespace Gushmere::Client {
 // How one comes into a level.
 enum class LevelRoad { Begin, GoOn, Watch };
 
+// How one comes to town. The street takes it when it opens.
+struct TownArrival {
+    bool HasPlayed = false;    // a level: what it brought is told first
+    bool WasOnIsland = false;  // it was the bonus island: nobody else has earned anything meanwhile
+    bool IsSameVisit = false;  // he only watched a recording: who has spoken is silent
+    int RecapOccasion = 0;     // whose recap opens again; below 1: none
+};
+
 // What one scene hands to the next, as one value: what opens, by which road, for which game, and where it leads back
 // to. It holds as long as that is open. Who opens something hands over a new one, so that nothing of the last stays.
 struct HandOver {
@@ -39,7 +47,7 @@ struct HandOver {
 
     // Where a watched level leads back to. The menu or town that opens then takes it out.
     std::optional<Client::PreReplayMenuState> PreReplayMenuState;
-    int ResumeRecapOccasionAfterReplay = 0;  // whose recap the town opens again; below 1: none
+    TownArrival Town;  // what it will be told
 
     void GoOn(std::shared_ptr<ReplayData> left, int estateCost);
     void Watch(std::vector<LevelCommand> commands, int replayVersion);

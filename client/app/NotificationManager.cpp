@@ -78,10 +78,7 @@ void NotificationManager::HandleSingleGamNotificationPressed(int gameID) {
 void NotificationManager::OpenOnlineMenu() {
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     if (IsOpen(SceneNames::MenuSceneName)) return OnlineMenuWanted.Raise(*this, 0);
-    if (IsOpen(SceneNames::TownSceneName)) {
-        scenes.showTownMsgs = true;
-        CampaignManager::Instance()->SaveCurrentCampaign(true);
-    }
+    if (IsOpen(SceneNames::TownSceneName)) CampaignManager::Instance()->SaveCurrentCampaign(true);
     scenes.LoadMenu(MenuState::MULTIPLAYER);
 }
 

@@ -73,7 +73,7 @@ HandOver MakeWatched(const GameKind& kind, const SceneSwitcher::ServerLevel& giv
     level.EstateCost = recording.EstateCost;
     level.ReplayInfo = std::move(recording.Info);
     level.PreReplayMenuState = std::move(recording.Page);
-    level.ResumeRecapOccasionAfterReplay = recording.RecapOccasion;
+    level.Town = {.IsSameVisit = true, .RecapOccasion = recording.RecapOccasion};
     return level;
 }
 
@@ -178,7 +178,7 @@ void SceneSwitcher::ContinueCampaign(const std::string& saveName) {
     LevelStats = campaigns.CampaignSave->LastLevelStats;
     auto left = campaigns.TakeUpLevel();
     if (!left) {
-        levelPlayed = campaigns.CampaignSave->IsYearNew;
+        HandOver.Town.HasPlayed = campaigns.CampaignSave->IsYearNew;
         return LoadCampaign();
     }
     HandOver.Kind.DeepMode = campaigns.CampaignSave->LevelProgressData->IsDeepMode;

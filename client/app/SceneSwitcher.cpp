@@ -69,7 +69,6 @@ void HandOver::Watch(std::vector<LevelCommand> commands, int replayVersion) {
 void SceneSwitcher::Reset(const GameKind& kind) {
     HandOver = {};
     HandOver.Kind = kind;
-    levelPlayed = false;
 }
 
 void SceneSwitcher::LoadSceneWithLoadingScreen(std::string_view name) {
@@ -111,7 +110,7 @@ void SceneSwitcher::EnterTown(GameType type) {
     Client::HandOver town;
     town.Kind = {type};
     town.PreReplayMenuState = std::move(HandOver.PreReplayMenuState);
-    town.ResumeRecapOccasionAfterReplay = HandOver.ResumeRecapOccasionAfterReplay;
+    town.Town = HandOver.Town;
     HandOver = std::move(town);
 }
 
@@ -139,7 +138,6 @@ void SceneSwitcher::BackToTown() {
 
 void SceneSwitcher::LeaveFirstLesson() {
     CampaignManager::Instance()->CampaignSave.value().TutorialData.IsInitialTutorial = false;
-    showTownMsgs = true;
     BackToTown();
 }
 
@@ -176,12 +174,11 @@ bool SceneSwitcher::ContinueSingleGame(SingleGameSaveType type) {
 
 void SceneSwitcher::FinishLevel(const Level& level) {
     if (!level.Stats && !level.DeepModeStats) return CloseExcerpt();
-    levelPlayed = HandOver.Kind.IsCampaign() && !HasReplay();
+    HandOver.Town.HasPlayed = HandOver.Kind.IsCampaign() && !HasReplay();
     LevelStats.reset();
     DeepModeLevelStats.reset();
     if (level.Stats) LevelStats = *level.Stats;
     if (level.DeepModeStats) DeepModeLevelStats = *level.DeepModeStats;
-    showTownMsgs = true;
     if (!std::exchange(SkipLevelExcerpt, false)) return LoadExcerpt(false);
     if (HasReplay() && HandOver.PreReplayMenuState) return HandleReplayReturn();
     CloseExcerpt();
@@ -193,10 +190,7 @@ void SceneSwitcher::LoadExcerpt(bool isTotal) {
 }
 
 void SceneSwitcher::CloseExcerpt() {
-    if (HandOver.Kind.IsCampaign()) {
-        showTownMsgs = true;
-        return BackToTown();
-    }
+    if (HandOver.Kind.IsCampaign()) return BackToTown();
     if (HasReplay() && HandOver.PreReplayMenuState) return HandleReplayReturn();
     LoadMenu(HandOver.Kind.IsMultiplayer() ? Client::MenuState::MULTIPLAYER : Client::MenuState::START);
 }

@@ -33,9 +33,7 @@ public:
     Client::HandOver HandOver;  // of what is open, or about to be
     bool HasReplay() const { return HandOver.HasReplay(); }
 
-    // --- What town and menu are told
-    bool levelPlayed = false;  // a year of the campaign: the town begins the next one and clears this
-    bool showTownMsgs = true;
+    // --- What the menu is told
     Client::MenuState MenuState = Client::MenuState::START;
     int SingleGameRecapToDisplay = -1;  // the match whose recap the lobby opens
 

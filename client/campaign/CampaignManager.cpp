@@ -134,7 +134,7 @@ void CampaignManager::StartCampaign(const CampaignPtr& definition, uint64_t seed
     TutorialData& tutorials = CampaignSave->TutorialData;
     tutorials.IsInitialTutorial = tutorials.BeginnerTutorialEnabled =
         Settings::ShowTutorials.IsOn() && CampaignKind::Now().TeachesBeginners && !IsExpert() && !drillfest;
-    GiftedBonusIsland = PlayedBonusIsland = false;
+    GiftedBonusIsland = false;
 }
 
 bool CampaignManager::IsBeginnerLevel() const {
@@ -211,7 +211,7 @@ bool CampaignManager::LoadCampaign(const std::string& saveName) {
     CampaignSave = std::move(loaded);
     CurrentSaveName = saveName;
     MultiplayerGameID = -1;
-    GiftedBonusIsland = PlayedBonusIsland = false;
+    GiftedBonusIsland = false;
     SubscribeCampaignData();
 
     auto& presence = Social::RichPresence::GetProvider();

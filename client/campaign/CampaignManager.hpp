@@ -86,7 +86,6 @@ public:
 
     // --- Handed between level and town
     bool GiftedBonusIsland = false;  // the next level is that island
-    bool PlayedBonusIsland = false;  // just now: nobody else has earned anything meanwhile
     // Since the campaign began or the town took them.
     std::vector<Gushmere::Campaign::TenantUpgradesEventArgs> CachedRivalBoughtUpgradeEvents;
 

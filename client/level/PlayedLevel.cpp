@@ -126,7 +126,7 @@ void PlayedLevel::BookResult(Level& level) const {
 void PlayedLevel::BookCampaign(Level& level) const {
     auto& data = *Campaigns().CampaignData();
     const int occasion = data.Occasion, debt = data.GetTenantDebt(data.ActivePlayer());
-    Campaigns().PlayedBonusIsland = data.IsPlayingBonusIsland;
+    SceneSwitcher::Instance()->HandOver.Town.WasOnIsland = data.IsPlayingBonusIsland;
     Campaigns().CampaignSave->LevelProgressData.reset();
     AnalyticsFactory::Instance()->CustomEvent("finish_campaign_level", "occasion", std::to_string(data.Occasion));
     data.FinishLevel(level);

@@ -191,7 +191,7 @@ Promise<> SendFinishedLevel() {
                    LoaderLog.Warn("The server refuses a level for good: {}", refusal->Response.Body);
                    *refused = ExplainRefusal(error);
                    DropLevel();
-                   SceneSwitcher::Instance()->levelPlayed = false;  // his year isn't over
+                   SceneSwitcher::Instance()->HandOver.Town.HasPlayed = false;  // his year isn't over
                })
         .Then(NoOwner, LoadGame)
         .Then(NoOwner, [refused, occasion = level.Occasion] {

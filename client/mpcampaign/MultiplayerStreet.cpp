@@ -229,7 +229,6 @@ void MultiplayerStreet::SendOff() {
 void MultiplayerStreet::GoHome() {
     CampaignManager& campaigns = *CampaignManager::Instance();
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
-    scenes.showTownMsgs = true;
     MainStreet& street = MainStreet::Of(GetScene());
     auto* farewell = endGameStats && !endGameStats->playerStats.empty()
                          ? dynamic_cast<EndGameCinematics*>(&street.OpenScreen("mpcampaign/cinematic"))

@@ -19,7 +19,7 @@ struct TownGame : ClientGame {
         Campaigns.CurrentSaveName = "mine";
         Campaigns.StartCampaign(Campaigns.FindCampaign(campaign), 77, "");
         Scenes.Reset({Gushmere::Client::GameType::Campaign});
-        Scenes.showTownMsgs = false;  // nobody speaks of his own accord
+        Scenes.HandOver.Town.IsSameVisit = true;  // nobody speaks of his own accord
     }
     Gushmere::Campaign::CampaignData& Data() { return *Campaigns.CampaignData(); }
     Gushmere::Campaign::TenantData& Player() { return Data().ActivePlayer(); }

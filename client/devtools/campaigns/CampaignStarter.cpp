@@ -147,7 +147,7 @@ void DebugStartCampaign(const CampaignStart& start) {
         for (const auto& artifact : rules->Artifacts) ++data.ActivePlayer().Artifacts[artifact.Name];
     }
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
-    if (occasion > 0) scenes.levelPlayed = true;
+    scenes.HandOver.Town.HasPlayed = occasion > 0;
     scenes.LoadCampaign();
 }
 

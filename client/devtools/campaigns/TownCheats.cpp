@@ -129,7 +129,7 @@ void SkipLevel(Campaign::CampaignData& data) {
 // The town that is open shows last year.
 void CloseTown() {
     if (Engine::Scene* town = GetRunningApp().FindScene(SceneNames::TownSceneName)) town->Close();
-    SceneSwitcher::Instance()->levelPlayed = true;
+    SceneSwitcher::Instance()->HandOver.Town.HasPlayed = true;
 }
 
 void BeginYearOnline() {

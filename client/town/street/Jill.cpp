@@ -122,7 +122,6 @@ void Jill::BeginAnew() {
     const std::string tenant = character ? character->Name : "", save = campaigns.CurrentSaveName;
     const auto limits = campaigns.CampaignSave->DrillfestChallenge;
     scenes.Reset();
-    scenes.showTownMsgs = true;
     scenes.BeginCampaign(campaigns.FindCampaign(town->Definition().Name), tenant, save, limits ? &*limits : nullptr);
 }
 

@@ -109,15 +109,15 @@ void MainStreet::Start() {
         campaigns.CampaignData()->CheckAndFixGlitchedBonusIsland();
         subscriber = std::make_unique<CampaignEventSubscriber>(*campaigns.CampaignData(), *this);
     }
-    const bool levelPlayed = std::exchange(scenes.levelPlayed, false);
-    useMessageQueue = levelPlayed || campaigns.CampaignData()->Occasion == 1;
-    if (levelPlayed) events.Raise(events.StartOccasion);
+    arrival = std::exchange(scenes.HandOver.Town, {.IsSameVisit = true});
+    useMessageQueue = arrival.HasPlayed || campaigns.CampaignData()->Occasion == 1;
+    if (arrival.HasPlayed) events.Raise(events.StartOccasion);
     Greet();
     events.Raise(events.TownInitialized);
     events.Raise(events.TownEntered);
-    if (levelPlayed && !isEndDue) PlaySound(*this, "town/bell");  // a new year
+    if (arrival.HasPlayed && !isEndDue) PlaySound(*this, "town/bell");  // a new year
     if (isOnline) ShowDueRecap();
-    BeginSpeech(levelPlayed);
+    BeginSpeech();
     ReadAhead(GetApp().Renderer, *campaigns.CampaignData());
 }
 
@@ -145,10 +145,9 @@ void MainStreet::Greet() {
 }
 
 // After a level its profits are counted first; then people may speak.
-void MainStreet::BeginSpeech(bool levelPlayed) {
+void MainStreet::BeginSpeech() {
     const auto town = TownState::Now();
-    const bool wasIsland = std::exchange(CampaignManager::Instance()->PlayedBonusIsland, false);
-    const bool isCounted = levelPlayed && !wasIsland && !town->Online && town->Data.Occasion >= 2;
+    const bool isCounted = arrival.HasPlayed && !arrival.WasOnIsland && !town->Online && town->Data.Occasion >= 2;
     if (town->WasLeft(Due::Land)) return Attend(Due::Land);
     if (!isCounted || !Settings::ShowProfitsPanel.IsOn()) return guyManager->StartDequeue();
     OpenScreen("screens/profits");

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "client/app/HandOver.hpp"
 #include "client/campaign/TownEvents.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/screens/TownScreen.hpp"
@@ -50,6 +51,7 @@ public:
     void Update() override;
     void LateUpdate() override;
 
+    const TownArrival& GetArrival() const { return arrival; }
     bool IsDeparting() const;  // the player is on his way to a level: nothing else can be done
     // Nobody speaks, nothing is open: what happens now is noticed.
     bool IsCalm() const;
@@ -114,7 +116,7 @@ private:
     void LeaveBuilding();
     void ShowBuilding(BuildingType type);
     void Greet();
-    void BeginSpeech(bool levelPlayed);
+    void BeginSpeech();
     void PlayEnd();
     void OpenExcerpt(bool isTotal);
     Engine::Routine TakeBalloon();
@@ -122,6 +124,7 @@ private:
     void Announce(const std::string& text, const std::shared_ptr<int>& untold);
     void ShowPlayerAFKDialog(int occasion, const std::shared_ptr<int>& untold);
 
+    TownArrival arrival;
     std::map<BuildingType, Engine::Handle<MainStreetBuilding>> buildings;
     Engine::Handle<Jill> jill;
     std::unique_ptr<CampaignEventSubscriber> subscriber;

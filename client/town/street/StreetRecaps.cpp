@@ -39,7 +39,7 @@ Routine AskForYear(std::function<void()> next) {
 }  // namespace
 
 void MainStreet::ShowDueRecap() {
-    const int watched = std::exchange(SceneSwitcher::Instance()->HandOver.ResumeRecapOccasionAfterReplay, 0);
+    const int watched = arrival.RecapOccasion;
     if (watched >= 1) {
         StartRoutine(TellYear({.Occasion = watched, .WasSeen = true}, false));
         return;

@@ -74,9 +74,8 @@ void TownPauseMenu::Enabled() {
 void TownPauseMenu::ReturnToMenu() {
     CampaignManager::Instance()->SaveCurrentCampaign(true);
     UnsavedNote::Leave([] {
-        SceneSwitcher& scenes = *SceneSwitcher::Instance();
-        scenes.showTownMsgs = true;
-        scenes.LoadMenu(CampaignManager::Instance()->IsOnline() ? MenuState::MULTIPLAYER : MenuState::START);
+        SceneSwitcher::Instance()->LoadMenu(CampaignManager::Instance()->IsOnline() ? MenuState::MULTIPLAYER
+                                                                                    : MenuState::START);
     });
 }
 
@@ -103,12 +102,8 @@ void TownPauseMenu::LeaveGame() {
     config.OkButtonText = Localization::GetString("multiplayer_leave_game_yes");
     config.CancelButtonText = Localization::GetString("multiplayer_leave_game_no");
     config.IsGrave = true;
-    config.OkButtonCallback = {this, [] {
-                                   GiveUpSeat([] {
-                                       SceneSwitcher::Instance()->showTownMsgs = true;
-                                       SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
-                                   });
-                               }};
+    config.OkButtonCallback = {this,
+                               [] { GiveUpSeat([] { SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER); }); }};
     GlobalPopup::Display(std::move(config));
 }
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/running/Singleton.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -64,7 +63,7 @@ bool MainstreetTutorialBase::IsOver(const TownState& town) const { return town.D
 
 void MainstreetTutorialBase::OnEnterTown() {
     ThisVisit& visit = *ThisVisit::Instance();
-    if (std::exchange(SceneSwitcher::Instance()->showTownMsgs, false)) {
+    if (!std::exchange(hasComeToTown, true) && !GetStreet().GetArrival().IsSameVisit) {
         visit.HasBegun = true;
         visit.Told.clear();
     }

@@ -35,6 +35,8 @@ private:
     void OnEnterTown();
     void Heard(const TownMessage& message);
     GuyDialog MakeGuestDialog(const std::string& guest);
+
+    bool hasComeToTown = false;
 };
 
 }  // namespace Gushmere::Client

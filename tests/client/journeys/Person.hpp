@@ -55,7 +55,6 @@ struct Person : Tourist {
         Client::SetBool("Settings.ShowTutorials", life.HasLessons);
         Campaigns.CampaignSave.reset();
         Scenes.Reset();
-        Scenes.showTownMsgs = true;
         RunsErrands = life.Once(2);
         purse.Tells = [&life](const std::string& what) { life.Fault(what); };
         ++life.Evenings;
@@ -432,7 +431,7 @@ struct Person : Tourist {
         const char* what = life.Once(2) ? "useDiamond" : life.Once(3) ? "withdrawLease" : "endNow";
         if (PressAny({what}) && PressAny({"okButton"}) && what == std::string_view("endNow")) End(level);
         if (what == std::string_view("useDiamond")) ended.reset();  // it buys more days, also at the end
-        isCurious = !life.Once(4);  // what will become of it?
+        isCurious = !life.Once(4);                                  // what will become of it?
         PressAny({"close"});
         return true;
     }

@@ -144,7 +144,7 @@ struct Tourist : Fingers<TownGame> {
 
     // Until the campaign is won or lost; fails where he finds no way on.
     void PlayToTheEnd() {
-        Scenes.showTownMsgs = true;
+        Scenes.HandOver.Town.IsSameVisit = false;
         OpenTown();
         for (int idle = 0; !IsOver();) {
             idle = Act() ? 0 : idle + 1;

@@ -60,7 +60,7 @@ TEST_CASE("Each kind of level has its own slot, which goes once the result is bo
         REQUIRE(scores.size() == (type == DrillfestChallenge ? 1 : 0));
         if (!scores.empty()) CHECK((scores[0].Seed == 7 && scores[0].Score == -300));
         game.Hand.Step(5);
-        CHECK_FALSE(game.Scenes.levelPlayed);  // no campaign's year is over with it
+        CHECK_FALSE(game.Scenes.HandOver.Town.HasPlayed);  // no campaign's year is over with it
     }
 }
 
@@ -90,7 +90,7 @@ TEST_CASE("Who watches a year in which somebody did nothing plays none: his own 
         CHECK(find().LastTick == tick);
         CHECK_FALSE(find().IsFinishedLevel);
         CHECK_FALSE(game.Saves.LoadChallengeSubmission());
-        CHECK_FALSE(game.Scenes.levelPlayed);
+        CHECK_FALSE(game.Scenes.HandOver.Town.HasPlayed);
         CHECK(game.GetLines() == "");
     }
 }

@@ -20,7 +20,7 @@ struct Veteran : Listener {
     }
     void ComeHome() {
         Data().FinishLevel({});
-        Scenes.levelPlayed = true;
+        Scenes.HandOver.Town.HasPlayed = true;
         OpenTown();
     }
     bool IsHeard(const std::string& tune) { return Street().sounds->GetPlaying() == tune; }
@@ -129,7 +129,7 @@ TEST_CASE("A rival who passes half before the last year has won, and the bank sp
     game.Data().Occasion = 20;
     game.Data().BankruptOccasions = 1;
     game.Data().LevelStocks[19] = 10;
-    game.Scenes.showTownMsgs = false;
+    game.Scenes.HandOver.Town.IsSameVisit = true;
     game.Data().HandleStockAuctionWinner(game.Data().Tenants[1], 100);
     game.OpenTown();
     game.Street().guyManager->StartDequeue();

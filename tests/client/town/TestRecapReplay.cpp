@@ -32,7 +32,7 @@ TEST_CASE("From a year's recap a rival's level is watched; without an answer the
         game.Hand.Step(1);
         const SceneSwitcher& scenes = *SceneSwitcher::Instance();
         CHECK(scenes.HasReplay() == (status == 200));
-        CHECK(scenes.HandOver.ResumeRecapOccasionAfterReplay == (status == 200 ? 3 : 0));
+        CHECK(scenes.HandOver.Town.RecapOccasion == (status == 200 ? 3 : 0));
         if (status == 200) CHECK(scenes.HandOver.EstateCost == 1700);
         if (status == 200) CHECK(scenes.HandOver.LevelConfig->RigPrice == Fix32(77));
         if (status == 500) CHECK(game.IsShown("tenantsRoot"));

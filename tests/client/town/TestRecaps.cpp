@@ -57,7 +57,7 @@ TEST_CASE("Who comes back from watching a year finds its recap as he left it; wi
     OnlineGame game(2);
     game.Campaign.EndAuctions();
     game.Campaign.Open();
-    SceneSwitcher::Instance()->HandOver.ResumeRecapOccasionAfterReplay = 1;
+    SceneSwitcher::Instance()->HandOver.Town.RecapOccasion = 1;
     game.Hand.Wait(0.5f);
     REQUIRE(game.IsShown("tenantsRoot"));
     CHECK_FALSE(game.IsShown("skipOverlay"));

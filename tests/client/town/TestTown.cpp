@@ -81,7 +81,7 @@ TEST_CASE("After a level its profits are counted out, then people speak") {
     const float profits[]{8200, 14000, 400, -2600};
     for (size_t i = 0; i < 4; ++i) game.Data().Tenants[i].LastProfit = profits[i];
     game.Campaigns.CampaignSave->LastOccasionDebt = 3241;
-    game.Scenes.levelPlayed = true;
+    game.Scenes.HandOver.Town.HasPlayed = true;
     game.OpenTown();
     game.Hand.Wait(4);
     REQUIRE(game.Street().GetOpenScreen());
@@ -342,7 +342,7 @@ TEST_CASE("Who needs money for the land is taken to the bank, once those who wai
     game.Data().Occasion = 2;
     game.Player().CurrentEstateID = 0;
     game.Player().SetMoney(10);
-    game.Scenes.levelPlayed = true;  // so people finish first
+    game.Scenes.HandOver.Town.HasPlayed = true;  // so people finish first
     Settings::ShowProfitsPanel.Set(false);
     MainStreet& street = game.OpenTown();
     CHECK_FALSE(street.GetOpenScreen());  // nobody wants the profits counted

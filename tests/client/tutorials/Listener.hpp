@@ -19,7 +19,7 @@ inline const std::vector<Gushmere::Client::TownMessage>& MessagesOf(const Gushme
 struct Listener : TownGame {
     template <class... Args>
     explicit Listener(const Args&... args) : TownGame(args...) {
-        Scenes.showTownMsgs = true;
+        Scenes.HandOver.Town.IsSameVisit = false;
     }
     // What is said now; empty if nobody speaks within a few seconds.
     std::string Hear() {

@@ -12,7 +12,7 @@ TEST_CASE("Lessons switched off in the very first town: land is to be had at onc
     Listener game("gushmere");
     SetBool("Settings.ShowTutorials", true);
     game.Campaigns.CampaignSave->TutorialData.IsInitialTutorial = true;
-    game.Scenes.showTownMsgs = false;
+    game.Scenes.HandOver.Town.IsSameVisit = true;
     game.OpenTown();
     SetBool("Settings.ShowTutorials", false);
     game.Hand.Click("playwagon");
@@ -86,7 +86,7 @@ TEST_CASE("Who comes back to a year from the menu has met its newcomer") {
     game.Player().CurrentEstateID = 0;
     game.OpenTown();
     game.Says("narrative_new_factory");
-    SceneSwitcher::Instance()->showTownMsgs = true;
+    SceneSwitcher::Instance()->HandOver.Town.IsSameVisit = false;
     game.OpenTown();
     CHECK(game.Hear() == "");
 }

@@ -63,7 +63,7 @@ private:
     // A new visit, in which everybody is heard out. He is often interrupted.
     void Visit() {
         Campaigns.SaveCurrentCampaign(false);
-        Scenes.showTownMsgs = true;
+        Scenes.HandOver.Town.IsSameVisit = false;
         OpenTown();
         told.clear();
         wasInterrupted = false;
@@ -116,7 +116,7 @@ private:
     // The game ends in the middle of a speech, and goes on from the disk.
     void Interrupt() {
         REQUIRE(Campaigns.LoadCampaign("mine"));
-        Scenes.showTownMsgs = true;
+        Scenes.HandOver.Town.IsSameVisit = false;
         OpenTown();
         told.clear();
     }
@@ -138,7 +138,7 @@ private:
         result.Profit = 9000;
         result.RemainingDynamite = Player().Dynamites;
         Data().FinishLevel(result);
-        Scenes.levelPlayed = true;
+        Scenes.HandOver.Town.HasPlayed = true;
     }
     void Dive() {
         const LevelConfig rules = Data().CreateDeepModeLevelConfig(Player());
