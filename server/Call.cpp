@@ -88,7 +88,8 @@ void Call::Run(Multiplayer::LevelCheck& check) {
         check.Run(FindFolderForRejected(Server.Settings), [end] { return ProcessorSeconds() > end; });
     });
     Db.Begin(Database::Access::Changes);
-    if (!Db.Find<Gushmere::Server::User>("WHERE ID = ?", User.ID)) throw Refusal(401);  // deleted in the meantime
+    const auto user = Db.Find<Gushmere::Server::User>("WHERE ID = ?", User.ID);
+    if (!user || user->Mark != User.Mark || user->IsLeaving) throw Refusal(401);  // deleted in the meantime
 }
 
 }  // namespace Gushmere::Server

@@ -5,12 +5,14 @@
 
 #include "base/Log.hpp"
 #include "core/records/Json.hpp"
+#include "server/Answers.hpp"
 #include "server/Call.hpp"
 #include "server/Routes.hpp"
 #include "server/endpoints/Endpoints.hpp"
 #include "server/games/Campaigns.hpp"
 #include "server/games/Challenges.hpp"
 #include "server/games/Clearing.hpp"
+#include "server/games/Forgetting.hpp"
 #include "server/games/Matches.hpp"
 
 namespace Gushmere::Server {
@@ -27,14 +29,34 @@ Database OpenStore(const Options& options) {
     return db;
 }
 
+// Tokens of before accounts had marks are as good as ever, but not those of an earlier account with the same number.
+bool IsOf(const Session& session, const User& user) {
+    if (session.Mark) return *session.Mark == user.Mark;
+    return user.Mark.empty() && session.Written.UnixSeconds() >= DateTime{user.Created}.UnixSeconds();
+}
+
 void LogIn(Call& call, Multiplayer::Who may) {
     if (may == Multiplayer::Who::Anyone) return;
     const auto session = call.Server.Tokens.Read(call.Request.Token, call.Now);
     const auto user = session ? call.Db.Find<User>("WHERE ID = ?", session->UserID) : std::nullopt;
-    if (!user) throw Refusal(401);
+    if (!user || !IsOf(*session, *user)) throw Refusal(401);
     if (user->Blocked) throw Refusal(403, "login_blocked");
     if (may == Multiplayer::Who::Administrator && !IsAdministrator(call.Server.Settings, *user)) throw Refusal(403);
     call.User = *user;
+}
+
+Request Nobody(const char* why) { return {"", why, "", "", "", ""}; }
+
+// What comes back writes the answer, when nobody waits for the transaction any more.
+Route::Writer DoOnce(Call& call, const Route& route, const Route::Work& work) {
+    const auto say = [](std::string text) { return [text = std::move(text)] { return text; }; };
+    if (auto given = route.Changes ? FindGivenAnswer(call) : std::nullopt) return say(*std::move(given));
+    if (call.User.IsLeaving) throw Refusal(401);
+    Route::Writer write = work(call);
+    if (!route.Changes || call.Request.Number.empty()) return write;
+    std::string text = write();
+    KeepAnswer(call, text);
+    return say(std::move(text));
 }
 
 }  // namespace
@@ -44,7 +66,8 @@ GameServer::GameServer(Server::Options options) : GameServer(options, OpenStore(
 GameServer::GameServer(Server::Options options, Database db)
     : Options(std::move(options)), Tokens(Options.Folder), Rules(Options.DataFolder), Definitions(Rules, db) {}
 
-GameServer::Kind GameServer::Look(const Request& request) const {
+// What can't be looked at isn't welcome.
+GameServer::Kind GameServer::Look(const Request& request) const try {
     Multiplayer::Parameters parameters;
     const Route* route = FindRoute(request.Method, request.Target, parameters);
     const auto session = Tokens.Read(request.Token, Options.Clock());
@@ -56,6 +79,8 @@ GameServer::Kind GameServer::Look(const Request& request) const {
     kind.IsLarge = route->IsLarge;
     kind.IsWelcome = session || route->May == Multiplayer::Who::Anyone;
     return kind;
+} catch (const std::exception&) {
+    return {.IsWelcome = false, .Sender = request.From};
 }
 
 // Nobody is told more than that it failed: neither the log nor the player learns what was sent. What fails again and
@@ -98,7 +123,7 @@ Response GameServer::Answer(Database& db, const Request& request) {
         try {
             db.Begin(access);
             LogIn(call, route->May);
-            const Route::Writer write = work(call);
+            const Route::Writer write = DoOnce(call, *route, work);
             try {
                 db.Commit();
             } catch (const DatabaseError& error) {  // it may have happened: whoever asked has to look
@@ -137,7 +162,7 @@ Response GameServer::Answer(Database& db, const Request& request) {
 void GameServer::ExpectWell() {
     Database db(Options.Database);
     db.ExpectSound();
-    const Request nobody{"", "start", "", "", "", ""};
+    const Request nobody = Nobody("start");
     db.Begin(Database::Access::Changes);
     Call call(*this, db, nobody);
     TakeOverGames(call);
@@ -145,52 +170,69 @@ void GameServer::ExpectWell() {
 }
 
 bool GameServer::DoChore(Database& db) {
-    constexpr std::array Chores{TakeOverGames,  PlanChallenges, EndTurn,    FillWithMachines, FillMatchWithMachines,
-                                PlayForMachine, EndLateMatch,   ClearGames, PackOldRecord};
-    const Request nobody{"", "chores", "", "", "", ""};
+    constexpr std::array Always{TakeOverGames, PlanChallenges};
+    constexpr std::array InTurn{EndTurn,      FillWithMachines, FillMatchWithMachines, PlayForMachine, EndLateMatch,
+                                ForgetPlayer, ClearGames,       PackOldRecord};
     if (!db.IsThere()) {
-        Fail(nobody,
+        Fail(Nobody("chores"),
              "The database's file is gone, and what is played now is lost. Stop the server and put the file back.");
         return false;
     }
-    for (const auto chore : Chores) {
-        Call call(*this, db, nobody);
-        try {
-            db.Begin(Database::Access::Changes);
-            const bool wasNeeded = chore(call);
-            db.Commit();
-            if (wasNeeded) return true;
-        } catch (const DatabaseError& error) {
-            Fail(nobody, error.what());
-            db.Rollback();
-        } catch (const std::exception& error) {
-            db.Rollback();
-            if (!call.Game) {
-                Fail(nobody, error.what());
-            } else if (SetAside(db, call.Game, error.what())) {
-                return true;
-            }
-        }
+    for (const auto chore : Always) DoChore(db, chore);
+    const size_t first = NextChore;
+    for (size_t i = 0; i < InTurn.size(); ++i) {
+        const size_t place = (first + i) % InTurn.size();
+        if (!DoChore(db, InTurn[place])) continue;
+        NextChore = place + 1;  // however much there is of one kind, the others come as well
+        return true;
+    }
+    return false;
+}
+
+bool GameServer::DoChore(Database& db, const std::function<bool(Call&)>& chore) {
+    const Request nobody = Nobody("chores");
+    Call call(*this, db, nobody);
+    try {
+        db.Begin(Database::Access::Changes);
+        const bool wasNeeded = chore(call);
+        db.Commit();
+        return wasNeeded;
+    } catch (const DatabaseError& error) {
+        Fail(nobody, error.what());
+        db.Rollback();
+    } catch (const std::exception& error) {
+        db.Rollback();
+        if (call.Game) return SetAside(db, call.Game, error.what());
+        Fail(nobody, error.what());
     }
     return false;
 }
 
 std::optional<std::string> GameServer::DeletePlayer(Database& db, const std::string& friendCode) {
-    const Request nobody{"", "deletion", "", "", "", ""};
-    db.Begin(Database::Access::Changes);
-    try {
-        Call call(*this, db, nobody);
-        const auto user = db.Find<User>("WHERE FriendCode = UPPER(?)", friendCode);
-        if (user) {
-            call.User = *user;
-            DeleteUserData(call);
+    const Request nobody = Nobody("deletion");
+    std::optional<User> user;
+    const auto work = [&](const std::function<bool(Call&)>& step) {
+        db.Begin(Database::Access::Changes);
+        try {
+            Call call(*this, db, nobody);
+            const bool hasMore = step(call);
+            db.Commit();
+            return hasMore;
+        } catch (...) {
+            db.Rollback();
+            throw;
         }
-        db.Commit();
-        return user ? std::optional(user->Name) : std::nullopt;
-    } catch (...) {
-        db.Rollback();
-        throw;
-    }
+    };
+    const auto begin = [&](Call& call) {
+        user = db.Find<User>("WHERE FriendCode = UPPER(?) AND IsLeaving = 0", friendCode);
+        if (!user) return false;
+        call.User = *user;
+        DeleteUserData(call);
+        return true;
+    };
+    if (!work(begin)) return std::nullopt;
+    while (work([&](Call& call) { return ForgetSome(call, user->ID); })) continue;
+    return user->Name;
 }
 
 }  // namespace Gushmere::Server

@@ -16,13 +16,16 @@
 
 namespace Gushmere::Server {
 
+class Call;
+
 struct Request {
     std::string Method;  // GET, POST ...
     std::string Target;  // path and query, as they came
     std::string Token;
     std::string Body;
-    std::string From;  // the address of who asks
-    std::string Site;  // where he found this server, as "https://play.example.org"
+    std::string From;      // the address of who asks
+    std::string Site;      // where he found this server, as "https://play.example.org"
+    std::string Number{};  // by which it is known again: see Answers.hpp
 };
 
 struct Response {
@@ -76,10 +79,12 @@ public:
     Server::Limits Limits;
     Server::Definitions Definitions;
     std::atomic<int32_t> LastPacked = 0;  // the game: see PackOldRecord
+    std::atomic<size_t> NextChore = 0;    // they take turns
 
 private:
     GameServer(Server::Options options, Database db);
     Response Fail(const Request& request, const std::string& why);
+    bool DoChore(Database& db, const std::function<bool(Call&)>& chore);
     bool SetAside(Database& db, int32_t game, const std::string& why);
 };
 

@@ -2,6 +2,8 @@
 
 #include <wctype.h>
 
+#include <algorithm>
+#include <array>
 #include <clocale>
 
 #include "base/Utf8.hpp"
@@ -9,6 +11,9 @@
 
 namespace Gushmere::Server {
 namespace {
+
+constexpr char32_t SoftHyphen = 0xAD;
+constexpr std::array<char32_t, 3> Blanks{' ', 0xA0, 0x3000};
 
 char32_t ToLower(char32_t letter) {
     static const locale_t anyLanguage = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
@@ -21,7 +26,12 @@ std::string NameKey(std::string_view name) {
     const auto letters = Base::ReadUtf8(name);
     if (!letters) throw UnstorableText();
     std::string key;
-    for (const char32_t letter : *letters) Base::AppendUtf8(key, ToLower(letter));
+    for (const char32_t letter : *letters) {
+        if (letter == SoftHyphen) continue;
+        const bool isBlank = std::ranges::find(Blanks, letter) != Blanks.end();
+        if (isBlank && key.ends_with(' ')) continue;
+        Base::AppendUtf8(key, isBlank ? U' ' : ToLower(letter));
+    }
     return key;
 }
 

@@ -4,7 +4,8 @@
 
 namespace Gushmere::Server {
 
-// By which names are compared, whatever the case. Throws UnstorableText on what isn't text.
+// By which names are compared, whatever the case, and whatever blanks and hyphens nobody can see in them. Throws
+// UnstorableText on what isn't text.
 std::string NameKey(std::string_view name);
 
 }  // namespace Gushmere::Server

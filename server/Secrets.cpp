@@ -96,6 +96,7 @@ std::string Tokens::Sign(std::string_view text) const {
 
 std::string Tokens::Write(const Session& session, const std::string& userName, DateTime now) const {
     const nlohmann::json claims{{"sub", std::to_string(session.UserID)},
+                                {"mark", session.Mark.value_or("")},
                                 {"unique_name", userName},
                                 {"role", session.Administrator ? "admin" : "user"},
                                 {"iat", now.UnixSeconds()},
@@ -109,10 +110,16 @@ std::optional<Session> Tokens::Read(std::string_view token, DateTime now) const 
     const size_t first = token.find('.'), second = token.rfind('.');
     if (first == second || token.substr(0, first) != ToUrlBase64(TokenHeader)) return std::nullopt;
     if (!AreEqual(token.substr(second + 1), Sign(token.substr(0, second)))) return std::nullopt;
-    const auto claims = nlohmann::json::parse(FromUrlBase64(token.substr(first + 1, second - first - 1)));
-    Session session{std::stoi(claims.at("sub").get<std::string>()), claims.at("role") == "admin",
-                    DateTime::FromUnixSeconds(claims.at("exp").get<int64_t>())};
-    return session.Until > now ? std::optional(session) : std::nullopt;
+    try {
+        const auto claims = nlohmann::json::parse(FromUrlBase64(token.substr(first + 1, second - first - 1)));
+        Session session{std::stoi(claims.at("sub").get<std::string>()), claims.at("role") == "admin",
+                        DateTime::FromUnixSeconds(claims.at("exp").get<int64_t>())};
+        session.Written = DateTime::FromUnixSeconds(claims.at("iat").get<int64_t>());
+        if (claims.contains("mark")) session.Mark = claims["mark"].get<std::string>();
+        return session.Until > now ? std::optional(std::move(session)) : std::nullopt;
+    } catch (const std::exception&) {  // signed here, but for something else
+        return std::nullopt;
+    }
 }
 
 }  // namespace Gushmere::Server

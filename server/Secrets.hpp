@@ -22,6 +22,8 @@ struct Session {
     int32_t UserID = 0;
     bool Administrator = false;
     DateTime Until;
+    std::optional<std::string> Mark{};  // of the account; tokens of before accounts had one lack it
+    DateTime Written{};
 };
 
 class Tokens {

@@ -48,6 +48,7 @@ struct Settings {
         (int32_t, MinutesUntilMachines, 10),     // so long a game waits for more people; one of a level, too
 
         (int32_t, GamesPerPlayer, 30),       // that run, with those of one level; who has more finds no new ones
+        (int32_t, FinishedPerPlayer, 100),   // of each kind; who has more loses the oldest when he begins a new one
 
         // --- Games of one level
         (int32_t, SingleGameSeats, 4), (int32_t, JoinHours, 24), (int32_t, SubmitHours, 48),
@@ -56,6 +57,8 @@ struct Settings {
         // all have left go at once.
         (int32_t, KeptDays, 60), (int32_t, SleepingDays, 365))
     // clang-format on
+
+    int32_t MostListed() const { return GamesPerPlayer + FinishedPerPlayer; }
 };
 
 // The file's settings. Writes it, with everything there is to choose, where there is none. Throws, and says in words

@@ -10,6 +10,8 @@ namespace {
 
 constexpr size_t LongestQueue = 5000, MostWaitingForOne = 250;
 constexpr std::chrono::milliseconds ShortestBreak{100}, LongestBreak{1000};  // between chores
+constexpr std::chrono::seconds HalfLife{30};                                 // of time that somebody has taken
+constexpr double ForgottenSeconds = 0.001;
 
 }  // namespace
 
@@ -17,6 +19,7 @@ Workers::Workers(GameServer& server) : server(server) {
     const Settings& settings = server.Settings;
     quick.MostForOne = settings.Alone ? settings.Workers : std::max(1, settings.Workers / 4);
     levels.MostForOne = std::max(1, settings.LevelsAtOnce);
+    levels.CountsTime = saves.CountsTime = true;
     for (int i = 0; i < server.Settings.Workers; ++i) threads.emplace_back([this] { Work(quick); });
     const int chosen = server.Settings.LevelWorkers;
     const int levelWorkers = chosen > 0 ? chosen : static_cast<int>(std::max(1U, std::thread::hardware_concurrency()));
@@ -56,12 +59,29 @@ void Workers::Answer(Request request, std::function<void(Response)> done) {
 }
 
 std::optional<std::string> Workers::FindNext(Queue& queue) {
-    const auto next = std::ranges::find_if(
-        queue.Turns, [&](const std::string& name) { return queue.Askers[name].Busy < queue.MostForOne; });
+    const auto spent = [&](const std::string& name) {
+        const auto known = queue.Spent.find(name);
+        return known == queue.Spent.end() ? 0 : known->second;
+    };
+    auto next = queue.Turns.end();
+    for (auto one = queue.Turns.begin(); one != queue.Turns.end(); ++one) {
+        if (queue.Askers[*one].Busy >= queue.MostForOne) continue;
+        if (next == queue.Turns.end() || spent(*one) < spent(*next)) next = one;
+        if (!queue.CountsTime) break;
+    }
     if (next == queue.Turns.end()) return std::nullopt;
     std::string name = *next;
     queue.Turns.erase(next);
     return name;
+}
+
+void Workers::NoteTime(Queue& queue, const std::string& sender, std::chrono::steady_clock::time_point since) {
+    const auto now = std::chrono::steady_clock::now();
+    queue.Spent[sender] += std::chrono::duration<double>(now - since).count();
+    if (now - queue.Forgot < HalfLife) return;
+    queue.Forgot = now;
+    for (auto& [name, seconds] : queue.Spent) seconds /= 2;
+    std::erase_if(queue.Spent, [](const auto& entry) { return entry.second < ForgottenSeconds; });
 }
 
 void Workers::Work(Queue& queue) {
@@ -78,6 +98,7 @@ void Workers::Work(Queue& queue) {
         ++asker.Busy;
         if (!asker.Jobs.empty()) queue.Turns.push_back(*name);
         lock.unlock();
+        const auto begun = std::chrono::steady_clock::now();
         Response response{503, ""};
         try {
             if (!db) db = std::make_unique<Database>(server.Options.Database);
@@ -89,6 +110,7 @@ void Workers::Work(Queue& queue) {
         const bool isNews = response.Status == 200 && job.Request.Method != "GET";
         job.Done(std::move(response));
         lock.lock();
+        if (queue.CountsTime) NoteTime(queue, *name, begun);
         if (--asker.Busy == 0 && asker.Jobs.empty()) queue.Askers.erase(*name);
         queue.Wakes.notify_all();  // his next one may have its turn now
         if (!isNews || hasNews) continue;

@@ -1,4 +1,5 @@
 #pragma once
+#include <chrono>
 #include <condition_variable>
 #include <deque>
 #include <functional>
@@ -40,7 +41,13 @@ private:
         std::deque<std::string> Turns;  // those of them who have something waiting
         size_t Waiting = 0;             // jobs of them all
         int MostForOne = 1;             // threads
+        // For whom threads have worked lately, in seconds. Where it counts, whoever has had the least is next: else
+        // sixty with long levels would make everybody wait for sixty of them.
+        bool CountsTime = false;
+        std::map<std::string, double> Spent;
+        std::chrono::steady_clock::time_point Forgot;  // the half of it
     };
+    static void NoteTime(Queue& queue, const std::string& sender, std::chrono::steady_clock::time_point since);
     static std::optional<std::string> FindNext(Queue& queue);  // whose turn it is
     void Work(Queue& queue);
     void DoChores();

@@ -30,6 +30,8 @@ public:
         Set(CURLOPT_WRITEDATA, this);
         Set(CURLOPT_HEADERFUNCTION, &Transfer::ReadHeader);
         Set(CURLOPT_HEADERDATA, this);
+        // On a connection that was kept, and breaks before the answer, the library sends a request again by itself.
+        if (request.Method != "GET" && request.Method != "HEAD") Set(CURLOPT_FRESH_CONNECT, 1L);
         if (request.Method == "HEAD") {
             Set(CURLOPT_NOBODY, 1L);
         } else if (request.Method != "GET" || !Body.empty()) {

@@ -25,19 +25,12 @@ std::string MakeFriendCode() {
     return code;
 }
 
-// The publisher's number where it can be ours, too: then somebody is the same one on every server.
-int32_t ChooseID(const std::string& publisherID) {
-    int32_t id = 0;
-    const char* end = publisherID.data() + publisherID.size();
-    const auto [rest, error] = std::from_chars(publisherID.data(), end, id);
-    return error == std::errc() && rest == end && id > 0 ? id : 0;
-}
-
 std::optional<User> FindAccount(Call& call, const std::string& publisherID) {
     return call.Db.Find<User>("WHERE PublisherID = ?", publisherID);
 }
 
-// False: somebody has this one.
+// False: somebody has this one. Everybody sees a publisher's number, and anybody may say that it is his: so the
+// account's own is this server's alone.
 bool CreateAccount(Call& call, const std::string& publisherID, const std::string& tokenHash) {
     if (FindAccount(call, publisherID)) return false;
     call.Limit("account", call.Server.Settings.AccountsPerMinute);
@@ -45,13 +38,12 @@ bool CreateAccount(Call& call, const std::string& publisherID, const std::string
     user.PublisherID = publisherID;
     user.TokenHash = tokenHash;
     user.Created = call.Now.Ticks;
-    user.ID = ChooseID(publisherID);
+    user.Mark = std::to_string(RandomNumber());
     do {
-        if (user.ID == 0) user.ID = RandomID();
+        user.ID = RandomID();
         user.FriendCode = MakeFriendCode();
         user.NameKey = " " + user.FriendCode;  // which no name begins with
         if (call.Db.Insert(user)) return true;
-        user.ID = 0;
     } while (!FindAccount(call, publisherID));  // else somebody was faster
     return false;
 }
@@ -63,7 +55,7 @@ bool CreateAccountOfPublisher(Call& call, const std::string& publisherID, const 
 
 Models::HalvaneAuthUserResponse OpenSession(Call& call, const User& user, bool isNew = false) {
     const Session session{user.ID, IsAdministrator(call.Server.Settings, user),
-                          call.InHours(24.0 * call.Server.Settings.TokenDays)};
+                          call.InHours(24.0 * call.Server.Settings.TokenDays), user.Mark};
     return {call.Server.Tokens.Write(session, user.Name, call.Now),
             user.Name,
             user.ID,
@@ -130,7 +122,7 @@ double DaysUntilNameChange(const Call& call) {
 }
 
 User FindPublicUser(Call& call) {
-    const auto user = call.Db.Find<User>("WHERE ID = ?", call.Number("id"));
+    const auto user = call.Db.Find<User>("WHERE ID = ? AND IsLeaving = 0", call.Number("id"));
     if (!user) throw Refusal(404);
     return *user;
 }

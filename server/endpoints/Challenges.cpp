@@ -7,6 +7,7 @@
 #include "core/multiplayer/MpCampaignStats.hpp"
 #include "core/records/Json.hpp"
 #include "server/endpoints/Endpoints.hpp"
+#include "server/games/Recordings.hpp"
 #include "server/games/Statistics.hpp"
 
 // The level of the day and its leaderboard.
@@ -138,13 +139,14 @@ Models::GetChallengeLevelInput GetChallengeLevelInput(Call& call) {
 void SubmitChallengeScore(Call& call, const Models::PostChallengeScore& played) {
     const Challenge challenge = FindChallenge(call, played.ChallengeID);
     const ChallengePlay play{challenge.ID, HashSecret(call.User.PublisherID)};
+    const std::string commands = PackRecording(played.ReplayCommandsBase64);
     const auto isSentAgain = [&] {
         if (!call.Db.Find<ChallengePlay>("WHERE ChallengeID = ? AND Player = ?", play.ChallengeID, play.Player)) {
             return false;
         }
         const auto score = FindScore(call, challenge.ID, call.User.ID);
         const auto recording = score ? call.Db.Find<ChallengeRecording>("WHERE ScoreID = ?", score->ID) : std::nullopt;
-        if (!recording || recording->Commands != played.ReplayCommandsBase64) throw Refusal("challenge_already_played");
+        if (!recording || recording->Commands != commands) throw Refusal("challenge_already_played");
         return true;
     };
     if (isSentAgain()) return;
@@ -161,7 +163,7 @@ void SubmitChallengeScore(Call& call, const Models::PostChallengeScore& played) 
     ChallengeScore score{0, challenge.ID, call.User.ID, check.Profit(), check.Depth(), 0, call.Now.Ticks, false};
     score.Place = GetPlace(score.Depth, score.Score);
     call.InsertWithNewID(score);
-    call.Db.Insert(ChallengeRecording{score.ID, played.ReplayCommandsBase64});
+    call.Db.Insert(ChallengeRecording{score.ID, commands});
     CountForUser(call, call.User.ID, Multiplayer::UserStatLabels::CHALLENGES_PLAYED_TOTAL);
 }
 

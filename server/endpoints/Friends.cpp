@@ -1,5 +1,6 @@
 #include "server/Names.hpp"
 #include "server/endpoints/Endpoints.hpp"
+#include "server/games/Clearing.hpp"
 
 // Friends and those who want to be. Two who ask each other are friends.
 namespace Gushmere::Server {
@@ -26,7 +27,8 @@ void AskForFriendship(Call& call, const std::optional<User>& other, const char* 
     if (!other) throw Refusal(unknownKey);
     if (other->ID == call.User.ID) throw Refusal("friend_yourself");
     // Both may ask at the same time: the second one has to see the first one's wish.
-    call.Db.Lock<User>("WHERE ID = ? OR ID = ? ORDER BY ID", call.User.ID, other->ID);
+    LockPlayers(call, {call.User.ID, other->ID});
+    if (!IsHere(call, other->ID)) throw Refusal(unknownKey);
     if (AreFriends(call, other->ID)) return;
     if (DropWish(call, other->ID, call.User.ID)) {
         DropWish(call, call.User.ID, other->ID);
@@ -75,7 +77,7 @@ void MakeFriendRequest(Call& call) {
     const std::string text = call.Text("friend");
     const bool isID = text.find_first_not_of("0123456789") == std::string::npos;
     AskForFriendship(call,
-                     isID ? call.Db.Find<User>("WHERE ID = ?", call.Number("friend"))
+                     isID ? call.Db.Find<User>("WHERE ID = ? AND IsLeaving = 0", call.Number("friend"))
                           : call.Db.Find<User>("WHERE NameKey = ?", NameKey(text)),
                      "user_with_name_not_found");
 }
@@ -113,6 +115,7 @@ Models::SearchFriendResults GetFriendSearchResults(Call& call) {
 
 void AcceptFriendRequest(Call& call) {
     const int32_t other = call.Number("friend");
+    LockPlayers(call, {call.User.ID, other});
     if (AreFriends(call, other)) return;
     if (!DropWish(call, other, call.User.ID)) throw Refusal(404);
     DropWish(call, call.User.ID, other);

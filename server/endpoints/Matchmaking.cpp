@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <functional>
 #include <stdexcept>
 
 #include "base/Binary.hpp"
@@ -34,13 +35,16 @@ std::optional<Game> FindOwnGame(Call& call) {
         call.User.ID, QueueType::Regular, begun, call.In(-60).Ticks);
 }
 
+// Its first year runs on when somebody joins: he should still have a quarter of it.
 bool JoinOpenGame(Call& call, int32_t definition) {
+    const DateTime leastTime = call.In(60.0 * call.Server.Settings.TurnMinutes / 4);
     const auto row = call.Db.LockFree<Game>(
-        "WHERE FreeSeats > 0 AND QueueType = ? AND DefinitionID = ? AND Occasion = ? AND IsOver = 0 AND NOT EXISTS "
+        "WHERE FreeSeats > 0 AND QueueType = ? AND DefinitionID = ? AND Occasion = ? AND IsOver = 0 AND TurnEnd > ? "
+        "AND NOT EXISTS "
         "(SELECT 1 FROM gameseats WHERE GameID = games.ID AND UserID = ?) AND NOT EXISTS "
         "(SELECT 1 FROM leavers WHERE GameID = games.ID AND UserID = ?) AND ID" +
             NotAside + "ORDER BY Opened",
-        QueueType::Regular, definition, MpCampaign::STARTING_OCCASION, call.User.ID, call.User.ID);
+        QueueType::Regular, definition, MpCampaign::STARTING_OCCASION, leastTime.Ticks, call.User.ID, call.User.ID);
     if (!row) return false;
     MpCampaign campaign = ReadRecord(call, *row);
     const auto isFree = [](const MpPlayer& player) { return player.UserID == -1 && !player.IsBot; };
@@ -97,17 +101,11 @@ Models::ActiveCampaign List(Call& call, const Game& game) {
     return listed;
 }
 
-void GiveUpSeat(Call& call, int32_t game) {
-    if (call.Db.Do("DELETE FROM gameseats WHERE GameID = ? AND UserID = ?", game, call.User.ID) == 0) return;
-    call.Db.Insert(Leaver{game, call.User.ID});
-    if (!call.Db.Find<GameSeat>("WHERE GameID = ?", game)) DeleteGame(call, game);
-}
-
 }  // namespace
 
 Models::RoomBegin FindRoom(Call& call) {
     const Settings& settings = call.Server.Settings;
-    LockPlayer(call);
+    LockPlayers(call, {call.User.ID});
     if (const auto game = FindOwnGame(call)) return Describe(call, *game);
     ExpectRoomForGame(call);
     const int32_t definition = call.Server.Definitions.FindToday(settings.PublicCampaign);
@@ -127,10 +125,11 @@ Models::RoomBegin FindRoom(Call& call) {
 // clients that don't know better leave them out.
 std::vector<Models::ActiveCampaign> GetActiveCampaigns(Call& call) {
     std::vector<Models::ActiveCampaign> listed;
-    const auto games = call.Db.List<Game>(
+    auto games = call.Db.List<Game>(
         "JOIN gameseats ON gameseats.GameID = games.ID WHERE gameseats.UserID = ? AND (IsOver = 0 OR Changed > ?) "
-        "ORDER BY Changed DESC",
-        call.User.ID, call.InHours(-24.0 * call.Server.Settings.ListedDays).Ticks);
+        "ORDER BY IsOver, Changed DESC LIMIT ?",
+        call.User.ID, call.InHours(-24.0 * call.Server.Settings.ListedDays).Ticks, call.Server.Settings.MostListed());
+    std::ranges::stable_sort(games, std::greater(), &Game::Changed);
     const auto aside = call.Db.List<AsideGame>(
         "JOIN gameseats ON gameseats.GameID = asidegames.GameID WHERE gameseats.UserID = ?", call.User.ID);
     for (const Game& game : games) {
@@ -158,13 +157,13 @@ Models::LeaveGameResponse LeaveGame(Call& call) {
     if (call.Db.Find<Leaver>("WHERE GameID = ? AND UserID = ?", call.Number("game"), call.User.ID)) return {false};
     if (!call.Db.Find<Game>("WHERE ID = ?", call.Number("game"))) return {false};  // he was the last
     if (call.Db.Find<AsideGame>("WHERE GameID = ?", call.Number("game"))) {        // nobody can play it any more
-        GiveUpSeat(call, call.Number("game"));
+        LeaveFinished(call, call.Number("game"));
         return {false};
     }
     OpenCampaign open = LockCampaign(call, call.Number("game"));
     const bool isPublic = static_cast<QueueType>(open.Row.QueueType) == QueueType::Regular;
     if (open.IsOver()) {
-        GiveUpSeat(call, open.Row.ID);
+        LeaveFinished(call, open.Row.ID);
         return {false};
     }
     open.Campaign.KickPlayer(open.PlayerID, isPublic, Multiplayer::LeaveReason::Left);

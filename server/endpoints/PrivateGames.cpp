@@ -14,16 +14,18 @@ namespace {
 
 constexpr size_t MostPlayers = 4;
 constexpr int LongestTurnMinutes = 14 * 24 * 60;
+constexpr int MostShownLobbies = 100;  // the newest ones, of whoever invites
 
 // The asker sits first, whether he named himself or not.
 std::vector<int32_t> ReadPlayers(Call& call, const std::vector<int32_t>& wished) {
     std::vector<int32_t> players{call.User.ID};
     for (const int32_t user : wished) {
         if (std::ranges::find(players, user) != players.end()) continue;
-        if (!call.Db.Find<User>("WHERE ID = ?", user)) throw Refusal("user_with_name_not_found");
+        if (!IsHere(call, user)) throw Refusal("user_with_name_not_found");
         players.push_back(user);
+        if (players.size() > MostPlayers) throw Refusal("privategame_wrong_number");
     }
-    if (players.size() < 2 || players.size() > MostPlayers) throw Refusal("privategame_wrong_number");
+    if (players.size() < 2) throw Refusal("privategame_wrong_number");
     return players;
 }
 
@@ -36,8 +38,20 @@ void CloseLobby(Call& call, int32_t lobby) {
     call.Db.Do("DELETE FROM lobbies WHERE ID = ?", lobby);
 }
 
-std::optional<Lobby> LockOwnLobby(Call& call, int32_t id) {
-    const auto lobby = call.Db.Lock<Lobby>("WHERE ID = ?", id);
+std::vector<int32_t> ListGuests(Call& call, int32_t lobby) {
+    std::vector<int32_t> guests;
+    for (const Invitation& invitation : ListInvitations(call, lobby)) guests.push_back(invitation.UserID);
+    return guests;
+}
+
+// With all who may get a seat now.
+std::optional<Lobby> LockLobby(Call& call, int32_t id) {
+    LockPlayers(call, ListGuests(call, id));
+    return call.Db.Lock<Lobby>("WHERE ID = ?", id);
+}
+
+std::optional<Lobby> FindOwnLobby(Call& call, int32_t id) {
+    const auto lobby = call.Db.Find<Lobby>("WHERE ID = ?", id);
     if (lobby && lobby->CreatorID != call.User.ID) throw Refusal(404);
     return lobby;
 }
@@ -76,8 +90,8 @@ void StartSingleGame(Call& call, const Models::MakePrivateSingleGame& wish, cons
 void StartIfReady(Call& call, const Lobby& lobby) {
     const auto invitations = ListInvitations(call, lobby.ID);
     if (!std::ranges::all_of(invitations, &Invitation::Accepted)) return;
-    std::vector<int32_t> users;
-    for (const Invitation& invitation : invitations) users.push_back(invitation.UserID);
+    const std::vector<int32_t> users = ListGuests(call, lobby.ID);
+    if (!std::ranges::all_of(users, [&](int32_t user) { return IsHere(call, user); })) return;  // it ends at once
     if (lobby.IsSingleGame) {
         StartSingleGame(call, FromJson<Models::MakePrivateSingleGame>(lobby.Wish), users);
     } else {
@@ -98,12 +112,15 @@ std::string GetGame(const Lobby& lobby) {
 
 void OpenLobby(Call& call, bool isSingleGame, const std::string& wish, const std::vector<int32_t>& players) {
     call.Limit("invitation", call.Server.Settings.InvitationsPerMinute);
-    LockPlayer(call);
+    const int32_t replaced = call.Number("replaces", 0);
+    std::vector<int32_t> all = replaced ? ListGuests(call, replaced) : std::vector<int32_t>();
+    all.insert(all.end(), players.begin(), players.end());
+    LockPlayers(call, all);
     ExpectRoomForGame(call);
     Lobby lobby{0, call.User.ID, isSingleGame, wish, call.Now.Ticks};
     std::vector<int32_t> accepted{call.User.ID};
-    if (const int32_t replaced = call.Number("replaces", 0)) {
-        const auto former = LockOwnLobby(call, replaced);
+    if (replaced) {
+        const auto former = FindOwnLobby(call, replaced);
         if (!former) return;  // sent again
         if (former->IsSingleGame == isSingleGame && GetGame(*former) == GetGame(lobby)) {
             for (const Invitation& invitation : ListInvitations(call, replaced)) {
@@ -123,13 +140,15 @@ void OpenLobby(Call& call, bool isSingleGame, const std::string& wish, const std
 
 // Sent again, an answer changes nothing: the lobby is gone once its game runs.
 void Accept(Call& call, bool isSingleGame) {
-    const auto lobby = call.Db.Lock<Lobby>("WHERE ID = ?", call.Number("lobby"));
+    const auto lobby = LockLobby(call, call.Number("lobby"));
     if (!lobby) return;
     const auto invitations = ListInvitations(call, lobby->ID);
     const auto own = std::ranges::find(invitations, call.User.ID, &Invitation::UserID);
     if (own == invitations.end() || lobby->IsSingleGame != isSingleGame) throw Refusal(404);
     const auto host = std::ranges::find(invitations, lobby->CreatorID, &Invitation::UserID);
     if (own->Declined || host == invitations.end() || host->Declined) throw Refusal("privategame_declined");
+    if (own->Accepted) return;
+    ExpectRoomForGame(call);
     call.Db.Do("UPDATE invitations SET Accepted = 1 WHERE LobbyID = ? AND UserID = ?", lobby->ID, call.User.ID);
     StartIfReady(call, *lobby);
 }
@@ -153,7 +172,8 @@ void MakePrivateRoom(Call& call, const Models::MakePrivateRoom& wish) {
     room.Difficulty = choose(wish.Difficulty, UsualDifficulty);
     if (room.CampaignName.empty()) room.CampaignName = call.Server.Settings.PublicCampaign;
     if (!call.Server.Definitions.FindToday(room.CampaignName, room.Difficulty)) throw Refusal("bad_request");
-    OpenLobby(call, false, ToJson(room), ReadPlayers(call, wish.UserIDs));
+    room.UserIDs = ReadPlayers(call, wish.UserIDs);
+    OpenLobby(call, false, ToJson(room), room.UserIDs);
 }
 
 // Within what authors hold to be fair for the province.
@@ -168,15 +188,17 @@ void MakePrivateSingleGame(Call& call, const Models::MakePrivateSingleGame& wish
         !holds(area->magmaSupplyValue, wish.LavaAmount)) {
         throw Refusal("bad_request");
     }
-    OpenLobby(call, true, ToJson(wish), ReadPlayers(call, wish.UserIDs));
+    Models::MakePrivateSingleGame game = wish;
+    game.UserIDs = ReadPlayers(call, wish.UserIDs);
+    OpenLobby(call, true, ToJson(game), game.UserIDs);
 }
 
 Models::RoomInvitesResponse GetRoomInvites(Call& call) {
     Models::RoomInvitesResponse invites;
     const auto lobbies = call.Db.List<Lobby>(
         "JOIN invitations ON invitations.LobbyID = lobbies.ID WHERE invitations.UserID = ? AND Created > ? "
-        "ORDER BY Created DESC",
-        call.User.ID, call.InHours(-24.0 * call.Server.Settings.ListedDays).Ticks);
+        "ORDER BY Created DESC LIMIT ?",
+        call.User.ID, call.InHours(-24.0 * call.Server.Settings.ListedDays).Ticks, MostShownLobbies);
     for (const Lobby& lobby : lobbies) {
         auto& info = (lobby.IsSingleGame ? invites.SingleGameLobbies : invites.Lobbies).emplace_back();
         info.ID = lobby.ID;
@@ -187,6 +209,7 @@ Models::RoomInvitesResponse GetRoomInvites(Call& call) {
         }
         if (lobby.IsSingleGame) {
             info.SingleGameLevelInfo = FromJson<Models::MakePrivateSingleGame>(lobby.Wish);
+            info.SingleGameLevelInfo->UserIDs = ListGuests(call, lobby.ID);
         } else {
             info.MpCampaignSettings = SettingsOf(FromJson<Models::MakePrivateRoom>(lobby.Wish));
         }
@@ -196,7 +219,8 @@ Models::RoomInvitesResponse GetRoomInvites(Call& call) {
 
 // Without those who have declined. Whoever hasn't answered yet is still waited for.
 void PlayAnyway(Call& call) {
-    const auto lobby = LockOwnLobby(call, call.Number("lobby"));
+    LockLobby(call, call.Number("lobby"));
+    const auto lobby = FindOwnLobby(call, call.Number("lobby"));
     if (!lobby) return;  // sent again
     call.Db.Do("DELETE FROM invitations WHERE LobbyID = ? AND Declined = 1 AND UserID <> ?", lobby->ID, call.User.ID);
     if (ListInvitations(call, lobby->ID).size() < 2) throw Refusal("privategame_wrong_number");

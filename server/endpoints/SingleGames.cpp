@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cctype>
+#include <functional>
 
 #include "core/multiplayer/LevelCheck.hpp"
 #include "core/records/Json.hpp"
@@ -78,7 +79,7 @@ std::optional<Match> FindOpenMatch(Call& call) {
 }  // namespace
 
 Models::SingleGameLevelInfo FindSingleGame(Call& call) {
-    LockPlayer(call);
+    LockPlayers(call, {call.User.ID});
     // An answer that got lost is asked for again.
     const auto last = call.Db.Find<MatchSeat>("WHERE UserID = ? AND Played = 0 AND Joined > ? ORDER BY Joined DESC",
                                               call.User.ID, call.In(-60).Ticks);
@@ -93,9 +94,11 @@ Models::SingleGameLevelInfo FindSingleGame(Call& call) {
 
 std::vector<Models::SingleGameInfo> GetActiveSingleGames(Call& call) {
     std::vector<Models::SingleGameInfo> games;
-    const auto seats = call.Db.List<MatchSeat>(
-        "WHERE UserID = ? AND HasLeft = 0 AND Joined > ? AND MatchID" + NotAside + "ORDER BY Joined DESC", call.User.ID,
-        call.InHours(-24.0 * call.Server.Settings.ListedDays).Ticks);
+    auto seats = call.Db.List<MatchSeat>("WHERE UserID = ? AND HasLeft = 0 AND Joined > ? AND MatchID" + NotAside +
+                                             "ORDER BY Played, Joined DESC LIMIT ?",
+                                         call.User.ID, call.InHours(-24.0 * call.Server.Settings.ListedDays).Ticks,
+                                         call.Server.Settings.MostListed());
+    std::ranges::stable_sort(seats, std::greater(), &MatchSeat::Joined);
     for (const MatchSeat& seat : seats) games.push_back(Describe(call, seat));
     return games;
 }
@@ -105,22 +108,11 @@ Models::SingleGameLevelInfo GetSingleGameInfo(Call& call) {
     return GetLevel(call, FindMatch(call, call.Number("match")));
 }
 
-// Who has played stays in the results.
 void LeaveSingleGame(Call& call) {
-    auto match = call.Db.Lock<Match>("WHERE ID = ?", call.Number("match"));
-    if (!match) return;                                            // sent again, and he was the last
-    if (!call.Db.Insert(Leaver{match->ID, call.User.ID})) return;  // sent again
-    MatchSeat seat = FindOwnSeat(call, match->ID);
-    seat.HasLeft = true;
-    if (!seat.Played) {
-        seat = MatchSeat{seat.ID, seat.MatchID};
-        ++match->FreeSeats;
-    }
-    call.Db.Update(seat);
-    if (!call.Db.Find<MatchSeat>("WHERE MatchID = ? AND UserID <> -1 AND HasLeft = 0", match->ID)) {
-        return DeleteMatch(call, match->ID);
-    }
-    SettleMatch(call, *match);
+    const auto match = call.Db.Lock<Match>("WHERE ID = ?", call.Number("match"));
+    if (!match) return;  // sent again, and he was the last
+    if (call.Db.Find<Leaver>("WHERE GameID = ? AND UserID = ?", match->ID, call.User.ID)) return;  // sent again
+    LeaveMatch(call, *match, FindOwnSeat(call, match->ID));
 }
 
 Models::GameServer GetSingleGameServer(Call& call) {
@@ -147,11 +139,11 @@ void SubmitSingleGame(Call& call, const Models::SubmitSingleLevelModel& level) {
     call.Run(check);
     if (!check.Accepted()) throw Refusal("level_not_accepted");
 
-    Match match = call.Db.Lock<Match>("WHERE ID = ?", open.ID).value();
-    const MatchSeat seat = FindOwnSeat(call, match.ID);
+    const auto match = call.Db.Lock<Match>("WHERE ID = ?", open.ID);
+    const MatchSeat seat = FindOwnSeat(call, open.ID);  // none: he has left meanwhile
     if (isSentAgain(seat)) return;
     BookLevel(call, seat, check, commands);
-    SettleMatch(call, match);
+    SettleMatch(call, match.value());
 }
 
 Models::SingleGameResult GetMatchResult(Call& call) {
@@ -171,13 +163,14 @@ Models::SingleGameResult GetMatchResult(Call& call) {
     return result;
 }
 
-// Others' recordings only after one's own.
+// Others' recordings when nobody can send them as his own any more.
 Models::GetChallengeReplay GetSingleGameReplay(Call& call) {
     const Match match = FindMatch(call, call.Number("match"));
     const MatchSeat own = FindOwnSeat(call, match.ID);
     const auto seat =
         call.Db.Find<MatchSeat>("WHERE ID = ? AND MatchID = ? AND Played = 1", call.Number("playerid"), match.ID);
     if (!seat || (!own.Played && !match.Completed)) throw Refusal(404);
+    if (seat->ID != own.ID && !match.Completed) throw Refusal("singlegame_still_played");
     const auto level = GetLevel(call, match);
     Models::GetChallengeReplay replay;
     replay.ReplayCommandsBase64 = ReadRecording(call, match.ID, seat->ID, 0);

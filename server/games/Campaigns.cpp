@@ -170,8 +170,11 @@ void SettleAndStore(Call& call, Game row, MpCampaign campaign) {
     row.IsOver = campaign.EndDate != DateTime();
     if (row.IsOver && !wasOver) BookStatistics(call, campaign);
     const GameSummary summary = Summarize(campaign);
-    const bool isNew = row.Summary.empty() || row.Occasion != campaign.CampaignOccasion ||
-                       FindYear(ReadSummary(row)) != FindYear(summary);
+    // A seat that is free again begins anew, but not the year: who comes and goes would hold it for ever.
+    if (row.Year == 0 && !row.Summary.empty()) row.Year = FindYear(ReadSummary(row));
+    const int year = FindYear(summary);
+    const bool isNew = row.Occasion != campaign.CampaignOccasion || year > row.Year;
+    row.Year = std::max(row.Year, year);
     if (isNew || row.TurnEnd <= call.Now.Ticks) row.TurnEnd = GetTurnEnd(call, row);
     if (row.IsOver) row.TurnEnd = DateTime::MaxTicks;
     row.Occasion = campaign.CampaignOccasion;
@@ -218,7 +221,7 @@ Game StartGame(Call& call, const NewGame& wish) {
 
 bool EndTurn(Call& call) {
     const std::string isDue = "WHERE IsOver = 0 AND TurnEnd <= ? AND ID";
-    const auto due = call.Db.LockFree<Game>(isDue + NotAside, call.Now.Ticks);
+    const auto due = call.Db.LockFree<Game>(isDue + NotAside + "ORDER BY TurnEnd", call.Now.Ticks);
     if (!due) return false;
     call.Game = due->ID;
     const MpCampaign before = ReadRecord(call, *due);
@@ -236,14 +239,15 @@ bool EndTurn(Call& call) {
     return true;
 }
 
-// Also where whoever came does nothing: the others mustn't wait for him twice.
+// Also where whoever came does nothing: the others mustn't wait for him twice. Nor for ever, where people come and go.
 bool FillWithMachines(Call& call) {
-    constexpr double SecondsPerMinute = 60;
+    constexpr double SecondsPerMinute = 60, LongestWait = 6;  // times as long as for one
+    const double seconds = SecondsPerMinute * call.Server.Settings.MinutesUntilMachines;
     const auto row = call.Db.LockFree<Game>(
-        "WHERE FreeSeats > 0 AND IsOver = 0 AND NOT EXISTS (SELECT 1 FROM gameseats WHERE GameID = games.ID AND "
-        "Joined > ?) AND ID" +
+        "WHERE FreeSeats > 0 AND IsOver = 0 AND (Opened <= ? OR NOT EXISTS (SELECT 1 FROM gameseats WHERE GameID = "
+        "games.ID AND Joined > ?)) AND ID" +
             NotAside + "ORDER BY Opened",
-        call.In(-SecondsPerMinute * call.Server.Settings.MinutesUntilMachines).Ticks);
+        call.In(-LongestWait * seconds).Ticks, call.In(-seconds).Ticks);
     if (!row) return false;
     call.Game = row->ID;
     MpCampaign campaign = ReadRecord(call, *row);
@@ -287,6 +291,7 @@ void MakeUpForSleep(Call& call) {
     const int64_t slept = call.Now.Ticks - last;
     call.Db.Do("UPDATE games SET TurnEnd = TurnEnd + ? WHERE IsOver = 0 AND TurnEnd < ?", slept,
                DateTime::MaxTicks - slept);
+    call.Db.Do("UPDATE games SET Opened = Opened + ? WHERE FreeSeats > 0 AND IsOver = 0", slept);
     call.Db.Do(
         "UPDATE gameseats SET Joined = Joined + ? WHERE GameID IN (SELECT ID FROM games WHERE FreeSeats > 0 AND IsOver "
         "= 0)",

@@ -76,4 +76,10 @@ std::optional<Challenge> FindCurrentChallenge(Call& call) {
                                    call.Now.Ticks);
 }
 
+void ForgetChallenges(Call& call, int32_t user) {
+    call.Db.Do("DELETE FROM challengerecordings WHERE ScoreID IN (SELECT ID FROM challengescores WHERE UserID = ?)",
+               user);
+    call.Db.Do("DELETE FROM challengescores WHERE UserID = ?", user);
+}
+
 }  // namespace Gushmere::Server

@@ -1,5 +1,9 @@
 #include "server/games/Clearing.hpp"
 
+#include <algorithm>
+
+#include "server/games/Matches.hpp"
+
 namespace Gushmere::Server {
 namespace {
 
@@ -24,19 +28,75 @@ void DeleteMatch(Call& call, int32_t id) {
     DeleteFrom(call, {"leavers", "recordings", "asidegames"}, "GameID", id);
 }
 
-void LockPlayer(Call& call) { call.Db.Lock<User>("WHERE ID = ?", call.User.ID); }
+void LockPlayers(Call& call, std::vector<int32_t> users) {
+    std::ranges::sort(users);
+    for (const int32_t user : users) call.Db.Lock<User>("WHERE ID = ?", user);
+    if (call.User.ID != 0 && !IsHere(call, call.User.ID)) throw Refusal(401);
+}
+
+bool IsHere(Call& call, int32_t user) { return call.Db.Find<User>("WHERE ID = ? AND IsLeaving = 0", user).has_value(); }
+
+void LeaveMatch(Call& call, Match match, MatchSeat seat) {
+    if (!call.Db.Insert(Leaver{match.ID, seat.UserID})) return;  // sent again
+    seat.HasLeft = true;
+    if (!seat.Played) {
+        seat = MatchSeat{seat.ID, seat.MatchID};
+        ++match.FreeSeats;
+    }
+    call.Db.Update(seat);
+    if (!call.Db.Find<MatchSeat>("WHERE MatchID = ? AND UserID <> -1 AND HasLeft = 0", match.ID)) {
+        return DeleteMatch(call, match.ID);
+    }
+    SettleMatch(call, match);
+}
+
+namespace {
+
+constexpr int LeftAtOnce = 5;  // who has many more from before loses them little by little
+
+// Nobody looks through hundreds of them, but each takes room.
+void LeaveOldMatches(Call& call) {
+    const auto old =
+        call.Db.List<MatchSeat>("WHERE UserID = ? AND Played = 1 AND HasLeft = 0 ORDER BY Joined DESC LIMIT ? OFFSET ?",
+                                call.User.ID, LeftAtOnce, call.Server.Settings.FinishedPerPlayer);
+    for (const MatchSeat& seat : old) {
+        if (const auto match = call.Db.LockFree<Match>("WHERE ID = ?", seat.MatchID)) LeaveMatch(call, *match, seat);
+    }
+}
+
+void LeaveOldCampaigns(Call& call) {
+    const auto old = call.Db.List<Game>(
+        "JOIN gameseats ON gameseats.GameID = games.ID WHERE gameseats.UserID = ? AND IsOver = 1 ORDER BY Changed DESC "
+        "LIMIT ? OFFSET ?",
+        call.User.ID, LeftAtOnce, call.Server.Settings.FinishedPerPlayer);
+    for (const Game& game : old) LeaveFinished(call, game.ID);
+}
+
+}  // namespace
+
+void LeaveFinished(Call& call, int32_t game) {
+    if (call.Db.Do("DELETE FROM gameseats WHERE GameID = ? AND UserID = ?", game, call.User.ID) == 0) return;
+    call.Db.Insert(Leaver{game, call.User.ID});
+    if (!call.Db.Find<GameSeat>("WHERE GameID = ?", game)) DeleteGame(call, game);
+}
 
 void ExpectRoomForGame(Call& call) {
     const Settings& settings = call.Server.Settings;
     if (settings.Alone) return;
+    LeaveOldMatches(call);
+    LeaveOldCampaigns(call);
     const int64_t campaigns = call.Db.Number(
         "SELECT COUNT(*) FROM gameseats JOIN games ON games.ID = GameID WHERE UserID = ? AND IsOver = 0", call.User.ID);
     const int64_t levels = call.Db.Number(
         "SELECT COUNT(*) FROM matchseats JOIN matches ON matches.ID = MatchID WHERE UserID = ? AND Played = 0 AND "
         "Completed = 0",
         call.User.ID);
-    const int64_t invitations = call.Db.Number("SELECT COUNT(*) FROM lobbies WHERE CreatorID = ?", call.User.ID);
-    if (campaigns + levels + invitations >= settings.GamesPerPlayer) throw Refusal("too_many_games");
+    const int64_t lobbies = call.Db.Number("SELECT COUNT(*) FROM lobbies WHERE CreatorID = ?", call.User.ID);
+    const int64_t accepted = call.Db.Number(
+        "SELECT COUNT(*) FROM invitations JOIN lobbies ON lobbies.ID = LobbyID WHERE UserID = ? AND Accepted = 1 AND "
+        "CreatorID <> ?",
+        call.User.ID, call.User.ID);
+    if (campaigns + levels + lobbies + accepted >= settings.GamesPerPlayer) throw Refusal("too_many_games");
 }
 
 bool ClearGames(Call& call) {

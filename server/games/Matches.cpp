@@ -133,7 +133,7 @@ bool FillMatchWithMachines(Call& call) {
     auto match = call.Db.LockFree<Match>(
         "WHERE FreeSeats > 0 AND JoinUntil > ? AND JoinUntil <= ? AND QueueType = ? AND Completed = 0 AND EXISTS "
         "(SELECT 1 FROM matchseats WHERE MatchID = matches.ID AND UserID <> -1) AND ID" +
-            NotAside,
+            NotAside + "ORDER BY JoinUntil",
         call.Now.Ticks, closing.Ticks, Models::QueueType::Regular);
     if (!match) return false;
     call.Game = match->ID;
@@ -150,7 +150,9 @@ bool FillMatchWithMachines(Call& call) {
 
 // They really play, each in its own way.
 bool PlayForMachine(Call& call) {
-    auto seat = call.Db.Find<MatchSeat>("WHERE BotName <> '' AND Played = 0 AND MatchID" + NotAside);
+    auto seat =
+        call.Db.Find<MatchSeat>("JOIN matches ON matches.ID = MatchID WHERE BotName <> '' AND Played = 0 AND MatchID" +
+                                NotAside + "ORDER BY JoinUntil");
     if (!seat) return false;
     call.Game = seat->MatchID;
     const Match found = call.Db.Find<Match>("WHERE ID = ?", seat->MatchID).value();
@@ -186,7 +188,7 @@ bool EndLateMatch(Call& call) {
     const auto match = call.Db.LockFree<Match>(
         "WHERE Completed = 0 AND (SubmitUntil <= ? OR (JoinUntil <= ? AND NOT EXISTS (SELECT 1 FROM matchseats "
         "WHERE MatchID = matches.ID AND Played = 0 AND (UserID <> -1 OR BotName <> '')))) AND ID" +
-            NotAside,
+            NotAside + "ORDER BY JoinUntil",
         call.Now.Ticks, call.Now.Ticks);
     if (!match) return false;
     call.Game = match->ID;

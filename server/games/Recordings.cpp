@@ -1,6 +1,7 @@
 #include "server/games/Recordings.hpp"
 
 #include "core/level/BinaryRecords.hpp"
+#include "core/level/CommandTable.hpp"
 #include "core/multiplayer/LevelCheck.hpp"
 
 namespace Gushmere::Server {
@@ -12,7 +13,15 @@ constexpr const char* ItsPlace = "WHERE GameID = ? AND PlayerID = ? AND Occasion
 
 std::string PackRecording(const std::string& sent) {
     try {
-        return ToBase64(Multiplayer::LevelCheck::Unpack(sent));
+        std::vector<LevelCommand> commands = Multiplayer::LevelCheck::Unpack(sent);
+        for (LevelCommand& command : commands) {
+            const CommandRow* row = FindCommand(command.CommandID);
+            if (!row) continue;
+            const auto read = static_cast<size_t>(row->Arguments);
+            if (command.Arguments.size() > read) command.Arguments.resize(read);
+            if (row->Object == CommandObject::None) command.ObjectIndex = -1;
+        }
+        return ToBase64(commands);
     } catch (const Base::BinaryError&) {
         return sent;
     }

@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "base/Log.hpp"
+#include "core/multiplayer/RequestNumber.hpp"
 #include "server/GameServer.hpp"
 #include "server/Workers.hpp"
 #include "server/inside/InsideFiles.hpp"
@@ -30,6 +31,7 @@ public:
                         ""};
         for (const auto& [name, value] : call->Request.Headers) {
             if (name == "Authorization") request.Token = value.substr(value.find(' ') + 1);
+            if (name == Multiplayer::RequestNumber) request.Number = value;
         }
         const std::lock_guard lock(mutex);
         waiting.push_back({std::move(request), std::move(call)});
@@ -50,7 +52,7 @@ public:
         for (auto& [call, response] : ready) {
             const bool failed = response.Status == 0;
             call->Answer({response.Status,
-                          {},
+                          {{Multiplayer::KnowsRequestNumbers, "yes"}},
                           std::move(response.Body),
                           failed ? Engine::HttpFailure::Lost : Engine::HttpFailure::None});
         }

@@ -1,9 +1,11 @@
 #include <algorithm>
+#include <cctype>
 #include <charconv>
 #include <csignal>
 #include <cstdio>
 #include <ctime>
 #include <filesystem>
+#include <map>
 #include <stdexcept>
 #include <string>
 #include <utility>
@@ -88,15 +90,26 @@ void TellReady(const Server::Options& options, int port) {
     std::fflush(stdout);
 }
 
-// With its time. Nobody fills the disk by sending nonsense.
+// Rooms of the rules go by their names: players can make them say something with each level. What the server itself has
+// to say is known by its words, and always said.
+std::string FindKind(std::string_view line) {
+    if (!line.starts_with("[Server]")) return std::string(line.substr(0, line.find(']')));
+    std::string words(line);
+    std::erase_if(words, [](unsigned char letter) { return std::isdigit(letter); });
+    return words;
+}
+
+// With its time. Nobody fills the disk by sending nonsense, nor hides by it what the host must know.
 void Say(Base::LogLevel, std::string_view line) {
-    constexpr int MostInMinute = 300;
+    constexpr int MostInMinute = 30;  // of a kind
     static std::time_t minute = 0;
-    static int lines = 0;
+    static std::map<std::string, int> lines;
     const std::time_t now = std::time(nullptr);
-    if (std::exchange(minute, now / 60) != now / 60) lines = 0;
-    if (++lines > MostInMinute) return;
-    if (lines == MostInMinute) line = "There is more to say than anybody reads: the rest of this minute is left out.";
+    if (std::exchange(minute, now / 60) != now / 60) lines.clear();
+    const int count = ++lines[FindKind(line)];
+    if (count > MostInMinute) return;
+    if (count == MostInMinute)
+        line = "There is more of this kind than anybody reads: the rest of this minute is left out.";
     std::tm local{};
     char text[32] = "";
     std::strftime(text, sizeof text, "%Y-%m-%d %H:%M:%S", localtime_r(&now, &local));

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cctype>
 #include <chrono>
 #include <condition_variable>
 #include <filesystem>
@@ -222,6 +223,23 @@ void Database::ExpectSound() {
 bool Database::IsThere() const { return isPostgres || std::filesystem::exists(name); }
 
 void Database::Backup(const std::string& file) { Run("VACUUM INTO ?", {Value(file)}, {}, 0); }
+
+void Database::MakeTable(const std::string& table, const std::vector<Column>& columns, const std::string& rules) {
+    std::string all;
+    for (const auto& [name, type] : columns) all += (all.empty() ? "" : ", ") + name + " " + type;
+    Change("CREATE TABLE IF NOT EXISTS " + table + " (" + all + (rules.empty() ? "" : ", ") + rules + ")", {});
+    std::set<std::string> present;
+    Read(
+        isPostgres ? "SELECT CAST(attname AS TEXT) FROM pg_attribute WHERE attrelid = to_regclass(?) AND attnum > 0 "
+                     "AND NOT attisdropped"
+                   : "SELECT LOWER(name) FROM pragma_table_info(?)",
+        {Value(table)}, [&](std::vector<std::string>& row) { present.insert(row.front()); }, 1);
+    for (const auto& [name, type] : columns) {
+        std::string known = name;
+        std::ranges::transform(known, known.begin(), [](unsigned char letter) { return std::tolower(letter); });
+        if (!present.contains(known)) Change("ALTER TABLE " + table + " ADD COLUMN " + name + " " + type, {});
+    }
+}
 
 void Database::MakeIndex(const std::string& table, const std::string& columns) {
     std::string name = table + "_by_";

@@ -117,17 +117,19 @@ public:
         return number;
     }
 
-    // Makes the table if it isn't there. `rules` are keys beyond the first field: "UNIQUE (Name)".
+    // Makes the table, or adds the columns that an older one lacks: its rows get a new record's values there. `rules`
+    // are keys beyond the first field, "UNIQUE (Name)"; an older table doesn't get them any more.
     template <class Row>
     void MakeTable(const std::string& rules = "") {
-        std::string columns;
-        EachField<Row>([&]<class Field>(const char* name, const Field&) {
-            const char* type = std::is_same_v<Field, std::string> ? " TEXT" : " BIGINT";
-            columns += std::string(columns.empty() ? "" : ", ") + name + type + " NOT NULL";
+        std::vector<Column> columns;
+        EachField<Row>([&]<class Field>(const char* name, const Field& value) {
+            if constexpr (std::is_same_v<Field, std::string>) {
+                columns.push_back({name, "TEXT NOT NULL DEFAULT '" + value + "'"});
+            } else {
+                columns.push_back({name, "BIGINT NOT NULL DEFAULT " + std::to_string(static_cast<int64_t>(value))});
+            }
         });
-        Change(std::string("CREATE TABLE IF NOT EXISTS ") + Row::Table + " (" + columns + (rules.empty() ? "" : ", ") +
-                   rules + ")",
-               {});
+        MakeTable(Row::Table, columns, rules);
     }
 
     void MakeIndex(const std::string& table, const std::string& columns);  // for what is often looked for
@@ -138,6 +140,7 @@ public:
     void Commit();
     void Rollback();  // connects anew where it must
     bool IsPostgres() const { return isPostgres; }
+    bool MayChange() const { return access == Access::Changes; }
 
     void Tidy();           // now and then, while nobody waits for it
     void ExpectSound();    // throws where a file is damaged. Reads all of it
@@ -197,6 +200,11 @@ private:
         });
         return row;
     }
+
+    struct Column {
+        std::string Name, Type;
+    };
+    void MakeTable(const std::string& table, const std::vector<Column>& columns, const std::string& rules);
 
     void Read(const std::string& sql, const std::vector<Value>& values, const Reader& reader, size_t columns);
     int64_t Change(const std::string& sql, const std::vector<Value>& values);

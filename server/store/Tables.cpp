@@ -1,9 +1,24 @@
 #include "server/store/Tables.hpp"
 
+#include "server/Names.hpp"
 #include "server/Secrets.hpp"
 #include "server/store/Database.hpp"
 
 namespace Gushmere::Server {
+namespace {
+
+// Of names that once differed by what nobody sees. Where two players have the same one now, the later one keeps his.
+void RenewNameKeys(Database& db) {
+    for (const char* unseen : {"%\u00A0%", "%\u00AD%", "%\u3000%", "%  %"}) {
+        for (const User& user : db.List<User>("WHERE NameKey LIKE ? ORDER BY Created", unseen)) {
+            const std::string key = NameKey(user.Name);
+            if (db.Find<User>("WHERE NameKey = ?", key)) continue;
+            db.Do("UPDATE users SET NameKey = ? WHERE ID = ?", key, user.ID);
+        }
+    }
+}
+
+}  // namespace
 
 void MakeTables(Database& db) {
     db.Begin(Database::Access::Changes);
@@ -13,6 +28,7 @@ void MakeTables(Database& db) {
     db.MakeTable<UserKey>("UNIQUE (PublicKey)");
     db.MakeTable<Identity>("UNIQUE (ID)");
     db.Insert(Identity{1, DrawSecret(), DrawSecret()});  // the first one stays
+    db.MakeTable<GivenAnswer>("UNIQUE (UserID, Place)");
     db.MakeTable<UserStat>("UNIQUE (UserID, Label)");
     db.MakeTable<Friendship>("UNIQUE (UserID, FriendID)");
     db.MakeTable<FriendWish>("UNIQUE (FromID, ToID)");
@@ -38,6 +54,7 @@ void MakeTables(Database& db) {
     db.MakeTable<AsideGame>("UNIQUE (GameID)");
     db.MakeTable<Recording>("UNIQUE (GameID, PlayerID, Occasion)");
     db.MakeTable<Process>("UNIQUE (Address)");
+    db.MakeIndex("users", "IsLeaving");
     db.MakeIndex("friendwishes", "ToID");
     db.MakeIndex("invitations", "UserID");
     db.MakeIndex("challengescores", "ChallengeID, Banned, Place, Sent, ID");
@@ -50,12 +67,15 @@ void MakeTables(Database& db) {
     db.MakeIndex("matches", "FreeSeats, JoinUntil");
     db.MakeIndex("matches", "Completed, JoinUntil");
     db.MakeIndex("lobbies", "Created");
+    db.MakeIndex("lobbies", "CreatorID");
     db.MakeIndex("matchseats", "MatchID");
     db.MakeIndex("matchseats", "UserID");
+    db.MakeIndex("matchseats", "Played, BotName");
     db.Do(
         "INSERT INTO recordings (GameID, PlayerID, Occasion, Commands) SELECT MatchID, ID, 0, Commands FROM matchseats "
         "WHERE Commands <> '' ON CONFLICT DO NOTHING");
     db.Do("UPDATE matchseats SET Commands = '' WHERE Commands <> ''");
+    RenewNameKeys(db);
     db.Commit();
 }
 

@@ -15,7 +15,9 @@ struct User {
                      (std::string, Name),     // empty until he has chosen one
                      (std::string, NameKey),  // the same whatever the case; unique
                      (int64_t, NameChanged), (std::string, FriendCode), (bool, Administrator), (bool, Blocked),
-                     (int64_t, Created))
+                     (int64_t, Created),
+                     (std::string, Mark),  // in his tokens: a later account has another, whatever its number
+                     (bool, IsLeaving))    // deleted: he can't come back, and leaves one game after the other
 };
 
 // By which a user logs in. He may have several: one for each device that found its way to an older account.
@@ -28,6 +30,12 @@ struct UserKey {
 struct Identity {
     static constexpr auto Table = "identity";
     GUSHMERE_MEMBERS((int32_t, ID), (std::string, Name), (std::string, Secret))
+};
+
+// What was answered to the latest requests that changed something, by the numbers that clients give them.
+struct GivenAnswer {
+    static constexpr auto Table = "answers";
+    GUSHMERE_MEMBERS((int32_t, UserID), (int32_t, Place), (std::string, Number), (std::string, Text))
 };
 
 // What he did in all his games, by the labels of UserStatLabels.
@@ -135,7 +143,8 @@ struct Game {
                      (std::string, Owner),  // the address of the server that plays it
                      (int64_t, Opened), (int64_t, Changed), (int32_t, TurnMinutes),  // 0: everybody takes his time
                      (int64_t, TurnEnd), (int32_t, StartingMoney), (int32_t, Difficulty), (int32_t, FreeSeats),
-                     (int32_t, Occasion), (bool, IsOver), (std::string, Summary))
+                     (int32_t, Occasion), (bool, IsOver), (std::string, Summary),
+                     (int32_t, Year))  // whose time has begun to run
 };
 struct GameRecord {
     static constexpr auto Table = "gamerecords";

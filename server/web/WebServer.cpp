@@ -21,6 +21,7 @@
 #include <utility>
 
 #include "base/Log.hpp"
+#include "core/multiplayer/RequestNumber.hpp"
 #include "server/Workers.hpp"
 
 namespace Gushmere::Server {
@@ -215,6 +216,7 @@ MHD_Result Send(MHD_Connection* connection, const Response& answer, bool isLast 
                                                              MHD_RESPMEM_MUST_COPY);
     const bool isJson = answer.Status == 200 && !answer.Body.empty();
     MHD_add_response_header(response, "Content-Type", isJson ? "application/json" : "text/plain; charset=utf-8");
+    MHD_add_response_header(response, Multiplayer::KnowsRequestNumbers, "yes");
     if (isLast) MHD_add_response_header(response, MHD_HTTP_HEADER_CONNECTION, "close");
     const MHD_Result result = MHD_queue_response(connection, static_cast<unsigned>(answer.Status), response);
     MHD_destroy_response(response);
@@ -258,9 +260,20 @@ struct WebServer::Inner {
         return info ? static_cast<Connections::Line*>(info->socket_context) : nullptr;
     }
 
-    // Called when the header has come, for each piece of the body, after its end, and once more with the answer.
+    // The library is none that exceptions can pass.
     static MHD_Result Handle(void* self, MHD_Connection* connection, const char*, const char* method, const char*,
                              const char* data, size_t* size, void** state) {
+        try {
+            return TakeOn(self, connection, method, data, size, state);
+        } catch (const std::exception& error) {
+            Base::Log("Server").Error("A request can't be taken: {}", error.what());
+            return MHD_NO;
+        }
+    }
+
+    // Called when the header has come, for each piece of the body, after its end, and once more with the answer.
+    static MHD_Result TakeOn(void* self, MHD_Connection* connection, const char* method, const char* data, size_t* size,
+                             void** state) {
         auto& inner = *static_cast<Inner*>(self);
         Talk& talk = *static_cast<Talk*>(*state);
         if (!std::exchange(talk.HasBegun, true)) return inner.ReadHeader(connection, method, talk);
@@ -288,6 +301,7 @@ struct WebServer::Inner {
         talk.Asked.Token = GetToken(connection);
         talk.Asked.From = GetSender(connection, Server.Settings.BehindProxy);
         talk.Asked.Site = GetSite(connection, Server.Settings.BehindProxy);
+        talk.Asked.Number = GetHeader(connection, Multiplayer::RequestNumber);
         const GameServer::Kind kind = Server.Look(talk.Asked);
         talk.MostBytes = kind.MostBytes;
         const std::string header = GetHeader(connection, MHD_HTTP_HEADER_CONTENT_LENGTH);

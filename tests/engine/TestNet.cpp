@@ -1,4 +1,5 @@
 #include <arpa/inet.h>
+#include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -17,7 +18,8 @@ namespace {
 // Answers each connection with the next text; an empty one hangs up without a word.
 class Server {
 public:
-    explicit Server(std::vector<std::string> given) : answers(std::move(given)) {
+    // One that keeps connections answers what only reads, and hangs up on all else.
+    explicit Server(std::vector<std::string> given, bool keeps = false) : answers(std::move(given)), keeps(keeps) {
         listening = ::socket(AF_INET, SOCK_STREAM, 0);
         sockaddr_in address{};
         address.sin_family = AF_INET;
@@ -43,6 +45,7 @@ public:
 
 private:
     void Serve() {
+        if (keeps) return ServeKeeping();
         for (int client; (client = ::accept(listening, nullptr, nullptr)) >= 0; ::close(client)) {
             char text[4096];
             const ssize_t count = ::recv(client, text, sizeof text, 0);
@@ -54,7 +57,31 @@ private:
             if (!answer.empty()) ::send(client, answer.data(), answer.size(), MSG_NOSIGNAL);
         }
     }
+    void ServeKeeping() {
+        std::vector<pollfd> open{{listening, POLLIN, 0}};
+        while (::poll(open.data(), open.size(), -1) > 0) {
+            if (open[0].revents) {
+                const int client = ::accept(listening, nullptr, nullptr);
+                if (client < 0) break;
+                open.push_back({client, POLLIN, 0});
+            }
+            for (size_t i = open.size(); --i > 0;) {
+                if (!open[i].revents) continue;
+                char text[4096];
+                const ssize_t count = ::recv(open[i].fd, text, sizeof text, 0);
+                if (count > 0) ++Calls;
+                if (count > 0 && std::string_view(text, static_cast<size_t>(count)).starts_with("GET")) {
+                    ::send(open[i].fd, answers[0].data(), answers[0].size(), MSG_NOSIGNAL);
+                    continue;
+                }
+                ::close(open[i].fd);
+                open.erase(open.begin() + static_cast<std::ptrdiff_t>(i));
+            }
+        }
+        for (size_t i = 1; i < open.size(); ++i) ::close(open[i].fd);
+    }
     std::vector<std::string> answers;
+    const bool keeps;
     std::mutex mutex;
     std::string heard;
     std::thread thread;
@@ -130,6 +157,19 @@ TEST_CASE("Only what can't do harm is sent again when the network fails") {
         WaitFor(http, {.Method = "POST", .Url = once.Url, .Body = "pay", .Retries = 2, .RetryDelaySeconds = 0.01f});
     CHECK(lost.Response.Failure == HttpFailure::Lost);
     CHECK(once.Calls == 1);
+}
+
+TEST_CASE("What changes something arrives once, even where a connection that was kept breaks before the answer") {
+    const std::string answer = "HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok";
+    Server server({answer}, true);
+    Http http;
+    for (const char* method : {"POST", "PATCH"}) {
+        CHECK(WaitFor(http, {.Url = server.Url}).Response.Body == "ok");
+        const int before = server.Calls;
+        CHECK(WaitFor(http, {.Method = method, .Url = server.Url, .Body = "pay"}).Response.Failure ==
+              HttpFailure::Lost);
+        CHECK(server.Calls == before + 1);
+    }
 }
 
 TEST_CASE("Too long, too large, elsewhere than the web") {

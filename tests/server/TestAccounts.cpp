@@ -9,7 +9,6 @@ using namespace std::chrono_literals;
 TEST_CASE("an account is made at first sight and opened by its secret alone") {
     TestServer server;
     const Player ada = server.LogIn("4711", "sesame");
-    CHECK(ada.ID == 4711);
     CHECK(ada.FriendCode.size() == 8);
     CHECK(server.LogIn("4711", "sesame").ID == ada.ID);
     CHECK_THROWS_WITH_AS(server.LogIn("4711", "guess"), "AuthHalvaneUser: 401 ", Refused);
@@ -98,6 +97,7 @@ TEST_CASE("a token is good for a week, on this server, as it was written") {
 TEST_CASE("names are checked, belong to one player whatever the case, and stay for a week") {
     TestServer server;
     const Player ada = server.Join("Ädä");
+    server.Join("Cyd D");
     const Player bo = server.LogIn("bo", "secret");
     const auto ask = [](const Player& player, const char* name) {
         return player.Refusal(Endpoints::RequestHalvaneUsername, {}, {name, 1, ""});
@@ -113,6 +113,8 @@ TEST_CASE("names are checked, belong to one player whatever the case, and stay f
         {"    ", "400 username_invalid_characters"},
         {"Bo\xF0\x9F\x98\x80", "400 username_invalid_characters"},
         {"äDÄ", "400 already_in_use"},
+        {"Ä\u00ADdä", "400 already_in_use"},
+        {"Cyd\u00A0\u3000D", "400 already_in_use"},
         {"王", "400 username_wrong_length"},
         {"김", "400 username_wrong_length"},
         {"李明", "200"},
@@ -150,12 +152,13 @@ TEST_CASE("a blocked player may log in, to be told so, and nothing else; an unkn
     CHECK(ada.Refusal(Endpoints::ValidateCurrentSession) == "401");
 }
 
-TEST_CASE("the game's own accounts have the same number on every server; another's doesn't become one") {
-    TestServer server, other;
-    for (const char* id : {"1987654321", "7"}) {
-        for (TestServer* one : {&server, &other}) CHECK(one->LogIn(id, "secret").ID == std::stoi(id));
+TEST_CASE("nobody gets the number that he asks for: everybody could ask for another's") {
+    TestServer server;
+    for (const char* id : {"1987654321", "7", "2147483648", "12x", "-5", "0"}) {
+        const int number = server.LogIn(id, "secret").ID;
+        CHECK(number > 0);
+        CHECK(std::to_string(number) != id);
     }
-    for (const char* id : {"2147483648", "12x", "-5", "0"}) CHECK(server.LogIn(id, "secret").ID > 0);
 }
 
 TEST_CASE("the server's keeper names its administrators by their friend codes") {

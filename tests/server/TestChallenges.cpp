@@ -125,7 +125,11 @@ TEST_CASE("who is deleted is gone at once, and machines play on for him") {
     cyd.Ask(Endpoints::MakeFriendRequest, toAda);
     dot.Ask(Endpoints::MakeFriendRequest, toAda);
     ada.Ask(Endpoints::AcceptFriendRequest, {{"friend", std::to_string(dot.ID)}});
-    SUBCASE("by themselves") { ada.Ask(Endpoints::DeleteUserData); }
+    SUBCASE("by themselves") {
+        ada.Ask(Endpoints::DeleteUserData);
+        CHECK(ada.Refusal(Endpoints::GetFriends) == "401");
+        server.DoChores();
+    }
     SUBCASE("by who keeps the server, while it runs") {
         const auto forget = [&](const std::string& code) {
             const Server::Options& own = server.Game->Options;

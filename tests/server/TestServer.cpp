@@ -60,6 +60,10 @@ WebAnswer AskWeb(const std::string& method, const std::string& address, const st
 }
 
 TestServer::TestServer(const std::function<void(Server::Settings&)>& choose)
+    : TestServer(choose, [](const std::string&, const std::string&) {}) {}
+
+TestServer::TestServer(const std::function<void(Server::Settings&)>& choose,
+                       const std::function<void(const std::string&, const std::string&)>& layOut)
     : ticks(std::make_shared<std::atomic<int64_t>>(DateTime::FromUnixSeconds(1'800'000'000).Ticks)),
       folder(MakeFolder()) {
     Server::Options options;
@@ -74,6 +78,7 @@ TestServer::TestServer(const std::function<void(Server::Settings&)>& choose)
         Journal.push_back(line);
     };
     if (choose) choose(options.Settings);
+    layOut(folder, options.Database);
     Start(std::move(options));
 }
 

@@ -73,6 +73,9 @@ public:
 class TestServer {
 public:
     explicit TestServer(const std::function<void(Server::Settings&)>& choose = {});
+    // With files that are there already: `layOut` gets its folder and its database's address.
+    TestServer(const std::function<void(Server::Settings&)>& choose,
+               const std::function<void(const std::string& folder, const std::string& database)>& layOut);
     // Another process on the same database, each with an address of its own.
     explicit TestServer(const TestServer& sibling);
     ~TestServer();

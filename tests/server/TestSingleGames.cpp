@@ -41,7 +41,9 @@ TEST_CASE("two play the same level; each sees the other's result after his own")
     CHECK(bo.Refusal(Endpoints::GetSingleGameReplay, adasLevel) == "404");
     bo.Ask(Endpoints::SubmitSingleGame, match, second);
     CHECK(bo.Ask(Endpoints::GetMatchResult, match).PlayerResults.size() == 2);
-    CHECK(bo.Ask(Endpoints::GetSingleGameReplay, adasLevel).ReplayCommandsBase64 == played.ReplayCommandsBase64);
+    // Else another account of his could send it as its own.
+    CHECK(bo.Refusal(Endpoints::GetSingleGameReplay, adasLevel) == "400 singlegame_still_played");
+    CHECK(ada.Refusal(Endpoints::GetSingleGameReplay, adasLevel) == "200");
 
     const auto listed = [&] { return ada.Ask(Endpoints::GetActiveSingleGames).at(0); };
     CHECK(listed().PlayedLevel);
@@ -49,6 +51,8 @@ TEST_CASE("two play the same level; each sees the other's result after his own")
     server.Pass(24h);
     server.DoChores();
     CHECK(listed().Completed);  // nobody can join any more
+    CHECK(server.Join("Bo B").Ask(Endpoints::GetSingleGameReplay, adasLevel).ReplayCommandsBase64 ==
+          played.ReplayCommandsBase64);
 }
 
 TEST_CASE("levels that don't hold are refused") {

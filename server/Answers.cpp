@@ -1,0 +1,49 @@
+#include "server/Answers.hpp"
+
+#include <charconv>
+
+namespace Gushmere::Server {
+namespace {
+
+constexpr int Places = 32;  // for each player: nobody waits for an answer that long
+// Longer ones are levels that were found and copies of saves, which can be asked for again.
+constexpr size_t LongestAnswer = 4096;
+
+// Clients count their requests, so that each has a place of its own for a while. Two devices begin at different ones.
+int32_t FindPlace(const std::string& number) {
+    uint32_t count = 0;
+    const size_t last = number.find_last_not_of("0123456789") + 1;
+    std::from_chars(number.data() + last, number.data() + number.size(), count);
+    for (const char letter : number.substr(0, last)) count += static_cast<uint8_t>(letter);
+    return static_cast<int32_t>(count % Places);
+}
+
+bool HasNumber(const Call& call) {
+    constexpr size_t LongestNumber = 100;
+    const size_t length = call.Request.Number.size();
+    return call.User.ID != 0 && length > 0 && length <= LongestNumber;
+}
+
+}  // namespace
+
+std::optional<std::string> FindGivenAnswer(Call& call) {
+    if (!HasNumber(call)) return std::nullopt;
+    const int32_t place = FindPlace(call.Request.Number);
+    if (call.Db.IsPostgres() && call.Db.MayChange()) {
+        call.Db.Number("SELECT 1 FROM (SELECT pg_advisory_xact_lock(CAST(? AS INTEGER), CAST(? AS INTEGER))) AS alone",
+                       call.User.ID, place);
+    }
+    const auto given = call.Db.Find<GivenAnswer>("WHERE UserID = ? AND Place = ? AND Number = ?", call.User.ID, place,
+                                                 call.Request.Number);
+    return given ? std::optional(given->Text) : std::nullopt;
+}
+
+void KeepAnswer(Call& call, const std::string& text) {
+    if (!HasNumber(call) || !call.Db.MayChange() || text.size() > LongestAnswer) return;
+    call.Db.Do(
+        "INSERT INTO answers (UserID, Place, Number, Text) VALUES (?, ?, ?, ?) ON CONFLICT (UserID, Place) DO UPDATE "
+        "SET Number = excluded.Number, Text = excluded.Text",
+        call.User.ID, FindPlace(call.Request.Number), call.Request.Number, text);
+}
+
+}  // namespace Gushmere::Server

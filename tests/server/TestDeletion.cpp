@@ -1,0 +1,91 @@
+#include <random>
+#include <thread>
+
+#include "tests/Test.hpp"
+#include "tests/server/CampaignPlayer.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Testing;
+
+namespace {
+
+// Seats add up, and nobody sits there who doesn't exist.
+void CheckSeats(const TestServer& server) {
+    auto db = server.OpenStore();
+    for (const Server::Match& match : db.List<Server::Match>("")) {
+        CHECK(
+            match.FreeSeats ==
+            db.Number("SELECT COUNT(*) FROM matchseats WHERE MatchID = ? AND UserID = -1 AND BotName = ''", match.ID));
+    }
+    for (const char* table : {"matchseats", "gameseats", "invitations", "friendships", "userkeys", "answers"}) {
+        CAPTURE(table);
+        CHECK(db.Number(std::string("SELECT COUNT(*) FROM ") + table +
+                        " WHERE UserID <> -1 AND UserID NOT IN (SELECT ID FROM users)") == 0);
+    }
+    for (const Server::Game& game : db.List<Server::Game>("")) {
+        for (const auto& player : ReadCampaign(server, game.ID).CampaignPlayers) {
+            CHECK((player.UserID == -1 || db.Find<Server::User>("WHERE ID = ?", player.UserID)));
+        }
+    }
+}
+
+}  // namespace
+
+TEST_CASE("whoever is deleted leaves nothing behind, whatever he and others do at that moment") {
+    TestServer server([](Server::Settings& settings) { settings.InvitationsPerMinute = 10000; });
+    std::mt19937 random(7);
+    const Player host = server.Join("Host");
+    for (int round = 0; round < 12; ++round) {
+        std::vector<Player> guests;
+        for (int i = 0; i < 3; ++i) guests.push_back(server.Join("G" + std::to_string(round * 3 + i) + "x"));
+        for (const Player& guest : guests) {
+            guest.Ask(Endpoints::FindSingleGame);
+            guest.Ask(Endpoints::FindRoom);
+            host.Ask(Endpoints::MakePrivateSingleGame, {}, {{guest.ID}, 1234567892, "plains", 12000, 800, 2, 0});
+        }
+        std::vector<std::thread> threads;
+        for (const Player& guest : guests) {
+            const std::string lobby = std::to_string(guest.Ask(Endpoints::GetRoomInvites).SingleGameLobbies.at(0).ID);
+            const std::function<void()> deeds[]{
+                [&guest] { guest.Refusal(Endpoints::DeleteUserData); },
+                [&guest] { guest.Refusal(Endpoints::DeleteUserData); },
+                [&guest, lobby] {
+                    guest.Refusal(Endpoints::AcceptSingleGameInvite, {{"lobby", lobby}});
+                },
+                [&guest] { guest.Refusal(Endpoints::FindRoom); },
+                [&guest, &host] {
+                    host.Refusal(Endpoints::MakeFriendRequest, {{"friend", std::to_string(guest.ID)}});
+                },
+                [&guest, &host] {
+                    guest.Refusal(Endpoints::MakeFriendRequest, {{"friend", std::to_string(host.ID)}});
+                }};
+            for (const auto& deed : deeds) {
+                threads.emplace_back([deed, wait = random() % 20] {
+                    std::this_thread::sleep_for(std::chrono::milliseconds(wait));
+                    deed();
+                });
+            }
+        }
+        for (std::thread& thread : threads) thread.join();
+        server.DoChores();
+        for (const Player& guest : guests) CHECK(guest.Refusal(Endpoints::GetFriends) == "401");
+        CheckSeats(server);
+        for (const auto& game : host.Ask(Endpoints::GetActiveSingleGames)) {
+            host.Ask(Endpoints::LeaveSingleGame, {{"match", std::to_string(game.MatchID)}});
+        }
+    }
+    CHECK(server.Join("New").Refusal(Endpoints::FindSingleGame) == "200");
+}
+
+TEST_CASE("a token opens the account that it was written for, and no later one with the same number") {
+    TestServer server;
+    const Player eve = server.Join("Eve");
+    eve.Ask(Endpoints::DeleteUserData);
+    server.DoChores();
+    const Player ada = server.Join("Ada");
+    CHECK(ada.ID != eve.ID);
+    server.OpenStore().Do("UPDATE users SET ID = ? WHERE ID = ?", eve.ID, ada.ID);
+    CHECK(eve.Refusal(Endpoints::GetCloudSave) == "401");
+    CHECK(server.Join("Ada").ID == eve.ID);
+    CHECK(server.Join("Ada").Refusal(Endpoints::GetFriends) == "200");
+}
