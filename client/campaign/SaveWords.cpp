@@ -58,7 +58,7 @@ std::string DescribeMoment(DateTime moment) {
     localtime_r(&seconds, &local);
     return Localization::GetString("date_" + std::to_string(local.tm_mon + 1) + "_short",
                                    {"daynumber", std::to_string(local.tm_mday)}) +
-           fmt::format(", {:02}:{:02}", local.tm_hour, local.tm_min);
+           fmt::format(" {:02}:{:02}", local.tm_hour, local.tm_min);
 }
 
 bool HasEnded(CampaignSave save) {

@@ -22,7 +22,7 @@ namespace Gushmere::Client {
 namespace {
 
 constexpr Base::Log ServerLog("MultiplayerManager");
-constexpr const char *AddressSetting = "PLAYERPREF_BASEURL", *NameAt = "server_at ";
+constexpr const char *AddressSetting = "PLAYERPREF_BASEURL", *NameAt = "server_at ", *HomeOf = "home_of ";
 constexpr int64_t Hour = 3600 * DateTime::TicksPerSecond;
 
 struct Claims {
@@ -41,6 +41,16 @@ Claims ReadToken(const std::string& token) {
     const Base::Bytes bytes = Base::FromBase64(text);
     const auto claims = nlohmann::json::parse(bytes.begin(), bytes.end());
     return {DateTime::FromUnixSeconds(claims.at("exp").get<int64_t>()), claims.value("role", "") == "admin"};
+}
+
+// Where another server has taken the place of the former one, its games have the same numbers as others before them:
+// what lies here of them needs a home of its own.
+void NoteServer(const std::string& address, const std::string& former, const std::string& name) {
+    Engine::Preferences& preferences = GetRunningApp().Preferences;
+    preferences.SetString(NameAt + address, name);
+    const std::string home = HomeOf + name;
+    if (former.empty() || name.empty() || former == name || preferences.Has(home)) return;
+    preferences.SetString(home, address + "-" + name.substr(0, 8));
 }
 
 const char* NameOf(Multiplayer::Verb verb) {
@@ -144,8 +154,8 @@ Engine::Promise<bool> MultiplayerManager::Authenticate(const HalvaneLoginCallbac
         if (!InstallationAccount::Owns(login, server)) return showToken();
         return AskForOwnQuestion(quietly).Then(
             Engine::NoOwner, [this, server, quietly, showToken](const Models::LoginQuestion& question) {
-                serverName = question.Server;
-                GetRunningApp().Preferences.SetString(NameAt + server, serverName);
+                if (server != BaseURL) throw std::runtime_error("Another server was chosen meanwhile.");
+                NoteServer(server, std::exchange(serverName, question.Server), question.Server);
                 if (question.Server.empty()) return showToken();  // an older one
                 return Ask(Endpoints::LogInWithKey, {}, InstallationAccount::Answer(question, server), quietly);
             });
@@ -208,7 +218,7 @@ Engine::Promise<Models::LoginQuestion> MultiplayerManager::AskForOwnQuestion(con
 std::string MultiplayerManager::FindHome() const {
     if (serverName.empty()) return BaseURL;
     Engine::Preferences& preferences = GetRunningApp().Preferences;
-    const std::string key = "home_of " + serverName;
+    const std::string key = HomeOf + serverName;
     if (!preferences.Has(key)) preferences.SetString(key, BaseURL);
     return preferences.GetString(key);
 }

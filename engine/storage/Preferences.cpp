@@ -137,7 +137,8 @@ void Preferences::Save() const {
         std::visit([&, name = &key](const auto& held) { json[*name] = held; }, value);
     }
     try {
-        WriteFileSafely(file, Seal(std::move(json)), GetBackup(file));
+        const bool isCopy = !ReadSealed(file).is_null();  // else the one before it stays that
+        WriteFileSafely(file, Seal(std::move(json)), isCopy ? GetBackup(file) : std::filesystem::path());
     } catch (const std::exception& error) {
         Base::Log("Preferences").Error("Settings aren't saved: {}", error.what());
     }

@@ -70,6 +70,17 @@ TEST_CASE("Damaged settings are set aside, and those before the last change hold
     }
 }
 
+TEST_CASE("Settings damaged while the game runs don't take the place of those before them") {
+    const Folder folder;
+    const Files::path file = folder.Path / "preferences.json";
+    Preferences preferences(file);
+    for (const char* name : {"coins", "hats", "years"}) {
+        preferences.SetInt(name, 20);
+        if (name != std::string("coins")) std::ofstream(file) << "{ \"coins\": ";
+    }
+    CHECK(Preferences(file).GetInt("coins") == 20);
+}
+
 TEST_CASE("Settings that an older game has changed hold") {
     const Folder folder;
     const Files::path file = folder.Path / "preferences.json";

@@ -54,8 +54,13 @@ void HalvaneActivity::ShowAccount() const {
     page.CancelButtonText = Localization::GetString("publisher_account_change");
     page.HasCloseButton = true;
     page.CancelButtonCallback = {Engine::NoOwner, [this] {
-                                     InstallationAccount::ChangeToFormer();
-                                     HalvaneSdkCallBack::Send("LoginCallBack", LogIn());
+                                     try {
+                                         InstallationAccount::ChangeToFormer();
+                                         HalvaneSdkCallBack::Send("LoginCallBack", LogIn());
+                                     } catch (const std::exception& error) {  // the disk refuses
+                                         Base::Log("HalvaneActivity").Error("He stays who he is: {}", error.what());
+                                         GlobalPopup::Display(Localization::GetString("publisher_login_failed"));
+                                     }
                                  }};
     GlobalPopup::Display(std::move(page));
 }

@@ -13,6 +13,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/CloudSaver.hpp"
 #include "client/online/MultiplayerManager.hpp"
+#include "client/publisher/InstallationAccount.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/app/FolderClaim.hpp"
 #include "engine/net/Http.hpp"
@@ -148,6 +149,15 @@ struct Owner : Fingers<ClientGame> {
         if (isUnsaved && !WasWarned() && !IsIn(SceneNames::StartupSceneName)) return "stuck: nobody has warned him";
         return GoToMenu();
     }
+    // Where this device has been somebody else before, he is that one from now on.
+    std::string BecomeFormer() {
+        if (!InstallationAccount::HasFormer()) return "has been nobody else";
+        for (const char* button : {"account", "accountCenterButton", "cancelButton"}) {
+            if (!PressAny({button})) return "stays who he is";
+            Hand.Wait(0.6f);
+        }
+        return GoToMenu();
+    }
     // By the window's own button.
     std::string Close() {
         const bool isUnsaved = isDiskFull && SavefileHelper::Instance()->IsRefused();
@@ -201,6 +211,8 @@ void Live(const Evening& evening, int orders, int answers) {
             report(person.Play(order.substr(5)));
         } else if (order == "leave") {
             report(person.Leave());
+        } else if (order == "become") {
+            report(person.BecomeFormer());
         } else if (order == "cut" || order == "connect") {
             person.line->IsCut = order == "cut";
             report(order);
@@ -311,7 +323,8 @@ public:
         if (what < 80) return Order(device, "connect");
         if (what < 85) return Order(device, "fill");
         if (what < 92) return Order(device, "clear");
-        if (what < 96) return OpenTwice(device);
+        if (what < 94) return OpenTwice(device);
+        if (what < 97) return BecomeFormer(device);
         Damage(device);
     }
     // After each step.
@@ -419,6 +432,11 @@ private:
     void Close(Device& device) {
         Take(device, "closes", device.Do("close"));
         REQUIRE_MESSAGE(device.WaitForEnd() == 0, "it crashed in the end", Tell());
+    }
+    // On the way to the start screen.
+    void BecomeFormer(Device& device) {
+        Order(device, "leave");
+        Order(device, "become");
     }
     void Kill(Device& device) {
         device.Kill();

@@ -74,6 +74,23 @@ TEST_CASE("The first login brings along what was reached before it, and only tha
     game.Lines.clear();
 }
 
+TEST_CASE("What lies here of a server's games isn't taken for those of another one at the same address") {
+    ServedGame game;
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    REQUIRE(game.Answers(game.Server.LogIn()));
+    CHECK(saves.ConnectionString == ServerInside);
+    CampaignSave seen;
+    REQUIRE(saves.SaveMultiplayerCampaign(seen, 12, false));
+    const auto folder = game.App.Options.UserFolder;
+    game.App.Http.SetTransport(ServerInside, nullptr);
+    for (const auto& file : std::filesystem::directory_iterator(folder / "server")) std::filesystem::remove_all(file);
+    game.App.Http.SetTransport(ServerInside, std::make_unique<PromptServer>(game.App.Options));
+    game.Server.LogOut();
+    REQUIRE(game.Answers(game.Server.LogIn()));
+    CHECK(saves.ConnectionString != ServerInside);
+    CHECK_FALSE(saves.MultiplayerSaveExists(12));
+}
+
 TEST_CASE("Secrets go only where they are safe") {
     struct {
         const char *Given, *Tidy;
