@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "client/hud/menus/MenuListener.hpp"
 #include "client/hud/upgrades/OfferButton.hpp"
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
 #include "tools/gallery/game/level/Played.hpp"
@@ -20,6 +21,22 @@ PICTURES(deals) {
     level.CompanyTakeDeal(level.Data().Companies[0]);
     stage.Hand.Wait(4);
     stage.Save("taken");
+    // All that leaving brings and costs.
+    level.Data().EstatePrice = 3000;
+    level.CheatOilToCompany(0, Fix32(50));
+    level.DoTick();
+    level.Stats->AddSpillage(Fix64(20), 0);
+    for (const auto& [menu, button] :
+         {std::pair("calendarMenu", "withdrawLease"), std::pair("pauseMenu", "endLevel")}) {
+        MenuListener::Of(scene).OpenMenu(menu);
+        stage.Hand.Step(2);
+        stage.Hand.Click(button);
+        stage.Hand.Wait(1);
+        stage.Save(button);
+        stage.Hand.Click("cancelButton");
+        stage.Hand.Step(2);
+        MenuListener::Of(scene).CloseAll();
+    }
 }
 
 // Each kind of offer once.
