@@ -96,7 +96,7 @@ DEFINITIONS = dict(
     vantrel_expert=definition('vantrel_expert', IsExpert=True, TenantStartingMoney=7000, MaxBankruptOccasions=2, LoanInterest=0.08),
 )
 # Found by playing: rivals earn about what a sound player does at that time.
-LUCK = {1: 0.55, 3: 0.7, 8: 0.76, 14: 0.67, 20: 0.63, 30: 0.51}
+LUCK = {1: 0.57, 3: 0.73, 8: 0.79, 14: 0.7, 20: 0.66, 30: 0.53}
 RIVALS = dict(
     vantrel=model(luck(30, LUCK)),
     vantrel_expert=model(luck(30, LUCK, 1.28)),
