@@ -1,0 +1,182 @@
+#include <map>
+#include <random>
+#include <set>
+#include <typeinfo>
+
+#include "client/screens/profits/ProfitsWindow.hpp"
+#include "tests/ReadNumber.hpp"
+#include "tests/client/journeys/Purse.hpp"
+#include "tests/client/journeys/Tourist.hpp"
+
+namespace {
+
+using namespace Gushmere;
+using Client::TicketAction;
+
+// Somebody who is called away all the time. In each screen of the town he leaves the game once, at any moment, or it is
+// killed; then he goes on. Meanwhile he sees to whatever the year has, and takes the wagon nowhere.
+struct Busy : Tourist {
+    Busy(const std::string& campaign, int area, unsigned seed) : Tourist(campaign), random(seed) {
+        auto& data = Data();
+        data.Occasion = std::max(2, data.GetStartingOccasionForArea(area));  // nobody pays in the first year
+        data.LastDeepModeOccasion = data.Occasion;
+        for (auto& tenant : data.Tenants) tenant.SetMoney(60000 + Any(20000));
+        for (auto& estate : data.Estates) {
+            if (estate.AreaIndex < area) estate.Occasion = 1;
+        }
+        Campaigns.CampaignSave->IsYearNew = true;
+        REQUIRE(Campaigns.SaveCurrentCampaign(false));
+    }
+    int Any(int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); }
+
+    void SpendYear() {
+        GoOn();
+        for (int idle = 0, deeds = 0; idle < 60; ++deeds) {
+            INFO("last touched " << Last << ", in " << in);
+            REQUIRE(Lines.empty());
+            REQUIRE(deeds < 3000);
+            idle = Do() ? 0 : idle + 1;
+            Hand.Wait(0.3f);
+        }
+        CHECK_MESSAGE(!Street().GetOpenScreen(), "there is nothing more to do in ", in);
+        for (const auto& [screen, moment] : moments) CHECK_MESSAGE(moment < 0, "never called away from ", screen);
+    }
+    const std::map<std::string, int>& GetScreens() const { return moments; }
+
+private:
+    bool Do() {
+        if (!App.FindScene("town")) return GoOn(), true;
+        if (auto* screen = Street().GetOpenScreen()) {
+            in = typeid(*screen).name();
+            const int most = dynamic_cast<Client::ProfitsWindow*>(screen) ? 1  // that he reads, and closes
+                             : dynamic_cast<Client::LandAuction*>(screen) ? 9
+                                                                          : 3;
+            const auto [known, isNew] = moments.try_emplace(in, Any(most));
+            if (known->second >= 0 && known->second-- == 0) return BeCalledAway(), true;
+            return PressAny({"okButton", "yesButton"}) || PlayScreen(*screen);
+        }
+        if (PressAny({"okButton", "yesButton"})) return true;
+        if (Street().activePanel != Client::BuildingType::NONE) return PressAny({"exitButton"});  // he was taken there
+        return Street().IsCalm() && TakeNextTicket();
+    }
+    // Behind any door: land and shares until they are sold, all else a few times.
+    bool TakeNextTicket() {
+        constexpr std::array Screens{TicketAction::LandAuction, TicketAction::StockAuction,
+                                     TicketAction::PlayDice,    TicketAction::PlayHigherLower,
+                                     TicketAction::MayorsTips,  TicketAction::OpenWaterMap};
+        const auto town = Client::TownState::Now();
+        for (const Campaign::TownBuilding& building : Campaign::TownBuildings) {
+            auto* house = Street().FindBuilding(building.Type);
+            if (!house || !house->IsConstructed()) continue;
+            for (const auto& ticket : Client::BuildingOffers::Of(building.Type).GetTickets(*town)) {
+                const bool isDuty =
+                    ticket.Action == TicketAction::LandAuction || ticket.Action == TicketAction::StockAuction;
+                if (std::ranges::find(Screens, ticket.Action) == Screens.end()) continue;
+                if (!isDuty && ++visits[ticket.Label] > 5) continue;
+                return Street().Do(ticket), true;
+            }
+            const bool isMarket = building.Type == Client::BuildingType::UNDERGROUND;
+            if (isMarket && ++visits[building.Name] < 5) return Street().BuildingClicked(building.Type);
+        }
+        return false;
+    }
+    void BeCalledAway() {
+        Hand.Wait(static_cast<float>(Any(40)) * 0.1f);
+        if (Any(2)) {  // by the town's menu, if he can reach it now
+            Hand.Type(Engine::Key::Escape);
+            Hand.Step(2);
+            if (PressAny({"saveAndQuit"})) return Hand.Wait(0.5f);
+        }
+        if (auto* town = App.FindScene("town")) town->Close();
+        Hand.Step(2);
+        Scenes.Reset();
+        Campaigns.CampaignSave.reset();  // only what is on the disk counts
+    }
+    void GoOn() {
+        Scenes.ContinueCampaign("mine");
+        Hand.Wait(1);
+        REQUIRE(App.FindScene("town"));
+    }
+
+    std::mt19937 random;
+    std::map<std::string, int> moments;  // of each screen: after so many deeds he is called away; -1: he was
+    std::map<std::string, int> visits;
+    std::string in;
+};
+
+// What each owned when the year began, to be reckoned with.
+struct Ledger {
+    explicit Ledger(const Campaign::CampaignData& data) : before(data.Tenants.begin(), data.Tenants.end()) {
+        for (const auto& tenant : data.Tenants) shares += tenant.Stocks;
+        sold = std::max(0, data.GetStocks());
+    }
+    // Land, inventions, games and finds have their prices; only that of the shares isn't written down, so it is all
+    // that may be missing, and only for who has them.
+    void Check(const Campaign::CampaignData& data) const {
+        int now = 0;
+        for (size_t i = 0; i < before.size(); ++i) {
+            const auto& was = before[i];
+            const auto& is = data.Tenants[i];
+            now += is.Stocks;
+            INFO(is.Name << " had " << was.Money() << ", has " << is.Money());
+            REQUIRE(is.HasEstate());
+            int missing = was.Money() - is.Money() - data.Estates[static_cast<size_t>(is.CurrentEstateID)].Price;
+            for (const auto& name : is.OwnedUpgrades) {
+                if (!was.OwnsUpgrade(name)) missing -= data.Campaign->FindUpgrade(name)->Price;
+            }
+            const bool hasShares = is.Stocks > was.Stocks;
+            if (i == 0) {
+                CHECK(AreGamesPaid(data, missing, hasShares));
+            } else {
+                CHECK((hasShares ? missing >= 0 : missing == 0));
+            }
+        }
+        CHECK(now == shares + sold);
+    }
+
+private:
+    // Whatever he has won or lost in the saloon, and on the market.
+    static bool AreGamesPaid(const Campaign::CampaignData& data, int missing, bool hasShares) {
+        using Campaign::ArtifactOfferType;
+        for (const auto& offer : data.ArtifactMarketOffers) {
+            if (offer.Taken) missing -= offer.Type == ArtifactOfferType::Sell ? offer.Price : -offer.Price;
+        }
+        const auto area = static_cast<size_t>(data.GetCurrentAreaIndex());
+        const int stake = data.DiceGamesPlayed > 0 ? data.Campaign->DiceGameCosts[area] : 0;
+        const int cards = data.HigherLowerPlayed ? static_cast<int>(data.GetHigherLowerCost()) : 0;
+        const int prize = data.HigherLowerPlayed ? static_cast<int>(data.GetHigherLowerPrize()) : 0;
+        for (int back = 0; back <= 3 * data.DiceGamesPlayed; ++back) {  // in stakes
+            for (const int won : {0, prize}) {
+                const int lost = (data.DiceGamesPlayed - back) * stake + cards - won;
+                if (hasShares ? missing >= lost : missing == lost) return true;
+            }
+        }
+        return false;
+    }
+
+    std::vector<Campaign::TenantData> before;
+    int shares = 0, sold = 0;
+};
+
+void BeCalledAwayIn(const char* campaign) {
+    const unsigned seed = ReadNumber("SEED", 2);
+    const size_t provinces = TownGame(campaign).Data().Campaign->Areas.size();
+    std::set<std::string> seen;
+    for (unsigned area = 0; area < provinces; ++area) {
+        INFO("province " << area << ", seed " << seed);
+        Busy busy(campaign, static_cast<int>(area), seed + area);
+        const Purse purse(busy.App);
+        const Ledger ledger(busy.Data());
+        busy.SpendYear();
+        ledger.Check(busy.Data());
+        for (const auto& [screen, moment] : busy.GetScreens()) seen.insert(screen);
+    }
+    CHECK(seen.size() >= 6);  // profits, land, shares, cards, dice, tips: some towns have more
+}
+
+}  // namespace
+
+// SEED=9 chooses other moments.
+TEST_CASE("called away gushmere") { BeCalledAwayIn("gushmere"); }
+TEST_CASE("called away vantrel") { BeCalledAwayIn("vantrel"); }
+TEST_CASE("called away underground") { BeCalledAwayIn("underground"); }
