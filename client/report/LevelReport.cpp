@@ -83,7 +83,10 @@ std::vector<LevelReport::Entry> LevelReport::GetEntries() const {
         const DeepModeLevelStats& deep = *deepModeStats;
         const auto depth = [](double value) { return std::to_string(static_cast<int>(std::floor(value))); };
         if (isCampaign) {
-            add(Localization::GetString("deepmode_goal_reached", {"depth", depth(deep.DepthTarget.Double())}),
+            const bool isReached =
+                deep.DeepModeEndReachedBonus > Fix64::Zero() || Fix64(deep.DepthReached) >= deep.DepthTarget;
+            add(Localization::GetString(isReached ? "deepmode_goal_reached" : "deepmode_goal_missed",
+                                        {"depth", depth(deep.DepthTarget.Double())}),
                 deep.DeepModeEndReachedBonus.Double(), "SummaryText");
         } else {
             add(Localization::GetString("deepmode_depth", {"depth", depth(deep.DepthReached.Double())}),

@@ -240,6 +240,15 @@ void CampaignData::RivalAIBuyUpgrades() {
 
 // ---- Bids on stocks
 
+float RivalAI::GetShareOffered(const StockAuctionAIConfig& aiConfig, const CampaignData& data) {
+    const auto firstStocks = std::ranges::find_if(data.LevelStocks, [](int amount) { return amount > 0; });
+    const float first =
+        firstStocks == data.LevelStocks.end() ? -1.0f : static_cast<float>(firstStocks - data.LevelStocks.begin());
+    return TMath::Lerp(
+        aiConfig.AIBalanceFactorStart, aiConfig.AIBalanceFactorEnd,
+        TMath::Fraction(static_cast<float>(data.Occasion), first, static_cast<float>(data.LevelStocks.size())));
+}
+
 RivalAI::RivalBids RivalAI::CalculateRivalBids(const StockAuctionAIConfig& aiConfig, float stocks, CampaignData& data,
                                                uint64_t seed) {
     std::vector<TenantData*> active;
@@ -247,12 +256,7 @@ RivalAI::RivalBids RivalAI::CalculateRivalBids(const StockAuctionAIConfig& aiCon
         if (!tenant.Away) active.push_back(&tenant);
     }
     LCPrng random = LCPrng::GushmereClassic(seed);
-    const auto firstStocks = std::ranges::find_if(data.LevelStocks, [](int amount) { return amount > 0; });
-    const float first =
-        firstStocks == data.LevelStocks.end() ? -1.0f : static_cast<float>(firstStocks - data.LevelStocks.begin());
-    const float balance = TMath::Lerp(
-        aiConfig.AIBalanceFactorStart, aiConfig.AIBalanceFactorEnd,
-        TMath::Fraction(static_cast<float>(data.Occasion), first, static_cast<float>(data.LevelStocks.size())));
+    const float balance = GetShareOffered(aiConfig, data);
 
     std::vector<std::pair<TenantData*, float>> bids;
     for (TenantData* rival : active) {

@@ -19,6 +19,8 @@ std::vector<const CampaignUpgrade*> GetAIUpgradePreferences(const Campaign& camp
                                                             std::vector<std::string> ownedUpgrades, float aiMoney,
                                                             int playerOrder, int occasion, int aiProfileIndex);
 
+// How much of their money rivals offer for this year's stocks, about: it rises, and in the last year it is all.
+float GetShareOffered(const StockAuctionAIConfig& aiConfig, const CampaignData& data);
 // What each rival would pay for the stocks, in the order of the tenants.
 using RivalBids = std::vector<std::pair<TenantData*, int>>;
 RivalBids CalculateRivalBids(const StockAuctionAIConfig& aiConfig, float stocks, CampaignData& data, uint64_t seed);

@@ -98,6 +98,24 @@ std::string DescribeFine(const Level& level) {
                                             {"fine", FormatMoney(fine)});
 }
 
+std::string DescribeBonuses(const Level& level) {
+    if (!level.Stats || level.IsDeepMode()) return "";
+    LevelStats now = *level.Stats;
+    now.Finalize(level);
+    constexpr std::pair<const char*, Fix64 LevelStats::*> bonuses[] = {
+        {"bonus_for_all_oil_depleted", &LevelStats::OilDepletedBonus},
+        {"bonus_for_all_gas_depleted", &LevelStats::GasDepletedBonus},
+        {"bonus_for_all_water_depleted", &LevelStats::WaterDepletedBonus},
+        {"bonus_for_all_oil_sold", &LevelStats::AllOilSoldBonus},
+        {"bonus_for_no_spillage", &LevelStats::NoSpillageBonus}};
+    std::string text;
+    for (const auto& [key, bonus] : bonuses) {
+        if (now.*bonus > Fix64::Zero())
+            text += "<br>" + Localization::Join(Localization::GetString(key), FormatMoney((now.*bonus).Double()));
+    }
+    return text;
+}
+
 bool HasLeaseLeft(const Level& level) { return level.CurrentDate().Month < level.Data().LastMonth; }
 
 void CalendarMenu::Created() {
@@ -128,8 +146,8 @@ void CalendarMenu::AskForReturn() {
 }
 
 void CalendarMenu::AskForEnd() {
-    auto question =
-        GlobalPopupConfig::Question(Localization::GetString("calendar_end_question") + DescribeFine(GetLevel()));
+    auto question = GlobalPopupConfig::Question(Localization::GetString("calendar_end_question") +
+                                                DescribeFine(GetLevel()) + DescribeBonuses(GetLevel()));
     question.OkButtonCallback = {this, [this] {
                                      GetLevel().EndNow();
                                      MenuListener::Of(GetScene()).CloseAll();

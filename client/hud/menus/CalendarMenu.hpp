@@ -31,6 +31,8 @@ std::string DescribeReturn(const Level& level);
 
 // What whoever ends his year has to pay for spilt oil, on a line of its own; empty if nothing.
 std::string DescribeFine(const Level& level);
+// And the bonuses that he gets for the state of his land, each on its line.
+std::string DescribeBonuses(const Level& level);
 
 // Whether there are months to give back: none once the last one runs.
 bool HasLeaseLeft(const Level& level);

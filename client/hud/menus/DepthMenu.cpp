@@ -93,13 +93,18 @@ void DepthMenu::Enabled() {
         "research_report_gems", {"gem_amount", std::to_string(data.PickedUpGems), "money_amount", money(gem)});
     totalText->Text = money(data.PickedUpGems * gem);
     exitButton->GetNode().SetActive(!isOver);
-    ShowReward();
+    ShowReward(isOver || SoftTriggeredEnd);
 }
 
-// For the goal, in a campaign: money, or shares in the town.
-void DepthMenu::ShowReward() {
+// For the goal, in a campaign: money, or shares in the town. Who has missed it gets none.
+void DepthMenu::ShowReward(bool isOver) {
     const LevelConfig& rules = GetLevel().Config();
+    const bool isMissed = isOver && GetLevel().Data().DepthReached < rules.DepthTarget * 10;
     reward->SetActive(GameKind::Now().IsCampaign());
+    rewardCaption->Text =
+        isMissed ? Localization::GetString("research_report_missed", {"depth", FormatDepth(rules.DepthTarget.Double())})
+                 : Localization::GetString("research_report_reward");
+    rewardText->GetNode().SetActive(!isMissed);
     rewardText->Text = rules.DepthTargetMoneyReward > Fix32::Zero()
                            ? FormatMoney(rules.DepthTargetMoneyReward.Double())
                            : Localization::GetString("research_report_stock_reward",

@@ -28,8 +28,9 @@ class DepthMenu : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, dialogText), (Engine::Child<Engine::Label>, depthReachedText),
                      (Engine::Child<Engine::Label>, gemsText), (Engine::Child<Engine::Label>, totalText),
-                     (Engine::Child<Engine::Node>, reward), (Engine::Child<Engine::Label>, rewardText),
-                     (Engine::Child<Engine::Button>, exitButton), (Engine::Child<Engine::Button>, concludeButton))
+                     (Engine::Child<Engine::Node>, reward), (Engine::Child<Engine::Label>, rewardCaption),
+                     (Engine::Child<Engine::Label>, rewardText), (Engine::Child<Engine::Button>, exitButton),
+                     (Engine::Child<Engine::Button>, concludeButton))
 
     // Set by who speaks the closing words himself: the report concludes, but can still be left. Ends with it.
     bool SoftTriggeredEnd = false;
@@ -39,7 +40,7 @@ public:
     void Disabled() override { SoftTriggeredEnd = false; }
 
 private:
-    void ShowReward();
+    void ShowReward(bool isOver);
     void ConcludeResearch();
 };
 

@@ -31,6 +31,7 @@ constexpr const char* ToldToSell = "Hints.Sell";
 constexpr const char* ToldOfRefineries = "Hints.Refineries";
 constexpr const char* ToldOfNext = "Hints.Next";
 constexpr const char* ToldOfPipes = "Hints.Pipes";
+constexpr const char* ToldOfQueue = "Hints.Queue";
 constexpr const char* ToldOfWheel = "Hints.Wheel";
 constexpr const char* ToldToPlace = "Hints.Place";
 constexpr const char* ToldLastMonth = "Hints.LastMonth";  // of the lease that was spoken of last
@@ -147,6 +148,7 @@ void LevelHints::Update() {
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchWells();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchStores();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchWagons();
+    if (!HintBalloon::Of(GetScene()).IsShown()) WatchRings();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchPipes();
 }
 
@@ -237,6 +239,17 @@ void LevelHints::TellToSell() {
     HintBalloon::Of(GetScene()).EndWhen([this] { return !AreSilosFull(GetLevel()); });
 }
 
+// Each time that something else keeps a ring's gas from growing.
+void LevelHints::WatchRings() {
+    const auto ring = FindIdleRing(GetLevel());
+    if (!ring || !MayTell(ring->Words)) return;
+    HintBalloon::Of(GetScene()).SayAt(ring->Words, ToWorld(ring->Round->Position), ToWorld(ring->Round->Radius));
+    HintBalloon::Of(GetScene()).EndWhen([this, words = std::string_view(ring->Words)] {
+        const auto now = FindIdleRing(GetLevel());
+        return !now || now->Words != words;
+    });
+}
+
 // For a while: each is full when its well is struck.
 void LevelHints::WatchPipes() {
     const Pipe* pipe = FindFullPipe(GetLevel());
@@ -255,6 +268,11 @@ void LevelHints::WatchRigs() {
     if (full == rigs.end() || HasIdleWagons(GetLevel())) return;
     if (AreSilosFull(GetLevel())) return TellToSell();
     // More wagons don't help whose wagons stand still.
+    if (const Refinery* queue = FindQueue(GetLevel())) {
+        if (MayTell(ToldOfQueue))
+            HintBalloon::Of(GetScene()).SayAt("hint_rig_full_refinery", {ToWorld(queue->Position), 0}, 12);
+        return;
+    }
     const bool isMisled = AreWagonsWaitingForPetrol(GetLevel());
     if (!MayTell(isMisled ? ToldOfPetrol : ToldOfRigs)) return;
     const Refinery* dry = isMisled ? FindDryRefinery(GetLevel()) : nullptr;

@@ -35,6 +35,7 @@ private:
     void WatchMoney();
     void WatchFirstSteps();
     void WatchStores();
+    void WatchRings();
     void WatchPipes();
     void TellOfWheel();
     Engine::Vec2 FindCounter(const Company& buyer) const;

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "client/level/pipes/MissedOil.hpp"
+#include "core/maths/Collision.hpp"
 
 namespace Gushmere::Client {
 namespace {
@@ -75,6 +76,52 @@ bool HasUnsoldWagons(const LevelData& data) {
                                [](const Wagon& wagon) { return wagon.Operation() == WagonOperation::Rig; });
 }
 
+bool IsStore(const Silo& silo) { return !silo.Converted && !silo.Merged; }
+
+bool HasRoomForOil(const Level& level) {
+    const LevelData& data = level.Data();
+    const LevelConfig& rules = level.Config();
+    return std::ranges::any_of(
+               data.Silos,
+               [](const Silo& silo) { return IsStore(silo) && silo.Supply.Oil + 1 < Fix64(silo.OilStorage()); }) ||
+           std::ranges::any_of(
+               data.SuperSilos,
+               [&](const SuperSilo& silo) { return silo.Supply.Oil + 1 < Fix64(rules.SuperSiloOilStorage); }) ||
+           std::ranges::any_of(data.Refineries, [&](const Refinery& refinery) {
+               return refinery.OilSupply + 1 < Fix64(rules.RefineryOilStorage);
+           });
+}
+
+// A ring round the well, of finished pipes: whoever walks along it crosses a line from the well to the surface an odd
+// number of times.
+bool IsEncircled(const LevelData& data, const Well& well, bool byShutJoints) {
+    struct Walk {
+        int Root;
+        bool IsAcross;  // the line lies between
+    };
+    std::vector<Walk> walks;
+    for (int i = 0; i < data.Elbows.Count(); ++i) walks.push_back({i, false});
+    const auto find = [&](int joint) {
+        Walk walk{joint, false};
+        while (walks[static_cast<size_t>(walk.Root)].Root != walk.Root) {
+            const Walk& next = walks[static_cast<size_t>(walk.Root)];
+            walk = {next.Root, walk.IsAcross != next.IsAcross};
+        }
+        return walk;
+    };
+    const GamePosition above{well.Position.I, Fix32(-20)};
+    for (const Pipe& pipe : data.Pipes) {
+        const Elbow &start = pipe.StartElbow(), &end = pipe.EndElbow();
+        if (!pipe.Done || pipe.Destroyed || (byShutJoints && !(start.Closed && end.Closed))) continue;
+        const bool crosses = Collision::SegmentsIntersect(start.Position, end.Position, well.Position, above);
+        const Walk from = find(start.index), to = find(end.index);
+        const bool isAcross = (from.IsAcross != to.IsAcross) != crosses;
+        if (from.Root == to.Root && isAcross) return true;
+        walks[static_cast<size_t>(from.Root)] = {to.Root, isAcross};
+    }
+    return false;
+}
+
 bool AreAllWagonsSent(const LevelData& data) {
     return !data.Wagons.Empty() && std::ranges::none_of(data.Wagons, [](const Wagon& wagon) {
         return wagon.Operation() == WagonOperation::Rig;
@@ -114,9 +161,8 @@ const Elbow* FindUnsoldGas(const Level& level) {
 
 bool HasForgottenSilo(const Level& level) {
     const LevelData& data = level.Data();
-    const auto isInUse = [](const Silo& silo) { return !silo.Converted && !silo.Merged; };
-    return std::ranges::any_of(data.Silos, isInUse) && AreAllWagonsSent(data) &&
-           std::ranges::none_of(data.Silos, [&](const Silo& silo) { return isInUse(silo) && silo.Supply.Oil >= 1; });
+    return std::ranges::any_of(data.Silos, IsStore) && AreAllWagonsSent(data) &&
+           std::ranges::none_of(data.Silos, [](const Silo& silo) { return IsStore(silo) && silo.Supply.Oil >= 1; });
 }
 
 bool HasForgottenRefinery(const Level& level) {
@@ -165,16 +211,39 @@ std::optional<IdleWell> FindIdleWell(Level& level, const std::vector<int>& spoke
     return {};
 }
 
+namespace {
+
+double CountOilBehind(const Pipe& pipe) {
+    std::vector<const Well*> wells;
+    double oil = 0;
+    for (const Elbow* joint : FindConnected(pipe.StartElbow())) {
+        const Well* well = joint->Well();
+        if (!well || std::ranges::find(wells, well) != wells.end()) continue;
+        wells.push_back(well);
+        oil += well->Supply.Oil.Double();
+    }
+    return oil;
+}
+
+}  // namespace
+
 const Pipe* FindFullPipe(const Level& level) {
     const LevelData& data = level.Data();
     constexpr int Part = 5;  // of the money
-    const auto isFull = [](const Rig& rig) { return rig.OverflowTimer > Fix32::Zero(); };
-    if (level.IsDeepMode() || std::any_of(data.Rigs.begin(), data.Rigs.end(), isFull)) return nullptr;
+    // Whose rigs fill up lacks wagons, not pipes.
+    const auto fillsUp = [](const Rig& rig) {
+        return rig.OverflowTimer > Fix32::Zero() || rig.OilFillFactor() > Fix32::Half();
+    };
+    if (level.IsDeepMode() || std::ranges::any_of(data.Rigs, fillsUp)) return nullptr;
+    const double ticksLeft =
+        ((level.MonthEndTime(data.LastMonth) - level.CurrentTime()) / level.Config().TickDelay).Double();
     for (const Pipe& pipe : data.Pipes) {
         if (!pipe.Done || pipe.Destroyed || pipe.Upgrading || PipeIsMaxTier(level.Config(), pipe)) continue;
         const double most = GetPipeOilTransferSpeed(level.Config(), pipe).Double();
         const double price = PipeUpgradePrice(level.Config(), pipe).Double();
-        if (std::abs(pipe.Flow.Oil.Double()) > 0.95 * most && price * Part < data.Money.Double()) return &pipe;
+        const double flow = std::abs(pipe.Flow.Oil.Double());
+        if (flow > 0.95 * most && price * Part < data.Money.Double() && CountOilBehind(pipe) > flow * ticksLeft)
+            return &pipe;
     }
     return nullptr;
 }
@@ -190,11 +259,30 @@ const Company* FindBestOilBuyer(const LevelData& data) {
 
 bool AreSilosFull(const Level& level) {
     const LevelData& data = level.Data();
-    const auto hasRoom = [](const Silo& silo) {
-        return !silo.Converted && !silo.Merged && silo.Supply.Oil + 1 < Fix64(silo.OilStorage());
-    };
     return HasUnsoldWagons(data) && !data.Silos.Empty() && data.SuperSilos.Empty() && data.Refineries.Empty() &&
-           std::ranges::none_of(data.Silos, hasRoom);
+           !HasRoomForOil(level);
+}
+
+const Refinery* FindQueue(const Level& level) {
+    const LevelData& data = level.Data();
+    const bool isWaiting = std::ranges::any_of(data.Wagons, [](const Wagon& wagon) {
+        return wagon.Operation() == WagonOperation::Rig && wagon.Supply.Oil > 1;
+    });
+    return isWaiting && !data.Refineries.Empty() && !HasRoomForOil(level) ? &data.Refineries[0] : nullptr;
+}
+
+std::optional<Ring> FindIdleRing(const Level& level) {
+    const LevelData& data = level.Data();
+    if (!ThermalEnabled(level.Config())) return {};
+    for (const Well& well : data.Wells) {
+        if (well.Supply.Gas <= 0 || well.Supply.Oil > 0 || data.Ground.FogAt(well.Position)) continue;
+        if (well.ThermalGrowth > 0) {
+            if (!well.ThermalGrowthPossible()) return Ring{&well, "hint_ring_full"};
+        } else if (IsEncircled(data, well, false)) {
+            return Ring{&well, IsEncircled(data, well, true) ? "hint_ring_shared" : "hint_ring_open"};
+        }
+    }
+    return {};
 }
 
 bool HasIdleWagons(const Level& level) {

@@ -33,13 +33,23 @@ bool HasForgottenRefinery(const Level& level);
 bool AreWagonsWaitingForPetrol(const Level& level);
 const Refinery* FindDryRefinery(const Level& level);  // null where one has water
 
-// One that carries all it can, and could be made wider for a little of the player's money. No rig has too much already.
+// One that carries all it can, too little to empty its wells before the lease ends, and could be made wider for a
+// little of the player's money. No rig is filling up already.
 const Pipe* FindFullPipe(const Level& level);
 
 // No silo takes any more, a wagon is left with its oil, and no buyer has one.
 bool AreSilosFull(const Level& level);
+// Free wagons stand there with oil that no store takes any more; null where none do.
+const Refinery* FindQueue(const Level& level);
 // Null if nobody buys any.
 const Company* FindBestOilBuyer(const LevelData& data);
+
+// Pipes lie round a gas well, and it doesn't grow.
+struct Ring {
+    const Well* Round;
+    const char* Words;  // the key that says why
+};
+std::optional<Ring> FindIdleRing(const Level& level);
 
 // Wagons hold oil, but no buyer has one, and there is no silo.
 bool HasIdleWagons(const Level& level);

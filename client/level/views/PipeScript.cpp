@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "client/app/GameKind.hpp"
+#include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/looks/Palettes.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
@@ -63,6 +65,17 @@ void PipeScript::ListenToWork() {
     Listen(events.PipeUpgradeFinished, &PipeScript::StopSound);
 }
 
+namespace {
+
+// In the town of this campaign, by now.
+bool SellsRockDrill() {
+    const auto* campaign = GameKind::Now().IsCampaign() ? CampaignManager::Instance()->CampaignData() : nullptr;
+    return campaign && std::ranges::any_of(campaign->GetAvailableUpgrades(campaign->ActivePlayer()),
+                                           [](const auto* one) { return one->Name == "rig_rocks"; });
+}
+
+}  // namespace
+
 bool TakesRockDrill(const Level& level, GamePosition at) {
     const RockWell* rock = RockAt(level.Data(), at);
     return rock && !rock->IsHardRock && RigDrillUpgradeUnlocked(level.Config());
@@ -107,8 +120,16 @@ float PipeScript::GetDistance(Vec2 at) const {
     return Distance(at, start + way * along);
 }
 
+// Which kind it was, and what would help.
 void PipeScript::SayOfRock(const EventArgs::PipeCollisionEventArgs& hit) {
-    Say(TakesRockDrill(GetLevel(), hit.CollisionPosition) ? "you_hit_a_soft_rock_refund" : "you_hit_a_rock_refund",
+    const Level& level = GetLevel();
+    const RockWell* rock = RockAt(level.Data(), hit.CollisionPosition);
+    const bool isGranite = rock && rock->IsHardRock;
+    Say(isGranite && CanAffordDynamite(level.Data())   ? "you_hit_granite_dynamite_refund"
+        : isGranite                                    ? "you_hit_granite_refund"
+        : TakesRockDrill(level, hit.CollisionPosition) ? "you_hit_a_soft_rock_refund"
+        : SellsRockDrill()                             ? "you_hit_a_drillable_rock_refund"
+                                                       : "you_hit_a_rock_refund",
         hit);
 }
 
@@ -158,6 +179,15 @@ void PipeScript::UpdateFlow(float& shown, float now) {
     if (std::abs(now) < std::abs(shown) && std::abs(shown) < fluxThreshold) shown = 0;
 }
 
+// A ring goes out once its gas has no room left to grow.
+bool PipeScript::IsRingOut() const {
+    const auto isFed = [this](const Well& well) {
+        const auto& ring = GetLevelScript().Wells->Of(well).ThermalRing;
+        return well.ThermalGrowthPossible() && well.Supply.Gas > 0 && std::ranges::find(ring, &Shown()) != ring.end();
+    };
+    return Shown().Loops && std::ranges::none_of(GetLevel().Data().Wells, isFed);
+}
+
 void PipeScript::UpdateColors() {
     const Pipe& shown = Shown();
     const Palettes& palettes = *Palettes::Instance();
@@ -173,7 +203,7 @@ void PipeScript::UpdateColors() {
     pipe->Next = look(shown.Tier + 1);
     pipe->OilTint = palettes.Get("level", "PipeOil");
     const Elbow &start = shown.StartElbow(), &end = shown.EndElbow();
-    if (start.Closed && end.Closed && ThermalEnabled(GetLevel().Config())) {
+    if (start.Closed && end.Closed && ThermalEnabled(GetLevel().Config()) && !IsRingOut()) {
         const std::string kind = shown.Loops ? "PipeLoop" : "PipeThermal";
         for (PipeGraphic::Look* one : {&pipe->Now, &pipe->Next}) {
             one->Inside = palettes.Get("level", kind + "Inside");

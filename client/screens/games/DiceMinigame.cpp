@@ -181,7 +181,10 @@ void DiceMinigame::UnlockDice(int index) {
 
 void DiceMinigame::OnDiceChosen() {
     UpdateLockedDice();
-    nextRoundButton->Interactable = table->CountKept() < Campaign::DiceGame::NUM_DICE;
+    const bool keepsAll = table->CountKept() == Campaign::DiceGame::NUM_DICE;
+    if (keepsAll == nextRoundButton->Interactable && !hasFinished())
+        dealer->Say(Say(keepsAll ? "dicegame_keeps_all" : "dicegame_lock_dice_instruction"));
+    nextRoundButton->Interactable = !keepsAll;
     PlaySound(*this, "games/dice_select");
 }
 

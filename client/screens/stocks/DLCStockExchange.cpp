@@ -28,7 +28,9 @@ constexpr std::array<const char*, 4> MayorClips = {"wait", "once", "twice", "str
 
 std::string ShortName(const std::string& tenant) { return Localization::GetString("guy_name_short_" + tenant); }
 // Three at most: with the fourth the hammer falls.
-std::string Dots(int count) { return std::string(static_cast<size_t>(std::min(count, 3)), '.'); }
+std::string Dots(int count) {
+    return count < 1 ? "" : Localization::GetString("stockexchange_dlc_dots_" + std::to_string(std::min(count, 3)));
+}
 
 // From when on he counts for the second time.
 float GetSecondCall(const StockAuctionVantrelConfig& config) { return config.RoundDelay / 2 + config.RoundDelay / 6; }

@@ -144,9 +144,20 @@ void StockExchange::OnStopped(Campaign::TenantData& winner) {
         if (bidder->GetTenant() == &winner) StartRoutine(HandOver(bidder, auction->CurrentPrice()));
     }
     const std::string name = Localization::GetString("guy_name_short_" + winner.Name);
-    ShowMessage(Localization::GetString("narrative_stockexchange_end", {"tenant", name}));
+    ShowMessage(Localization::GetString("narrative_stockexchange_end", {"tenant", name}) +
+                (&winner == &Player() ? TellOfNext() : ""));
     buttonText->Text = Localization::GetString("stockauction_return");
     playerButton->Interactable = true;
+}
+
+// Who would have been next, and at what price: so one learns what shares cost.
+std::string StockExchange::TellOfNext() const {
+    const auto& bids = auction->RivalBids();
+    const auto next = std::ranges::max_element(bids, {}, [](const auto& bid) { return bid.second; });
+    if (next == bids.end() || next->second <= 0) return "";
+    return "\n\n" + Localization::GetString("narrative_stockexchange_next",
+                                            {"tenant", Localization::GetString("guy_name_short_" + next->first->Name),
+                                             "price", FormatPrice(next->second)});
 }
 
 // His money goes one way, the papers the other.

@@ -53,6 +53,7 @@ private:
     void ShowMessage(const std::string& text);
     void OnStarted();
     void OnStopped(Campaign::TenantData& winner);
+    std::string TellOfNext() const;
     Engine::Routine HandOver(Engine::Handle<Bidder> winner, int price);
     void StopClock();
 

@@ -6,6 +6,17 @@
 
 namespace Gushmere::Client {
 
+namespace {
+
+std::string TellOfNextFlight(const TownState& town) {
+    const auto& years = town.Definition().DeepmodeOccassions;
+    const auto next = std::ranges::find_if(years, [&](int year) { return year > town.Data.Occasion; });
+    return next == years.end() ? Localization::GetString("balloon_last_flight")
+                               : Localization::GetString("balloon_next_flight", {"year", std::to_string(1900 + *next)});
+}
+
+}  // namespace
+
 // How deep everybody has been, once the player has been down himself.
 std::vector<TicketInfo> Balloon::GetTickets(const TownState& town) const {
     std::vector<TicketInfo> tickets;
@@ -39,8 +50,8 @@ std::string Balloon::GetSheetText(const TownState& town) const {
     const std::string name = NameOf(type);
     if (town.Data.ReadyToPlayDeepMode()) return Localization::GetString("narrative_ready_" + name);
     const bool hasFlown = town.Data.LastDeepModeOccasion > 0;
-    return Localization::GetString(town.IsNew(type) && !hasFlown ? "narrative_iab_" + name
-                                                                 : "narrative_notready_" + name);
+    if (town.IsNew(type) && !hasFlown) return Localization::GetString("narrative_iab_" + name);
+    return Localization::GetString("narrative_notready_" + name) + "<br>" + TellOfNextFlight(town);
 }
 
 BuildingType Balloon::GetSpeaker(const TownState& town) const {

@@ -90,6 +90,9 @@ public:
     bool WantsAttention(const TownState& town) const override;
     std::string GetSheetText(const TownState& town) const override;
     const Campaign::TenantData* FindStandIn(const TownState& town) const override;
+
+    // How the campaign is won, and who owns how much; or who has won.
+    static std::string TellAim(const TownState& town);
 };
 
 // Sells the campaign's upgrades of its own kind.

@@ -31,7 +31,7 @@ std::optional<Fix32> FindPrice(LevelConfig& rules, const SerializableModifier& e
 
 std::string FormatDealPrice(Fix32 price) {
     const double value = std::round(price.Double() * 100) / 100;
-    return value >= 10 ? FormatMoney(value) : fmt::format("{}{:.2f}", CURRENCY_SIGN, value);
+    return value >= 10 ? FormatPrice(price.Double()) : fmt::format("{}{:.2f}", CURRENCY_SIGN, value);
 }
 
 // The regulars; whoever else has a deal sends Morrel.

@@ -25,18 +25,27 @@ bool IsMayorFestive(const TownState& town) {
 
 constexpr const char* AimTicket = "townhall_aim";
 
-// How the campaign is won, and who owns how much.
-std::string TellAim(const TownState& town) {
+}  // namespace
+
+std::string TownHall::TellAim(const TownState& town) {
+    if (const Campaign::TenantData* winner = town.FindWinner()) {
+        return Localization::GetString("townhall_aim_decided",
+                                       {"name", NameOnCard(winner->Name, winner == &town.Player())});
+    }
+    if (town.Online) return Localization::GetString("townhall_aim_online");
     const int first = town.GetFirstShareOccasion(), last = town.Definition().GetMaxOccasions();
     const int unsold = town.CountUnsoldShares();
-    const char* key = town.Data.Occasion < first ? "townhall_aim_ahead"
-                      : town.Data.IsEndGame()    ? "townhall_aim_final"
-                      : unsold > 0 ? (town.Data.Occasion < last ? "townhall_aim_now" : "townhall_aim_last")
-                                   : "townhall_aim_sold";
+    const bool isAhead = town.Data.Occasion < first;
+    const char* key = isAhead                 ? "townhall_aim_ahead"
+                      : town.Data.IsEndGame() ? "townhall_aim_final"
+                      : unsold > 0            ? (town.Data.Occasion < last ? "townhall_aim_now" : "townhall_aim_last")
+                                              : "townhall_aim_sold";
     std::string text = Localization::GetStringWithAnyOf(
-                           key, {"year", std::to_string(1900 + first), "last", std::to_string(1900 + last), "sold",
-                                 std::to_string(100 - unsold), "unsold", std::to_string(unsold)}) +
-                       "<br>";
+        key, {"year", std::to_string(1900 + first), "last", std::to_string(1900 + last), "sold",
+              std::to_string(100 - unsold), "unsold", std::to_string(unsold)});
+    // Who saves for them wants to know how they are sold.
+    if (isAhead) text += "<br>" + Localization::GetString("townhall_sale_" + town.Definition().StockExchange);
+    text += "<br>";
     for (const Campaign::TenantData& tenant : town.Data.Tenants) {
         if (tenant.Away) continue;
         text += "<br>" + Localization::GetString("townhall_aim_owner",
@@ -45,8 +54,6 @@ std::string TellAim(const TownState& town) {
     }
     return text;
 }
-
-}  // namespace
 
 std::vector<TicketInfo> TownHall::GetTickets(const TownState& town) const {
     const auto say = [](const std::string& key) { return Localization::GetString(key); };

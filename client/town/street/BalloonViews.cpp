@@ -4,6 +4,8 @@
 #include "client/campaign/TownState.hpp"
 #include "client/foundation/looks/TransformAnimations.hpp"
 #include "client/foundation/running/Sounds.hpp"
+#include "client/town/street/MainStreet.hpp"
+#include "engine/input/Touchable.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 
@@ -15,6 +17,8 @@ ENGINE_COMPONENT(BalloonViews);
 
 void BalloonViews::Start() {
     Listen(TownEvents::Of(GetScene()).Changed, &BalloonViews::Refresh);
+    Listen(balloon->Require<Touchable>().Clicked,
+           [this] { MainStreet::Of(GetScene()).BuildingClicked(BuildingType::BALLOON); });
     Refresh();
 }
 

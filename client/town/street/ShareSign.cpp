@@ -22,17 +22,6 @@ using namespace Engine;
 
 ENGINE_COMPONENT(ShareSign);
 
-namespace {
-
-std::string TellOfShares() {
-    for (const TicketInfo& ticket : BuildingOffers::Of(BuildingType::TOWNHALL).GetTickets(*TownState::Now())) {
-        if (ticket.Label == "townhall_aim") return ticket.SheetText;
-    }
-    return Localization::GetString("tooltip_card_shares");
-}
-
-}  // namespace
-
 void ShareSign::Start() {
     const auto town = TownState::Now();
     if (!town) return;
@@ -41,7 +30,8 @@ void ShareSign::Start() {
     }
     Listen(GetNode().Require<Touchable>().Clicked, &ShareSign::Ask);
     Listen(MainStreet::Of(GetScene()).panel->panelOpened, [this](BuildingPanel& panel, BuildingType type) {
-        if (std::exchange(isAsked, false) && type == BuildingType::TOWNHALL) panel.Explain(TellOfShares());
+        if (std::exchange(isAsked, false) && type == BuildingType::TOWNHALL)
+            panel.Explain(TownHall::TellAim(*TownState::Now()));
     });
     Listen(TownEvents::Of(GetScene()).Changed, &ShareSign::Refresh);
     Listen(TownEvents::Of(GetScene()).TownEntered, &ShareSign::Refresh);
@@ -52,7 +42,7 @@ void ShareSign::Start() {
 // The mayor answers, unless somebody else is speaking just then: nobody waits for words that he asked for.
 void ShareSign::Ask() {
     isAsked = MainStreet::Of(GetScene()).BuildingClicked(BuildingType::TOWNHALL);
-    if (!isAsked) GlobalPopup::Display(TellOfShares());
+    if (!isAsked) GlobalPopup::Display(TownHall::TellAim(*TownState::Now()));
 }
 
 void ShareSign::Refresh() {
@@ -62,9 +52,11 @@ void ShareSign::Refresh() {
     // Newcomers see it once they have land, and the mayor has told them what it is.
     GetNode().SetActive(!town->IsFirstLandAhead());
     const int first = town->GetFirstShareOccasion();
-    const bool isAhead = town->Data.Occasion < first;
-    title->Text = isAhead ? Localization::GetString("shares_sign_ahead", {"year", std::to_string(1900 + first)})
-                          : Localization::GetString("shares_sign_now");
+    const int last = town->Definition().GetMaxOccasions();
+    const bool isAhead = town->Data.Occasion < first, isFinal = town->Online || town->Data.Occasion > last;
+    title->Text = isAhead   ? Localization::GetString("shares_sign_ahead", {"year", std::to_string(1900 + first)})
+                  : isFinal ? Localization::GetString("shares_sign_now")
+                            : Localization::GetString("shares_sign_until", {"last", std::to_string(1900 + last)});
     for (size_t i = 0; i < runners.size(); ++i) {
         const Campaign::TenantData& tenant = town->Data.Tenants[i];
         runners[i].Target = std::min(1.f, static_cast<float>(tenant.Stocks) / Half);

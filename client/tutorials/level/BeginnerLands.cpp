@@ -270,7 +270,8 @@ Routine SecondLand::MeetBuyer() {
                             .PlaceWords = "tut_more_wagons_place",
                             .Place = place,
                             .IsDone = [&] { return land.Wagons.Count() >= Enough; },
-                            .Room = 70});
+                            .Room = 70,
+                            .Values = {"count", std::to_string(Enough)}});
     co_await wagons;
     PlacementMode::Of(GetScene()).End();
     idleWagons = {};

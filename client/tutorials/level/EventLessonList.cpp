@@ -124,6 +124,14 @@ bool TakesRigDrill(const Level& level, const EventArgs::PipeCollisionEventArgs& 
     return TakesRockDrill(level, hit.CollisionPosition) == IsWanted;
 }
 
+// There are no meadows in a desert.
+std::string AboutMeadow(const Case& now, const char* key) {
+    const auto& land = now.Land.Data().SourceLevelGenInput;
+    const bool isDesert = land && land->Province == "desert";
+    return Localization::GetString(key,
+                                   {"ground", Localization::GetString(isDesert ? "ground_desert" : "ground_meadow")});
+}
+
 std::string WithGoal(const Case& now, const char* key) {
     return Localization::GetString(key, {"target", GetGoal(now)});
 }
@@ -143,7 +151,11 @@ const std::vector<EventLesson>& GetEventLessons() {
         // --- In all campaigns
         {.Key = "tut_spillage",
          .When = OnEach(&Rig::RigSpilledOil),
-         .Lines = {{.Who = "barney", .Key = "tut_spillage", .At = Hud("buyWagon"), .Grows = CountWagons}}},
+         .Lines = {{.Who = "barney",
+                    .Key = "tut_spillage",
+                    .At = Hud("buyWagon"),
+                    .Words = AboutMeadow,
+                    .Grows = CountWagons}}},
         {.Key = "tut_gas_spillage",
          .In = {"gushmere", "underground"},
          .When = OnEach(&Rig::RigSpilledGas),
@@ -283,7 +295,7 @@ const std::vector<EventLesson>& GetEventLessons() {
          .At = Deep,
          .If = HasNoUseForWater,
          .When = OnEach(&Elbow::ElbowFinished, HasWater),
-         .Lines = {{"waterperson", "tut_hit_water_deep"}}},
+         .Lines = {{"waterperson", "tut_hit_water_deep", Hud("water"), "Point"}}},
         {.Key = "tut_water_hit_upgrade",
          .In = Below,
          .At = Surface,

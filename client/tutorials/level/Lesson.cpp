@@ -174,7 +174,8 @@ Routine Lesson::Place(Placement what) {
     while (!what.IsDone()) {
         const bool isPlacing = IsPlacing(what.Button);
         SpeakBeside(what.Place);  // below it lies what it is for
-        Say(what.Who, isPlacing ? what.PlaceWords : what.TakeWords, isPlacing ? what.PlaceTalk : Talk::Waits);
+        SayText(what.Who, Localization::GetStringWithAnyOf(isPlacing ? what.PlaceWords : what.TakeWords, what.Values),
+                isPlacing ? what.PlaceTalk : Talk::Waits);
         const auto isAhead = [&] { return what.IsDone() || IsPlacing(what.Button) != isPlacing; };
         Pointer().HideFinger();
         Pointer().HideMarks();

@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "client/app/TimeManager.hpp"
+#include "client/foundation/texts/Localization.hpp"
 #include "client/guys/GuyDialog.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/tutorials/level/LessonPointer.hpp"
@@ -92,8 +93,9 @@ protected:
         GamePosition Place;
         std::function<bool()> IsDone;
         Talk PlaceTalk = Talk::Waits;
-        const char* Gesture = "Tap";  // that places it
-        float Room = 30;              // round the place, in game units: where it may stand as well
+        const char* Gesture = "Tap";    // that places it
+        float Room = 30;                // round the place, in game units: where it may stand as well
+        Localization::Values Values{};  // of the words
     };
     Engine::Routine Place(Placement what);
 

@@ -61,6 +61,7 @@ const std::vector<UpgradeRow> UpgradeRows{
     {.Upgrade = "wagon_2", .Words = {"tut_wagonsize_1", "tut_wagonsize_2"}, .Subject = FindWagonUpgrade},
     {.Upgrade = "company_switch_left", .Words = {"tut_company_switch_water"}, .Subject = FindLeftPrice},
     {.Upgrade = "elbow_right", .Words = {"tut_elbow_right"}, .Subject = FindRightJoint},
+    {.Upgrade = "elbow_thermal", .Words = {"tut_elbow_thermal", "tut_elbow_thermal_room"}},
 };
 
 std::string FindUpgradeTeacher(const std::string& upgrade) {
@@ -112,7 +113,7 @@ Routine UpgradeLessons::Explain(std::string upgrade) {
     for (const std::string& key : words) {
         if (!Localization::KeyExists(key)) continue;
         PointAtNothing();
-        if (const UpgradeSubject subject = isKnown ? row->Subject(GetScene()) : std::nullopt)
+        if (const UpgradeSubject subject = isKnown && row->Subject ? row->Subject(GetScene()) : std::nullopt)
             PointAt(*subject, "Point");
         Say(teacher, key);
         co_await Answer();

@@ -1,6 +1,7 @@
 #include "client/tutorials/town/MainstreetTutorialBase.hpp"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "client/campaign/CampaignManager.hpp"
@@ -8,6 +9,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/town/street/MainStreet.hpp"
 #include "client/town/street/MainStreetBuilding.hpp"
+#include "core/campaign/RivalAI.hpp"
 
 namespace Gushmere::Client {
 
@@ -22,16 +24,18 @@ struct ThisVisit : Singleton<ThisVisit> {
 };
 
 // Some speak of the rival who did best last year, or of the town's shares: when the first and the last are sold, how
-// much today and how much later.
+// much today and how much later, and what part of their money rivals offer.
 std::string GetWords(const std::string& key, const TownState& town) {
     const auto best = std::ranges::max_element(town.Data.Tenants.begin() + 1, town.Data.Tenants.end(), {},
                                                &Campaign::TenantData::LastProfit);
     const int today = std::max(0, town.Data.GetStocks());
+    const float offered = Campaign::RivalAI::GetShareOffered(Campaign::StockAuctionAIConfig::Classic(), town.Data);
     return Localization::GetStringWithAnyOf(
-        key, {"rival", Localization::GetString("guy_name_short_" + best->Name), "year",
-              std::to_string(1900 + town.GetFirstShareOccasion()), "last",
-              std::to_string(1900 + town.Definition().GetMaxOccasions()), "share", std::to_string(today), "later",
-              std::to_string(town.CountUnsoldShares() - today)});
+        key,
+        {"rival", Localization::GetString("guy_name_short_" + best->Name), "year",
+         std::to_string(1900 + town.GetFirstShareOccasion()), "last",
+         std::to_string(1900 + town.Definition().GetMaxOccasions()), "share", std::to_string(today), "later",
+         std::to_string(town.CountUnsoldShares() - today), "percent", std::to_string(std::lround(offered * 10) * 10)});
 }
 
 }  // namespace

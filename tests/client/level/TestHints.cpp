@@ -10,6 +10,7 @@
 #include "engine/input/Pointers.hpp"
 #include "tests/Test.hpp"
 #include "tests/client/LevelGame.hpp"
+#include "tests/core/level/PipeField.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
@@ -431,16 +432,62 @@ TEST_CASE("Who turns the wheel to look closer hears that it sends wagons") {
     CHECK(game.Said().starts_with("Turn the wheel"));
 }
 
-TEST_CASE("A pipe that is always full is said to grow wider, as long as no rig has too much") {
+TEST_CASE("A full pipe is said to grow wider only where it is what keeps the land from paying") {
     Beginner game(50000);
     Level& level = game.TheLevel();
-    const GamePosition well = game.FindOil()[0]->Position;
-    Rig& rig = *level.BuyRig(well.I);
-    game.Drill(rig.Elbow(), well);
+    Well& well = *game.FindOil()[0];
+    Rig& rig = *level.BuyRig(well.Position.I);
+    game.Drill(rig.Elbow(), well.Position);
+    well.Supply.Oil = Fix64(100000);
     for (int i = 0; i < 20; ++i) level.DoTick();
+    rig.Supply.Oil = Fix64(1);
     CHECK(FindFullPipe(level));
-    rig.OverflowTimer = Fix32::One();
+    rig.Supply.Oil = Fix64(rig.OilCapacity()) * Fix64(0.6);  // wagons are missing
     CHECK_FALSE(FindFullPipe(level));
+    rig.Supply.Oil = Fix64(1);
+    well.Supply.Oil = Fix64(500);  // empty long before the lease ends
+    CHECK_FALSE(FindFullPipe(level));
+}
+
+TEST_CASE("A ring of pipes says why its gas doesn't grow, and keeps silent while it does") {
+    LevelConfig rules = PipeField::Rules();
+    rules.ThermalGasGrowth = Fix32(1);
+    PipeField field(rules);
+    field.Data.Ground.UncoverRange({Fix32(0), Fix32(150)}, Fix32(200), Fix32(10));
+    Well& well = field.Well(0, 150, 10, Container::GasSupply(Fix64(100)));
+    Elbow &left = field.Elbow(-60, 110), &right = field.Elbow(60, 110), &low = field.Elbow(0, 220);
+    const auto said = [&] {
+        field.Level->FindThermalGrowth();
+        const auto ring = FindIdleRing(*field.Level);
+        return ring ? std::string(ring->Words) : "";
+    };
+    field.Pipe(left, right);
+    field.Pipe(right, low);
+    CHECK(said() == "");  // open below
+    field.Pipe(low, left);
+    left.Closed = right.Closed = true;
+    CHECK(said() == "hint_ring_open");
+    low.Closed = true;
+    CHECK(said() == "");
+    well.SetThermalGrowthPossible(false);
+    CHECK(said() == "hint_ring_full");
+    well.SetThermalGrowthPossible(true);
+    field.Well(20, 130, 5, Container::GasSupply(Fix64(100)));
+    CHECK(said() == "hint_ring_shared");
+}
+
+TEST_CASE("Free wagons with oil that no refinery takes any more are no reason to buy another") {
+    LevelConfig rules = PipeField::Rules();
+    rules.RefineryOilStorage = Fix32(100);
+    PipeField field(rules);
+    Refinery& refinery = field.Data.Refineries.Add(*field.Level, Fix32(0), 0);
+    Wagon& wagon = field.Data.Wagons.Add(*field.Level, Fix32(50));
+    wagon.Supply.Oil = Fix64(50);
+    CHECK_FALSE(FindQueue(*field.Level));
+    refinery.OilSupply = Fix64(100);
+    CHECK(FindQueue(*field.Level) == &refinery);
+    wagon.SetOperation(WagonOperation::Left);
+    CHECK_FALSE(FindQueue(*field.Level));
 }
 
 TEST_CASE("Who puts his wagon away without noticing is told when he would place it") {

@@ -51,6 +51,19 @@ TEST_CASE("The report subtracts, names and colours what a ledger holds") {
     CHECK(spendings == "Larger wagons; Refineries; Pipes, size 2; Pipes; ");
 }
 
+TEST_CASE("A goal in the deep is reached only by who got there") {
+    ClientGame game;
+    LevelConfig rules;
+    rules.LevelHeight = Fix32(300);
+    rules.DeepModeCheckpointDist = Fix32(100);
+    DeepModeLevelStats stats(rules);
+    stats.DepthTarget = Fix64(185);
+    for (const auto& [depth, said] : {std::pair(178, "Goal missed: 185 m"), {185, "Goal reached: 185 m"}}) {
+        stats.DepthReached = Fix32(depth);
+        CHECK(LevelReport(nullptr, &stats, true).GetSummary()[0].Caption == said);
+    }
+}
+
 TEST_CASE("What the report shows adds up, whatever the fractions") {
     ClientGame game;
     const auto read = [](std::string amount) {

@@ -118,6 +118,7 @@ TEST_CASE("Dice that are kept stay, the others go back into the cup") {
     };
     for (const auto& die : screen.cup->placedDice) touch(die);
     CHECK_FALSE(screen.nextRoundButton->Interactable);  // one at least has to be thrown
+    CHECK(screen.dealer->cardGuyText->Text.starts_with("All five?"));
     touch(screen.lockedDice[2]);
     touch(screen.lockedDice[1]);
     CHECK(screen.countText->Text == std::to_string(first[0] + first[3] + first[4]));

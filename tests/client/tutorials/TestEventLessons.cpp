@@ -91,7 +91,7 @@ TEST_CASE("The same mishap is explained by each campaign's own people, or by nob
         LessonSparks::SetOff(*lesson, game.TheLevel());
         std::vector<std::string> heard = game.Listen();
         std::erase_if(heard, [](const std::string& words) {
-            return words.starts_with("fred: Hold") || words.starts_with("fred: Close");
+            return words.starts_with("fred: Hold") || words.starts_with("fred: Low prices");
         });  // of the new rig
         REQUIRE(heard.size() == (one.Heard ? 1 : 0));
         if (one.Heard) CHECK(heard[0].starts_with(one.Heard));
@@ -175,7 +175,7 @@ TEST_CASE("Whoever comes to explain something waits until the player has put dow
 TEST_CASE("What somebody asks for can be pressed while he speaks, and his words stay until it is done") {
     const EventLesson& spill = GetEventLessons().front();
     Lecture game;
-    const std::string words = Localization::GetString(spill.Lines.front().Key);
+    const std::string words = Localization::GetString(spill.Lines.front().Key, {"ground", "deserts"});
     LessonSparks::Begin(spill);
     game.OpenLevel();
     game.Listen();
