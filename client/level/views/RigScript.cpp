@@ -64,6 +64,21 @@ void RigScript::ShowAlarm() {
     spillageText->Text = !isAlarmed  ? ""
                          : fine <= 0 ? Localization::GetString("spillage")
                                      : Localization::GetString("spillage_fined", {"fine", FormatMoney(fine)});
+    if (isAlarmed) KeepOffCounters();
+}
+
+// The words, where the rig stands beside a buyer's.
+void RigScript::KeepOffCounters() {
+    constexpr float Reach = 11.2f;  // from his house to the far side of his counter
+    Node& words = *spillageText->GetNode().GetParent();
+    const float rig = ToWorld(Shown().Position);
+    const float half = spillageText->GetPreferredSize().X * words.GetScale().X / 2;
+    float x = rig;
+    for (const Company& buyer : GetLevel().Data().Companies) {
+        const float house = ToWorld(buyer.Position);
+        x = house > 0 ? std::min(x, house - Reach - half) : std::max(x, house + Reach + half);
+    }
+    words.SetPosition({x - rig, words.GetPosition().Y});
 }
 
 // What moves or pours lies where the picture says.

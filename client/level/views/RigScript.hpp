@@ -33,6 +33,7 @@ private:
     };
     void ShowLook();
     void ShowAlarm();
+    void KeepOffCounters();
     void ShowDrill(bool hasDrill);
     void Spill(float& seconds, float amount);
     void Pour(Engine::Particles& jet, float& seconds);
