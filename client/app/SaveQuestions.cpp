@@ -101,7 +101,7 @@ Routine SaveQuestions::AskAll(Promise<> done) {
         while (saver.Found.IsNews()) {
             if (std::exchange(saver.Found.IsNewer, false)) {
                 GlobalPopup::Display(Localization::GetString("cloud_newer"));
-            } else if (std::exchange(saver.Found.HasKept, false)) {
+            } else if (saver.TakeKept()) {
                 GlobalPopup::Display(Localization::GetString("save_set_aside"));
             } else if (std::exchange(saver.Found.SyncFailed, false)) {
                 auto choice = AskPlayer(*this, MakeQuestion("cloud_unread", "startup_try_again", "cloud_go_on"));

@@ -5,6 +5,7 @@
 #include <memory>
 #include <set>
 #include <sstream>
+#include <utility>
 
 #include "base/Keys.hpp"
 #include "base/Log.hpp"
@@ -28,11 +29,16 @@ bool IsReplaced(const std::exception& error) {
     return refusal && refusal->Response.Status == Replaced;
 }
 
-// What was set aside stays: he may not have heard of it yet.
+constexpr const char* UntoldKept = "kept_untold";  // also after a run that ended before the player could hear of it
+
 void BeginAnew(CloudConflict& found) {
-    const bool hasKept = found.HasKept;
     found = {};
-    found.HasKept = hasKept;
+    found.HasKept = GetRunningApp().Preferences.Has(UntoldKept);
+}
+
+void NoteKept(CloudConflict& found) {
+    found.HasKept = true;
+    GetRunningApp().Preferences.SetInt(UntoldKept, 1);
 }
 
 std::string SumOf(const std::string& copy) { return copy.empty() ? "" : Base::Sha256(copy); }
@@ -293,13 +299,13 @@ void CloudSaver::Settle(const CloudSaveData& copy, CopyMemory& memory) {
             if (!IsTurnedDown(copy.Progress, pair.Name, pair.Here)) continue;
             pair.IsLevel ? saves.Keep(*FindLevel(own, pair.Name))
                          : saves.Keep(pair.Name, *FindCampaign(own, pair.Name));
-            Found.HasKept = true;
+            NoteKept(Found);
         } else if (pair.IsLevel) {  // that takes minutes: nobody is asked, and the later one is gone on with
             const bool takesTheirs = pair.There > pair.Here && !isPlayed;
             if (takesTheirs) taken.insert(pair.Name);
             saves.Keep(*FindLevel(takesTheirs ? own : copy, pair.Name));
             TurnDown(saves.Progress(), pair.Name, takesTheirs ? pair.Here : pair.There);
-            Found.HasKept = true;
+            NoteKept(Found);
         } else {
             Found.Campaigns.push_back({pair.Name, *FindCampaign(own, pair.Name), *FindCampaign(copy, pair.Name)});
             // Not settled: the next reading finds both as they are then.
@@ -344,6 +350,12 @@ void CloudSaver::Choose(std::string campaign, bool keepsThisDevices) {
     memory.Keep();
     Found.Campaigns.erase(found);
     if (!Found.NeedsChoice()) WriteCloud();
+}
+
+bool CloudSaver::TakeKept() {
+    if (!std::exchange(Found.HasKept, false)) return false;
+    GetRunningApp().Preferences.Remove(UntoldKept);
+    return true;
 }
 
 void CloudSaver::ReplaceDamaged(bool isWanted) {

@@ -51,6 +51,7 @@ public:
     // The player's answers. What he decides against is kept on this device, and listed in the settings.
     void Choose(std::string campaign, bool keepsThisDevices);
     void ReplaceDamaged(bool isWanted);
+    bool TakeKept();  // whether something was kept of which he hasn't heard; now he does
 
     // Campaigns and levels that are open: they don't change under the player's hands.
     std::function<bool(const SavePair&)> IsPlayed;

@@ -5,6 +5,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/GameSaveAnim.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/campaign/SaveWords.hpp"
 #include "client/foundation/running/Settings.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -69,6 +70,25 @@ TEST_CASE("Lessons switched off after a campaign began: no lawn without its mayo
     game.OpenLevel();
     CHECK(game.TheLevel().ReplayRecordingEnabled);
     CHECK(game.TheLevel().Data().EstatePrice == game.Player().GetCurrentEstate(game.CampaignData())->Price);
+}
+
+TEST_CASE("A save says how far its year was played, so that two can be told apart") {
+    Campaigner game;
+    game.Begin("gushmere");
+    const CampaignSave untouched = *game.Campaigns.CampaignSave;
+    game.TakeLand();
+    game.OpenLevel();
+    game.Work();
+    game.Hand.Wait(15);
+    const auto date = game.TheLevel().CurrentDate();
+    REQUIRE(date.Month == 1);
+    REQUIRE(LevelScript::Of(*game.App.FindScene("level")).SaveLevelProgress());
+    const auto played = game.Saves.PeekCampaign("mine");
+    REQUIRE(played);
+    CHECK(DescribePlay(*played) ==
+          DescribePlay(untouched) + ", day " + std::to_string(date.Day) + " on its land, rigs: 1");
+    CHECK(IsFurther(*played, untouched));
+    CHECK_FALSE(IsFurther(untouched, *played));
 }
 
 TEST_CASE("Lessons switched off on the mayor's lawn: it still counts for nothing") {

@@ -168,6 +168,11 @@ struct Owner : Fingers<ClientGame> {
         }
         return isUnsaved && !WasWarned() ? "stuck: nobody has warned him" : "closed";
     }
+    // Where he is told of what is kept.
+    void HearNews() {
+        const auto isCalm = [&] { return IsIn(SceneNames::TownSceneName) || IsIn(SceneNames::MenuSceneName); };
+        Until([&] { return !isCalm() || !App.IsRunning() || !CloudSaver::Instance()->Found.HasKept; });
+    }
     bool WasWarned() const {
         const std::string warning = Localization::GetString("unsaved_title") + ": ";
         return std::ranges::any_of(Words, [&](const std::string& one) { return one.find(warning) == 5; });
@@ -202,7 +207,10 @@ void Live(const Evening& evening, int orders, int answers) {
     Owner person(evening.Address, evening.Seed, evening.ClockOffset, evening.IsOffline);
     person.isDiskFull = evening.IsDiskFull;
     person.removal.Folder.clear();
-    const auto report = [&](const std::string& result) { answer(result, std::exchange(person.Words, {})); };
+    const auto report = [&](const std::string& result) {
+        person.HearNews();
+        answer(result, std::exchange(person.Words, {}));
+    };
     report(person.GoToMenu());
     for (std::string order; true;) {
         order.clear();
