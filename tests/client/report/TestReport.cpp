@@ -64,6 +64,21 @@ TEST_CASE("A goal in the deep is reached only by who got there") {
     }
 }
 
+TEST_CASE("Every expense has a slice of the report") {
+    ClientGame game;
+    LevelStats stats;
+    LevelExpenses::Fields(stats, [](const char*, auto& spent) {
+        if constexpr (std::is_same_v<decltype(spent), Fix64&>)
+            spent = Fix64(10);
+        else
+            spent = {Fix64(10), Fix64(10)};
+    });
+    stats.CalcSpendings();
+    double shown = 0;
+    for (const auto& slice : LevelReport(&stats, nullptr).GetSpendings()) shown += slice.Amount;
+    CHECK(shown == stats.TotalSpendings.Double());
+}
+
 TEST_CASE("What the report shows adds up, whatever the fractions") {
     ClientGame game;
     const auto read = [](std::string amount) {
