@@ -1,8 +1,12 @@
 #include "client/online/MultiplayerManager.hpp"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <memory>
 #include <nlohmann/json.hpp>
+#include <random>
+#include <set>
 #include <tuple>
 
 #include "base/Binary.hpp"
@@ -16,6 +20,7 @@
 #include "client/publisher/reports/AccountReports.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/BinaryRecords.hpp"
+#include "core/multiplayer/RequestNumber.hpp"
 #include "engine/net/Http.hpp"
 
 namespace Gushmere::Client {
@@ -64,6 +69,34 @@ const char* NameOf(Multiplayer::Verb verb) {
     }
 }
 
+// What changes something has a number, by which its server knows it again: then it may be sent again, though it may
+// have arrived. Older servers don't say that they do so.
+struct RequestNumbers {
+    std::string Next() {
+        std::random_device random;
+        while (run.size() < 32) run += fmt::format("{:08x}", random());
+        return fmt::format("{}-{}", run, ++count);
+    }
+    std::set<std::string> KnownBy;  // servers
+
+private:
+    std::string run;
+    uint32_t count = 0;
+};
+
+void SendOnce(const Engine::HttpRequest& request, int retries, Engine::Promise<Engine::HttpResponse> answered) {
+    GetRunningApp()
+        .Http.Send(request)
+        .Then(Engine::NoOwner, [answered](const Engine::HttpResponse& answer) mutable { answered.Resolve(answer); })
+        .Catch(Engine::NoOwner, [request, retries, answered](const std::exception& error) mutable {
+            const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
+            const auto failure = refusal ? refusal->Response.Failure : Engine::HttpFailure::None;
+            const bool isLost = failure == Engine::HttpFailure::Lost || failure == Engine::HttpFailure::TimedOut;
+            if (!isLost || retries <= 0) return answered.Reject(std::current_exception());
+            SendOnce(request, retries - 1, answered);
+        });
+}
+
 }  // namespace
 
 MultiplayerManager::MultiplayerManager() {
@@ -91,14 +124,19 @@ Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
     if (question.May != Multiplayer::Who::Anyone)
         request.Headers.emplace_back("Authorization", "bearer " + Session.Token);
 
+    auto& numbers = GetRunningApp().Members.GetOrAdd<RequestNumbers>();
+    const bool changes = question.Method != Multiplayer::Verb::Get;
+    if (changes) request.Headers.emplace_back(Multiplayer::RequestNumber, numbers.Next());
+
     ++RequestCount;
     SpinnerRequestCount += how.ShowSpinner;
     RequestStarted.Raise(*this, how);
-    const auto sent =
-        GetRunningApp().Http.Send(std::move(request)).Finally(Engine::NoOwner, [this, isShown = how.ShowSpinner] {
-            --RequestCount;
-            SpinnerRequestCount -= isShown;
-        });
+    Engine::Promise<Engine::HttpResponse> answered;
+    SendOnce(request, changes && numbers.KnownBy.contains(server) ? how.Retries : 0, answered);
+    const auto sent = answered.Finally(Engine::NoOwner, [this, isShown = how.ShowSpinner] {
+        --RequestCount;
+        SpinnerRequestCount -= isShown;
+    });
     if (question.May != Multiplayer::Who::Anyone && LoggedIn()) {
         // The server doesn't know the token any more: the next question brings a new one.
         sent.Catch(Engine::NoOwner, [this, token = Session.Token](const std::exception& error) {
@@ -106,7 +144,10 @@ Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
             if (refusal && refusal->Response.Status == 401 && token == Session.Token) Renew();
         });
     }
-    return sent.Then(Engine::NoOwner, [](const Engine::HttpResponse& answer) { return answer.Body; });
+    return sent.Then(Engine::NoOwner, [&numbers, server](const Engine::HttpResponse& answer) {
+        if (!answer.GetHeader(Multiplayer::KnowsRequestNumbers).empty()) numbers.KnownBy.insert(server);
+        return answer.Body;
+    });
 }
 
 // ---- Results of levels
