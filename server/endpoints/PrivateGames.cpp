@@ -14,7 +14,7 @@ namespace {
 
 constexpr size_t MostPlayers = 4;
 constexpr int LongestTurnMinutes = 14 * 24 * 60;
-constexpr int MostShownLobbies = 100;  // the newest ones, of whoever invites
+constexpr int MostShownLobbies = 100;
 
 // The asker sits first, whether he named himself or not.
 std::vector<int32_t> ReadPlayers(Call& call, const std::vector<int32_t>& wished) {
@@ -193,12 +193,15 @@ void MakePrivateSingleGame(Call& call, const Models::MakePrivateSingleGame& wish
     OpenLobby(call, true, ToJson(game), game.UserIDs);
 }
 
+// Friends' first: strangers can't crowd them out.
 Models::RoomInvitesResponse GetRoomInvites(Call& call) {
     Models::RoomInvitesResponse invites;
     const auto lobbies = call.Db.List<Lobby>(
         "JOIN invitations ON invitations.LobbyID = lobbies.ID WHERE invitations.UserID = ? AND Created > ? "
-        "ORDER BY Created DESC LIMIT ?",
-        call.User.ID, call.InHours(-24.0 * call.Server.Settings.ListedDays).Ticks, MostShownLobbies);
+        "ORDER BY CASE WHEN CreatorID = ? OR CreatorID IN (SELECT FriendID FROM friendships WHERE friendships.UserID = "
+        "?) THEN 0 ELSE 1 END, Created DESC LIMIT ?",
+        call.User.ID, call.InHours(-24.0 * call.Server.Settings.ListedDays).Ticks, call.User.ID, call.User.ID,
+        MostShownLobbies);
     for (const Lobby& lobby : lobbies) {
         auto& info = (lobby.IsSingleGame ? invites.SingleGameLobbies : invites.Lobbies).emplace_back();
         info.ID = lobby.ID;

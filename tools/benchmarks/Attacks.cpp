@@ -183,6 +183,28 @@ const Attack Attacks[]{
              eve.Refusal(Endpoints::PaybackLoan, {{"game", game}, {"units", "1"}});
          };
      }},
+    {"lists of finished levels",
+     [](const Player& eve, const std::string&) {
+         for (int i = 0; i < 100; ++i) {
+             const auto id = std::to_string(eve.Ask(Endpoints::FindSingleGame).MatchID);
+             eve.Refusal(Endpoints::SubmitSingleGame, {{"match", id}},
+                         {0, WagonPresses(1), Level::LATEST_REPLAY_VERSION});
+         }
+         return [eve] { eve.Refusal(Endpoints::GetActiveSingleGames); };
+     }},
+    {"5,000 invitations for the same guest",
+     [](const Player& eve, const std::string& game) {
+         int guest = 0;
+         for (const auto& player : eve.Ask(Endpoints::GetCampaignStatus, {{"game", game}}).PlayerStatuses) {
+             if (player.UserID != eve.ID && player.UserID != -1) guest = player.UserID;
+         }
+         const Models::MakePrivateSingleGame wish{
+             std::vector<int32_t>(5000, guest), 1234567892, "plains", 12000, 800, 2, 0};
+         return [eve, wish] {
+             eve.Refusal(Endpoints::MakePrivateSingleGame, {}, wish);
+             eve.Refusal(Endpoints::GetRoomInvites);
+         };
+     }},
     {"everything that can be read",
      [](const Player& eve, const std::string& game) {
          return [=] {

@@ -1,5 +1,6 @@
 #include <filesystem>
 #include <fstream>
+#include <list>
 
 #include "client/campaign/CampaignManager.hpp"
 #include "client/online/LoginManager.hpp"
@@ -37,6 +38,51 @@ TEST_CASE("A player is logged in without a word, always as the same one, and ask
     CHECK(game.Server.Session.UserID == user);
     CHECK(game.Server.RequestCount == 0);
     CHECK(game.Server.SpinnerRequestCount == 0);
+}
+
+namespace {
+
+// Does what it is asked, but the first answers to what changes something get lost.
+class LosingServer : public PromptServer {
+public:
+    using PromptServer::PromptServer;
+    void Send(std::shared_ptr<Engine::HttpCall> call) override {
+        if (Losses == 0 || call->Request.Method == "GET") return PromptServer::Send(std::move(call));
+        --Losses;
+        PromptServer::Send(std::make_shared<Engine::HttpCall>(requests.emplace_back(call->Request)));
+        unanswered.push_back(std::move(call));
+    }
+    void Step() override {
+        PromptServer::Step();
+        for (const auto& call : unanswered) call->Answer({0, {}, "cut", Engine::HttpFailure::Lost});
+        unanswered.clear();
+    }
+    int Losses = 0;
+
+private:
+    std::list<Engine::HttpRequest> requests;
+    std::vector<std::shared_ptr<Engine::HttpCall>> unanswered;
+};
+
+}  // namespace
+
+TEST_CASE("An answer that gets lost is asked for again, and what was to happen happens once") {
+    ServedGame game;
+    auto made = std::make_unique<LosingServer>(game.App.Options);
+    LosingServer& server = *made;
+    game.App.Http.SetTransport(ServerInside, std::move(made));
+    REQUIRE(game.Answers(game.Server.LogIn()));
+    const auto room = game.Server.Ask(Endpoints::FindRoom);
+    REQUIRE(game.Answers(room));
+    const std::string id = std::to_string(room.Take().GameID);
+    server.Losses = 2;
+    const auto loan = game.Server.Ask(Endpoints::LoanMoney, {{"game", id}, {"units", "1"}});
+    REQUIRE(game.Answers(loan));
+    loan.Take();
+    CHECK(server.Losses == 0);
+    const auto town = game.Server.Ask(Endpoints::GetOccasionData, {{"game", id}});
+    REQUIRE(game.Answers(town));
+    CHECK(town.Take().PlayerLoanUnits == 1);
 }
 
 TEST_CASE("A token that the server doesn't know any more is renewed for the next question") {
