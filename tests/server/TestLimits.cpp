@@ -16,7 +16,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-Multiplayer::Parameters Of(int match) { return {{"match", std::to_string(match)}}; }
+Multiplayer::Parameters ForMatch(int match) { return {{"match", std::to_string(match)}}; }
 
 std::string ToUrl(std::string text) {
     text.erase(text.find_last_not_of('=') + 1);
@@ -59,9 +59,9 @@ TEST_CASE("of finished levels the newest stay, as they were read") {
         const auto played = PlayMatch(server, level);
         auto padded = LevelCommandListFromBase64(played.ReplayCommandsBase64);
         for (LevelCommand& command : padded) command.Arguments.resize(200, Fix32(i));
-        ada.Ask(Endpoints::SubmitSingleGame, Of(level.MatchID), {0, ToBase64(padded), played.ReplayVersion});
-        const int seat = ada.Ask(Endpoints::GetMatchResult, Of(level.MatchID)).PlayerResults.at(0).PlayerID;
-        auto own = Of(level.MatchID);
+        ada.Ask(Endpoints::SubmitSingleGame, ForMatch(level.MatchID), {0, ToBase64(padded), played.ReplayVersion});
+        const int seat = ada.Ask(Endpoints::GetMatchResult, ForMatch(level.MatchID)).PlayerResults.at(0).PlayerID;
+        auto own = ForMatch(level.MatchID);
         own.emplace_back("playerid", std::to_string(seat));
         CHECK(ada.Ask(Endpoints::GetSingleGameReplay, own).ReplayCommandsBase64 == played.ReplayCommandsBase64);
         server.Pass(2min);
@@ -77,9 +77,10 @@ TEST_CASE("a level may be left while it is checked") {
         const auto level = ada.Ask(Endpoints::FindSingleGame);
         const auto played = PlayMatch(server, level);
         std::string submitted;
-        std::thread sender([&] { submitted = ada.Refusal(Endpoints::SubmitSingleGame, Of(level.MatchID), played); });
+        std::thread sender(
+            [&] { submitted = ada.Refusal(Endpoints::SubmitSingleGame, ForMatch(level.MatchID), played); });
         std::this_thread::sleep_for(std::chrono::milliseconds(round * 3));
-        CHECK(ada.Refusal(Endpoints::LeaveSingleGame, Of(level.MatchID)) == "200");
+        CHECK(ada.Refusal(Endpoints::LeaveSingleGame, ForMatch(level.MatchID)) == "200");
         sender.join();
         CHECK((submitted == "200" || submitted == "404"));
     }
