@@ -36,8 +36,13 @@ struct Campaigner : LevelGame {
         Player().CurrentEstateID = free->ID;
     }
     void Work() {
-        TheLevel().BuyRig(Fix32(0));
-        TheLevel().BuyWagon(Fix32(60));
+        if (TheLevel().IsDeepMode()) {
+            Elbow& top = TheLevel().Data().Elbows[0];
+            REQUIRE(TheLevel().BuyPipe(top, top.Position + GamePosition(Fix32(0), Fix32(60))));
+        } else {
+            TheLevel().BuyRig(Fix32(0));
+            TheLevel().BuyWagon(Fix32(60));
+        }
         Hand.Wait(3);
     }
     bool Reaches(const char* scene) {
