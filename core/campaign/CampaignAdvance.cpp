@@ -174,15 +174,14 @@ void CampaignData::BookRivals() {
     }
 }
 
-// The saloon and the shop draw from the same seed; only the shop moves it on.
 void CampaignData::RenewTownOffers() {
     const int area = GetCurrentAreaIndex();
-    if (area >= 0) SaloonOffers = Campaign->GenerateSaloonOffers(CurrentSeed, area, Occasion);
+    if (area >= 0) SaloonOffers = Campaign->GenerateSaloonOffers(SeedFor(SeedPurpose::SaloonDeals), area, Occasion);
     ActivePlayer().PurchasedSaloonOfferIDs.clear();
     TimesBoughtDynamite = 0;
     const int first = Campaign->StartingDynamiteOfferOccasion;
     if (first == -1 || Occasion < first) return;
-    LCPrng random = LCPrng::GushmereClassic(CurrentSeed);
+    LCPrng random = LCPrng::GushmereClassic(SeedFor(SeedPurpose::Dynamite));
     DynamiteOffer = Campaign->GenerateDynamiteOffer(random, 0);
     CurrentSeed = random.Seed;
 }
@@ -194,7 +193,7 @@ void CampaignData::RenewMarket() {
         CurrentSeed = random.Seed;
     };
     const int area = GetCurrentAreaIndex();
-    DiamondOffer = Campaign->GenerateDiamondPrice(CurrentSeed);
+    DiamondOffer = Campaign->GenerateDiamondPrice(SeedFor(SeedPurpose::DiamondPrice));
     step();
     std::vector<Artifact> available;
     for (const Artifact& artifact : Campaign->Artifacts) {
@@ -204,7 +203,7 @@ void CampaignData::RenewMarket() {
     if (!available.empty()) {
         ArtifactMarketOffers = ArtifactMarketOffer::GenerateMarketClassic(
             Campaign->UndergroundMarketSize, available, ActivePlayer().Artifacts, Campaign->ArtifactSellerNames,
-            Campaign->UndergroundBadOfferResetChance, CurrentSeed);
+            Campaign->UndergroundBadOfferResetChance, SeedFor(SeedPurpose::ArtifactMarket));
     }
     step();
     BestEstateIndex = -1;

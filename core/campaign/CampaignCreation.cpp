@@ -16,7 +16,8 @@ int PickAtRandom(int count) {
 
 }  // namespace
 
-CampaignData CampaignData::GenerateCampaignData(CampaignPtr campaign, uint64_t seed, const PickSurplus& pick) {
+CampaignData CampaignData::GenerateCampaignData(CampaignPtr campaign, uint64_t seed, const PickSurplus& pick,
+                                                bool mixesSeeds) {
     CampaignData data(std::move(campaign));
     const Gushmere::Campaign::Campaign& definition = *data.Campaign;
     for (const CampaignTenant& character : definition.PossibleTenants) data.Tenants.emplace_back(character.Name);
@@ -27,14 +28,21 @@ CampaignData CampaignData::GenerateCampaignData(CampaignPtr campaign, uint64_t s
     }
     data.ID = definition.Name;
     data.Occasion = 1;
-    data.CurrentSeed = data.Seed = data.DiceSeed = seed;
+    data.CurrentSeed = data.Seed = seed;
+    data.HasMixedSeeds = mixesSeeds;
+    data.DiceSeed = data.SeedFor(SeedPurpose::Dice);
     data.Estates = definition.GetEstateGenerator()->GenerateEstates(seed);
-    data.LevelStocks = definition.GetStockGenerator()->GenerateLevelStocks(seed);
+    if (mixesSeeds) {
+        const auto draw = [seed, which = uint64_t{0}]() mutable { return MixSeed(SeedPurpose::Land, seed, which++); };
+        const std::vector<uint64_t> seeds = SpreadSeeds(data.Estates.size(), draw);
+        for (size_t i = 0; i < seeds.size(); ++i) data.Estates[i].Seed = seeds[i];
+    }
+    data.LevelStocks = definition.GetStockGenerator()->GenerateLevelStocks(data.SeedFor(SeedPurpose::Stocks));
     constexpr Base::Log log("CampaignData");
     log.Info("New campaign LevelStocks length: {}", data.LevelStocks.size());
     for (TenantData& tenant : data.Tenants) tenant.SetMoney(definition.TenantStartingMoney);
     if (!definition.AIUpgradeProfiles.empty()) {
-        LCPrng random = LCPrng::GushmereClassic(seed);
+        LCPrng random = LCPrng::GushmereClassic(data.SeedFor(SeedPurpose::Tastes));
         const auto last = static_cast<float>(definition.AIUpgradeProfiles.size() - 1);
         for (TenantData& tenant : data.Tenants) tenant.AIUpgradeProfileIndex = random.IntRange(0.0f, last);
     }

@@ -103,6 +103,18 @@ int CampaignData::GetBestEstateIndex() {
 
 bool CampaignData::LandAuctionFinished() const { return std::ranges::any_of(Tenants, &TenantData::HasEstate); }
 
+// ---- Chance
+
+uint64_t CampaignData::SeedFor(SeedPurpose purpose) const {
+    return HasMixedSeeds ? MixSeed(purpose, Seed, CurrentSeed) : CurrentSeed;
+}
+
+int CampaignData::HigherLowerSeed() const {
+    const auto year = static_cast<uint64_t>(Occasion);
+    return static_cast<int>(
+        static_cast<uint32_t>(HasMixedSeeds ? MixSeed(SeedPurpose::Cards, Seed, year) : year * Seed));
+}
+
 // ---- Deep levels
 
 bool CampaignData::ReadyToPlayDeepMode() const {

@@ -13,6 +13,7 @@
 #include "core/campaign/Estate.hpp"
 #include "core/campaign/TenantData.hpp"
 #include "core/level/LevelStats.hpp"
+#include "core/maths/Seeds.hpp"
 
 namespace Gushmere {
 class Level;
@@ -70,9 +71,10 @@ public:
     std::vector<SaloonOffer> SaloonOffers;
     std::vector<ArtifactMarketOffer> ArtifactMarketOffers;
     int32_t DiamondOffer = 0;
-    uint64_t CurrentSeed = 0;  // moves on with the campaign's draws
-    uint64_t Seed = 0;         // never changes
-    uint64_t DiceSeed = 0;     // moves on with the dice games
+    uint64_t CurrentSeed = 0;    // moves on with the campaign's draws
+    uint64_t Seed = 0;           // never changes
+    bool HasMixedSeeds = false;  // campaigns from before hand their seeds on as they are, to their end
+    uint64_t DiceSeed = 0;       // moves on with the dice games
     int32_t Occasion = 0;
     bool BonusIslandPlayed = false;
     bool HigherLowerPlayed = false;
@@ -101,7 +103,8 @@ public:
     // Picks one of `count` surplus characters to leave out. The default draws at random: nothing else in a campaign
     // does.
     using PickSurplus = std::function<int(int count)>;
-    static CampaignData GenerateCampaignData(CampaignPtr campaign, uint64_t seed, const PickSurplus& pick = {});
+    static CampaignData GenerateCampaignData(CampaignPtr campaign, uint64_t seed, const PickSurplus& pick = {},
+                                             bool mixesSeeds = true);
     // Seats the human's character: a rival of that name changes places with him.
     void ChooseCharacter(const std::string& name);
 
@@ -117,6 +120,8 @@ public:
     int GetStocks() const;
     int GetOccasionsForArea(int index) const;
     int GetStartingOccasionForArea(int index) const;
+    uint64_t SeedFor(SeedPurpose purpose) const;  // at this moment
+    int HigherLowerSeed() const;                  // the same for the whole year: a game that was left goes on
     float GetHigherLowerCost() const;
     float GetHigherLowerPrize() const;
     int GetBestEstateIndex();

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <stdexcept>
+#include <utility>
 
 #include "base/Log.hpp"
 #include "core/campaign/CampaignData.hpp"
@@ -117,18 +118,27 @@ LevelGenInput CampaignData::CreateLevelGenInput(const TenantData& tenant) {
         const bool lacking = owned == tenant.Artifacts.end() || owned->second == 0;
         candidates.insert(candidates.end(), lacking ? 3 : 1, artifact.Name);
     }
-    if (!candidates.empty()) input.Artifact = LCPrng::GushmereClassic(estate->Seed).ChooseFromList(candidates);
+    const uint64_t seed = HasMixedSeeds ? MixSeed(SeedPurpose::Artifact, estate->Seed) : estate->Seed;
+    if (!candidates.empty()) input.Artifact = LCPrng::GushmereClassic(seed).ChooseFromList(candidates);
     return input;
 }
 
 DeepModeLevelGenInput CampaignData::CreateDeepModeLevelGenInput() {
     const auto& occasions = Campaign->DeepmodeOccassions;
-    if (std::ranges::find(occasions, Occasion) == occasions.end() || LastDeepModeOccasion >= Occasion) {
+    const auto today = std::ranges::find(occasions, Occasion);
+    if (today == occasions.end() || LastDeepModeOccasion >= Occasion) {
         throw std::logic_error(
             "Not alled to play deep mode level, either already played or there is no deep mode for this occasion");
     }
     const CampaignArea& area = Campaign->Areas.at(static_cast<size_t>(GetCurrentAreaIndex()));
-    LCPrng random = LCPrng::GushmereClassic(CurrentSeed);
+    uint64_t seed = CurrentSeed;
+    if (HasMixedSeeds) {
+        const auto draw = [this, where = MixSeed(SeedPurpose::DeepLevel, Seed)]() mutable {
+            return std::exchange(where, SeedFor(SeedPurpose::DeepLevel));
+        };
+        seed = SpreadSeeds(occasions.size(), draw)[static_cast<size_t>(today - occasions.begin())];
+    }
+    LCPrng random = LCPrng::GushmereClassic(seed);
     DeepModeLevelGenInput input;
     input.RockSupplyPerCheckpoint =
         static_cast<int>(random.Range(area.MinRockSupplyPerCheckpoint, area.MaxRockSupplyPerCheckpoint));
@@ -169,9 +179,9 @@ std::unique_ptr<Level> CampaignData::CreateBonusIslandLevel(const TenantData& te
     BonusIslandPlayed = IsPlayingBonusIsland = true;
     const LevelConfig config = CreateLevelConfig(tenant);
     LevelGenInput input = *Campaign->BonusIslandInput;
-    input.Seed = CurrentSeed;
+    input.Seed = SeedFor(SeedPurpose::BonusIsland);
     input.StartingMoney = ActivePlayerLevelStartingMoney();
-    auto data = std::make_unique<LevelData>(config, LCPrng::GushmereClassic(CurrentSeed), tenant.GetLevelInput());
+    auto data = std::make_unique<LevelData>(config, LCPrng::GushmereClassic(input.Seed), tenant.GetLevelInput());
     CurrentSeed = LevelGen::GenerateLevelData(*data, config, Campaign->GenConfig, input, Level::LATEST_REPLAY_VERSION);
     return std::make_unique<Level>(std::move(data), config, recordReplay, recordStats, false);
 }

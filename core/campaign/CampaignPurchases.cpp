@@ -29,7 +29,7 @@ void CampaignData::BuyDynamite(TenantData& tenant) {
     tenant.AddMoney(-int64_t{DynamiteOffer->Price});
     tenant.Dynamites += DynamiteOffer->Amount;
     ++TimesBoughtDynamite;
-    LCPrng random = LCPrng::GushmereClassic(CurrentSeed);
+    LCPrng random = LCPrng::GushmereClassic(SeedFor(SeedPurpose::Dynamite));
     DynamiteOffer = Campaign->GenerateDynamiteOffer(random, TimesBoughtDynamite);
     CurrentSeed = random.Seed;
 }

@@ -6,7 +6,7 @@
 // on anything that isn't a record.
 namespace Gushmere::Campaign {
 
-inline constexpr int CAMPAIGN_DATA_VERSION = 6;
+inline constexpr int CAMPAIGN_DATA_VERSION = 7;
 
 void Write(Base::BinaryWriter& writer, const CampaignData& data);
 void Write(Base::BinaryWriter& writer, const TenantData& tenant);

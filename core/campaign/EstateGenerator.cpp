@@ -11,6 +11,16 @@ namespace {
 
 using Vertices = std::vector<CampaignAreaVertex>;
 
+// What a map is drawn from.
+struct Draws {
+    LCPrng Random;
+    const SeedSource& Anew;
+    LCPrng& Part() {
+        if (Anew) Random = LCPrng::GushmereClassic(Anew());
+        return Random;
+    }
+};
+
 // ---- What an estate takes from the corners around it
 
 struct Corners {
@@ -110,7 +120,7 @@ void FillEstate(Estate& estate, const CampaignArea& area, const Vertices& vertic
 
 // The estates of one province, in the order of its positions.
 void AddEstates(std::vector<Estate>& estates, const CampaignArea& area, int areaIndex, const Vertices& vertices,
-                bool multiplayer, LCPrng& random) {
+                bool multiplayer, Draws& draws) {
     const size_t first = estates.size();
     for (const GamePosition position : area.EstatePositions) {
         Estate estate;
@@ -118,7 +128,7 @@ void AddEstates(std::vector<Estate>& estates, const CampaignArea& area, int area
         estate.ID = static_cast<int>(estates.size());
         estate.AreaIndex = areaIndex;
         estate.Province = area.Province;
-        estate.Seed = random.NextULong();
+        estate.Seed = draws.Part().NextULong();
         if (multiplayer) estate.IsStartingEstate = false;
         FillEstate(estate, area, vertices, !multiplayer);
         estates.push_back(std::move(estate));
@@ -127,7 +137,7 @@ void AddEstates(std::vector<Estate>& estates, const CampaignArea& area, int area
     for (size_t i = first; i < estates.size(); ++i) pool.push_back(i);
     for (const Fix32 factor : area.OilRandomizations) {
         if (pool.empty()) throw std::invalid_argument("A province has more oil randomizations than estates.");
-        const size_t chosen = random.ChooseFromList(pool);
+        const size_t chosen = draws.Part().ChooseFromList(pool);
         estates[chosen].OilSupply = static_cast<int>(estates[chosen].OilSupply * Fix64(factor));
         std::erase(pool, chosen);
     }
@@ -189,9 +199,13 @@ Fix32 MeanMapSize(const Campaign& campaign) {
 }
 
 template <class T>
-void Spread(LCPrng& random, T min, T average, const std::vector<CampaignAreaVertex*>& vertices,
+void Spread(Draws& draws, T min, T average, const std::vector<CampaignAreaVertex*>& vertices,
             T CampaignAreaVertex::*field) {
-    const std::vector<T> values = random.DistributedArray(min, average, static_cast<int>(vertices.size()));
+    std::vector<T> values = draws.Part().DistributedArray(min, average, static_cast<int>(vertices.size()));
+    // The generator's few seeds are soon tried out; the orders are too many.
+    for (size_t left = draws.Anew ? values.size() : 0; left > 1; --left) {
+        std::swap(values[left - 1], values[draws.Anew() % left]);
+    }
     for (size_t i = 0; i < vertices.size(); ++i) vertices[i]->*field = values[i];
 }
 
@@ -201,12 +215,12 @@ class ClassicEstateGenerator : public IEstateGenerator {
 public:
     explicit ClassicEstateGenerator(const Campaign& campaign) : campaign(campaign) {}
 
-    std::vector<Estate> GenerateEstates(uint64_t seed) const override {
-        LCPrng random = LCPrng::GushmereClassic(seed);
+    std::vector<Estate> GenerateEstates(uint64_t seed, const SeedSource& anew) const override {
+        Draws draws{LCPrng::GushmereClassic(seed), anew};
         std::vector<Estate> estates;
         for (size_t index = 0; index < campaign.Areas.size(); ++index) {
             const CampaignArea& area = campaign.Areas[index];
-            AddEstates(estates, area, static_cast<int>(index), DrawVertices(area, random), false, random);
+            AddEstates(estates, area, static_cast<int>(index), DrawVertices(area, draws), false, draws);
         }
         PullTowardsTarget(estates, campaign.Areas);
         Smooth(estates, Fix32(0.1f) * MeanMapSize(campaign), Fix32::One(), false);
@@ -216,7 +230,7 @@ public:
     }
 
 private:
-    static Vertices DrawVertices(const CampaignArea& area, LCPrng& random) {
+    static Vertices DrawVertices(const CampaignArea& area, Draws& draws) {
         if (!area.Vertices.Present()) throw std::invalid_argument("CampaignArea vertices should not be null.");
         if (area.Vertices.Empty()) {
             throw std::invalid_argument("CampaignArea needs at least one vertex to generate estates.");
@@ -225,14 +239,14 @@ private:
         std::vector<CampaignAreaVertex*> all;
         for (CampaignAreaVertex& vertex : vertices) all.push_back(&vertex);
         using Vertex = CampaignAreaVertex;
-        Spread(random, area.MinOilSupply, area.AvgOilSupply, all, &Vertex::OilSupply);
-        Spread(random, area.MinGasSupply, area.AvgGasSupply, all, &Vertex::GasSupply);
-        Spread(random, area.MinWaterSupply, area.AvgWaterSupply, all, &Vertex::WaterSupply);
-        Spread(random, area.MinRockAmount, area.AvgRockAmount, all, &Vertex::RockAmount);
-        Spread(random, area.MinHardRockAmount, area.AvgHardRockAmount, all, &Vertex::HardRockAmount);
-        Spread(random, area.MinLavaAmount, area.AvgLavaAmount, all, &Vertex::LavaAmount);
+        Spread(draws, area.MinOilSupply, area.AvgOilSupply, all, &Vertex::OilSupply);
+        Spread(draws, area.MinGasSupply, area.AvgGasSupply, all, &Vertex::GasSupply);
+        Spread(draws, area.MinWaterSupply, area.AvgWaterSupply, all, &Vertex::WaterSupply);
+        Spread(draws, area.MinRockAmount, area.AvgRockAmount, all, &Vertex::RockAmount);
+        Spread(draws, area.MinHardRockAmount, area.AvgHardRockAmount, all, &Vertex::HardRockAmount);
+        Spread(draws, area.MinLavaAmount, area.AvgLavaAmount, all, &Vertex::LavaAmount);
         const int diamonds = Fix32::CeilToInt(static_cast<int>(all.size()) * area.AvgDiamonds);
-        for (int i = 0; i < diamonds; ++i) ++random.ChooseFromArray(all)->DiamondAttractiveness;
+        for (int i = 0; i < diamonds; ++i) ++draws.Part().ChooseFromArray(all)->DiamondAttractiveness;
         return vertices;
     }
 
@@ -256,19 +270,19 @@ public:
         }
     }
 
-    std::vector<Estate> GenerateEstates(uint64_t seed) const override {
+    std::vector<Estate> GenerateEstates(uint64_t seed, const SeedSource& anew) const override {
         const EstateGeneratorConfig& settings = *campaign.EstateGeneratorConfig;
-        LCPrng random = LCPrng::GushmereClassic(seed);
+        Draws draws{LCPrng::GushmereClassic(seed), anew};
         Vertices vertices = Config().AreaVertices.Values();
         std::vector<CampaignAreaVertex*> all;
         for (CampaignAreaVertex& vertex : vertices) all.push_back(&vertex);
-        Spread(random, Config().MinOilSupply, Config().AvgOilSupply, all, &CampaignAreaVertex::OilSupply);
+        Spread(draws, Config().MinOilSupply, Config().AvgOilSupply, all, &CampaignAreaVertex::OilSupply);
 
         std::vector<Estate> estates;
         for (size_t index = 0; index < campaign.Areas.size(); ++index) {
             const CampaignArea& area = campaign.Areas[index];
-            DrawArea(area, vertices, random);
-            AddEstates(estates, area, static_cast<int>(index), vertices, true, random);
+            DrawArea(area, vertices, draws);
+            AddEstates(estates, area, static_cast<int>(index), vertices, true, draws);
         }
         PullTowardsTarget(estates, campaign.Areas);
         const Fix32 radius = Fix32(static_cast<double>(settings.EstateDistanceFactor)) * MeanMapSize(campaign);
@@ -277,7 +291,7 @@ public:
             Smooth(estates, radius, distanceWeight, true);
         }
         ClampOil(estates, campaign.Areas);
-        AddStartingEstates(estates, random);
+        AddStartingEstates(estates, draws);
         return estates;
     }
 
@@ -286,21 +300,21 @@ private:
         return *campaign.EstateGeneratorConfig->MultiplayerConfig;
     }
 
-    static void DrawArea(const CampaignArea& area, Vertices& vertices, LCPrng& random) {
+    static void DrawArea(const CampaignArea& area, Vertices& vertices, Draws& draws) {
         std::vector<CampaignAreaVertex*> own;
         for (size_t i = 0; i < vertices.size(); ++i) {
             vertices[i].DiamondAttractiveness = Fix32::Zero();
             if (Uses(area, i)) own.push_back(&vertices[i]);
         }
-        Spread(random, area.MinGasSupply, area.AvgGasSupply, own, &CampaignAreaVertex::GasSupply);
-        Spread(random, area.MinRockAmount, area.AvgRockAmount, own, &CampaignAreaVertex::RockAmount);
-        Spread(random, area.MinHardRockAmount, area.AvgHardRockAmount, own, &CampaignAreaVertex::HardRockAmount);
+        Spread(draws, area.MinGasSupply, area.AvgGasSupply, own, &CampaignAreaVertex::GasSupply);
+        Spread(draws, area.MinRockAmount, area.AvgRockAmount, own, &CampaignAreaVertex::RockAmount);
+        Spread(draws, area.MinHardRockAmount, area.AvgHardRockAmount, own, &CampaignAreaVertex::HardRockAmount);
         const Fix32 diamonds = static_cast<int>(own.size()) * area.AvgDiamonds;
-        for (int i = 0; Fix32(i) < diamonds; ++i) ++random.ChooseFromList(own)->DiamondAttractiveness;
+        for (int i = 0; Fix32(i) < diamonds; ++i) ++draws.Part().ChooseFromList(own)->DiamondAttractiveness;
     }
 
     // Alike for all players: the mean of the first two estates of the map.
-    void AddStartingEstates(std::vector<Estate>& estates, LCPrng& random) const {
+    void AddStartingEstates(std::vector<Estate>& estates, Draws& draws) const {
         const size_t references = std::min<size_t>(2, estates.size());
         if (references == 0) throw std::invalid_argument("A multiplayer map needs estates beside the starting ones.");
         const auto mean = [&](int32_t Estate::*field) {
@@ -328,7 +342,7 @@ private:
         for (const GamePosition position : config.StartingEstates) {
             model.ID = static_cast<int>(estates.size());
             model.Position = position;
-            model.Seed = random.NextULong();
+            model.Seed = draws.Part().NextULong();
             estates.push_back(model);
         }
     }

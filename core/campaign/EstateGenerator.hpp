@@ -5,6 +5,7 @@
 
 #include "core/campaign/Campaign.hpp"
 #include "core/campaign/Estate.hpp"
+#include "core/maths/Seeds.hpp"
 
 namespace Gushmere::Campaign {
 
@@ -13,7 +14,8 @@ namespace Gushmere::Campaign {
 class IEstateGenerator {
 public:
     virtual ~IEstateGenerator() = default;
-    virtual std::vector<Estate> GenerateEstates(uint64_t seed) const = 0;
+    // With `anew`, each part of the map draws from a seed of its own: who knows some land can't work out the rest.
+    virtual std::vector<Estate> GenerateEstates(uint64_t seed, const SeedSource& anew = {}) const = 0;
 };
 
 namespace EstateGeneratorBuilder {

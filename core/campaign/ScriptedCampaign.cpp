@@ -102,13 +102,15 @@ private:
     static CampaignData Begin(Campaign definition, const ScriptedCampaignOptions& options) {
         ApplyCharacter(definition, options.Character);
         std::vector<int> trim = options.Trim;
-        CampaignData begun = CampaignData::GenerateCampaignData(std::make_shared<const Campaign>(std::move(definition)),
-                                                                static_cast<uint64_t>(options.Seed), [&trim](int) {
-                                                                    if (trim.empty()) return 0;
-                                                                    const int index = trim.front();
-                                                                    trim.erase(trim.begin());
-                                                                    return index;
-                                                                });
+        const auto pick = [&trim](int) {
+            if (trim.empty()) return 0;
+            const int index = trim.front();
+            trim.erase(trim.begin());
+            return index;
+        };
+        CampaignData begun =
+            CampaignData::GenerateCampaignData(std::make_shared<const Campaign>(std::move(definition)),
+                                               static_cast<uint64_t>(options.Seed), pick, !options.HasFormerSeeds);
         if (!options.Character.empty()) begun.ChooseCharacter(options.Character);
         return begun;
     }
@@ -198,7 +200,7 @@ private:
     }
 
     Json DealCards() const {
-        const int seed = Raw::Wrap32(Raw::Mul(options.Seed, int64_t{data.Occasion}));
+        const int seed = data.HigherLowerSeed();
         Json names = Json::array();
         const HigherLowerLocal game(campaign->NumHigherLowerCards, seed);
         for (const PlayingCard& card : game.Cards()) names.push_back(card.ToString());

@@ -1,6 +1,6 @@
 #include "core/campaign/RivalAI.hpp"
 #include "core/multiplayer/MultiplayerAI.hpp"
-#include "core/multiplayer/SharedRandom.hpp"
+#include "core/multiplayer/OnlineSeeds.hpp"
 
 namespace Gushmere::Multiplayer {
 
@@ -16,8 +16,9 @@ void MpCampaign::DoAiTurn(MpPlayer& player) {
         SubmitLevelAI(player);
     }
     if (!player.StockAuctionBids.contains(player.Occasion)) {
+        LCPrng random = LCPrng::GushmereClassic(OnlineSeeds()());
         const int offer = MultiplayerStockAuctionAI::CalculateRivalBids(
-            Gushmere::Campaign::StockAuctionAIConfig::Classic(), player, *this, SharedRandom());
+            Gushmere::Campaign::StockAuctionAIConfig::Classic(), player, *this, random);
         // The money may be a loan's, which isn't to be bid. Nobody should wait for a bot because of that.
         if (!MakeStockAuctionOffer(player.PlayerID, offer)) AutoResolveStockAuctionOffer(player);
     }
@@ -47,8 +48,9 @@ void MpCampaign::AISubmitLandAuctionOffer(MpPlayer& player) {
             available.push_back(&estate);
         }
     }
+    LCPrng random = LCPrng::GushmereClassic(OnlineSeeds()());
     auto bids = MultiplayerLandAuctionAI::CalculateAIEstateOffers(
-        SharedRandom(), *Campaign, Campaign->Areas.at(static_cast<size_t>(areaIndex)), Campaign->LandAuctionConfig,
+        random, *Campaign, Campaign->Areas.at(static_cast<size_t>(areaIndex)), Campaign->LandAuctionConfig,
         Gushmere::Campaign::LandAuctionAIConfig::Multiplayer(), player, played, available, NumOffers);
     if (MakeLandAuctionOffer(player.PlayerID, bids)) return;
     for (MpEstateBid& bid : bids) bid.Bid = Campaign->LandAuctionConfig.BidStart;  // which a loan may pay

@@ -6,7 +6,7 @@
 #include "core/campaign/EstateGenerator.hpp"
 #include "core/campaign/StockGenerator.hpp"
 #include "core/level/Replay.hpp"
-#include "core/multiplayer/SharedRandom.hpp"
+#include "core/multiplayer/OnlineSeeds.hpp"
 
 namespace Gushmere::Multiplayer {
 namespace {
@@ -28,15 +28,15 @@ void HandOutStartingEstates(MpCampaign& game) {
 
 }  // namespace
 
-LCPrng& SharedRandom() {
-    thread_local LCPrng random = LCPrng::GushmereClassic(static_cast<int>(std::random_device{}() >> 1));
-    return random;
+SeedSource& OnlineSeeds() {
+    thread_local SeedSource source = [] { return uint64_t{std::random_device()()}; };
+    return source;
 }
 
 MpCampaign MpCampaign::StartNewCampaign(CampaignPtr campaign, int campaignDefinitionID, int gameID,
                                         std::span<const int32_t> userIDs, std::span<const int32_t> playerIDs,
                                         int numBots, std::optional<int32_t> startingMoney) {
-    LCPrng& random = SharedRandom();
+    const SeedSource& draw = OnlineSeeds();
     MpCampaign game;
     game.Campaign = std::move(campaign);
     const Gushmere::Campaign::Campaign& definition = *game.Campaign;
@@ -48,8 +48,10 @@ MpCampaign MpCampaign::StartNewCampaign(CampaignPtr campaign, int campaignDefini
     const int money =
         std::clamp(startingMoney.value_or(definition.TenantStartingMoney), LeastStartingMoney, MostStartingMoney);
     game.GameSettings.TenantStartingMoney = money;
-    game.Estates = definition.GetEstateGenerator()->GenerateEstates(random.NextULong());
-    game.LevelStocks = definition.GetStockGenerator()->GenerateLevelStocks(random.NextULong());
+    game.Estates = definition.GetEstateGenerator()->GenerateEstates(draw(), draw);
+    const std::vector<uint64_t> seeds = SpreadSeeds(game.Estates.size(), draw);
+    for (size_t i = 0; i < seeds.size(); ++i) game.Estates[i].Seed = seeds[i];
+    game.LevelStocks = definition.GetStockGenerator()->GenerateLevelStocks(draw());
 
     std::random_device system;
     const auto tastes = static_cast<uint32_t>(definition.AIUpgradePreferences.size());
@@ -72,7 +74,7 @@ MpCampaign MpCampaign::StartNewCampaign(CampaignPtr campaign, int campaignDefini
     HandOutStartingEstates(game);
     for (int occasion = 1; occasion <= occasions; ++occasion) {
         game.SaloonOffers[occasion] =
-            definition.GenerateSaloonOffers(random.NextULong(), definition.GetAreaIndex(occasion), occasion);
+            definition.GenerateSaloonOffers(draw(), definition.GetAreaIndex(occasion), occasion);
     }
     game.DoAiStuff();
     return game;

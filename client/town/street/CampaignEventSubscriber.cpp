@@ -54,11 +54,9 @@ CampaignEventSubscriber::CampaignEventSubscriber(Campaign::CampaignData& data, M
         [this](auto&, const auto& args) { args.Callback(this->data.ArtifactMarketOffers); });
     listening += events.CreateHigherLowerGame.Subscribe([this](auto&, const auto& args) {
         const auto& definition = *this->data.Campaign;
-        const int seed =
-            static_cast<int>(static_cast<uint32_t>(static_cast<uint64_t>(this->data.Occasion) * this->data.Seed));
         args.Callback(Campaign::HigherLowerFactory::CreateLocal(
             this->data, this->data.ActivePlayer(), static_cast<int>(this->data.GetHigherLowerPrize()),
-            static_cast<int>(this->data.GetHigherLowerCost()), definition.NumHigherLowerCards, seed,
+            static_cast<int>(this->data.GetHigherLowerCost()), definition.NumHigherLowerCards, this->data.HigherLowerSeed(),
             CampaignManager::Instance()->CampaignSave->higherLowerIndex));
     });
     listening += events.StartCampaignLevel.Subscribe(

@@ -32,7 +32,8 @@ Vantrel::StockAuctionVantrel VantrelAuctionOf(CampaignData& data, int stocks) {
 CampaignData AtFirstStocks() {
     CampaignData data = Testing::NewCampaign("classic");
     data.Occasion = 4;
-    REQUIRE(data.GetStocks() == 12);
+    REQUIRE(data.GetStocks() > 0);
+    data.LevelStocks[3] = 12;
     return data;
 }
 

@@ -98,8 +98,8 @@ TEST_CASE("damaged saves are refused") {
                         Base::BinaryError);
     }
     Base::Bytes future = bytes;
-    future[0] = 7;
-    CHECK_THROWS_WITH(Load(future), "Expecting CampaignData savefile version 1-6, but got 7.");
+    future[0] = 8;
+    CHECK_THROWS_WITH(Load(future), "Expecting CampaignData savefile version 1-7, but got 8.");
 }
 
 TEST_CASE("a save is only joined with a definition that it fits") {

@@ -12,7 +12,7 @@
 #include "core/campaign/CampaignDefinition.hpp"
 #include "core/level/BinaryRecords.hpp"
 #include "core/level/Level.hpp"
-#include "core/multiplayer/SharedRandom.hpp"
+#include "core/multiplayer/OnlineSeeds.hpp"
 #include "core/player/ScriptedPlayer.hpp"
 #include "core/records/Json.hpp"
 #include "tests/folders/Folders.hpp"
@@ -60,7 +60,7 @@ MpCampaign NewGame(int users, int seats, CampaignPtr definition) {
     std::vector<int32_t> playerIDs;
     for (int i = 1; i <= users; ++i) userIDs.push_back(100 + i);
     for (int i = 1; i <= seats; ++i) playerIDs.push_back(10 + i);
-    SharedRandom().Seed = 7;
+    OnlineSeeds() = [random = LCPrng::GushmereClassic(7)]() mutable { return random.NextULong(); };
     logged.clear();
     Base::ConfigureLogging([](auto, std::string_view line) { logged.emplace_back(line); }, Base::LogLevel::Warn);
     return MpCampaign::StartNewCampaign(std::move(definition), 1, 5, userIDs, playerIDs, seats - users, {});
