@@ -2,6 +2,7 @@
 
 #include "client/foundation/looks/Palettes.hpp"
 #include "client/level/ground/GroundPanels.hpp"
+#include "client/level/ground/Scenery.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -28,7 +29,7 @@ void GroundBackgroundScript::CreateMesh() {
     const Palettes& palettes = *Palettes::Instance();
     const Engine::Color deep = Engine::Color::FromHex("#3a1730");
     const float height = ToWorld(GetLevel().Config().LevelHeight);
-    Engine::Random random;  // the same pattern each time the land is shown
+    Engine::Random random = GetScenery(GetLevel().Data());
     const auto choose = [&](float depth) {
         if (!script.isDeepMode()) return random.Choose(palettes.GetAll(script.GetBackgroundName(), "ground"));
         const float ragged = depth + random.Range(-7.5f, 7.5f) / height;

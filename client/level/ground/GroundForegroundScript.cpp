@@ -4,6 +4,7 @@
 
 #include "client/foundation/looks/Palettes.hpp"
 #include "client/level/ground/GroundPanels.hpp"
+#include "client/level/ground/Scenery.hpp"
 #include "client/level/ground/SoftShadow.hpp"
 #include "engine/app/App.hpp"
 #include "engine/motion/Particles.hpp"
@@ -38,7 +39,7 @@ const Color deep = Color::FromHex("#2a131f");  // what earth darkens to
 void GroundForegroundScript::Created() {
     const Ground& ground = GetLevel().Data().Ground;
     const auto& colors = Palettes::Instance()->GetAll(GetLevelScript().GetBackgroundName(), "cover");
-    Engine::Random random;  // the same pattern each time the land is shown
+    Engine::Random random = GetScenery(GetLevel().Data());
     triangleColors.reserve(static_cast<size_t>(ground.USize * ground.VSize) * 4);
     // Darker with the depth.
     for (int v = 0; v < ground.VSize; ++v) {
@@ -171,7 +172,7 @@ void ForegroundCover::Created() {
     constexpr int PartRows = 40;
     const Ground& ground = GetLevel().Data().Ground;
     const auto& colors = Palettes::Instance()->GetAll(GetLevelScript().GetBackgroundName(), "cover");
-    Engine::Random random;  // the same pattern each time the land is shown
+    Engine::Random random = GetScenery(GetLevel().Data());
     EarthGraphic* earth = nullptr;
     for (int v = 0; v < ground.VSize + Padding; ++v) {
         if (v % PartRows == 0) {

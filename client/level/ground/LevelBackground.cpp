@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "client/level/ground/Scenery.hpp"
 #include "engine/app/App.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/resources/Resources.hpp"
@@ -39,7 +40,7 @@ void LevelBackground::Created() {
 
 void LevelBackground::AddClouds() {
     static constexpr std::array Heights{110, 123, 137, 150};  // game units above the ground
-    Engine::Random random;                                    // in a clip, the same clouds in each round
+    Engine::Random random = GetScenery(GetLevel().Data());    // in a clip, the same clouds in each round
     const int count = random.Range(minClouds, maxClouds + 1);
     for (int i = 0; i < count; ++i) {
         Node& node = GetNode().AddChild("cloud");
