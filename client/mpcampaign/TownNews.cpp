@@ -67,9 +67,8 @@ public:
     }
 
     void TellBankrupts() {
-        const int most = town.Definition().MaxBankruptOccasions;
         for (const PlayerStatus& status : online.LastCampaignStatus->PlayerStatuses) {
-            if (most < 1 || status.BankruptOccasions < most) continue;
+            if (!IsBankrupt(status)) continue;
             const PlayerInfo* info = FindInfo(online, status.PlayerID);
             if (!info || !Note(town.Save.MultiplayerData->BankruptcyNotifiedPlayerIDs, status.PlayerID)) continue;
             const bool isPlayer = info == online.CurrentPlayerInfo();
@@ -88,11 +87,21 @@ public:
     void TellOwnKnockout() {
         const PlayerStatus& player = *online.CurrentPlayerStatus();
         const int lastYear = town.Definition().GetMaxOccasions();
-        if (player.KnockoutOccasion < std::max(1, lastYear) || !NoteRound(player.KnockoutOccasion)) return;
+        if (player.KnockoutOccasion < std::max(1, lastYear) || IsBankrupt(player) || IsHalfAndHalf()) return;
+        if (!NoteRound(player.KnockoutOccasion)) return;
         const int round = std::clamp(player.KnockoutOccasion - lastYear, 1, 2);
         Say("narrative_endgame_round" + std::to_string(round) + "_loser_human_mp",
             {"tenant", NameOf(online, *online.CurrentPlayerInfo())});
         if (!online.FindWinner()) Say("narrative_endgame_loser_continue");
+    }
+
+    // Two own half of the town each.
+    void TellTie() {
+        if (!IsHalfAndHalf() || !IsNews(town, "mp_endgame_tie")) return;
+        const PlayerInfo* winner = online.FindWinner();
+        const bool isPlayer = winner == online.CurrentPlayerInfo();
+        Say(isPlayer ? "narrative_endgame_winner_human_tie" : "narrative_endgame_winner_rival_tie",
+            {"tenant", NameOf(online, *winner)});
     }
 
     // Each round somebody is out, and his shares are sold among the others.
@@ -100,8 +109,9 @@ public:
         TellOwnKnockout();
         const PlayerStatus& player = *online.CurrentPlayerStatus();
         const int lastYear = town.Definition().GetMaxOccasions();
-        // Who is bankrupt before that has heard it from the bank.
-        if (player.KnockoutOccasion > 0 && player.KnockoutOccasion < lastYear && NoteRound(player.KnockoutOccasion)) {
+        // Who is bankrupt has heard it from the bank.
+        const bool isKnown = player.KnockoutOccasion < lastYear || IsBankrupt(player);
+        if (player.KnockoutOccasion > 0 && isKnown && NoteRound(player.KnockoutOccasion)) {
             Say("narrative_endgame_loser_continue");
         }
         int newest = 0;
@@ -161,6 +171,17 @@ private:
     }
     bool NoteRound(int occasion) { return IsNews(town, "mp_endgame_" + std::to_string(occasion)); }
 
+    // Where all who were left owed too much, one has won nevertheless.
+    bool IsBankrupt(const PlayerStatus& status) const {
+        const int most = town.Definition().MaxBankruptOccasions;
+        const PlayerInfo* winner = online.FindWinner();
+        return most >= 1 && status.BankruptOccasions >= most && !(winner && winner->PlayerID == status.PlayerID);
+    }
+    bool IsHalfAndHalf() const {
+        return online.FindWinner() &&
+               std::ranges::count(online.LastOccasionData->PlayerInfo, 50, &PlayerInfo::Stocks) == 2;
+    }
+
     void TellLosers(int occasion, int round) {
         if (!online.PlayerKnockedOut() && online.PlayerMadeStockBid()) return;  // he knew
         std::vector<std::string> sellers;
@@ -218,6 +239,7 @@ std::vector<TownNews> TakeNews(const TownState& town) {
     desk.TellBankrupts();
     if (town.Online->FindWinner()) {
         desk.TellOwnKnockout();
+        desk.TellTie();
     } else {
         desk.IntroduceEndgame();
         desk.TellRound();

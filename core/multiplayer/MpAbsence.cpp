@@ -24,6 +24,7 @@ bool MpCampaign::KickPlayer(int playerID, bool resetIfStartingOccasion, LeaveRea
         return true;
     }
     player->LeaveReason = reason;
+    if (!player->InGame()) return true;  // nobody has to play on for him: what he did here stays his
     player->OldUserID = player->UserID;
     player->UserID = -1;
     player->IsBot = true;
@@ -35,11 +36,14 @@ bool MpCampaign::KickPlayer(int playerID, bool resetIfStartingOccasion, LeaveRea
 void MpCampaign::ResetSeat(MpPlayer& player) {
     const auto isStarting = [](const Estate& estate) { return estate.IsStartingEstate.value_or(false); };
     for (Estate& estate : Estates) {
-        if (isStarting(estate) && estate.TenantName == player.TenantName) estate.Occasion.reset();
+        if (!isStarting(estate) || estate.TenantName != player.TenantName) continue;
+        estate.Occasion.reset();
+        estate.Profit.reset();
     }
     std::erase_if(EstateBids, [&](const MpEstateBid& bid) {
         return bid.PlayerID == player.PlayerID && !isStarting(Estates.at(static_cast<size_t>(bid.EstateIndex)));
     });
+    std::erase_if(LevelBadges, [&](const MpLevelBadge& badge) { return badge.PlayerID == player.PlayerID; });
     const int playerID = player.PlayerID;
     player = MpPlayer(Campaign->GetMaxOccasions(), Campaign->TenantStartingMoney, player.TenantName);
     player.PlayerID = playerID;
@@ -56,6 +60,7 @@ std::vector<MpPlayer*> MpCampaign::SkipTurn(int maxAfkOccasions, const std::stri
     constexpr Base::Log log("MpCampaign");
     std::vector<MpPlayer*> kickedPlayers;
     for (MpPlayer& player : CampaignPlayers) {
+        if (!player.InGame()) continue;  // nobody waits for him
         const int occasion = player.Occasion;
         const int missedBefore = player.AfkOccasions;  // what is done for him doesn't count as his
         const bool levelPlayed = player.LevelReplays.contains(occasion);

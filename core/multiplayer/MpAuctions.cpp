@@ -35,7 +35,7 @@ bool MpCampaign::HasBidForLand(const MpPlayer& player, int occasion) const {
 
 bool MpCampaign::MakeLandAuctionOffer(int playerID, std::span<const MpEstateBid> bids) {
     MpPlayer* player = FindPlayer(playerID);
-    if (!player || std::ssize(bids) < NumPlayersInGame()) return false;
+    if (!player || !player->InGame() || std::ssize(bids) < NumPlayersInGame()) return false;
     if (HasBidForLand(*player, player->Occasion)) return false;
 
     const int area = Campaign->GetAreaIndex(player->Occasion);

@@ -95,10 +95,19 @@ void MpCampaign::ResolveEndgameAuction() {
     DoAiStuff();
 }
 
+// Where all who are left have to go, somebody wins nevertheless: who owes least, and of those who owns most.
 bool MpCampaign::ResolveBankruptcy(MpPlayer& player) {
     const int most = Campaign->MaxBankruptOccasions;
-    if (!player.InGame() || most < 1 || player.BankruptOccasions < most) return false;
-    if (NumPlayersInGame() == 1) return false;  // has won, however poor
+    const auto isBankrupt = [most](const MpPlayer& one) { return most >= 1 && one.BankruptOccasions >= most; };
+    if (!player.InGame() || !isBankrupt(player)) return false;
+    const auto holdsOut = [&](const MpPlayer& one) {
+        if (!one.InGame() || &one == &player) return false;
+        const auto worth = [](const MpPlayer& who) {  // without what he has bid since
+            return std::tuple(who.GetLatestStartOfOccasionMoney(who.Occasion), who.Stocks);
+        };
+        return !isBankrupt(one) || worth(one) > worth(player) || (worth(one) == worth(player) && &one > &player);
+    };
+    if (std::ranges::none_of(CampaignPlayers, holdsOut)) return false;
     player.KnockoutOccasion = CampaignOccasion;
     EndgameStocks[Campaign->GetMaxOccasions() + 1] += player.Stocks;
     if (NumPlayersInGame() == 1) EndGame();

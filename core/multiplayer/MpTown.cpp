@@ -12,6 +12,8 @@ BuyUpgradeResult MpCampaign::BuyUpgrade(int playerID, const std::string& upgrade
     if (std::ranges::find(owned, upgradeName) != owned.end()) return BuyUpgradeResult::Success;
     const CampaignUpgrade* upgrade = Campaign->FindUpgrade(upgradeName);
     if (!upgrade) return BuyUpgradeResult::BadUpgradeName;
+    // No land follows on which it could be used.
+    if (IsEndgame(player->Occasion)) return BuyUpgradeResult::PrerequisitesFailed;
     if (!upgrade->IsAvailable(owned, player->Occasion)) return BuyUpgradeResult::PrerequisitesFailed;
     if (player->Money < upgrade->Price) return BuyUpgradeResult::InsufficientFunds;
 

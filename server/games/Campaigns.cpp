@@ -71,7 +71,10 @@ bool PlayOn(Call& call, MpCampaign& campaign) {
 std::vector<int32_t> UsersOf(const MpCampaign& campaign) {
     std::vector<int32_t> users;
     for (const MpPlayer& player : campaign.CampaignPlayers) {
-        if (player.UserID != -1) users.push_back(player.UserID);
+        // Who was out before he left still stands there.
+        if (player.UserID != -1 && player.LeaveReason == Multiplayer::LeaveReason::NotLeft) {
+            users.push_back(player.UserID);
+        }
     }
     return users;
 }
@@ -97,7 +100,8 @@ void BookStatistics(Call& call, const MpCampaign& campaign) {
                                 CAMPAIGN_FOURTH_TOTAL};
     const auto ranked = RankPlayers(campaign);
     for (size_t place = 0; place < ranked.size(); ++place) {
-        if (ranked[place]->UserID == -1) continue;
+        // Who left when he was out may have been forgotten since.
+        if (!call.Db.Find<User>("WHERE ID = ?", ranked[place]->UserID)) continue;
         CountForUser(call, ranked[place]->UserID, CAMPAIGNS_PLAYED_TOTAL);
         if (place < Places.size()) CountForUser(call, ranked[place]->UserID, Places[place]);
     }
@@ -164,8 +168,11 @@ MpCampaign ReadRecord(Call& call, const Game& row) {
 
 void SettleAndStore(Call& call, Game row, MpCampaign campaign) {
     const std::vector<int32_t> users = UsersOf(campaign);
-    if (users.empty()) return DeleteGame(call, row.ID);  // nobody is left who would want to know
     const bool wasOver = row.IsOver;
+    if (users.empty()) {  // nobody is left who would want to know
+        if (!wasOver) BookStatistics(call, campaign);
+        return DeleteGame(call, row.ID);
+    }
     while (PlayOn(call, campaign)) continue;
     row.IsOver = campaign.EndDate != DateTime();
     if (row.IsOver && !wasOver) BookStatistics(call, campaign);

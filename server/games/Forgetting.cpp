@@ -25,7 +25,9 @@ void GiveUpCampaign(Call& call, int32_t game, int32_t user, bool isForgotten) {
         for (MpPlayer& player : campaign->CampaignPlayers) {
             if (player.UserID != user) continue;
             campaign->KickPlayer(player.PlayerID, false, Multiplayer::LeaveReason::Left);
-            if (isForgotten) player.OldUserID = -1;
+            if (!isForgotten) continue;
+            player.OldUserID = player.UserID = -1;
+            player.IsBot = true;
         }
         SettleAndStore(call, *row, *std::move(campaign));
     }

@@ -98,6 +98,31 @@ TEST_CASE("Each piece of news is told once in a campaign, and names whom it is a
          [](auto&) {
              return Texts{Say("mp_bankrupt_you"), Say("narrative_endgame_loser_continue")};
          }},
+        {"bankrupt in the last land year, he isn't the least of the town as well", last + 1,
+         [last](auto& game) {
+             game.Campaign.Status(0).BankruptOccasions = 99;
+             game.KnockOut(0, last);
+         },
+         [](auto&) {
+             return Texts{Say("mp_bankrupt_you"), Say("introduce_area5start_mayor_done"),
+                          Say("narrative_endgame_loser_continue")};
+         }},
+        {"of all who owed too much, he has won", 9,
+         [](auto& game) {
+             for (const int seat : {0, 1, 2, 3}) game.Campaign.Status(seat).BankruptOccasions = seat < 2 ? 99 : 0;
+             for (const int seat : {1, 2, 3}) game.KnockOut(seat, 9);
+         },
+         [](auto&) {
+             return Texts{Say("mp_bankrupt_rival", {"player", Bo})};
+         }},
+        {"half and half, and he has less money", last + 2,
+         [last](auto& game) {
+             for (const int seat : {0, 1, 2}) game.KnockOut(seat, seat == 0 ? last + 2 : last + 1);
+             game.Campaign.Info(0).Stocks = game.Campaign.Info(3).Stocks = 50;
+         },
+         [](auto&) {
+             return Texts{Say("narrative_endgame_winner_rival_tie", {"tenant", Ogawa})};
+         }},
         {"somebody was away for too long", 9,
          [](auto& game) {
              game.Campaign.Info(1).OldUserID = 8;

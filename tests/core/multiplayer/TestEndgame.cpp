@@ -72,16 +72,57 @@ TEST_CASE("who stays in debt too long is out, and his stocks come up for sale at
     CHECK(game.GetWinner()->PlayerID == 14);
 }
 
+TEST_CASE("where the last go bankrupt together, who owes least has won, then who owns most") {
+    struct Case {
+        int Money[3], Stocks[3], Winner;
+    };
+    for (const Case& entry : {Case{{-100, -900, -500}, {0, 40, 20}, 11}, Case{{-900, -100, -500}, {30, 1, 20}, 12},
+                              Case{{-500, -500, -500}, {5, 30, 20}, 12}, Case{{-500, -500, -900}, {30, 5, 40}, 11}}) {
+        MpCampaign game = Testing::NewGame(4);
+        game.CampaignPlayers[3].KnockoutOccasion = 1;
+        for (size_t i = 0; i < 3; ++i) {
+            MpPlayer& player = game.CampaignPlayers[i];
+            player.BankruptOccasions = 3;
+            player.StartOfOccasionMoney[player.Occasion] = entry.Money[i];
+            player.Money = 0;  // what he has bid since isn't owed
+            player.Stocks = entry.Stocks[i];
+        }
+        for (MpPlayer& player : game.CampaignPlayers) game.ResolveBankruptcy(player);
+        CHECK(game.NumPlayersInGame() == 1);
+        CHECK(game.GetWinner()->PlayerID == entry.Winner);
+        CHECK(game.EndDate != DateTime());
+    }
+}
+
+TEST_CASE("who is out isn't waited for, and leaves no machine behind") {
+    MpCampaign game = Testing::NewGame(4);
+    game.CampaignOccasion = 2;
+    MpPlayer& player = game.CampaignPlayers[1];
+    player.KnockoutOccasion = 2;
+    game.SkipTurn(0, "");
+    CHECK(player.AfkOnOccasions.empty());
+    CHECK(player.UserID == 102);
+    const int money = player.Money;
+    CHECK(game.KickPlayer(12, true, LeaveReason::Left));
+    CHECK(player.LeaveReason == LeaveReason::Left);
+    CHECK(player.UserID == 102);
+    CHECK_FALSE(player.IsBot);
+    CHECK(player.Money == money);
+}
+
 TEST_CASE("a seat given up at the start is free again, later the AI takes it") {
     MpCampaign game = Testing::NewGame(4);
     const int estate = game.GetPlayerOwnedEstate(12, 1)->ID;
     game.SkipTurn(3, "");  // has played and bid
+    game.LevelBadges = {{"ach_most_oil", 11, Fix64(1), 1}, {"ach_most_oil", 12, Fix64(2), 1}};
     REQUIRE(game.FindPlayer(12)->Occasion == 2);
     CHECK_FALSE(game.KickPlayer(99, true, LeaveReason::Left));
     CHECK(game.KickPlayer(12, true, LeaveReason::Left));
     const MpPlayer& seat = *game.FindPlayer(12);
     CHECK(seat.UserID == -1);
     CHECK_FALSE(seat.IsBot);
+    REQUIRE(game.LevelBadges.size() == 1);  // the newcomer hasn't earned any
+    CHECK(game.LevelBadges[0].PlayerID == 11);
     CHECK(seat.Occasion == 1);
     CHECK(seat.Money == game.Campaign->TenantStartingMoney);
     CHECK(game.GetPlayerOwnedEstate(12, 1)->ID == estate);
