@@ -38,6 +38,18 @@ bool TownState::IsDue(const Campaign::SaloonOffer& deal) const {
     return std::ranges::find(taken, deal.ID) == taken.end() && Data.IsOfUse(deal, Player());
 }
 
+bool TownState::HasLandAhead() const {
+    if (!IsOver()) return true;
+    if (Online || Data.BonusIslandPlayed || !Definition().BonusIslandInput) return false;
+    // An island is given to who wins, or to who has all artefacts.
+    if (Definition().ShouldGiftBonusIslandWhenWon) return Data.PlayerWon();
+    const auto& artifacts = Definition().Artifacts;
+    return !artifacts.empty() && std::ranges::all_of(artifacts, [this](const Campaign::Artifact& one) {
+        const auto owned = Player().Artifacts.find(one.Name);
+        return owned != Player().Artifacts.end() && owned->second > 0;
+    });
+}
+
 bool TownState::WasLeft(Due what) const {
     if (!IsDue(what)) return false;
     switch (what) {

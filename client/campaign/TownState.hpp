@@ -61,6 +61,7 @@ public:
     virtual bool IsDue(Due what) const = 0;
     bool IsDue(const Campaign::SaloonOffer& deal) const;     // he hasn't taken it, and it brings him something
     virtual bool IsBonusIslandDue() const { return false; }  // won, and the mayor hasn't given it yet
+    bool HasLandAhead() const;                               // on which what is bought can be used
     bool WasLeft(Due what) const;                            // half done, and goes on as it was
 
     // --- Money

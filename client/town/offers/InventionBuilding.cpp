@@ -15,7 +15,7 @@ bool IsOnSale(const TownState& town, const Campaign::CampaignUpgrade& upgrade) {
     const auto& limits = town.Save.DrillfestChallenge;
     const bool isOver =
         limits && limits->upgradeBuyPeriod > 0 && town.Data.Occasion >= upgrade.Occasion + limits->upgradeBuyPeriod;
-    return !isOver && town.Data.UpgradeAvailable(upgrade, town.Player());
+    return !isOver && town.HasLandAhead() && town.Data.UpgradeAvailable(upgrade, town.Player());
 }
 
 // Not what builds on something that the player has missed.

@@ -98,9 +98,10 @@ std::vector<TicketInfo> Saloon::GetTickets(const TownState& town) const {
         invitePlayer("saloon_dice", TicketAction::PlayDice, "offer_saloon_dicegame", "ticket/dice");
     }
     // Servers know neither of these two.
-    if (!town.Online && player.Diamonds > 0 && !player.UsedDiamond) {
+    if (!town.Online && !town.IsOver() && player.Diamonds > 0 && !player.UsedDiamond) {
         tickets.push_back(Invite("saloon_prospect", TicketAction::UseDiamond, "dravik", say("offer_saloon_prospect")));
     }
+    if (!town.HasLandAhead()) return tickets;
     if (const auto& dynamite = data.DynamiteOffer; dynamite && !town.Online) {
         tickets.push_back(
             Invite("saloon_dynamite", TicketAction::BuyDynamite, "miner",

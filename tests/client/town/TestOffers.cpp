@@ -150,6 +150,28 @@ TEST_CASE("Buildings offer what the state of the campaign allows") {
     }
 }
 
+TEST_CASE("Nobody sells what no land follows for") {
+    TownGame game("gushmere");
+    Campaign::CampaignData& data = game.Data();
+    game.Player().Diamonds = 1;
+    game.Player().SetMoney(1000000);
+    const auto sells = [](BuildingType type, TicketAction what) {
+        const auto tickets = BuildingOffers::Of(type).GetTickets(*TownState::Now());
+        return std::ranges::count(tickets, what, &TicketInfo::Action) > 0;
+    };
+    const auto sellsAny = [&] { return sells(BuildingType::STABLE, TicketAction::BuyUpgrade); };
+    const auto showsLand = [&] { return sells(BuildingType::SALOON, TicketAction::UseDiamond); };
+    data.Occasion = data.Campaign->GetMaxOccasions();
+    CHECK((sellsAny() && showsLand()));
+    ++data.Occasion;
+    CHECK_FALSE((sellsAny() || showsLand()));
+    game.Player().Stocks = 51;  // an island waits for him
+    CHECK(sellsAny());
+    CHECK_FALSE(showsLand());
+    data.BonusIslandPlayed = true;
+    CHECK_FALSE(sellsAny());
+}
+
 TEST_CASE("An empty shop tells when something new comes") {
     TownGame game("gushmere");
     const auto says = [](const char* year) {
