@@ -217,6 +217,35 @@ TEST_CASE("who holds the majority has won, and in the deciding year the others s
     for (const auto& one : status) CHECK(one.KnockoutOccasion == (one.UserID == ada.Player.ID ? 0 : 2));
 }
 
+TEST_CASE("who is out and leaves has no machine for him, and the campaign counts for him once it is over") {
+    TestServer server;
+    const Player bo = server.Join("Bob");
+    CampaignPlayer ada(server.Join("Ada"));
+    bo.Ask(Endpoints::FindRoom);
+    const int game = std::stoi(ada.Game[0].second);
+    const auto change = [&](size_t seat, auto apply) {
+        auto campaign = ReadCampaign(server, game);
+        campaign.CampaignOccasion = 2;  // in the first year his seat would be free again
+        apply(campaign.CampaignPlayers[seat]);
+        auto db = server.OpenStore();
+        db.Update(Server::GameRecord{game, campaign.ToStoredText()});
+    };
+    const auto countStats = [&] {
+        return bo.Ask(Endpoints::GetUserStats, {{"id", std::to_string(bo.ID)}}).Stats.size();
+    };
+    change(1, [](Multiplayer::MpPlayer& player) { player.KnockoutOccasion = 2; });
+    bo.Ask(Endpoints::LeaveGame, ada.Game);
+    CHECK(bo.Ask(Endpoints::GetActiveCampaigns).empty());
+    CHECK(countStats() == 0);
+    const auto seat = ada.Player.Ask(Endpoints::GetCampaignStatus, ada.Game).PlayerStatuses.at(1);
+    CHECK(seat.UserID == bo.ID);
+    CHECK_FALSE(seat.IsBot);
+    change(0, [](Multiplayer::MpPlayer& player) { player.Stocks = 51; });
+    ada.Player.Ask(Endpoints::LoanMoney, ada.With("units", 1));  // whatever happens next
+    CHECK(ada.Player.Ask(Endpoints::GetActiveCampaigns).at(0).GameFinished);
+    CHECK(countStats() == 2);
+}
+
 TEST_CASE("who doesn't come is skipped, and the machine plays for him at last; free seats don't wait for ever") {
     TestServer server;
     const Player bo = server.Join("Bob");
