@@ -57,6 +57,16 @@ TEST_CASE("a save from before notices were kept loads without them") {
     CHECK(Load(bytes).DiceSeed == 99);
 }
 
+TEST_CASE("a campaign with the seeds of before keeps them, and is stored as the game that began it reads it") {
+    CampaignData data = Busy();
+    for (const bool isNew : {true, false}) {
+        data.HasMixedSeeds = isNew;
+        const Base::Bytes bytes = Save(data);
+        CHECK(bytes[0] == (isNew ? 7 : 6));
+        CHECK(Load(bytes).HasMixedSeeds == isNew);
+    }
+}
+
 TEST_CASE("a save of the first version is still read") {
     Base::BinaryWriter old;
     old.Int32(1);
