@@ -13,7 +13,6 @@
 #include "client/level/PlacementMode.hpp"
 #include "engine/app/App.hpp"
 #include "engine/input/Input.hpp"
-#include "engine/input/Surprises.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -137,7 +136,6 @@ void GuyManager::ActivatePanel() {
     Call(*activeDialog, activeDialog->OnOpenCallback);
     if (!isPresenting || isLeaving || activeDialog->Dialog.empty()) return;
     guyPanel->GetNode().SetActive(true);
-    Surprises::Of(GetApp()).Expect();  // the same OK, but to other words
     guyPanel->SetGuy(*activeDialog->Guy);
     guyPanel->Subject = activeDialog->Subject;
     guyPanel->Dialog->Text = activeDialog->Dialog;

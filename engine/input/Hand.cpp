@@ -75,8 +75,13 @@ void Hand::Move(PixelPoint point, int touch) { Send({.What = Kind::Move, .Touch 
 
 void Hand::Release(PixelPoint point, int touch) { Send({.What = Kind::Release, .Touch = touch, .Position = point}); }
 
+void Hand::Look(PixelPoint point) {
+    const double given = app.GetLookedSeconds() + 2 * Surprises::Habit;
+    while (!Surprises::Of(app).IsMeant(point) && app.GetLookedSeconds() < given) Step();
+}
+
 void Hand::Click(PixelPoint point) {
-    while (Surprises::Of(app).IsAt(point)) Step();  // it has looked at what it presses
+    Look(point);
     Press(point);
     Release(point);
 }
@@ -87,6 +92,7 @@ void Hand::Drag(std::string_view id, PixelPoint distance, int frames) {
 }
 
 void Hand::Drag(PixelPoint from, PixelPoint to, int frames) {
+    Look(from);
     Press(from);
     for (int i = 1; i <= frames; ++i) {
         const float part = static_cast<float>(i) / static_cast<float>(frames);

@@ -60,6 +60,7 @@ public:
     void Play(const std::filesystem::path& script);
 
 private:
+    void Look(PixelPoint point);  // at what it will press, unless that never stands still
     void Send(InputEvent event);
     void PlayLine(const std::string& line);
     PixelPoint ToPoint(const std::string& word);

@@ -78,11 +78,12 @@ void Pointers::Select(Touchable* next, const PointerEvent& event) {
 
 void Pointers::Began(const Touch& touch, const PointerEvent& event) {
     Touchable* under = FindAt(touch.Position);
-    Press press{touch.Id, touch.Position, {}, {}, {}, false};
+    Press press{touch.Id, touch.Position, {}, {}, {}};
     if (under && under->IsInteractable()) {
-        if (Surprises::Of(app).MayPress(touch.Id, touch.Position)) {
+        if (Surprises::Of(app).MayPress(touch.Position)) {
             press.Pressed = Listener(under, {&Touchable::Pressed, &Touchable::Released, &Touchable::Clicked});
             press.Clickable = Listener(under, {&Touchable::Clicked});
+            if (press.Clickable) press.Meaning = Surprises::GetMeaning(*press.Clickable);
         }
         press.Dragged = Listener(under, {&Touchable::DragBegan, &Touchable::Dragged, &Touchable::DragEnded});
     }
@@ -103,14 +104,16 @@ void Pointers::Moved(Press& press, PointerEvent event) {
         }
         Raise(press.Dragged.Get(), &Touchable::DragBegan, event);
     }
+    Surprises::Of(app).Moved();
     Raise(press.Dragged.Get(), &Touchable::Dragged, event);
 }
 
 void Pointers::Ended(Press& press, PointerEvent event, bool canceled) {
     if (press.Clickable && !canceled) {
         Touchable* under = Listener(FindAt(event.Position), {&Touchable::Clicked});
-        const bool isMeant = press.Clickable == under && Surprises::Of(app).MayClick(press.Touch, event.Position);
-        if (isMeant) Raise(under, &Touchable::Clicked, event);
+        // It may have got another meaning under the finger.
+        if (under && press.Clickable == under && Surprises::GetMeaning(*under) == press.Meaning)
+            Raise(under, &Touchable::Clicked, event);
     }
     Raise(press.Pressed.Get(), &Touchable::Released, event);
     if (press.Dragging) Raise(press.Dragged.Get(), &Touchable::DragEnded, event);
@@ -151,6 +154,7 @@ void Pointers::Pinch() {
         isPinching = true;
         pinched = Listener(FindAt(middle), {&Touchable::Pinched});
     }
+    Surprises::Of(app).Moved();
     if (!pinched) return;
     // Its fingers neither click nor drag any more.
     for (Press& press : presses) {
@@ -190,6 +194,7 @@ void Pointers::Step() {
     if (app.Input.GetWheel() != Vec2{}) {
         const PixelPoint at = app.Input.GetPointer();
         Touchable* target = Listener(FindAt(at), {&Touchable::Wheeled});
+        Surprises::Of(app).Moved();
         Raise(target, &Touchable::Wheeled, {MouseTouch, at, {}, at, 1, app.Input.GetWheel()});
     }
 }

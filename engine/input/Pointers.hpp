@@ -51,6 +51,7 @@ private:
         int Touch;
         PixelPoint At;
         Handle<Touchable> Pressed, Clickable, Dragged;
+        uint64_t Meaning = 0;  // of what can be clicked
         bool Dragging = false;
     };
     void Began(const Touch& touch, const PointerEvent& event);

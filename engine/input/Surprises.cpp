@@ -2,14 +2,13 @@
 
 #include <algorithm>
 #include <cctype>
-#include <iterator>
+#include <cmath>
 #include <utility>
 
 #include "engine/app/App.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
 
@@ -19,58 +18,136 @@ ENGINE_COMPONENT(RunningText);
 
 namespace {
 
-// Empty until it has a text at all; numbers are all the same.
-std::string GetWords(const Button& button) {
-    std::string words;
-    for (const Label* label : button.GetNode().GetAllBelow<Label>()) {
-        if (label->GetNode().Get<RunningText>()) continue;
-        if (!label->Text.empty()) words += '#';
-        std::ranges::copy_if(label->Text, std::back_inserter(words),
-                             [](unsigned char letter) { return letter >= 0x80 || std::isalpha(letter) != 0; });
+constexpr double Pace = 0.05;      // seconds between two looks
+constexpr float FingerWidth = 30;  // pixels at 96 dots an inch
+
+uint64_t Mix(uint64_t all, unsigned char letter) { return (all + letter) * 0x100000001b3; }
+
+// The one who hears of a press, be it that he can't be pressed just now.
+const Touchable* FindTaker(const Node* at) {
+    for (; at; at = at->GetParent()) {
+        const Touchable* one = at->Get<Touchable>();
+        if (one && one->IsActive() && (one->Clicked || one->Pressed || one->Released)) return one;
     }
-    return words;
+    return nullptr;
 }
 
 }  // namespace
 
 Surprises& Surprises::Of(App& app) { return app.Members.GetOrAdd<Surprises>(app); }
 
-double Surprises::GetTime() const { return app.GetLookedSeconds(); }
+uint64_t Surprises::GetMeaning(const Touchable& one) {
+    const auto* button = dynamic_cast<const Button*>(&one);
+    if (!button) return 0;
+    uint64_t meaning = 1 + static_cast<uint64_t>(button->Turn);
+    const auto add = [&](const Label& label) {
+        for (const unsigned char letter : label.Text) {
+            if (letter >= 0x80 || std::isalpha(letter) != 0) meaning = Mix(meaning, letter);
+        }
+    };
+    for (const Label* label : button->GetNode().GetAllBelow<Label>()) {
+        if (label->GetNode().IsActiveInScene() && !label->GetNode().Get<RunningText>()) add(*label);
+    }
+    if (button->Question) add(*button->Question);
+    return meaning;
+}
 
-Button* Surprises::FindButton(PixelPoint point) const {
-    const Touchable* under = app.Pointers.FindAt(point);
-    return under ? under->GetNode().GetInParents<Button>() : nullptr;
+const Surprises::Area* Surprises::Look::FindAt(Vec2 pixel) const {
+    const auto found = std::ranges::find_if(Areas, [&](const Area& area) {
+        return area.Pixels.Contains(pixel) && (area.Hole.IsEmpty() || !area.Hole.Contains(pixel));
+    });
+    return found == Areas.end() ? nullptr : &*found;
+}
+
+bool Surprises::Look::Has(const Area& one) const {
+    return std::ranges::any_of(
+        Areas, [&](const Area& area) { return area.Taker == one.Taker && area.Meaning == one.Meaning; });
+}
+
+bool Surprises::Look::Covers(const Area& one, Vec2 pixel) const {
+    return std::ranges::any_of(
+        Areas, [&](const Area& area) { return area.Taker == one.Taker && area.Pixels.Contains(pixel); });
+}
+
+const Surprises::Area* Surprises::Look::Find(const Area& one) const {
+    const auto found = std::ranges::find(Areas, one.Thing, &Area::Thing);
+    return found == Areas.end() ? nullptr : &*found;
+}
+
+void Surprises::Take() {
+    if (looks.empty() || app.GetLookedSeconds() > looks.back().Time) looks.emplace_back();
+    Look& look = looks.back();
+    look.Time = app.GetLookedSeconds();
+    look.Pointer = {app.Input.GetPointer().X, app.Input.GetPointer().Y};
+    look.IsMoving = std::exchange(isMoving, false);
+    look.Areas.clear();
+    app.Renderer.ForEachWidget([&](const Hit& hit, const Rect& pixels) {
+        const Touchable* taker = FindTaker(hit.At);
+        const bool isOnlyMask = hit.Touched && !hit.Drawn && !taker;
+        if (isOnlyMask || pixels.IsEmpty()) return;
+        const Rect hole = hit.Touched ? hit.Touched->GetHole() : Rect{};
+        look.Areas.push_back({hit.At->Life(), taker ? taker->Life() : nullptr, taker ? GetMeaning(*taker) : 0, pixels,
+                              hole.IsEmpty() ? hole : hit.At->GetTransform().Around(hole)});
+    });
 }
 
 void Surprises::Watch() {
-    const PixelPoint now = app.Input.GetPointer();
-    Button* button = FindButton(now);
-    std::string shown = button ? GetWords(*button) : "";
-    // Another one because the pointer has moved is no surprise.
-    const bool isAnother = !(watched == button);
-    const bool hasCome = isAnother && (now == place || FindButton(place) == button);
-    if (button && (hasCome || (!isAnother && !words.empty() && shown != words))) {
-        changed = button;
-        changedAt = GetTime();
+    const double now = app.GetLookedSeconds();
+    if (!looks.empty() && now - looks.back().Time < Pace) return;
+    while (!looks.empty() && now - looks.front().Time > Habit) looks.pop_front();
+    Take();
+}
+
+// Whether it is still there, as large, and has never leapt.
+bool Surprises::HasFloated(const Area& one, size_t since) const {
+    const Area* last = &one;
+    for (size_t i = since; i < looks.size() && last; ++i) {
+        const Area* next = looks[i].Find(one);
+        if (!next || !next->Pixels.Contains(last->Pixels.Centre())) return false;
+        last = next;
     }
-    place = now;
-    watched = button;
-    words = std::move(shown);
+    const Vec2 change = last->Pixels.Size() - one.Pixels.Size();
+    return std::abs(change.X) + std::abs(change.Y) < 2;
 }
 
-bool Surprises::IsAt(PixelPoint point) {
-    Watch();
-    return changed && GetTime() - changedAt < Moment && changed == FindButton(point);
+// Whether a press there means now what it meant then.
+bool Surprises::IsSame(size_t before, Vec2 pixel, bool isByPlayer) const {
+    const Look &look = looks[before], &now = looks.back();
+    const Area *then = look.FindAt(pixel), *is = now.FindAt(pixel);
+    const bool goesToWidget = is && is->Taker;
+    if (then && is && then->Taker == is->Taker) return then->Meaning == is->Meaning;
+    if (is && !is->Taker) return true;  // nobody hears it
+    if (goesToWidget && !look.Has(*is)) return false;
+    if (isByPlayer || (!then && !is)) return true;
+    // What lay behind is free if the other has gone on by itself. Else that has closed or shrunk.
+    if (!goesToWidget || look.Covers(*is, pixel)) return !then || HasFloated(*then, before);
+    // It may float over what stands still, but for another button.
+    const Area* was = look.Find(*is);
+    const Area* under = then ? now.Find(*then) : nullptr;
+    const bool isBackground = !then || !then->Taker || (under && under->Pixels == then->Pixels && then->Meaning == 0);
+    return isBackground && was && HasFloated(*was, before);
 }
 
-bool Surprises::MayPress(int touch, PixelPoint point) {
-    pressedAt[static_cast<size_t>(touch) % pressedAt.size()] = GetTime();
-    return !IsAt(point);
+bool Surprises::IsMeant(PixelPoint point) {
+    Take();
+    const double now = looks.back().Time;
+    const Vec2 pixel{point.X, point.Y};
+    const auto isNear = [&](Vec2 other) { return Distance(other, pixel) < FingerWidth * app.Screen.Dpi / 96; };
+    const bool isRepeated = now - refusedAt < Habit && isNear(refused);
+    bool isByPlayer = false;
+    for (size_t i = looks.size(); i-- > 0 && now - looks[i].Time < Habit;) {
+        const bool isQuick = isRepeated || now - looks[i].Time < Glance || isNear(looks[i].Pointer);
+        if (isQuick && !IsSame(i, pixel, isByPlayer)) return false;
+        isByPlayer |= looks[i].IsMoving;
+    }
+    return true;
 }
 
-bool Surprises::MayClick(int touch, PixelPoint point) {
-    const double since = pressedAt[static_cast<size_t>(touch) % pressedAt.size()];
-    return !IsAt(point) && !(changed && changedAt > since && changed == FindButton(point));
+bool Surprises::MayPress(PixelPoint point) {
+    if (IsMeant(point)) return true;
+    refused = {point.X, point.Y};
+    refusedAt = app.GetLookedSeconds();
+    return false;
 }
 
 }  // namespace Engine

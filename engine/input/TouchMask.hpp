@@ -12,6 +12,7 @@ public:
     bool Contains(Vec2 point) const override {
         return GetNode().GetRect().Contains(point) && (Hole.IsEmpty() || !Hole.Contains(point));
     }
+    Rect GetHole() const override { return Hole; }
     bool IsInteractable() const override { return false; }
 };
 

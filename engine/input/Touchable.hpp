@@ -45,6 +45,8 @@ public:
     virtual bool Contains(Vec2 point) const;
     // Whether it takes touches now; a button that can't be pressed says no and still blocks what lies behind it.
     virtual bool IsInteractable() const { return true; }
+    // The part of its rectangle, if any, that leaves touches to what lies behind; in its node's own space.
+    virtual Rect GetHole() const { return {}; }
     // While it is selected, keys write into it and are no hotkeys.
     virtual bool TakesKeys() const { return false; }
 

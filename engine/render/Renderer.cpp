@@ -205,6 +205,29 @@ void Renderer::Test(const DrawItem& item, Vec2 root) {
     if ((item.Touched && item.Touched->Contains(local)) || blocks) hits.push_back({item.At, item.Drawn, item.Touched});
 }
 
+void Renderer::ForEachWidget(const std::function<void(const Hit&, const Rect& pixels)>& call) {
+    Collect();
+    const auto tell = [&](const DrawItem& item, const Transform& toPixels) {
+        const bool isDrawn = item.OnScreen && item.Drawn && item.Drawn->BlocksTouch;
+        const bool isSeen = isDrawn && item.Opacity * item.Drawn->Tint.A > 0.02f;
+        if (!item.TakesTouch || !(item.Touched || isSeen) || !item.At->IsOnCanvas()) return;
+        const Rect own = item.Touched ? item.Touched->GetHitRect() : item.Drawn->GetBounds();
+        const Rect area = item.At->GetTransform().Around(own);
+        call({item.At, item.Drawn, item.Touched}, toPixels.Around(item.Clipped ? area.Intersection(item.Clip) : area));
+    };
+    for (auto item = list.Items.rbegin(); item != list.Items.rend(); ++item) {
+        if (item->OnScreen && !item->From->Target) tell(*item, {});
+    }
+    for (auto camera = cameras.rbegin(); camera != cameras.rend(); ++camera) {
+        if ((*camera)->GetTarget()) continue;
+        const Transform projection = (*camera)->GetProjection();
+        for (auto item = list.Items.rbegin(); item != list.Items.rend(); ++item) {
+            const bool isShown = !item->OnScreen && item->From == &(*camera)->GetScene();
+            if (isShown && (*camera)->SeenLayers >> item->RenderLayer & 1) tell(*item, projection);
+        }
+    }
+}
+
 const std::vector<Hit>& Renderer::HitTest(PixelPoint point) {
     Collect();
     hits.clear();

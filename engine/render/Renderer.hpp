@@ -54,6 +54,8 @@ public:
     // Everything under a point that can be hit, topmost first: Touchables, and what blocks touches on canvases. Valid
     // until the next hit test.
     const std::vector<Hit>& HitTest(PixelPoint point);
+    // The same for all of the interface, wherever it lies, with the pixels around it.
+    void ForEachWidget(const std::function<void(const Hit&, const Rect& pixels)>& call);
 
     // The app's side.
     bool Draw();     // false when nothing in the window changed

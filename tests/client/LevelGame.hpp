@@ -2,6 +2,7 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "client/level/LevelView.hpp"
+#include "engine/input/Surprises.hpp"
 #include "tests/client/ClientGame.hpp"
 
 // A game that plays levels. Fill what `Scenes` hands over, then open one:
@@ -22,6 +23,7 @@ struct LevelGame : ClientGame {
     void OpenLevel() {
         Scene = &Scenes.LoadLevel();
         Hand.Step(3);
+        Engine::Surprises::Of(App).Forget();
     }
     // Its year is over at once.
     void EndLevel() {

@@ -3,6 +3,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/running/Settings.hpp"
 #include "client/town/street/MainStreet.hpp"
+#include "engine/input/Surprises.hpp"
 #include "tests/client/ClientGame.hpp"
 
 // A game that stands in the town of a campaign. Change its data before OpenTown.
@@ -26,6 +27,7 @@ struct TownGame : ClientGame {
     Gushmere::Client::MainStreet& OpenTown() {
         Scene = &Scenes.LoadScene("town");
         Hand.Step(3);
+        Engine::Surprises::Of(App).Forget();
         return Street();
     }
     Gushmere::Client::MainStreet& Street() { return Gushmere::Client::MainStreet::Of(*App.FindScene("town")); }

@@ -1,4 +1,6 @@
 #include <fstream>
+#include <functional>
+#include <random>
 
 #include "engine/app/Clipboard.hpp"
 #include "engine/input/Input.hpp"
@@ -18,6 +20,7 @@
 #include "engine/ui/TextField.hpp"
 #include "engine/ui/Toggle.hpp"
 #include "engine/ui/Wheel.hpp"
+#include "tests/ReadNumber.hpp"
 #include "tests/Test.hpp"
 #include "tests/engine/Game.hpp"
 #include "tools/gallery/Stage.hpp"
@@ -59,62 +62,164 @@ struct Screenful : Game {
 
 }  // namespace
 
-TEST_CASE("a finger that rests where a button appears or changes its meaning isn't heard for a moment") {
-    Screenful screen;
-    Button& first = screen.Add<Button>("button", "first", {480, 540});
-    Button& second = screen.Add<Button>("button", "second", {480, 540});
-    Label& words = *first.GetNode().GetAllBelow<Label>().front();
-    words.Text = "Begin";
-    second.GetNode().SetActive(false);
-    screen.Hear(first.Clicked, "first");
-    screen.Hear(second.Clicked, "second");
-    const PixelPoint place = screen.Hand.WhereIs("first");
-    const auto tap = [&](PixelPoint jitter = {}) {
-        screen.Hand.Press(place + jitter);
-        screen.Hand.Release(place + jitter);
-        return screen.Told();
-    };
-    screen.Hand.Wait(1);
-    screen.Hand.Move(place);
-    CHECK(tap() == "first ");
-    CHECK(tap() == "first ");  // twice the same is meant
+namespace {
 
-    const auto change = [&](const std::string& what) {
-        if (what == "words") words.Text = "Buy!";
-        if (what == "covered") second.GetNode().SetActive(true);
-        if (what == "uncovered") second.GetNode().SetActive(false);
-    };
-    for (const std::string what : {"words", "covered", "uncovered"}) {
-        CAPTURE(what);
-        const std::string heard = what == "covered" ? "second " : "first ";
-        screen.Hand.Wait(1);
-        change(what);
-        CHECK(tap({3, 2}) == "");
-        screen.Hand.Wait(0.6f);
-        CHECK(tap() == heard);
+// Two buttons on one place, the second one hidden, and a land behind them that takes presses as well.
+struct Changing : Screenful {
+    Button &First = Add<Button>("button", "first", {480, 540}), &Second = Add<Button>("button", "second", {480, 540});
+    Label& Words = *First.GetNode().GetAllBelow<Label>().front();
+    PixelPoint Place;
+    Changing() {
+        Node& land = Canvas.AddChild("land");
+        land.SetIndex(0);
+        land.SetAnchors({0, 0}, {1, 1});
+        Hear(land.Add<Touchable>().Clicked, "land");
+        Hear(First.Clicked, "first");
+        Hear(Second.Clicked, "second");
+        Words.Text = "Begin";
+        Second.GetNode().SetActive(false);
+        Place = Hand.WhereIs("first");
+        Hand.Wait(1);
     }
-    screen.Hand.Wait(1);
-    words.Text = "Sell!";
-    for (int i = 0; i < 3; ++i) screen.App.Step(5);  // however few frames that moment has
-    CHECK(tap() == "first ");
-    screen.Hand.Wait(1);
-    words.Text = "$ 1,200";
-    tap();
-    screen.Hand.Wait(1);
-    words.Text = "$ 1,100";
-    CHECK(tap() == "first ");  // a price that runs
+    std::string Tap(PixelPoint at) {
+        Hand.Press(at);
+        Hand.Release(at);
+        return Told();
+    }
+};
 
+}  // namespace
+
+TEST_CASE("a press isn't heard by what has just come, moved there, changed its meaning or lain behind") {
+    struct Case {
+        const char* What;
+        std::function<void(Changing&)> Change;
+        const char* Heard;  // by a press that could have seen it
+    };
+    const auto show = [](Button& button, bool isShown) { button.GetNode().SetActive(isShown); };
+    const Case cases[] = {
+        {"other words", [](auto& screen) { screen.Words.Text = "Buy!"; }, "first "},
+        {"one more of the same", [](auto& screen) { ++screen.First.Turn; }, "first "},
+        {"another one over it", [&](auto& screen) { show(screen.Second, true); }, "second "},
+        {"the land behind it", [&](auto& screen) { show(screen.First, false); }, "land "},
+        {"it shrinks",
+         [](auto& screen) {
+             screen.First.GetNode().SetSize({20, 20});
+         },
+         "land "},
+        {"the next row moves up",
+         [&](auto& screen) {
+             screen.First.GetNode().Destroy();
+             screen.Second.GetNode().SetPosition({480, 540});
+         },
+         "second "},
+    };
+    for (const Case& one : cases) {
+        for (const bool wasThere : {true, false}) {  // else the finger comes from elsewhere
+            CAPTURE(one.What);
+            CAPTURE(wasThere);
+            Changing screen;
+            const PixelPoint at = screen.Place + PixelPoint{30, 12};
+            if (std::string(one.What) == "the next row moves up") {
+                screen.Second.GetNode().SetPosition({480, 340});
+                show(screen.Second, true);
+            }
+            screen.Hand.Wait(1);
+            const std::string before = screen.Tap(at);
+            CHECK(before == "first ");
+            if (!wasThere) screen.Tap({900, 20});
+            one.Change(screen);
+            screen.Hand.Wait(wasThere ? 0.35f : 0.15f);
+            CHECK(screen.Tap(at + PixelPoint{3, 2}) == "");
+            screen.Hand.Wait(0.35f);
+            CHECK(screen.Tap(at) == one.Heard);
+        }
+    }
+}
+
+TEST_CASE("what stands still, runs or is brought there hears every press at once") {
+    Changing screen;
+    for (int i = 0; i < 5; ++i) {
+        screen.Words.Text = "+ $ " + std::to_string(1200 - i);  // a price that runs
+        if (i == 0) screen.Hand.Wait(1);
+        CHECK(screen.Tap(screen.Place) == "first ");
+    }
+    screen.Words.Text = "Sell!";
+    for (int i = 0; i < 3; ++i) screen.App.Step(5);  // however few frames that moment has
+    CHECK(screen.Tap(screen.Place) == "first ");
+
+    screen.Hand.Press(screen.Place);
+    screen.Words.Text = "To town";  // under the finger
     screen.Hand.Wait(1);
-    screen.Hand.Press(place);
-    words.Text = "To town";  // under the finger
-    screen.Hand.Wait(1);
-    screen.Hand.Release(place);
+    screen.Hand.Release(screen.Place);
     CHECK(screen.Told() == "");
 
-    screen.Hand.Move({5, 5});
-    second.GetNode().SetActive(true);  // where nobody's finger was
-    screen.Hand.Step();
-    CHECK(tap() == "second ");
+    // It floats to where only the land was.
+    for (int i = 0; i < 30; ++i) {
+        screen.First.GetNode().SetPosition({480.f + 20 * i, 540});
+        screen.Hand.Step();
+    }
+    CHECK(screen.Tap(screen.Hand.WhereIs("first")) == "first ");
+    screen.Second.GetNode().SetActive(true);
+    CHECK_NOTHROW(screen.Second.ClickByKey());  // keys know what they mean
+    CHECK(screen.Told() == "second ");
+}
+
+// He decides by what he sees, and his finger comes down a little later, often twice, whatever has happened meanwhile.
+TEST_CASE("whoever presses late, twice and on what has just vanished is only heard for what he saw") {
+    std::mt19937 random(ReadNumber("PERSON", 40));
+    const auto below = [&](int end) { return static_cast<int>(random() % static_cast<unsigned>(end)); };
+    Screenful screen;
+    const char* words[] = {"Buy", "Sell", "OK", "To town"};
+    std::vector<Button*> buttons;
+    std::string heard;
+    Base::Subscriptions listening;
+    const auto getWords = [](Button& button) -> Label& { return *button.GetNode().GetAllBelow<Label>().front(); };
+    const auto describe = [&](Button& button) { return button.GetNode().GetId() + getWords(button).Text; };
+    const auto somewhere = [&] { return Vec2{400.f + 240 * below(3), 400.f + 70 * below(2)}; };
+    for (int i = 0; i < 6; ++i) {
+        Button& button = screen.Add<Button>("button", std::to_string(i), somewhere());
+        buttons.push_back(&button);
+        listening += button.Clicked.Subscribe([&](auto&, auto&) { heard += describe(button); });
+    }
+    const auto change = [&] {
+        Button& button = *buttons[below(6)];
+        const int how = below(3);
+        if (how == 0) button.GetNode().SetActive(!button.GetNode().IsActive());
+        if (how == 1) getWords(button).Text = words[below(4)];
+        if (how == 2) button.GetNode().SetPosition(somewhere());
+    };
+    int count = 0, missed = 0;
+    for (int i = 0; i < 3000; ++i) {
+        CAPTURE(i);
+        screen.Hand.Wait(below(2) ? 0.6f : 0.1f);
+        const Vec2 place = somewhere();
+        const PixelPoint at{place.X / 2 + below(80) - 40, place.Y / 2 + below(16) - 8};
+        const Touchable* under = screen.App.Pointers.FindAt(at);
+        const std::string seen = under ? describe(under->GetNode().Require<Button>()) : "";
+        bool isStill = true;
+        const auto live = [&](int frames) {
+            for (; frames > 0; --frames) {
+                screen.Hand.Step();
+                if (below(6)) continue;
+                change();
+                isStill = false;
+            }
+        };
+        live(4 + below(10));
+        for (int presses = 1 + below(2); presses > 0; --presses) {
+            heard.clear();
+            screen.Hand.Press(at);
+            live(below(3));
+            screen.Hand.Release(at);
+            if (!heard.empty()) REQUIRE(heard == seen);
+            count += !seen.empty();
+            missed += isStill && heard != seen;
+            live(below(8));
+        }
+    }
+    CHECK(count > 1000);
+    CHECK(missed < count / 50);  // what changed before he looked
 }
 
 TEST_CASE("a button shows its state, also on what lies in it, and keeps the look that code gives it") {

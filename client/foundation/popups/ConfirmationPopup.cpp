@@ -10,6 +10,7 @@ ENGINE_COMPONENT(ConfirmationPopup);
 void ConfirmationPopup::Created() {
     if (yesText->Text.empty()) SetYesText(Localization::GetString("button_confirm"));
     if (noText->Text.empty()) SetNoText(Localization::GetString("button_decline"));
+    yesButton->Question = noButton->Question = dialogText;
     Listen(yesButton->Clicked, [this] { yes.Chosen.Raise(*this, 0); });
     Listen(noButton->Clicked, [this] { no.Chosen.Raise(*this, 0); });
 }

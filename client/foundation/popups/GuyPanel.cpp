@@ -33,6 +33,12 @@ bool SpeechVeil::Contains(Engine::Vec2 point) const {
     return !isLifted && Touchable::Contains(point) && !IsAsked(GetNode().GetTransform() * point);
 }
 
+Engine::Rect SpeechVeil::GetHole() const {
+    if (isLifted) return GetNode().GetRect();
+    if (!open || !open->IsActiveInScene()) return {};
+    return GetNode().GetTransform().Inverse().Around(Engine::GetScreenArea(*open));
+}
+
 void SpeechVeil::Update() {
     for (const Engine::Touch& touch : GetApp().Input.GetTouches()) {
         const bool isNew = touch.Phase == Engine::TouchPhase::Began;
@@ -42,6 +48,7 @@ void SpeechVeil::Update() {
 
 void GuyPanel::Created() {
     initialSizeDelta = Root->GetSize();
+    OkButton->Question = CancelButton->Question = Dialog;
     Listen(OkButton->Clicked, [this] { OkButtonClicked.Raise(*this, 0); });
     Listen(CancelButton->Clicked, [this] { CancelButtonClicked.Raise(*this, 0); });
     if (inputBlocker) Listen(inputBlocker->Clicked, &GuyPanel::InputBlockerClicked);
@@ -53,8 +60,6 @@ void GuyPanel::Enabled() {
 }
 
 void GuyPanel::Disabled() { GetApp().Audio.Stop(std::exchange(voice, 0), 0.15f); }
-
-bool GuyPanel::IsSurprising(double moment) const { return GetApp().GetLookedSeconds() - shownAt < moment; }
 
 // As it is for who goes on pressing a button that somebody begins to explain.
 bool GuyPanel::IsOnSubject() const {
@@ -81,12 +86,12 @@ void GuyPanel::Nudge() {
     OkButton->GetNode().SetScale(static_cast<float>(1 + 0.1 * swing));
 }
 
-// Return means OK, to a question as well.
+// Return means OK, to a question as well; not the one that led to it.
 void GuyPanel::Update() {
     Nudge();
     const Engine::Input& input = GetApp().Input;
     const bool isReturn = input.WentDown(Engine::Key::Return) || input.WentDown(Engine::Key::KeypadEnter);
-    if (isReturn && !IsSurprising(0.4)) OkButton->ClickByKey();
+    if (isReturn && GetApp().GetLookedSeconds() > shownAt) OkButton->ClickByKey();
 }
 
 void GuyPanel::LateUpdate() {
@@ -108,7 +113,7 @@ void GuyPanel::Speak() {
 // Where there is a choice it means no. A click that was meant for what the window covers means nothing.
 void GuyPanel::InputBlockerClicked() {
     if (IsOnSubject()) return;
-    if (IsSurprising(GetReadingTime())) {
+    if (GetApp().GetLookedSeconds() - shownAt < GetReadingTime()) {
         nudgedAt = GetClock().RealTime;
         return;
     }

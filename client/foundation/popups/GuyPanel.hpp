@@ -18,6 +18,7 @@ public:
     void Cover(Engine::Node* asked);  // all but this, if there is any
     void Lift() { isLifted = true; }
     bool Contains(Engine::Vec2 point) const override;
+    Engine::Rect GetHole() const override;
     void Update() override;
 
 private:
@@ -69,7 +70,6 @@ public:
     void Disabled() override;
 
 private:
-    bool IsSurprising(double moment) const;  // a click or key was meant for what was there before
     double GetReadingTime() const;
     void Nudge();
     bool IsOnSubject() const;

@@ -63,9 +63,7 @@ void DLCStockExchange::Created() {
     Listen(navButton->Left, [this] { navButtonText->GetNode().SetScale(1.f); });
     Listen(raiseButton->Clicked, &DLCStockExchange::IncrementBid);
     Listen(lowerButton->Clicked, &DLCStockExchange::DecrementBid);
-    Listen(confirmButton->Pressed, [this] { pressedBid = currentPlayerBid; });
     Listen(confirmButton->Clicked, &DLCStockExchange::ConfirmBid);
-    Listen(confirmButton->Released, [this] { pressedBid.reset(); });
     Listen(exitButton->Clicked, [this] { Close(); });
     auction = std::make_unique<StockAuctionVantrel>(
         Data(), StockAuctionVantrelConfig::Classic(), Campaign::StockAuctionAIConfig::Classic(),
@@ -192,20 +190,14 @@ void DLCStockExchange::DecrementBid() {
     Prepare(std::max(auction->GetCorrectBid(currentPlayerBid - 1), auction->LowestOffer()));
 }
 
-void DLCStockExchange::ConfirmBid() { auction->MakePlayerBid(pressedBid.value_or(currentPlayerBid)); }
-
-// Who is about to press means the sum that he has read, not the one that a rival's bid has just put there.
-bool DLCStockExchange::IsSumRead() const {
-    constexpr double ToRead = 0.8;
-    return GetClock().Time - raisedAt >= ToRead;
-}
+void DLCStockExchange::ConfirmBid() { auction->MakePlayerBid(currentPlayerBid); }
 
 void DLCStockExchange::UpdateButtons() {
     const int step = StockAuctionVantrelHelper::GetCurrentBidIncrement(auction->Config, currentPlayerBid);
     raiseButton->Interactable = Player().Money() >= currentPlayerBid + step;
     lowerButton->Interactable = currentPlayerBid > auction->LowestOffer();
     confirmButton->Interactable = !Player().Away && auction->CurrentHighestBidder() != &auction->ActivePlayer() &&
-                                  currentPlayerBid > auction->CurrentHighestBid() && IsSumRead() &&
+                                  currentPlayerBid > auction->CurrentHighestBid() &&
                                   Player().Money() >= currentPlayerBid;
 }
 
@@ -219,7 +211,7 @@ void DLCStockExchange::OnBidMade(const AuctionPlayer& bidder, int bid) {
     const int next = bid + StockAuctionVantrelHelper::GetCurrentBidIncrement(auction->Config, bid);
     if (currentPlayerBid < next && next < Player().Money()) {
         Prepare(next);
-        raisedAt = GetClock().Time;
+        ++confirmButton->Turn;  // who is about to press means the sum that he has read
     }
     const std::string price = FormatPrice(bid);
     const std::string& name = bidder.Tenant->Name;

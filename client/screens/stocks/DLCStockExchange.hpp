@@ -58,7 +58,6 @@ private:
     void StartAuction();
     void Prepare(int bid);
     void UpdateButtons();
-    bool IsSumRead() const;
     void UpdateTimer();
     void ShowStartingBid();
     void OnBidMade(const AuctionPlayer& bidder, int bid);
@@ -79,8 +78,6 @@ private:
     std::unique_ptr<Campaign::StockAuctionVantrel::StockAuctionVantrel> auction;
     std::string previousHighestBidder;
     int currentPlayerBid = 0, startingBid = 0;
-    std::optional<int> pressedBid;  // what the button said when the finger came down
-    double raisedAt = -100;         // the sum, by a rival's bid
     Engine::RoutineHandle intro, blink;
 };
 

@@ -107,8 +107,6 @@ std::vector<TicketInfo> Saloon::GetTickets(const TownState& town) const {
             Invite("saloon_dynamite", TicketAction::BuyDynamite, "miner",
                    Localization::GetString("offer_saloon_dynamite", {"amount", std::to_string(dynamite->Amount),
                                                                      "price", FormatMoney(dynamite->Price)})));
-        tickets.back().Subject =
-            std::to_string(data.TimesBoughtDynamite);  // a second press doesn't mean the next offer
         tickets.back().Price = dynamite->Price;
         tickets.back().CanPay = player.Money() >= dynamite->Price;
     }

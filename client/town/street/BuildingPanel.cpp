@@ -275,6 +275,7 @@ void BuildingPanel::Confirm() {
     const int before = TownState::Now()->Player().Money();
     if (ticket.Price > 0) PlaySound(*this, "town/buy");
     if (ticket.Action == TicketAction::BuyUpgrade) selected.clear();
+    ++confirmButton->Turn;  // it may offer one more of the same
     street.Do(ticket);
     const auto town = TownState::Now();
     if (!GetNode().IsActive() || !town) return;

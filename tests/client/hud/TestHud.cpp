@@ -138,6 +138,7 @@ TEST_CASE("A placement ends in every way a player may think of, and buys nothing
          }},
         {"haste",
          [&] {
+             game.Hand.Wait(0.5f);  // the bank has just closed
              game.Hand.Press(game.Hand.WhereIs("fastForward"));
              game.Hand.Step(2);
              CHECK(LevelScript::Of(*game.Scene).isFastForwarding);
@@ -174,6 +175,7 @@ TEST_CASE("A placement ends in every way a player may think of, and buys nothing
 
 TEST_CASE("Time flies no longer than its button can be held") {
     Placing game;
+    game.Hand.Wait(0.5f);
     game.Hand.Press(game.Hand.WhereIs("fastForward"));
     game.Hand.Step(2);
     CHECK(game.Script().isFastForwarding);

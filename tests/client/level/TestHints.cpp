@@ -71,7 +71,7 @@ TEST_CASE("Who clicks fast-forward is told to hold it, until he does") {
         game.Hand.Step(2);
     };
     hold(0.1f);
-    CHECK(game.Said() == "Hold it down, and time flies");
+    CHECK(game.Said() == "Hold the double arrow down, and time flies");
     game.Hand.Wait(8);
     CHECK(game.Said().empty());
     hold(1);

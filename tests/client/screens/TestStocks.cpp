@@ -50,7 +50,11 @@ TEST_CASE("Who stops the clock pays the price it shows, and a crash at that mome
     const std::string price = game.Screen->GetNode().Find<Engine::Label>("moneyDisplay")->Text;
     CHECK(FormatPrice(money - game.Player().Money()) == price);
     const int left = game.Player().Money();
+    const Engine::PixelPoint button = game.Hand.WhereIs("playerButton");
+    game.Hand.Press(button);  // he pressed twice: it says "To town" by now
+    game.Hand.Release(button);
     game.Hand.Wait(1);
+    REQUIRE(game.Screen);
     game.Hand.Click("playerButton");
     game.Hand.Step(2);
     CHECK_FALSE(game.Screen);

@@ -218,29 +218,51 @@ TEST_CASE("Whoever comes back to a shop finds its list at the top again") {
     CHECK(tickets.GetOffset() == 0);
 }
 
-TEST_CASE("A double tap on \"Deal\" buys dynamite once; who wants more presses again") {
-    TownGame game("underground");
-    game.Data().Occasion = 2;
-    game.Player().SetMoney(20000);
-    game.Data().DynamiteOffer = {1, 500};
-    game.OpenTown();
-    game.Visit("saloon");
-    Engine::List& tickets = *game.Street().panel->tickets;
-    const auto offers = BuildingOffers::Of(BuildingType::SALOON).GetTickets(*TownState::Now());
-    const auto dynamite = std::ranges::find(offers, "saloon_dynamite", &TicketInfo::Label);
-    REQUIRE(dynamite != offers.end());
-    tickets.ScrollTo(tickets.GetRange());
-    for (const int bought : {1, 2}) {
-        game.Hand.Click(std::to_string(dynamite - offers.begin()) + "/button");
-        game.Hand.Step(2);
-        const Engine::PixelPoint deal = game.Hand.WhereIs("confirmButton");
-        for (int tap = 0; tap < 2; ++tap) {
-            game.Hand.Press(deal);
-            game.Hand.Release(deal);
-            game.Hand.Wait(0.1f);
+TEST_CASE("A double tap deals once, and what is behind the panel stays shut; who wants more presses again") {
+    struct Case {
+        const char *Campaign, *House;
+        BuildingType Type;
+        const char* Ticket;
+        std::function<int(TownGame&)> Count;
+    };
+    const Case cases[] = {
+        {"underground", "saloon", BuildingType::SALOON, "saloon_dynamite",
+         [](auto& game) { return game.Data().TimesBoughtDynamite; }},
+        {"gushmere", "bank", BuildingType::BANK, "bank_diamonds",
+         [](auto& game) { return 5 - game.Player().Diamonds; }},
+        {"gushmere", "workshop", BuildingType::WORKSHOP, "",
+         [](auto& game) { return static_cast<int>(game.Player().OwnedUpgrades.size()); }},
+    };
+    for (const Case& one : cases) {
+        CAPTURE(one.House);
+        TownGame game(one.Campaign);
+        game.Data().Occasion = std::string(one.House) == "workshop" ? 6 : 2;
+        game.Player().SetMoney(90000);
+        game.Player().Diamonds = 5;
+        game.Data().DynamiteOffer = {1, 500};
+        game.OpenTown();
+        game.Visit(one.House);
+        Engine::List& tickets = *game.Street().panel->tickets;
+        const int before = one.Count(game);
+        for (const int dealt : {1, 2}) {
+            const auto offers = BuildingOffers::Of(one.Type).GetTickets(*TownState::Now());
+            const auto wanted = std::ranges::find_if(offers, [&](const TicketInfo& ticket) {
+                return *one.Ticket ? ticket.Label == one.Ticket : ticket.Price > 0 && !ticket.IsDone;
+            });
+            REQUIRE(wanted != offers.end());
+            tickets.ScrollTo(*one.Ticket ? tickets.GetRange() : 0);
+            game.Hand.Click(std::to_string(wanted - offers.begin()) + "/button");
+            game.Hand.Wait(0.4f);
+            const Engine::PixelPoint deal = game.Hand.WhereIs("confirmButton");
+            for (int tap = 0; tap < 3; ++tap) {
+                game.Hand.Press(deal);
+                game.Hand.Release(deal);
+                game.Hand.Wait(0.1f);
+            }
+            CHECK(one.Count(game) - before == dealt);
+            CHECK(game.Street().panel->IsShowing(one.Type));
+            game.Hand.Wait(1);
         }
-        CHECK(game.Data().TimesBoughtDynamite == bought);
-        game.Hand.Wait(1);
     }
 }
 
