@@ -25,9 +25,12 @@ void FastForwardButton::Update() {
     } else {
         audio.Stop(std::exchange(voice, 0), 0.2f);
         constexpr double Click = 0.8;
-        isUnderstood |= GetClock().RealTime - heldSince > Click;
-        if (!isUnderstood && GetClock().RealTime - heldSince < Click)
+        constexpr const char* Understood = "Hints.Speed";
+        if (GetClock().RealTime - heldSince > Click) {
+            GetApp().Preferences.SetInt(Understood, 1);
+        } else if (GetApp().Preferences.GetInt(Understood) == 0) {
             HintBalloon::Of(GetScene()).SayUnder("hint_fast_forward", GetNode());
+        }
     }
 }
 

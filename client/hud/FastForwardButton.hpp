@@ -12,7 +12,6 @@ public:
 
 private:
     double heldSince = 0;
-    bool isUnderstood = false;  // it was held for a while
     Engine::VoiceId voice = 0;
 };
 

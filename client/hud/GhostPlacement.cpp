@@ -1,5 +1,7 @@
 #include "client/hud/GhostPlacement.hpp"
 
+#include <utility>
+
 #include "client/app/TimeManager.hpp"
 #include "client/foundation/looks/Palettes.hpp"
 #include "client/foundation/running/InputManager.hpp"
@@ -14,6 +16,7 @@
 #include "engine/app/App.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
+#include "engine/input/Surprises.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -90,7 +93,9 @@ void GhostPlacement::Update() {
     const Vec2 finger = FindFinger();
     const GamePosition at = GushmereHelper::Of(GetScene()).ToGamePosition(finger);
     button->Follow(at);
-    Show(*button, finger, IsInBand(*button, finger) && button->Fits(at));
+    const bool fits = IsInBand(*button, finger) && button->Fits(at);
+    Show(*button, finger, fits);
+    ExplainCross(*button, finger, fits);
     button->WasSeen |= ghost->GetNode().IsActive();
     HandleTouches(*button);
     OfferCancel();
@@ -126,7 +131,8 @@ void GhostPlacement::HandleTouches(BuyButton& button) {
     if (touches.size() != 1) return placingTouch.reset();  // two fingers look closer
     const Touch& touch = touches.front();
     const bool isOverInterface = GetApp().Pointers.IsOverInterface(touch.Position);
-    if (touch.Phase == TouchPhase::Began && !isOverInterface) placingTouch = touch.Id;
+    const bool isNew = touch.Phase == TouchPhase::Began && !isOverInterface;
+    if (isNew && Surprises::Of(GetApp()).MayPress(touch.Position)) placingTouch = touch.Id;
     if (touch.Phase == TouchPhase::Canceled) placingTouch.reset();
     if (touch.Phase != TouchPhase::Ended || touch.Id != placingTouch) return;
     placingTouch.reset();
@@ -143,6 +149,17 @@ void GhostPlacement::HandleTouches(BuyButton& button) {
         HintBalloon::Of(GetScene()).Refuse(fits ? "hint_too_dear" : GetRefusal(button, finger), finger, GhostReach);
     if (fits && !button.placesMultiple) mode.Leave(button);
     if (isBought && mode.IsActive()) LevelHints::Of(GetScene()).TellOfNext(button.GetNode(), button.nextHint);
+}
+
+// Who holds it still where it doesn't fit wonders about the cross.
+void GhostPlacement::ExplainCross(const BuyButton& button, Vec2 finger, bool fits) {
+    constexpr float Patience = 0.7f;
+    const bool wonders = !fits && ghost->GetNode().IsActive() && Distance(finger, crossedAt) < 0.5f;
+    crossedAt = finger;
+    const float before = std::exchange(crossedSeconds, wonders ? crossedSeconds + GetClock().RealDelta : 0);
+    if (before >= Patience || crossedSeconds < Patience || LessonLocks::Of(GetScene()).Any(&LessonLock::Hints)) return;
+    HintBalloon::Of(GetScene()).Refuse(GetRefusal(button, finger), finger, GhostReach);
+    HintBalloon::Of(GetScene()).EndWhen([this] { return crossedSeconds == 0; });
 }
 
 // Who presses the button before each wagon puts every second one away, and wonders where it is.

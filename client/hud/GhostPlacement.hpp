@@ -29,13 +29,15 @@ private:
     bool IsInBand(const BuyButton& button, Engine::Vec2 finger) const;
     const char* GetRefusal(const BuyButton& button, Engine::Vec2 finger) const;  // the text's key
     void Show(const BuyButton& button, Engine::Vec2 finger, bool canPlace);
+    void ExplainCross(const BuyButton& button, Engine::Vec2 finger, bool fits);
     void HandleTouches(BuyButton& button);
     void OfferCancel();
     void TellOfEmptyHand();
 
     std::vector<Engine::Handle<BuyButton>> buttons;
     Engine::PixelPoint stillPointer;
-    Engine::Vec2 stillFinger;
+    Engine::Vec2 stillFinger, crossedAt;
+    float crossedSeconds = 0;
     std::optional<int> placingTouch;  // a finger that came down in the world while something is placed
     float heldSeconds = 0;
     Engine::Handle<BuyButton> lastPlacing;  // of those that go on after the first

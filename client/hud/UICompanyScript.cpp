@@ -7,9 +7,12 @@
 #include "client/foundation/running/Settings.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/level/ParticleManager.hpp"
 #include "client/level/PlacementMode.hpp"
+#include "client/level/ground/ClosedGround.hpp"
+#include "client/level/hints/LevelHints.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "engine/app/App.hpp"
 #include "engine/audio/Audio.hpp"
@@ -22,6 +25,12 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 ENGINE_COMPONENT(UICompanyScript);
+
+// He buys nothing while he changes over from oil to petrol or back.
+std::string UICompanyScript::FindOpeningDay(const Level& level, const Company& buyer) {
+    const Fix32 day = level.MonthEndTime(1) / level.Config().Calendar[0];
+    return FormatDay(level, Fix32::FloorToInt(buyer.ProductChangeTime / day));
+}
 
 void UICompanyScript::Bound() {
     ShowHouse();
@@ -48,6 +57,7 @@ void UICompanyScript::Bound() {
         if (GetLevelScript().PlaySounds()) {
             changeVoice = GetApp().Audio.Play(GetApp().Audio.GetSound("level/company_change_loop"));
         }
+        if (!GetLevel().IsReplay) LevelHints::Of(GetScene()).TellOfChange(Shown(), FindOpeningDay(GetLevel(), Shown()));
         ShowProduct();
     });
     Listen(Shown().CompanyChangedProduct, [this] {
@@ -108,7 +118,7 @@ void UICompanyScript::ShowProduct() {
     const char* picture = Shown().BuysOil() ? "hud/oil" : Shown().BuysPetrol() ? "hud/petrol" : "hud/water";
     product->Picture = GetApp().Resources.GetSprite(picture);
     product->GetNode().SetActive(!isSwitching);
-    board->SetActive(!isSwitching);
+    board->Require<ButtonTip>().localizationTag = isSwitching ? "tooltip_company_opens" : "tooltip_company_price";
     switchProduct->GetNode().SetActive(Shown().AllowProductSwitch && !IsLocked());
     switchProduct->Interactable = !isSwitching;
     switchProduct->GetNode().Find<Image>("icon")->Picture =
@@ -148,8 +158,8 @@ void UICompanyScript::RepeatWhileHeld(Button& button, Level::WagonCompanyAction 
 
 void UICompanyScript::Update() {
     const Level& level = GetLevel();
-    priceText->Text = GetPriceText(Shown().CurrentPrice());
     const bool isLocked = IsLocked(), isSwitching = IsCompanySwitchingProduct(level.Data(), level.Config(), Shown());
+    priceText->Text = isSwitching ? FindOpeningDay(level, Shown()) : GetPriceText(Shown().CurrentPrice());
     lockedImage->SetActive(isLocked);
     controls->SetActive(!isLocked && !isSwitching && !LessonLocks::Of(GetScene()).Any(&LessonLock::Wagons));
     if (isLocked) switchProduct->GetNode().SetActive(false);

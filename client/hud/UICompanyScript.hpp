@@ -33,6 +33,7 @@ public:
     bool IsDragging() const { return isDragging; }
     // Steps done after a button was held so long.
     static int WagonAssignedAfterTime(float seconds);
+    static std::string FindOpeningDay(const Level& level, const Company& buyer);
     // As on the sign: cut to two decimals.
     static std::string GetPriceText(Fix32 price);
 

@@ -47,11 +47,7 @@ void ZoomHelper::LateUpdate() {
     Vec2 place = GetApp().Input.IsMouse() ? PlaceByMouse(at) : PlaceByFinger(at);
     place.X = std::clamp(place.X, area.Min.X + half.X, std::max(area.Min.X + half.X, area.Max.X - half.X));
     scope->SetPosition(place - area.Centre());
-    // Words that only stick out from under the glass are said in it.
-    const PipePlanner& planner = PipePlanner::Of(GetScene());
-    const PixelPoint words = CameraController::Of(GetScene()).GetCamera().ToPixels(planner.words->GetWorldPosition());
-    const float reach = half.X + planner.price->GetPreferredSize().X / 2;
-    planner.words->SetActive(Distance(GetNode().FromPixels(words), place) > reach);
+    PipePlanner::Of(GetScene()).words->SetActive(false);  // the glass says them, and would cut them off
 }
 
 Vec2 ZoomHelper::PlaceByFinger(Vec2 at) {

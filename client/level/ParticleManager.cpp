@@ -1,5 +1,7 @@
 #include "client/level/ParticleManager.hpp"
 
+#include <algorithm>
+
 #include "client/foundation/looks/Palettes.hpp"
 #include "client/foundation/pools/PoolManager.hpp"
 #include "client/foundation/texts/Money.hpp"
@@ -49,9 +51,29 @@ void ParticleManager::Emit(const std::string& text, Vec2 at, const Color& color,
     const CameraController& camera = CameraController::Of(GetScene());
     const float scale = 0.05f * camera.zoomFactor();
     node.SetScale(scale);
-    node.SetPosition(camera.KeepInView(at, label.GetPreferredSize().X * scale));
+    const Vec2 size = label.GetPreferredSize() * scale;
+    at = camera.KeepInView(at, size.X);
+    if (speed < 1) {
+        at = KeepOffWords(at, size);
+        words.push_back({node, size});
+    }
+    node.SetPosition(at);
     SetReadableTint(label, color);
     node.Require<FloatingText>().Speed = speed;
+}
+
+// Several pipes may end at once. All rise alike, so what begins under the others never meets them.
+Vec2 ParticleManager::KeepOffWords(Vec2 at, Vec2 size) {
+    std::erase_if(words, [](const Words& one) { return !one.Node || !one.Node->IsActive(); });
+    const auto covers = [&](const Words& one) {
+        return Rect::Around(one.Node->GetPosition(), one.Size).Overlaps(Rect::Around(at, size));
+    };
+    for (size_t tries = words.size(); tries > 0; --tries) {
+        const auto found = std::ranges::find_if(words, covers);
+        if (found == words.end()) break;
+        at.Y = found->Node->GetPosition().Y - (found->Size.Y + size.Y) / 2 - 0.1f;
+    }
+    return at;
 }
 
 void FloatingText::Enabled() {

@@ -1,5 +1,6 @@
 #pragma once
-#include <string_view>
+#include <string>
+#include <vector>
 
 #include "client/level/LevelView.hpp"
 
@@ -22,6 +23,13 @@ public:
 
 private:
     void Emit(const std::string& text, Engine::Vec2 at, const Engine::Color& color, float speed);
+    Engine::Vec2 KeepOffWords(Engine::Vec2 at, Engine::Vec2 size);
+
+    struct Words {
+        Engine::Handle<Engine::Node> Node;
+        Engine::Vec2 Size;  // in world units
+    };
+    std::vector<Words> words;  // that are being read
 };
 
 // One of its texts: rises, fades and goes back to its pool.

@@ -33,11 +33,7 @@ std::string FormatAmount(int64_t value) { return Base::FormatNumber(value); }
 std::string FormatDigits(double value) { return Base::FormatNumber(std::floor(value), Base::NumberForm{.Group = {}}); }
 
 std::string FormatDepth(double metres) {
-    const bool isFar = metres >= 1000;
-    const double shown = isFar ? metres / 1000 : metres;
-    const int decimals = isFar && std::floor(shown) != shown ? 1 : 0;
-    return Localization::GetString(isFar ? "depth_kilometres" : "depth_display",
-                                   {"depth", Base::FormatNumber(shown, {.Decimals = decimals})});
+    return Localization::GetString("depth_display", {"depth", Base::FormatNumber(metres, {.Decimals = 0})});
 }
 
 }  // namespace Gushmere::Client

@@ -5,7 +5,7 @@
 
 #include "base/Format.hpp"
 
-// Money, large counts and depths as players read them: "¥1,234", "-¥51", "1.5 km".
+// Money, large counts and depths as players read them: "¥1,234", "-¥51", "1,500 m".
 namespace Gushmere::Client {
 
 inline constexpr std::string_view CURRENCY_SIGN = "¥";
@@ -23,6 +23,6 @@ inline std::string FormatAmount(int value) { return FormatAmount(int64_t{value})
 // Rounded down, digits only: -1234.
 std::string FormatDigits(double value);
 
-std::string FormatDepth(double metres);  // "800 m", "1.5 km"
+std::string FormatDepth(double metres);  // "1,500 m"
 
 }  // namespace Gushmere::Client

@@ -27,6 +27,10 @@ struct PressedPlace {
     std::optional<PixelPoint> At{};
 };
 
+struct KeptFree {
+    Engine::Handle<Engine::Node> Offer;
+};
+
 }  // namespace
 
 void ButtonTip::Created() {
@@ -46,6 +50,8 @@ bool ButtonTipBox::IsOpen(App& app) {
     const Node* box = app.GetOverlay().GetRoot().Find("buttonTip");
     return box && box->Require<ButtonTipBox>().tip->IsActive();
 }
+
+void ButtonTipBox::KeepOff(Node& offer) { offer.GetScene().GetApp().Members.GetOrAdd<KeptFree>().Offer = offer; }
 
 ButtonTip* ButtonTipBox::FindPointed() {
     const Input& input = GetApp().Input;
@@ -88,6 +94,8 @@ void ButtonTipBox::Place(const ButtonTip& next) {
     const float edge = half.X + std::max(next.sides, Margin);
     const float x = std::clamp((low.X + high.X) / 2, area.Min.X + edge, std::max(area.Min.X, area.Max.X) - edge);
     tip->SetPosition(Vec2{x, isBelow ? low.Y - Gap - half.Y : high.Y + Gap + half.Y} - area.Centre());
+    const Node* offer = GetApp().Members.GetOrAdd<KeptFree>().Offer.Get();
+    if (offer && offer->IsActiveInScene() && GetScreenArea(*offer).Overlaps(GetScreenArea(*tip))) tip->SetActive(false);
 }
 
 }  // namespace Gushmere::Client

@@ -41,6 +41,7 @@ public:
                      (float, Gap, 8))       // from the button
 
     static bool IsOpen(Engine::App& app);
+    static void KeepOff(Engine::Node& offer);  // no tip covers it while it is seen
 
     void Created() override { tip->SetActive(false); }
     void LateUpdate() override;

@@ -56,7 +56,7 @@ void DepthReached::TellOfLastPipe() {
 
 void DepthReached::Update() {
     GushmereButton::Update();
-    if (GetLevel().IsReplay || GetLevel().Data().Done) return;
+    if (GetLevel().IsReplay || GetLevel().Data().Done || IsConcluded) return;
     TellOfLastPipe();
     // A frame later: somebody may have a word to say about it first.
     const bool wasOver = std::exchange(triggeredDeepModeEnd, triggeredDeepModeEnd || IsRunOver(GetLevel()));
@@ -113,6 +113,7 @@ void DepthMenu::ShowReward(bool isOver) {
 
 void DepthMenu::ConcludeResearch() {
     GetLevel().EndNow();
+    if (DepthReached* research = DepthReached::Of(GetScene())) research->IsConcluded = true;
     MenuListener::Of(GetScene()).CloseAll();
 }
 

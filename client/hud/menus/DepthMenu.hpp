@@ -12,6 +12,7 @@ public:
 
     static DepthReached* Of(Engine::Scene& scene);
     bool triggeredDeepModeEnd = false;  // only the conclusion is left
+    bool IsConcluded = false;           // the level ends with its next tick
     static bool IsRunOver(const Level& level);
 
     void Start() override;

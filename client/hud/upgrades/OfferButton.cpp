@@ -1,8 +1,13 @@
 #include "client/hud/upgrades/OfferButton.hpp"
 
+#include <algorithm>
+#include <cmath>
+
 #include "client/app/TimeManager.hpp"
 #include "client/level/ParticleManager.hpp"
 #include "client/level/PlacementMode.hpp"
+#include "engine/render/Camera.hpp"
+#include "engine/render/ScreenArea.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -34,17 +39,73 @@ void OfferButton::OnClick() {
                .Owner = &GetNode()});
 }
 
+namespace {
+
+// Those of a level that may get into each other's way.
+struct OfferColumns {
+    std::vector<const OfferRow*> All;
+};
+
+}  // namespace
+
 void OfferRow::Start() {
-    for (OfferButton* button : GetNode().GetAllBelow<OfferButton>()) buttons.emplace_back(button);
+    for (OfferButton* button : GetNode().GetAllBelow<OfferButton>())
+        buttons.push_back({button, button->GetNode().GetPosition()});
+    bar = GetScene().Find("hud/buying");
+    home = shown = GetNode().GetPosition();
+    if (columnHeight > 0) GetScene().Members.GetOrAdd<OfferColumns>().All.push_back(this);
     Update();
+}
+
+void OfferRow::Destroyed() {
+    if (auto* columns = GetScene().Members.Get<OfferColumns>()) std::erase(columns->All, this);
 }
 
 void OfferRow::Update() {
     GetNode().SetTouchable(!PlacementMode::Of(GetScene()).IsActive());  // nor does it cover the ground then
     const bool canBuy = !GetLevel().IsReplay && !GetLevel().Data().Done;
-    for (const Handle<OfferButton>& button : buttons) {
-        if (button) button->GetNode().SetActive(canBuy && button->IsOffered());
+    for (const Offer& one : buttons) {
+        if (one.Button) one.Button->GetNode().SetActive(canBuy && one.Button->IsOffered());
     }
+}
+
+void OfferRow::LateUpdate() {
+    if (GetNode().GetPosition() != shown) home = GetNode().GetPosition();  // its building has grown
+    if (columnHeight > 0 && IsCrowded() != isColumn) Arrange(!isColumn);
+    KeepUnderBar();
+}
+
+bool OfferRow::IsCrowded() const {
+    constexpr float Width = 13;  // of two rows side by side, from middle to middle
+    const float here = GetNode().GetWorldPosition().X;
+    return std::ranges::any_of(GetScene().Members.GetOrAdd<OfferColumns>().All, [&](const OfferRow* other) {
+        return other != this && std::abs(other->GetNode().GetWorldPosition().X - here) < Width;
+    });
+}
+
+void OfferRow::Arrange(bool asColumn) {
+    isColumn = asColumn;
+    constexpr float Step = 66;
+    float height = 0;
+    for (const Offer& one : buttons) {
+        if (!one.Button) continue;
+        one.Button->GetNode().SetPosition(isColumn ? Vec2{0, height} : one.Place);
+        height += Step;
+    }
+}
+
+void OfferRow::KeepUnderBar() {
+    Vec2 place = isColumn ? Vec2{home.X, columnHeight} : home;
+    const Camera* camera = GetScene().GetMainCamera();
+    if (bar && camera && bar->IsActiveInScene()) {
+        constexpr float Half = 3, Lowest = 3;  // of a button; over the ground
+        const Rect area = GetScreenArea(*bar);
+        const float highest = camera->ToWorld({area.Min.X, area.Min.Y}).Y - Half;
+        const float ground = GetNode().GetWorldPosition().Y - GetNode().GetPosition().Y;
+        if (place.Y > Lowest) place.Y = std::clamp(highest - ground, Lowest, place.Y);
+    }
+    shown = place;
+    GetNode().SetPosition(place);
 }
 
 }  // namespace Gushmere::Client

@@ -23,14 +23,30 @@ protected:
     void OnClick() override;
 };
 
-// Shows those buttons below it that have something to offer.
+// Shows those buttons below it that have something to offer, where each can be pressed: under the HUD's bar, and one
+// over the other where a neighbour's would lie on them.
 class OfferRow : public LevelComponent {
 public:
+    GUSHMERE_MEMBERS((float, columnHeight))  // over the ground, in world units; 0: it never becomes a column
+
     void Start() override;
     void Update() override;
+    void LateUpdate() override;
+    void Destroyed() override;
 
 private:
-    std::vector<Engine::Handle<OfferButton>> buttons;
+    bool IsCrowded() const;
+    void Arrange(bool isColumn);
+    void KeepUnderBar();
+
+    struct Offer {
+        Engine::Handle<OfferButton> Button;
+        Engine::Vec2 Place;
+    };
+    std::vector<Offer> buttons;
+    Engine::Handle<Engine::Node> bar;
+    Engine::Vec2 home, shown;  // where its building wants it, and where it is
+    bool isColumn = false;
 };
 
 }  // namespace Gushmere::Client

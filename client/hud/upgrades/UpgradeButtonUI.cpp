@@ -7,6 +7,7 @@
 #include "client/foundation/running/InputManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/hud/UICompanyScript.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/RequireInScene.hpp"
@@ -40,6 +41,7 @@ void UpgradeButtonUI::Show(UpgradeButtonConfig offer) {
     isNew = true;
     shownSeconds = 0;
     floating->GetNode().SetActive(true);
+    ButtonTipBox::KeepOff(floating->GetNode());
     isUnder = false;
     Refresh();
     config.TargetPosition ? KeepOffWells() : KeepOffBuyers();

@@ -35,8 +35,11 @@ bool OpensDuringLease(const Level& level, Fix32 depth) {
 }
 
 std::string FormatOpeningDay(const Level& level, Fix32 depth) {
+    return FormatDay(level, CountClosedDays(level, depth));
+}
+
+std::string FormatDay(const Level& level, int day) {
     const LevelConfig& rules = level.Config();
-    int day = CountClosedDays(level, depth);
     int month = 0;
     while (month + 1 < rules.Calendar.Count() && day >= rules.Calendar[month]) day -= rules.Calendar[month++];
     return Localization::GetString("date_" + std::to_string(month + 1) + "_short",

@@ -7,7 +7,8 @@
 
 namespace Gushmere::Client {
 
-// "14 May": from when on one may build and search so deep.
+std::string FormatDay(const Level& level, int day);  // "14 May": of the year, from 0
+// The day from which on one may build and search so deep.
 std::string FormatOpeningDay(const Level& level, Fix32 depth);
 bool OpensDuringLease(const Level& level, Fix32 depth);  // else nobody who is here now sees that day
 

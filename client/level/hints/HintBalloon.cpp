@@ -27,6 +27,7 @@ ENGINE_COMPONENT(HintBalloon);
 namespace {
 constexpr float Surface = 10;  // words over what lies less deep would hide rigs and buyers
 constexpr float Price = 172;   // how wide a buyer's sign is, under the bar's ends
+constexpr float Wheel = 280;   // with that of his wagons
 constexpr float Edge = 16;     // of the window: so far it keeps off
 constexpr int Much = 100;      // to hide this is worse than any number of buttons
 }  // namespace
@@ -40,6 +41,14 @@ void HintBalloon::SayAt(std::string_view key, Vec2 at, float extent) {
     reach = extent;
     const Fix32 depth = GushmereHelper::Of(GetScene()).ToGamePosition(at).J;
     Say(Localization::GetStringWithAnyOf(key, {"date", FormatOpeningDay(GetLevel(), depth)}), patience);
+}
+
+void HintBalloon::TellAt(std::string text, Vec2 at, float extent) {
+    subject = Subject::Place;
+    side.reset();
+    place = at;
+    reach = extent;
+    Say(std::move(text), patience);
 }
 
 void HintBalloon::Refuse(std::string_view key, Vec2 at, float extent) {
@@ -145,15 +154,19 @@ void HintBalloon::Put(Vec2 middle) {
 // Or under it, where there is no room; never out of the window.
 void HintBalloon::PlaceOver(Vec2 point, float gap, bool isBelow) {
     constexpr float Arrow = 30;
-    const float margin = subject == Subject::Button ? Price : Edge;
     const Vec2 size = balloon->GetSize();
     const Rect window = GetWindow();
     isBelow = isBelow || point.Y + gap + Arrow + size.Y > window.Max.Y - barHeight;
     const float way = isBelow ? -1.f : 1.f;
-    const float x = KeepInWindow(point.X, margin);
+    float x = KeepInWindow(point.X, subject == Subject::Button ? Price : Edge);
     Put({x, point.Y + way * (gap + Arrow + size.Y / 2)});
-    arrowDown->SetActive(!isBelow);
-    arrowUp->SetActive(isBelow && subject != Subject::Level && subject != Subject::News);
+    if (subject == Subject::Button && CoversButton()) {
+        x = KeepInWindow(point.X, Wheel);
+        Put({x, balloon->GetPosition().Y});
+    }
+    const bool isPointing = std::abs(point.X - x) < size.X / 2;
+    arrowDown->SetActive(!isBelow && isPointing);
+    arrowUp->SetActive(isBelow && isPointing && subject != Subject::Level && subject != Subject::News);
     const float reachOfArrow = size.X / 2 - 40;
     for (Node* arrow : {arrowDown.Get(), arrowUp.Get()})
         arrow->SetPosition({std::clamp(point.X - x, -reachOfArrow, reachOfArrow), arrow->GetPosition().Y});
@@ -198,6 +211,11 @@ std::vector<HintBalloon::Neighbour> HintBalloon::FindNeighbours() const {
     for (const Control* button : GetScene().GetRoot().GetAllBelow<Control>()) add(button->GetNode(), 1);
     if (const Node* speech = GetScene().Find("speech/guyPanel")) add(*speech, Much);
     return found;
+}
+
+bool HintBalloon::CoversButton() const {
+    const Rect here = GetScreenArea(*balloon);
+    return std::ranges::any_of(FindNeighbours(), [&](const Neighbour& one) { return one.Area.Overlaps(here); });
 }
 
 // What it speaks of counts for more than all else, and so does the window's edge.

@@ -28,6 +28,7 @@ public:
     // At a place of the world; `reach` is how far what lies there extends up and down, in world units.
     // "@{date}" in the text is the day on which one may dig so deep.
     void SayAt(std::string_view key, Engine::Vec2 place, float reach);
+    void TellAt(std::string text, Engine::Vec2 place, float reach);  // the same, already in words
     // Why a click at this place did nothing, until the next one.
     void Refuse(std::string_view key, Engine::Vec2 place, float reach);
     void SayUnder(std::string_view key, Engine::Node& button);  // of the HUD
@@ -56,6 +57,7 @@ private:
         int Weight;         // how bad it is to hide it
     };
     std::vector<Neighbour> FindNeighbours() const;
+    bool CoversButton() const;
     int CountHidden(Engine::Vec2 point, float gap, std::span<const Neighbour> neighbours) const;
     void PlaceFinger(Engine::Vec2 joint);
     float KeepInWindow(float x, float margin) const;

@@ -33,6 +33,7 @@ constexpr const char* ToldOfNext = "Hints.Next";
 constexpr const char* ToldOfPipes = "Hints.Pipes";
 constexpr const char* ToldOfQueue = "Hints.Queue";
 constexpr const char* ToldOfWheel = "Hints.Wheel";
+constexpr const char* ToldOfChange = "Hints.Change";
 constexpr const char* ToldToPlace = "Hints.Place";
 constexpr const char* ToldLastMonth = "Hints.LastMonth";  // of the lease that was spoken of last
 constexpr float JointReach = 1.5f;
@@ -184,6 +185,13 @@ void LevelHints::TellOfWheel() {
         return;
     const Company& buyer = GetLevelScript().GetBuyerUnderPointer();
     HintBalloon::Of(GetScene()).SayAt("hint_mouse_wheel", FindCounter(buyer), 0.5f);
+}
+
+// His sign says the day from then on.
+void LevelHints::TellOfChange(const Company& buyer, const std::string& day) {
+    if (LessonLocks::Of(GetScene()).Any(&LessonLock::Hints) || !MayTell(ToldOfChange)) return;
+    HintBalloon::Of(GetScene())
+        .TellAt(Localization::GetString("hint_buyer_changes", {"date", day}), FindCounter(buyer), 0.5f);
 }
 
 // Campaigns have lessons for them.

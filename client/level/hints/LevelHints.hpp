@@ -23,7 +23,8 @@ public:
     // Who presses a button again before he has seen what he holds wants it, and doesn't know that it must be placed.
     // False for whoever has heard so often enough: he puts it away.
     bool TellWhereToPlace(Engine::Node& button);
-    void KnowLease() { leaseNews = LeaseNews::None; }  // somebody has just said until when
+    void TellOfChange(const Company& buyer, const std::string& day);  // he buys something else from then on
+    void KnowLease() { leaseNews = LeaseNews::None; }                 // somebody has just said until when
     void Created() override;
     void Update() override;
 
