@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "engine/app/App.hpp"
+#include "engine/render/Renderer.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -23,6 +24,21 @@ constexpr float FingerWidth = 30;  // pixels at 96 dots an inch
 
 uint64_t Mix(uint64_t all, unsigned char letter) { return (all + letter) * 0x100000001b3; }
 
+uint64_t AddWords(uint64_t all, const Label& label) {
+    for (const unsigned char letter : label.Text) {
+        if (letter >= 0x80 || std::isalpha(letter) != 0) all = Mix(all, letter);
+    }
+    return all;
+}
+
+uint64_t AddWords(uint64_t all, const Node& node) {
+    if (!node.IsActiveInScene()) return all;
+    const Label* label = node.Get<Label>();
+    if (label && !node.Get<RunningText>()) all = AddWords(all, *label);
+    for (size_t i = 0; i < node.ChildCount(); ++i) all = AddWords(all, node.GetChild(i));
+    return all;
+}
+
 // The one who hears of a press, be it that he can't be pressed just now.
 const Touchable* FindTaker(const Node* at) {
     for (; at; at = at->GetParent()) {
@@ -39,17 +55,8 @@ Surprises& Surprises::Of(App& app) { return app.Members.GetOrAdd<Surprises>(app)
 uint64_t Surprises::GetMeaning(const Touchable& one) {
     const auto* button = dynamic_cast<const Button*>(&one);
     if (!button) return 0;
-    uint64_t meaning = 1 + static_cast<uint64_t>(button->Turn);
-    const auto add = [&](const Label& label) {
-        for (const unsigned char letter : label.Text) {
-            if (letter >= 0x80 || std::isalpha(letter) != 0) meaning = Mix(meaning, letter);
-        }
-    };
-    for (const Label* label : button->GetNode().GetAllBelow<Label>()) {
-        if (label->GetNode().IsActiveInScene() && !label->GetNode().Get<RunningText>()) add(*label);
-    }
-    if (button->Question) add(*button->Question);
-    return meaning;
+    uint64_t meaning = AddWords(1 + static_cast<uint64_t>(button->Turn), button->GetNode());
+    return button->Question ? AddWords(meaning, *button->Question) : meaning;
 }
 
 const Surprises::Area* Surprises::Look::FindAt(Vec2 pixel) const {
@@ -75,9 +82,14 @@ const Surprises::Area* Surprises::Look::Find(const Area& one) const {
 }
 
 void Surprises::Take() {
-    if (looks.empty() || app.GetLookedSeconds() > looks.back().Time) looks.emplace_back();
+    const double now = app.GetLookedSeconds();
+    if (looks.empty() || (now > looks.back().Time && now - looks.front().Time <= Habit)) {
+        looks.emplace_back();
+    } else if (now > looks.back().Time) {
+        std::ranges::rotate(looks, looks.begin() + 1);  // what is forgotten lends its memory
+    }
     Look& look = looks.back();
-    look.Time = app.GetLookedSeconds();
+    look.Time = now;
     look.Pointer = {app.Input.GetPointer().X, app.Input.GetPointer().Y};
     look.IsMoving = std::exchange(isMoving, false);
     look.Areas.clear();
@@ -94,7 +106,6 @@ void Surprises::Take() {
 void Surprises::Watch() {
     const double now = app.GetLookedSeconds();
     if (!looks.empty() && now - looks.back().Time < Pace) return;
-    while (!looks.empty() && now - looks.front().Time > Habit) looks.pop_front();
     Take();
 }
 

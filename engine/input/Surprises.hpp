@@ -1,6 +1,5 @@
 #pragma once
 #include <cstdint>
-#include <deque>
 #include <memory>
 #include <vector>
 
@@ -26,7 +25,7 @@ public:
     static constexpr double Glance = 0.3;  // seconds in which nobody sees something and presses it
     static constexpr double Habit = 0.5;   // the same where his finger was already, as in two quick presses
 
-    explicit Surprises(App& app) : app(app) {}
+    explicit Surprises(App& app) : app(app) { looks.reserve(16); }
     static Surprises& Of(App& app);
 
     void Watch();                      // in each frame, before anybody hears of touches
@@ -59,7 +58,7 @@ private:
     bool HasFloated(const Area& one, size_t since) const;
 
     App& app;
-    std::deque<Look> looks;  // the latest is the last
+    std::vector<Look> looks;  // the latest is the last
     bool isMoving = false;
     Vec2 refused;  // the last press that wasn't meant
     double refusedAt = -Habit;

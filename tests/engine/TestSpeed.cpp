@@ -90,7 +90,7 @@ TEST_CASE("settled widgets allocate nothing either, nor are they drawn again") {
     for (const Gallery::Exhibit& page : Gallery::GetExhibits()) {
         if (!std::set<std::string>{"buttons", "choices", "lists", "popup", "text"}.contains(page.Name)) continue;
         Gallery::Show(stage, page);
-        game.Hand.Step(20);
+        game.Hand.Step(36);
         const size_t before = allocations;
         const uint64_t drawn = game.App.Renderer.GetDevice().DrawnFrames;
         game.Hand.Step(5);

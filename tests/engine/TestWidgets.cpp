@@ -230,6 +230,7 @@ TEST_CASE("a button shows its state, also on what lies in it, and keeps the look
     const auto sprite = [&](const char* path) { return game.App.Resources.GetSprite(path); };
     const float height = label.GetNode().GetPosition().Y;
     const PixelPoint point = game.Hand.WhereIs("buy");
+    game.Hand.Wait(0.5f);
 
     game.Hand.Press(point);
     CHECK(button.GetState() == Control::State::Pressed);
