@@ -6,9 +6,9 @@
 #include <utility>
 
 #include "engine/app/App.hpp"
-#include "engine/render/Renderer.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
+#include "engine/render/Renderer.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
