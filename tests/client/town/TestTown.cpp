@@ -135,7 +135,8 @@ TEST_CASE("The balloon is seen from afar a year ahead, waits in its year, and ta
         CHECK(street.Find("balloon/balloon")->IsActive() == isHere);
         CHECK(street.Find("backgroundBalloon")->IsActive() == isFar);
         if (!isHere) continue;
-        game.Visit("balloon");
+        game.Hand.Click("street/balloon/balloon");  // the thing itself, not only its sign
+        game.Hand.Wait(2);
         game.Hand.Click("0/button");
         game.Hand.Step(2);
         game.Hand.Click("confirmButton");
