@@ -62,6 +62,7 @@ PICTURES(shares) {
             data.ActivePlayer().CurrentEstateID = 0;
         });
         stage.Save(std::string(campaign) + "-sign");
+        street.guyManager->EmptyQueueAndClosePanel();
         street.BuildingClicked(BuildingType::TOWNHALL);
         stage.Hand.Wait(3);
         stage.Hand.Click(occasion > 3 ? "1/button" : "0/button");
