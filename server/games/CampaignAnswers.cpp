@@ -67,6 +67,21 @@ typename Map::mapped_type FindList(const Map& lists, int occasion) {
     return found == lists.end() ? typename Map::mapped_type() : found->second;
 }
 
+// As it is told, year by year. The record names the occasion in which he stood: who had dug his land and then missed
+// the auctions stood in the next one already.
+std::vector<int32_t> FindMissedYears(const MpPlayer& player) {
+    std::vector<int32_t> years;
+    for (size_t i = 0; i < player.AfkOnOccasions.size(); ++i) {
+        const int32_t occasion = player.AfkOnOccasions[i];
+        const auto level = player.LevelReplays.find(occasion);
+        const bool isLandMissed = level != player.LevelReplays.end() &&
+                                  level->second.ReplayVersion == Multiplayer::MpLevelReplay::EMPTY_SUBMISSION;
+        const bool comesTwice = i + 1 < player.AfkOnOccasions.size() && player.AfkOnOccasions[i + 1] == occasion;
+        years.push_back(occasion - (isLandMissed && !comesTwice ? 0 : 1));
+    }
+    return years;
+}
+
 std::vector<std::string> UpgradesBoughtAt(const MpPlayer& player, int occasion) {
     std::vector<std::string> names;
     for (const auto& purchase : player.OwnedUpgrades) {
@@ -151,7 +166,7 @@ Models::OccasionData DescribeOccasion(const MpCampaign& campaign, const MpPlayer
     data.PlayerOccasion = asker.Occasion;
     for (const MpPlayer& player : campaign.CampaignPlayers) {
         data.PlayerInfo.push_back({player.UserID, player.PlayerID, player.IsBot, player.Stocks, player.KnockoutOccasion,
-                                   player.TenantName, player.OldUserID, player.LeaveReason, player.AfkOnOccasions});
+                                   player.TenantName, player.OldUserID, player.LeaveReason, FindMissedYears(player)});
     }
     data.CurrentStocks = campaign.GetStocks(asker.Occasion);
     data.SaloonOffers = Models::SaloonOffer::FromOffers(FindList(campaign.SaloonOffers, asker.Occasion));

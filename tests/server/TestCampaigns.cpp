@@ -284,6 +284,25 @@ TEST_CASE("who doesn't come is skipped, and the machine plays for him at last; f
     CheckBooks(ReadCampaign(server, std::stoi(ada.Game[0].second)));
 }
 
+TEST_CASE("a year is told as missed when its land or its auctions were, and no other") {
+    TestServer server([](Server::Settings& settings) { settings.MinutesUntilMachines = 0; });
+    CampaignPlayer ada(server.Join("Ada"));
+    CampaignPlayer bob(server.Join("Bob"));
+    server.DoChores();
+    const auto pass = [&] {
+        while (ada.Act()) continue;
+        server.Pass(48h);
+        server.DoChores();
+        const auto players = ada.Player.Ask(Endpoints::GetOccasionData, ada.Game).PlayerInfo;
+        return std::ranges::find(players, bob.Player.ID, &Models::PlayerInfo::UserID)->AfkOccasions;
+    };
+    bob.Player.Ask(Endpoints::SubmitReplay, bob.With("occasion", 1), bob.PlayLevel().value());
+    CHECK(pass() == std::vector{1});  // the auctions that follow it
+    CHECK(pass() == std::vector{1, 2});
+    while (bob.Act()) continue;  // the third year and its auctions, but not the fourth
+    CHECK(pass() == std::vector{1, 2, 4});
+}
+
 TEST_CASE("friends have all the time anew for each year and its auctions, and hear that no machine plays") {
     TestServer server;
     const Player bo = server.Join("Bob");
