@@ -344,6 +344,8 @@ WebServer::WebServer(GameServer& server, int port) : inner(std::make_unique<Inne
         static_cast<unsigned>(server.Settings.BehindProxy ? 0 : server.Settings.ConnectionsPerAddress);
     const std::string address = GetListenAddress(server.Settings);
     sockaddr_storage chosen = address.empty() ? sockaddr_storage{} : ReadAddress(address, port);
+    MHD_OptionItem where[]{{MHD_OPTION_END, 0, nullptr}, {MHD_OPTION_END, 0, nullptr}};
+    if (!address.empty()) where[0] = {MHD_OPTION_SOCK_ADDR, 0, &chosen};
     const auto start = [&](unsigned networks) {
         return MHD_start_daemon(MHD_USE_EPOLL_INTERNAL_THREAD | MHD_ALLOW_SUSPEND_RESUME | networks,
                                 static_cast<uint16_t>(port), nullptr, nullptr, &Inner::Handle, inner.get(),
@@ -352,7 +354,7 @@ WebServer::WebServer(GameServer& server, int port) : inner(std::make_unique<Inne
                                 inner.get(), MHD_OPTION_THREAD_POOL_SIZE, NetworkThreads, MHD_OPTION_CONNECTION_LIMIT,
                                 static_cast<unsigned>(inner->MostOpen), MHD_OPTION_CONNECTION_TIMEOUT, IdleSeconds,
                                 MHD_OPTION_PER_IP_CONNECTION_LIMIT, perAddress, MHD_OPTION_LISTEN_BACKLOG_SIZE, 1024U,
-                                MHD_OPTION_SOCK_ADDR, address.empty() ? nullptr : &chosen, MHD_OPTION_END);
+                                MHD_OPTION_ARRAY, where, MHD_OPTION_END);
     };
     if (address.empty()) {
         inner->Daemon = start(MHD_USE_DUAL_STACK);
