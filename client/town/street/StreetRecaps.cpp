@@ -36,6 +36,24 @@ Routine AskForYear(std::function<void()> next) {
     next();
 }
 
+// Years are told one after the other. Several may end while the player reads something: a later one, of which there is
+// less to say, must not come before.
+class Turn {
+public:
+    explicit Turn(Scene& scene)
+        : line(scene.Members.GetOrAdd<std::shared_ptr<Line>>(std::make_shared<Line>())), number(line->Last++) {}
+    ~Turn() { ++line->Next; }
+    Turn(const Turn&) = delete;
+    bool HasCome() const { return line->Next == number; }
+
+private:
+    struct Line {
+        int Last = 0, Next = 0;
+    };
+    const std::shared_ptr<Line> line;
+    const int number;
+};
+
 }  // namespace
 
 void MainStreet::ShowDueRecap() {
@@ -75,6 +93,8 @@ void MainStreet::DisplayLatestRecap() {
 Routine MainStreet::TellYear(RecapOrder order, bool isIntroduced) {
     int& seen = CampaignManager::Instance()->CampaignSave->MultiplayerData->OccasionRecapSeen;
     seen = std::max(seen, order.Occasion);
+    const Turn turn(GetScene());
+    co_await Until{[&turn] { return turn.HasCome(); }};
     GetJill()->ClosePanel();  // what she said of the others is over
     if (isIntroduced) {
         const bool isFirst = order.Occasion == 1 && order.Page == RecapPage::Level &&
