@@ -4,6 +4,8 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/running/PromiseTimer.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/online/Refusals.hpp"
 
 namespace Gushmere::Client {
 
@@ -12,6 +14,12 @@ bool CampaignRequestError::IsSeatLost() const {
                                  Question == Endpoints::GetOccasionData.Name ||
                                  Question == Endpoints::GetActiveCampaigns.Name;
     return Response.Status == 404 && isAnsweredToAll;
+}
+
+std::string CampaignRequestError::ExplainEnd() const {
+    constexpr int Forbidden = 403;  // his account was blocked meanwhile
+    if (IsSeatLost()) return Localization::GetString("mp_seat_lost");
+    return Response.Status == Forbidden ? ExplainRefusal(*this) : "";
 }
 
 MpCampaignRequestClientWrapper::Game MpCampaignRequestClientWrapper::OpenGame(std::string_view question) {

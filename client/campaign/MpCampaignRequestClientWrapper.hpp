@@ -16,6 +16,8 @@ public:
 
     // A machine has it. Other questions are answered 404 as well, by games that haven't come so far yet.
     bool IsSeatLost() const;
+    // Why the player can't go on in this game, in words; empty: he may, later.
+    std::string ExplainEnd() const;
 };
 
 // Every question about an online campaign, to the server that plays it. When that one answers that the game has moved,

@@ -43,10 +43,17 @@ bool IsAllLandKnown() {
     });
 }
 
-// A machine has taken it.
-void LeaveLostSeat() {
-    GlobalPopup::Display(Localization::GetString("mp_seat_lost"));
-    Online().HasToldOfLostSeat = true;
+// As for a question that shows it by itself.
+Promise<> ShowWaiting(const Promise<>& answer) {
+    MultiplayerManager& server = *MultiplayerManager::Instance();
+    ++server.SpinnerRequestCount;
+    server.RequestStarted.Raise(server, {});
+    return answer.Finally(NoOwner, [&server] { --server.SpinnerRequestCount; });
+}
+
+void LeaveForGood(const CampaignRequestError& refusal) {
+    GlobalPopup::Display(refusal.ExplainEnd());
+    Online().HasToldOfLostSeat |= refusal.IsSeatLost();
     SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
 }
 
@@ -146,9 +153,10 @@ Promise<> MultiplayerCampaignSubscriber::LookAnew() {
     });
 }
 
-// By what the server knows: it plays the level again by its own rules, and refuses another result.
+// By what the server knows: it plays the level again by its own rules, and refuses another result. What is asked
+// without a word elsewhere is waited for here.
 void MultiplayerCampaignSubscriber::StartLevel() {
-    FetchYear()
+    ShowWaiting(FetchYear())
         .Then(this, [] { return Online().GetCurrentEstateLevelConfig(); })
         .Then(this,
               [](Models::LevelInputConfig land) {
@@ -212,7 +220,7 @@ Promise<> MultiplayerCampaignSubscriber::UpdateCampaignStatus() {
                               })
                         .Catch(this, [](const std::exception& error) {
                             const auto* refusal = dynamic_cast<const CampaignRequestError*>(&error);
-                            if (refusal && refusal->IsSeatLost()) return LeaveLostSeat();
+                            if (refusal && !refusal->ExplainEnd().empty()) return LeaveForGood(*refusal);
                             SubscriberLog.Info("The others' progress hasn't come: {}", error.what());
                         });
 }

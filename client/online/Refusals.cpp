@@ -12,8 +12,8 @@ namespace {
 // The key of the text in which the server says why.
 std::string FindReason(const std::exception& error) {
     const auto* request = dynamic_cast<const Engine::HttpError*>(&error);
-    const bool isExplained =
-        request && request->Response.Status == 400 && Localization::KeyExists(request->Response.Body);
+    const int status = request ? request->Response.Status : 0;
+    const bool isExplained = (status == 400 || status == 403) && Localization::KeyExists(request->Response.Body);
     return isExplained ? request->Response.Body : "online_refused";
 }
 

@@ -2,6 +2,7 @@
 
 #include "base/Log.hpp"
 #include "client/campaign/MultiplayerDefinitions.hpp"
+#include "client/online/Refusals.hpp"
 
 namespace Gushmere::Client {
 namespace {
@@ -16,17 +17,20 @@ void ListedRules::Fetch(Engine::PromiseOwner owner, const std::vector<Models::Ac
                         const std::function<void()>& haveCome) {
     for (const Models::ActiveCampaign& game : campaigns) {
         const auto name = GetDefinitionName(game);
-        if (!definitions.try_emplace(name).second) continue;
+        if (IsDamaged(game) || !definitions.try_emplace(name).second) continue;
         MultiplayerDefinitions::OfServer()
             .GetCampaign(name.first, name.second)
             .Then(owner,
                   [this, name, haveCome](const Campaign::CampaignPtr& definition) {
                       definitions[name] = definition;
+                      trouble.clear();
                       haveCome();
                   })
-            .Catch(owner, [this, name](const std::exception& error) {
+            .Catch(owner, [this, name, haveCome](const std::exception& error) {
                 definitions.erase(name);
+                trouble = ExplainRefusal(error);
                 Base::Log("LobbyMenu").Warn("Games of {} can't be listed: {}", name.first, error.what());
+                haveCome();
             });
     }
 }
@@ -34,7 +38,7 @@ void ListedRules::Fetch(Engine::PromiseOwner owner, const std::vector<Models::Ac
 std::vector<Models::ActiveCampaign> ListedRules::ChooseKnown(std::vector<Models::ActiveCampaign> campaigns) const {
     std::erase_if(campaigns, [this](const auto& game) {
         const auto definition = definitions.find(GetDefinitionName(game));
-        return definition == definitions.end() || !definition->second;
+        return !IsDamaged(game) && (definition == definitions.end() || !definition->second);
     });
     return campaigns;
 }

@@ -113,6 +113,10 @@ void LobbyGames::AddInvite(const LobbyNote::Invite& invite, const std::set<int32
 }
 
 void LobbyGames::AddCampaign(const Models::ActiveCampaign& game, const GlobalProgress& seen) {
+    if (game.DefinitionName.empty()) {
+        return Add({.Urgency = Priority::IdleGame, .Time = game.timeStamp(), .IsDamaged = true, .Game = game}, false,
+                   false, false);
+    }
     const CampaignFacts facts = FindFacts(game);
     const auto own = std::ranges::find(game.PlayerStatuses, UserID, &Models::PlayerStatus::UserID);
     if (own == game.PlayerStatuses.end()) throw std::runtime_error("the player isn't in it");

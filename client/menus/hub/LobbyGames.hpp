@@ -46,7 +46,8 @@ struct LobbyNote {
     bool IsPrivate = false;
     int OwnRank = 0, Turn = 0, Money = 0, Stocks = 0;
     bool HasPlayed = false, HasLost = false, IsOwnInvite = false;
-    bool IsUnsent = false;  // played, but the server hasn't heard of it
+    bool IsUnsent = false;   // played, but the server hasn't heard of it
+    bool IsDamaged = false;  // on its server, whose host may repair it
     std::vector<Seat> Others{};
     std::variant<Invite, Models::ActiveCampaign, Models::SingleGameInfo> Game{};
 

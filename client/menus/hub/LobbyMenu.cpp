@@ -74,13 +74,15 @@ void LobbyMenu::AskFor(const Multiplayer::Endpoint<Request, Answer>& endpoint, A
     Server()
         .Ask(endpoint, {}, {}, {.ShowSpinner = false})
         .Then(this,
-              [this, &answer, user = Server().Session.UserID](const Answer& given) {
+              [this, &answer, name = endpoint.Name, user = Server().Session.UserID](const Answer& given) {
                   if (user != Server().Session.UserID) return;
                   answer = given;
+                  troubles.erase(name);
                   Note(answer);
               })
         .Catch(this,
-               [this](const std::exception& error) {
+               [this, name = endpoint.Name](const std::exception& error) {
+                   troubles[name] = ExplainRefusal(error);
                    const auto* failure = dynamic_cast<const Engine::HttpError*>(&error);
                    if (failure && failure->IsNetworkError()) {
                        if (isAskedByPlayer) NoConnectionPopup::Display();
@@ -103,6 +105,7 @@ void LobbyMenu::Note(const std::vector<Models::SingleGameInfo>& singleGames) {
 // Nobody sees the games of who played here before.
 void LobbyMenu::Forget() {
     answers = {};
+    troubles.clear();
     rules.Forget();
     settings.clear();
     hasAnswers = false;
@@ -167,14 +170,22 @@ void LobbyMenu::ShowNotes() {
     count(*waitingFilter, "lobby_filter_waiting", games.NumWaiting);
     count(*finishedFilter, "lobby_filter_finished", games.NumFinished);
     deleteToggle->GetNode().SetActive(std::ranges::count(campaigns, false, &Models::ActiveCampaign::GameFinished) > 0);
-    noGames->SetActive(hasAnswers && games.Notes.empty());
-    noGamesText->Text = Localization::GetString(games.Filter.IsOn() ? "lobby_empty_filter" : "lobby_empty");
+    ShowEmptyBoard(campaigns.size() == answers.Campaigns.size());
     constexpr float LeastWidth = 640, ScrollBar = 28;
     const float room = notes->GetNode().GetRect().Width() - ScrollBar + notes->Gap;
     notes->PerLine = std::max(1, static_cast<int>(room / (LeastWidth + notes->Gap)));
     noteWidth = room / static_cast<float>(notes->PerLine) - notes->Gap;
     notes->Show(games.Notes.size(), [this](Engine::ListRow& row, size_t i) { FillNote(row, games.Notes[i]); });
     Refreshed.Raise(*this, games.NumReady);
+}
+
+// Who has no games hears so, and who can't see them hears why.
+void LobbyMenu::ShowEmptyBoard(bool isAllListed) {
+    const std::string trouble = !troubles.empty() ? troubles.begin()->second : isAllListed ? "" : rules.GetTrouble();
+    noGames->SetActive(games.Notes.empty() && (!trouble.empty() || (hasAnswers && isAllListed)));
+    noGamesText->Text = !trouble.empty()
+                            ? trouble
+                            : Localization::GetString(games.Filter.IsOn() ? "lobby_empty_filter" : "lobby_empty");
 }
 
 // ---- A note
@@ -331,6 +342,8 @@ void LobbyMenu::Press(const LobbyNote& note) {
     if (waiting > 0) return;
     if (const auto* game = std::get_if<Models::SingleGameInfo>(&note.Game)) {
         game->Completed ? OpenResult(*game) : Follow(MultiplayerSingleGame::OpenGame(*game));
+    } else if (note.IsDamaged && !IsGivenUp(note)) {
+        GlobalPopup::Display(Localization::GetString("game_is_damaged"));
     } else if (const auto* campaign = std::get_if<Models::ActiveCampaign>(&note.Game)) {
         IsGivenUp(note) ? LeaveGame(*campaign) : Follow(OpenCampaign(*campaign));
     } else if (note.Urgency == Priority::GameInvite) {

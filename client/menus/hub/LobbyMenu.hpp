@@ -52,6 +52,7 @@ private:
     void Arrived();
     void ShowAwaitedResult();
     void ShowNotes();
+    void ShowEmptyBoard(bool isAllListed);
     void FillNote(Engine::ListRow& row, const LobbyNote& note);
     void ShowRank(Engine::ListRow& row, int rank) const;
     void ShowSeats(Engine::ListRow& row, const LobbyNote& note) const;
@@ -75,6 +76,7 @@ private:
         std::vector<Models::ActiveCampaign> Campaigns;
         std::vector<Models::SingleGameInfo> SingleGames;
     } answers;
+    std::map<std::string_view, std::string> troubles;  // why a list hasn't come, by its question
     ListedRules rules;
     std::map<int, Models::MpCampaignSettings> settings;  // of campaigns that were asked about
     int activeRequests = 0, waiting = 0, heldGame = -1;  // held: it can be left

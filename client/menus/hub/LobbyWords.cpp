@@ -93,6 +93,7 @@ std::string GetHeadline(const LobbyNote& note) {
         default:
             break;
     }
+    if (note.IsDamaged) return Say("lobby_damaged");
     if (note.IsFinished()) return Say(note.NeedsPlayer() ? "lobby_result_new" : "multiplayer_game_entry_gameover");
     if (note.HasLost) return Say("multiplayer_game_entry_lost");
     if (note.IsUnsent) return Say("lobby_unsent");
@@ -107,6 +108,7 @@ std::string GetDetails(const LobbyNote& note) {
     if (const auto* invite = std::get_if<LobbyNote::Invite>(&note.Game)) {
         return NameInvite(*invite);
     }
+    if (note.IsDamaged) return Say("lobby_damaged_about");
     if (note.OwnRank > 0) {  // a campaign is won by shares
         const bool isShared = note.IsCampaign() && note.Stocks > 0;
         const std::string what = isShared

@@ -7,6 +7,7 @@
 #include "client/campaign/MultiplayerDefinitions.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/texts/Localization.hpp"
 #include "client/menus/hub/LobbyMenu.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/records/Json.hpp"
@@ -97,6 +98,33 @@ TEST_CASE("A campaign whose rules couldn't be had isn't forgotten: they are aske
         CHECK(rules.TimesAsked == time);
     }
     CHECK(game.TakeLines("can't be listed") == 2);
+}
+
+TEST_CASE("A board that can't be had doesn't look like an empty one, and says why") {
+    struct Case {
+        int Status;
+        const char *Body, *Text;
+    };
+    const std::string unknown = ToJson(std::vector{Models::ActiveCampaign{.ID = 5, .DefinitionName = "lost"}});
+    for (const auto& [status, body, text] :
+         {Case{200, "[]", "lobby_empty"}, Case{403, "login_blocked", "login_blocked"}, Case{500, "", "online_refused"},
+          Case{200, unknown.c_str(), "online_refused"}}) {
+        CAPTURE(status);
+        CAPTURE(body);
+        ClientGame game;
+        auto& server = Gallery::MadeUpServer::Open(game.App, {});
+        server["/privategame"] = {.Body = "{}"};
+        server["/matchmaking/singlegames"] = {.Body = "[]"};
+        server["/matchmaking/games"] = {.Body = body, .Status = status};
+        server["/campaigns"] = {.Status = 404};
+        Engine::Node& page = game.App.OpenEmptyScene("menu").GetRoot().AddChild("page");
+        page.Add<Engine::Canvas>();
+        const auto& lobby = page.AddTemplate<LobbyMenu>("menus/hub/lobby");
+        game.Hand.Wait(1);
+        CHECK(lobby.noGames->IsActive());
+        CHECK(lobby.noGamesText->Text == Localization::GetString(text));
+        game.TakeLines("");
+    }
 }
 
 TEST_CASE("A campaign for everybody is a press away, and a second one leads to the same") {
