@@ -65,14 +65,12 @@ MultiplayerCampaign::MultiplayerCampaign() {
                 return data;
             });
     };
-    OfferOnEstates = [](const Models::LandAuctionBid& bids) {
-        return CampaignServer::Ask(Endpoints::OfferOnEstates, OfGame(), bids);
+    OfferOnEstates = [](int occasion, const Models::LandAuctionBid& bids) {
+        return CampaignServer::Ask(Endpoints::OfferOnEstates, OfGame({{"occasion", std::to_string(occasion)}}), bids);
     };
-    // It says which auction it means: in the end game the next one begins as soon as this one is over.
-    StockAuctionOffer = [this](int offer) {
-        const PlayerStatus* player = CurrentPlayerStatus();
-        const std::string occasion = std::to_string(player ? player->PlayerOccasion : 0);
-        return CampaignServer::Ask(Endpoints::StockAuctionOffer, OfGame({{"occasion", occasion}}), {offer})
+    StockAuctionOffer = [](int occasion, int offer) {
+        return CampaignServer::Ask(Endpoints::StockAuctionOffer, OfGame({{"occasion", std::to_string(occasion)}}),
+                                   {offer})
             .Then(Engine::NoOwner, [](const Models::StockAuctionOffer&) {});
     };
 }

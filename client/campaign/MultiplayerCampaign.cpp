@@ -146,6 +146,11 @@ bool MultiplayerCampaign::PlayerMadeStockBid() const {
     return player && data && player->LatestStockOccasion >= data->Occasion;
 }
 
+bool MultiplayerCampaign::IsAuctionOver(int occasion, int32_t PlayerStatus::*latest) const {
+    const PlayerStatus* player = CurrentPlayerStatus();
+    return player && (player->*latest >= occasion || player->PlayerOccasion > occasion);
+}
+
 int MultiplayerCampaign::MaxRecapOccasion(const std::vector<PlayerStatus>& players) {
     int level = std::numeric_limits<int>::max(), auctions = level;
     for (const PlayerStatus& player : players) {
@@ -206,27 +211,28 @@ std::vector<MultiplayerCampaign::PlayerInfo> MultiplayerCampaign::GetPlayersOfRe
 
 // ---- Requests
 
-Engine::Promise<> MultiplayerCampaign::Book(const Engine::Promise<>& sent, int money, int32_t PlayerStatus::*latest) {
+Engine::Promise<> MultiplayerCampaign::Book(const Engine::Promise<>& sent, int occasion, int money,
+                                            int32_t PlayerStatus::*latest) {
     CampaignManager& campaigns = *CampaignManager::Instance();
-    return sent.Then(Engine::NoOwner, [this, &campaigns, money, latest, game = campaigns.MultiplayerGameID] {
+    return sent.Then(Engine::NoOwner, [this, &campaigns, occasion, money, latest, game = campaigns.MultiplayerGameID] {
         auto* data = campaigns.CampaignData();
         PlayerStatus* player = LastCampaignStatus ? FindUser(LastCampaignStatus->PlayerStatuses) : nullptr;
         if (game != campaigns.MultiplayerGameID || !data || !player) return;
-        data->ActivePlayer().AddMoney(-money);
-        player->*latest = data->Occasion;
+        if (data->Occasion == occasion) data->ActivePlayer().AddMoney(-money);  // else the next year's is known already
+        player->*latest = std::max(player->*latest, occasion);
         statusNews.Newest = statusNews.Asked;
         Moved.Raise(*this, game);
     });
 }
 
-Engine::Promise<> MultiplayerCampaign::OfferForStocks(int offer) {
-    return Book(StockAuctionOffer(offer), offer, &PlayerStatus::LatestStockOccasion);
+Engine::Promise<> MultiplayerCampaign::OfferForStocks(int occasion, int offer) {
+    return Book(StockAuctionOffer(occasion, offer), occasion, offer, &PlayerStatus::LatestStockOccasion);
 }
 
-Engine::Promise<> MultiplayerCampaign::OfferForLand(std::vector<Campaign::DesiredBid> bids) {
+Engine::Promise<> MultiplayerCampaign::OfferForLand(int occasion, std::vector<Campaign::DesiredBid> bids) {
     int highest = 0;
     for (const auto& bid : bids) highest = std::max(highest, bid.MaxBid);
-    return Book(OfferOnEstates({std::move(bids)}), highest, &PlayerStatus::LatestLandOccasion);
+    return Book(OfferOnEstates(occasion, {std::move(bids)}), occasion, highest, &PlayerStatus::LatestLandOccasion);
 }
 
 }  // namespace Gushmere::Client

@@ -57,6 +57,8 @@ public:
     bool IsEndgame() const;
     bool OfferedLand() const;         // for the current occasion
     bool PlayerMadeStockBid() const;  // the same
+    // Of that occasion, by the status' field that counts it: time ran out, and somebody has bid for him.
+    bool IsAuctionOver(int occasion, int32_t PlayerStatus::*latest) const;
 
     // The latest occasion that all who are still in have finished.
     static int MaxRecapOccasion(const std::vector<PlayerStatus>& players);
@@ -74,10 +76,11 @@ public:
     // Asks how far all are, and for the recaps that the save of this game lacks.
     Engine::Promise<> UpdateOccasionRecaps();
 
-    // Hands in a sealed offer for the year's stocks. It is held back from the player's money once the server has it.
-    Engine::Promise<> OfferForStocks(int offer);
+    // Hands in a sealed offer for the stocks of the occasion that the player sees: the next auction may have begun
+    // since, and it isn't for that. It is held back from his money once the server has it.
+    Engine::Promise<> OfferForStocks(int occasion, int offer);
     // The same for its land; only the highest is held back.
-    Engine::Promise<> OfferForLand(std::vector<Campaign::DesiredBid> bids);
+    Engine::Promise<> OfferForLand(int occasion, std::vector<Campaign::DesiredBid> bids);
 
     // --- Questions and decisions, to the server that plays the open campaign. One that fails takes the player to the
     // online menu: whoever asks only says what else is to be done.
@@ -103,9 +106,9 @@ public:
 
     Answer<Multiplayer::Models::LandAuctionData> GetLandAuctionState();
     Answer<Multiplayer::Models::LandAuctionOffers> GetLandAuctionOffer(int occasion);
-    std::function<Answer<>(const Multiplayer::Models::LandAuctionBid&)> OfferOnEstates;
+    std::function<Answer<>(int occasion, const Multiplayer::Models::LandAuctionBid&)> OfferOnEstates;
     Answer<Multiplayer::Models::StockAuctionInfo> GetStockAuctionInfo();
-    std::function<Answer<>(int offer)> StockAuctionOffer;
+    std::function<Answer<>(int occasion, int offer)> StockAuctionOffer;
 
     Base::Event<MultiplayerCampaign, int> RequestFailed;  // and nobody has handled it: the game's id
     Base::Event<MultiplayerCampaign, int> Moved;          // the player has bid: others may have waited for it
@@ -135,7 +138,7 @@ private:
     void WantName(int userID);
     std::map<int, Engine::Promise<std::string>> namesUnderWay;  // by their users
     // Once the server has the offer; nothing if another game was opened meanwhile.
-    Engine::Promise<> Book(const Engine::Promise<>& sent, int money, int32_t PlayerStatus::*latest);
+    Engine::Promise<> Book(const Engine::Promise<>& sent, int occasion, int money, int32_t PlayerStatus::*latest);
 };
 
 }  // namespace Gushmere::Client

@@ -82,9 +82,9 @@ Engine::Promise<> BidOnline() {
     }
     MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
     const auto bidForShares = [&online] {
-        return Data().GetStocks() > 0 ? online.OfferForStocks(1) : Engine::Promise<>::Resolved();
+        return Data().GetStocks() > 0 ? online.OfferForStocks(Data().Occasion, 1) : Engine::Promise<>::Resolved();
     };
-    return online.OfferForLand(std::move(bids.EstateBids)).Then(Engine::NoOwner, bidForShares);
+    return online.OfferForLand(Data().Occasion, std::move(bids.EstateBids)).Then(Engine::NoOwner, bidForShares);
 }
 
 // To one who doesn't win the town with them.

@@ -4,6 +4,7 @@
 
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/LoadingOverlay.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -22,6 +23,7 @@ void LandAuctionMultiplayer::Start() {
     if (!CampaignManager::Instance()->CampaignInitialized()) return;
     const Campaign::CampaignData& data = *CampaignManager::Instance()->CampaignData();
     const Campaign::TenantData& player = data.ActivePlayer();
+    occasion = data.Occasion;
     const int count = std::max(1, MultiplayerCampaign::Instance()->NumRemainingPlayers());
     offers = {data.Campaign->LandAuctionConfig, count, player.Money() - player.LoanUnits * data.Campaign->LoanUnitSize};
     currentFrame->UpdateCosmetics(MultiplayerCampaign::Instance()->GetUserOf(0));
@@ -42,8 +44,14 @@ void LandAuctionMultiplayer::Start() {
     }
     Listen(landAuction->ClickEstateEvent, [this](auto&, Campaign::Estate* estate) { ClickEstate(*estate); });
     Listen(confirmButton->Clicked, &LandAuctionMultiplayer::Confirm);
-    Listen(TownEvents::Of(GetScene()).Changed, [this] {  // the last rival may give up meanwhile
-        if (MultiplayerCampaign::Instance()->FindWinner()) landAuction->CloseAuction();
+    Listen(TownEvents::Of(GetScene()).Changed, [this] {
+        const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
+        if (online.FindWinner()) return landAuction->CloseAuction();  // the last rival may give up meanwhile
+        if (isSending || !online.IsAuctionOver(occasion, &MultiplayerCampaign::PlayerStatus::LatestLandOccasion)) {
+            return;
+        }
+        landAuction->CloseAuction();
+        GlobalPopup::Display(Localization::GetString("mp_auction_over"));
     });
     Refresh();
 }
@@ -74,11 +82,15 @@ void LandAuctionMultiplayer::Refresh() {
 }
 
 void LandAuctionMultiplayer::Confirm() {
+    isSending = true;
     LoadingOverlay::During([this] {
-        return MultiplayerCampaign::Instance()->OfferForLand(offers.GetBids());
+        return MultiplayerCampaign::Instance()->OfferForLand(occasion, offers.GetBids());
     }).Then(this, [this] {
           landAuction->CloseAuction();
-      }).Catch(this, [](const std::exception& error) { TellRefusal(error); });
+      }).Catch(this, [this](const std::exception& error) {
+        isSending = false;
+        TellRefusal(error);
+    });
 }
 
 }  // namespace Gushmere::Client

@@ -22,6 +22,8 @@ private:
     void Refresh();
     void Confirm();
     LandOffers offers;
+    int occasion = 0;
+    bool isSending = false;
     std::vector<Engine::Handle<LandAuctionOfferPriority>> slots;
     Engine::Handle<LandAuction> landAuction;
 };

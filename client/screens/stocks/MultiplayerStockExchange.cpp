@@ -5,6 +5,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/LoadingOverlay.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -21,13 +22,20 @@ using namespace Engine;
 ENGINE_COMPONENT(MultiplayerStockExchange);
 
 void MultiplayerStockExchange::Created() {
+    occasion = Data().Occasion;
     stockText->Text =
         Localization::GetString("blind_auction_stock_amount", {"stocks", std::to_string(Data().GetStocks())});
     offer->SetMaxOffer(StockOffer::GetMaxOffer(Data()));
     Listen(offer->Submitted, [this](auto&, int bid) { SubmitOffer(bid); });
     Listen(leaveButton->Clicked, [this] { Close(); });
     Listen(Events().Changed, [this] {
-        if (MultiplayerCampaign::Instance()->FindWinner()) Close();
+        const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
+        if (online.FindWinner()) return Close();
+        if (isSending || !online.IsAuctionOver(occasion, &MultiplayerCampaign::PlayerStatus::LatestStockOccasion)) {
+            return;
+        }
+        Close();
+        GlobalPopup::Display(Localization::GetString("mp_auction_over"));
     });
     years->Show(GetStockYears(Data(), CampaignManager::Instance()->CampaignSave->MultiplayerData->OccasionRecaps),
                 Data().Occasion);
@@ -58,11 +66,13 @@ bool MultiplayerStockExchange::UpdatePortrait() {
 
 void MultiplayerStockExchange::SubmitOffer(int bid) {
     offer->Lock();
-    LoadingOverlay::During([bid] {
-        return MultiplayerCampaign::Instance()->OfferForStocks(bid);
+    isSending = true;
+    LoadingOverlay::During([this, bid] {
+        return MultiplayerCampaign::Instance()->OfferForStocks(occasion, bid);
     }).Then(this, [this] {
           StartRoutine(Send());
       }).Catch(this, [this](const std::exception& error) {
+        isSending = false;
         TellRefusal(error);
         offer->Unlock();
     });

@@ -21,6 +21,8 @@ private:
     bool UpdatePortrait();  // false if nobody has won anything yet
     void SubmitOffer(int bid);
     Engine::Routine Send();
+    int occasion = 0;
+    bool isSending = false;
 };
 
 }  // namespace Gushmere::Client

@@ -137,7 +137,7 @@ TEST_CASE("The player of an online campaign asks and decides by his server") {
     CHECK(after.PlayerLoanUnits == 1);
     CHECK(after.PlayerMoney == money + 1000 - 3000);
     CHECK(after.PlayerOwnedUpgrades == std::vector<std::string>{"wagon_2"});
-    const auto early = online.OfferOnEstates({});
+    const auto early = online.OfferOnEstates(9, {});
     REQUIRE(game.Answers(early));
     CHECK_THROWS(early.Take());
 }

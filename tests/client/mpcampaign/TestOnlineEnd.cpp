@@ -1,6 +1,7 @@
 #include "client/app/LoadingScreenManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/mpcampaign/CampaignLoader.hpp"
+#include "client/mpcampaign/YearWatch.hpp"
 #include "client/online/FrameCosmeticData.hpp"
 #include "client/online/PersonPage.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -89,6 +90,81 @@ TEST_CASE("Whose seat a machine has taken is told, and isn't kept in town") {
     game.Hand.Wait(10);
     CHECK_FALSE(game.App.FindScene("town"));
     CHECK(IsTold(game, "mp_seat_lost"));
+}
+
+TEST_CASE("Who is blocked while he plays hears so, and isn't kept in town") {
+    OnlineGame game(9);
+    game.Server["/campaign/12/status"] = {.Body = "login_blocked", .Status = 403};
+    game.OpenTown();
+    game.Hand.Wait(10);
+    CHECK_FALSE(game.App.FindScene("town"));
+    CHECK(IsTold(game, "login_blocked"));
+}
+
+TEST_CASE("Who waits for his land sees that the game waits, also for what is asked without a word elsewhere") {
+    OnlineGame game(9);
+    game.OpenTown();
+    HearAll(game, 6);
+    Engine::Promise<Multiplayer::Models::OccasionData> answer;
+    game.Campaign.Online.GetOccasionData = [&] { return answer; };
+    const auto& waiting = MultiplayerManager::Instance()->SpinnerRequestCount;
+    auto& town = TownEvents::Of(*game.App.FindScene("town"));
+    town.Raise(town.StartCampaignLevel);
+    game.Hand.Wait(5);
+    CHECK(waiting == 1);
+    CHECK(IsTold(game, "webrequest_waiting"));
+    answer.Reject(Engine::HttpError("no answer", {}));
+    game.Hand.Step(2);
+    CHECK(waiting == 0);
+}
+
+TEST_CASE("An auction closes when its time is over, and nobody's bid counts for the next") {
+    using Status = MultiplayerCampaign::PlayerStatus;
+    struct Case {
+        const char* Screen;
+        int32_t Status::*Latest;
+    };
+    for (const auto& [screen, latest] : {Case{"screens/stocks_online", &Status::LatestStockOccasion},
+                                         Case{"screens/land_auction_online", &Status::LatestLandOccasion}}) {
+        CAPTURE(screen);
+        OnlineGame game(9);
+        game.OpenTown();
+        HearAll(game, 6);
+        game.Street().OpenScreen(screen);
+        auto& town = TownEvents::Of(*game.App.FindScene("town"));
+        town.Raise(town.Changed);
+        game.Hand.Wait(1);
+        REQUIRE(game.Street().GetOpenScreen());
+        game.Campaign.Status(0).*latest = 9;
+        town.Raise(town.Changed);
+        game.Hand.Wait(1);
+        CHECK_FALSE(game.Street().GetOpenScreen());
+        CHECK(IsTold(game, "mp_auction_over"));
+    }
+}
+
+TEST_CASE("Whose year runs out while he digs hears it on his land") {
+    struct Case {
+        int Occasion;  // at the server
+        int Status;
+        const char* Text;
+    };
+    for (const auto& [occasion, status, text] :
+         {Case{9, 200, nullptr}, Case{10, 200, "mp_year_over"}, Case{9, 404, "mp_seat_lost"}, Case{9, 500, nullptr}}) {
+        CAPTURE(occasion);
+        CAPTURE(status);
+        OnlineGame game(9);
+        game.Campaign.Status(0).PlayerOccasion = occasion;
+        game.Server["/campaign/12/status"] = {.Body = ToJson(*game.Campaign.Online.LastCampaignStatus),
+                                              .Status = status};
+        SceneSwitcher::Instance()->Reset({GameType::OnlineCampaign});
+        game.Campaign.Data().Occasion = 9;
+        game.App.OpenEmptyScene("land").GetRoot().Add<YearWatch>();
+        game.Hand.Wait(12);
+        CHECK(game.App.FindScene("land")->IsPaused() == (text != nullptr));
+        if (text) CHECK(IsTold(game, text));
+        game.TakeLines("");
+    }
 }
 
 TEST_CASE("Who reads something in town isn't thrown out while the server is silent, but may not stay for ever") {
@@ -216,7 +292,7 @@ TEST_CASE("What the player decides before an older answer comes isn't undone by 
          [](Year& year) { year.PlayerOwnedUpgrades = {"mole"}, year.PlayerMoney -= 100; }},
         {"borrows", [](OnlineGame&, TownEvents& town) { town.Raise(town.IncreaseLoan, LoanEventArgs{2}); },
          [](Year& year) { year.PlayerLoanUnits = 2, year.PlayerMoney += 2000; }},
-        {"bids", [](OnlineGame& game, TownEvents&) { game.Campaign.Online.OfferForStocks(5000); },
+        {"bids", [](OnlineGame& game, TownEvents&) { game.Campaign.Online.OfferForStocks(9, 5000); },
          [](Year& year) { year.PlayerMoney -= 5000; }}};
     for (const auto& [name, decide, book] : cases) {
         CAPTURE(name);
@@ -227,7 +303,7 @@ TEST_CASE("What the player decides before an older answer comes isn't undone by 
         std::vector<std::pair<Engine::Promise<Year>, Year>> asked;
         Year atServer = *online.LastOccasionData;
         online.GetOccasionData = [&] { return asked.emplace_back(Engine::Promise<Year>(), atServer).first; };
-        online.StockAuctionOffer = [](int) { return Engine::Promise<>::Resolved(); };
+        online.StockAuctionOffer = [](int, int) { return Engine::Promise<>::Resolved(); };
         const auto answer = [&](size_t which) {
             online.LastOccasionData = asked.at(which).second;
             asked.at(which).first.Resolve(asked.at(which).second);

@@ -44,7 +44,7 @@ TEST_CASE("Who hands in his list for land pays the highest offer; one that is re
     OnlineGame game(9);
     std::vector<Campaign::DesiredBid> sent;
     bool isRefused = true;
-    game.Campaign.Online.OfferOnEstates = [&](const Multiplayer::Models::LandAuctionBid& bid) {
+    game.Campaign.Online.OfferOnEstates = [&](int, const Multiplayer::Models::LandAuctionBid& bid) {
         sent = bid.EstateBids;
         return isRefused ? Engine::Promise<>::Rejected(Engine::HttpError("no answer", {}))
                          : Engine::Promise<>::Resolved();

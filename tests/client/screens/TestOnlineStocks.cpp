@@ -35,7 +35,7 @@ TEST_CASE("An offer is sent once; refused it can be changed, accepted it is paid
     OnlineGame game(9);
     std::vector<int> offers;
     Engine::Promise<> answer;
-    game.Campaign.Online.StockAuctionOffer = [&](int offer) {
+    game.Campaign.Online.StockAuctionOffer = [&](int, int offer) {
         offers.push_back(offer);
         return answer = {};
     };

@@ -39,7 +39,7 @@ PICTURES(stocks_online) {
         stage.Hand.Wait(1);
         stage.Save(state);
         if (occasion != 9) continue;
-        MultiplayerCampaign::Instance()->StockAuctionOffer = [](int) {
+        MultiplayerCampaign::Instance()->StockAuctionOffer = [](int, int) {
             return Engine::Promise<>::Rejected(Engine::HttpError("no answer", {}));
         };
         stage.Hand.Click("allInButton");

@@ -1,0 +1,57 @@
+#include "client/mpcampaign/YearWatch.hpp"
+
+#include "base/Log.hpp"
+#include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/MpCampaignRequestClientWrapper.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(YearWatch);
+
+void YearWatch::Start() {
+    if (!GameKind::Now().IsOnlineCampaign() || SceneSwitcher::Instance()->HasReplay()) return;
+    if (CampaignManager::Instance()->CampaignData()) StartRoutine(Watch());
+}
+
+Routine YearWatch::Watch() {
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
+    const int game = campaigns.MultiplayerGameID, year = campaigns.CampaignData()->Occasion;
+    const auto isPlayed = [&] {
+        return campaigns.MultiplayerGameID == game && campaigns.CampaignData() &&
+               campaigns.CampaignData()->Occasion == year;
+    };
+    while (true) {
+        co_await RealSeconds{pollSeconds};
+        if (!isPlayed()) co_return;  // he has finished it
+        try {
+            auto asked = online.GetCampaignStatus();
+            co_await asked;
+            const auto* player = online.CurrentPlayerStatus();
+            if (!player || player->PlayerOccasion <= year || !isPlayed()) continue;
+            co_return Tell(Localization::GetString("mp_year_over"), [] { SceneSwitcher::Instance()->BackToTown(); });
+        } catch (const CampaignRequestError& error) {
+            if (error.ExplainEnd().empty() || !isPlayed()) continue;
+            online.HasToldOfLostSeat |= error.IsSeatLost();
+            co_return Tell(error.ExplainEnd(), [] { SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER); });
+        } catch (const std::exception& error) {
+            Base::Log("YearWatch").Info("Nobody knows how far the others are: {}", error.what());
+        }
+    }
+}
+
+void YearWatch::Tell(const std::string& text, void (*leave)()) {
+    pause = TimeManager::Of(GetScene()).Hold();
+    GlobalPopupConfig popup = GlobalPopupConfig::Notice(text);
+    popup.PopupClosedCallback = {this, leave};
+    GlobalPopup::Display(std::move(popup));
+}
+
+}  // namespace Gushmere::Client
