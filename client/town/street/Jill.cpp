@@ -127,6 +127,7 @@ void Jill::BeginAnew() {
 
 void Jill::ComeBack() {
     if (!StartedLevel) return;
+    MainStreet::Of(GetScene()).cards->TakeAlong(0);  // the money is in the purse again
     guy->MoveToPoint(
         home, [this] { StartedLevel = false; }, Walk);
 }
