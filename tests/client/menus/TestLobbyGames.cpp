@@ -16,7 +16,7 @@ struct Board {
         Games.UserName = "Ada";
         Games.Now = Today;
         Games.FindFacts = [](const Models::ActiveCampaign& game) {
-            if (game.DefinitionName.empty()) throw std::runtime_error("unknown");
+            if (game.DefinitionName == "unknown") throw std::runtime_error("unknown");
             return LobbyGames::CampaignFacts{8, "desert"};
         };
     }
@@ -75,7 +75,7 @@ TEST_CASE("What needs the player hangs on top; one game that nobody can read spo
     board.Single(4, true, true);  // not seen yet
     board.Campaign(5, 1);
     board.Campaign(6, 0);
-    board.Campaign(7, 0, false, "");
+    board.Campaign(7, 0, false, "unknown");
     board.Invite(8, false, false);
     board.Invite(9, true, false);
     board.Invite(10, false, true);

@@ -105,6 +105,7 @@ TEST_CASE("Who waits for his land sees that the game waits, also for what is ask
     OnlineGame game(9);
     game.OpenTown();
     HearAll(game, 6);
+    game.App.GetOverlay().GetRoot().AddTemplate("widgets/waiting_sign");
     Engine::Promise<Multiplayer::Models::OccasionData> answer;
     game.Campaign.Online.GetOccasionData = [&] { return answer; };
     const auto& waiting = MultiplayerManager::Instance()->SpinnerRequestCount;
