@@ -147,7 +147,7 @@ struct Endpoint {
     E(LoanMoney,                     Post,    "/campaign/{game}/{units}/loanmoney",         User,   Nothing, Nothing) \
     E(PaybackLoan,                   Post,    "/campaign/{game}/{units}/paybackloan",       User,   Nothing, Nothing) \
     E(TakeSaloonOffer,               Post,    "/campaign/{game}/saloon/takeoffer/{offer}",  User,   Nothing, Nothing) \
-    E(OfferOnEstates,                Post,    "/landauction/{game}",                        User,   Models::LandAuctionBid, Nothing) \
+    E(OfferOnEstates,                Post,    "/landauction/{game}?occasion",               User,   Models::LandAuctionBid, Nothing) \
     E(GetLandAuctionOffer,           Get,     "/landauction/{game}/{occasion}",             User,   Nothing, Models::LandAuctionOffers) \
     E(GetLandAuctionState,           Get,     "/landauction/{game}/state",                  User,   Nothing, Models::LandAuctionData) \
     E(GetStockAuctionInfo,           Get,     "/stockauction/{game}",                       User,   Nothing, Models::StockAuctionInfo) \
