@@ -2,7 +2,7 @@
 
 namespace Gushmere::Client {
 
-// Who leaves a game of the Drillfest finds the menu's front page with the fest's list open. Among the app's Members.
+// After a game of the Drillfest the menu opens with the fest's list. Lies among the app's Members.
 struct DrillfestReturn {
     bool IsWanted = false;
 };

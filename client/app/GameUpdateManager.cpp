@@ -93,7 +93,7 @@ void GameUpdateManager::Warn(int64_t seconds) {
     warning = GlobalPopup::Display(std::move(popup));
 }
 
-// Whoever enters online play from now on asks the server anew which version it has: the update may not have come.
+// The next time that online play opens, the server is asked anew for its version: the update may not have come.
 void GameUpdateManager::EndOnlinePlay() {
     watching.End();
     if (warning) warning->Destroy();

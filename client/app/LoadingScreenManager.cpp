@@ -47,7 +47,7 @@ void LoadingScreenManager::Load(std::string scene) {
     loaded = nullptr;
     GetNode().SetActive(true);
     CheckLoaded(false);
-    // Who leaves for the menu wants no advice on the way.
+    // On the way to the menu there is no advice to read.
     opensByItself = SkipLoadingScreen() || scene == SceneNames::MenuSceneName;
     ShowTip(opensByItself ? nullptr : ChooseLoadingTip(GetScene().Random));
     loading = StartRoutine(LoadScene(std::move(scene)));

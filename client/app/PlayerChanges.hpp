@@ -4,7 +4,7 @@
 
 namespace Gushmere::Client {
 
-// Who logs out, or logs in as somebody else, comes to the start screen. What was open is saved for the one before.
+// After a logout, or a login as somebody else, opens the start screen. What was open is saved for the former player.
 class PlayerChanges : public Singleton<PlayerChanges> {
 public:
     PlayerChanges();

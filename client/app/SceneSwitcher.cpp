@@ -16,7 +16,7 @@
 
 namespace Gushmere::Client {
 
-// Who comes back to an online campaign may find that it has moved to another server. Without one nobody can play it.
+// When the window gets the focus again, asks whether the online campaign has moved to another server.
 SceneSwitcher::SceneSwitcher()
     : focusGained(GetRunningApp().FocusGained.Subscribe([this](auto&, auto&) {
           if (!HandOver.Kind.IsOnlineCampaign()) return;

@@ -166,7 +166,7 @@ int MultiplayerCampaign::GetEndgameStockAuctionRecapOccasion() const {
     int latest = std::numeric_limits<int>::max();
     for (const PlayerStatus& player : ActivePlayers()) {
         latest = std::min(latest, player.LatestStockOccasion - 1);
-        // Who has won stands before an auction that is never held.
+        // In the end game the winner may be known before an auction, which is then never held.
         const bool isInEndgame = campaign && player.PlayerOccasion > campaign->GetMaxOccasions();
         if (isInEndgame) latest = std::min(latest, player.PlayerOccasion - 2);
     }
@@ -195,7 +195,7 @@ std::vector<MultiplayerCampaign::PlayerInfo> MultiplayerCampaign::GetPlayersOfRe
         if (status == all.end()) continue;
         if (status->KnockoutOccasion == 0 || status->KnockoutOccasion > occasion + 1) players.push_back(info);
     }
-    // Who has given up since is still named for what he did.
+    // A player who has given up since then is still named in that year's recap.
     const auto* recap = FindRecap(occasion);
     for (PlayerInfo& info : players) {
         if (!recap || info.UserID != -1 || info.OldUserID == -1) continue;

@@ -5,7 +5,7 @@
 
 namespace Gushmere::Client {
 
-// Whoever plays finds himself among the others by it: "Daisy", "Joshua (you)".
+// The name on a card; the player's own is marked: "Daisy", "Joshua (you)".
 inline std::string NameOnCard(const std::string& tenant, bool isPlayer) {
     std::string name = Localization::GetString("guy_name_short_" + tenant);
     return isPlayer ? Localization::GetString("card_you", {"name", name}) : name;

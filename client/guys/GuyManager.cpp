@@ -298,7 +298,7 @@ void GuyManager::OnPreviousGuyGone() {
 
 void GuyManager::DropOutdated() { Drop(IsOutdated); }
 
-// Who queued a dialog hears of its end even if it never began.
+// Dialogs that are dropped unheard still report their end to whoever queued them.
 void GuyManager::Drop(const Test& test) {
     std::deque<GuyDialog> kept, dropped;
     for (GuyDialog& dialog : dialogQueue) (test(dialog) ? dropped : kept).push_back(std::move(dialog));

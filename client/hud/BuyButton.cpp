@@ -13,7 +13,7 @@ namespace Gushmere::Client {
 
 std::string BuyButton::GetPriceText() const { return FormatPrice(Price()); }
 
-// Who is broke builds nothing, not even a rig that came with the land.
+// A player in debt can't build anything, not even a rig that came with the land.
 bool BuyButton::CanPay() const { return CanAfford() && PlacedPrice() <= GetLevel().Data().Money.Double(); }
 
 void BuyButton::Start() { GetNode().SetActive(IsOffered()); }

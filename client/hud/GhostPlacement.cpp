@@ -162,7 +162,7 @@ void GhostPlacement::ExplainCross(const BuyButton& button, Vec2 finger, bool fit
     HintBalloon::Of(GetScene()).EndWhen([this] { return crossedSeconds == 0; });
 }
 
-// Who presses the button before each wagon puts every second one away, and wonders where it is.
+// Some players press the button before each wagon. Every second press puts the wagon away again: tell them.
 void GhostPlacement::TellOfEmptyHand() {
     constexpr double Memory = 3;
     if (!lastPlacing || GetClock().RealTime - lastHeld > Memory || TimeManager::Of(GetScene()).StopsHand()) return;

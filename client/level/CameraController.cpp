@@ -323,7 +323,7 @@ void CameraController::HandleDeepModeScrolling() {
     if (GetLevel().IsReplay && !GetLevelScript().IsShowMeReplay && !hasScrolled) FollowDrill();
 }
 
-// Whoever watches sees what happens, and it happens at the deepest point.
+// In a recording the camera follows the deepest drill: there it happens.
 void CameraController::FollowDrill() {
     constexpr float Haste = 2;  // of the way that is left, a second
     const float drill = -ToWorld(GetDepthReached(GetLevel().Data()));

@@ -28,7 +28,7 @@ std::string ShowRank(int rank) {
     return Localization::GetString(key, {"rank", FormatAmount(rank)});
 }
 
-// Who plays without others needs no name.
+// A player who plays without others may have no name: his own score is from "you".
 std::string NamePlayer(const Multiplayer::Models::PlayerScore& score) {
     const bool isOwn = score.UserID == MultiplayerManager::Instance()->Session.UserID;
     return score.Username.empty() && isOwn ? Localization::GetString("lobby_you") : score.Username;

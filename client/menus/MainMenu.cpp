@@ -173,7 +173,7 @@ void MainMenu::ChangeLanguage() {
 
 void MainMenu::Disabled() { GetApp().Audio.Stop(music, 1); }
 
-// Who has never dug would lose there, and hears so once.
+// Warns a player once who has never played a level: he would lose online.
 void MainMenu::OpenMultiplayerMenu() {
     SavefileHelper& saves = *SavefileHelper::Instance();
     const GlobalProgress& progress = saves.Progress();

@@ -273,7 +273,7 @@ Routine StartupScreen::ConnectToServer() {
         Base::Log("StartupScreen").Info("Not connected: {}", error.what());
         const auto* refusal = dynamic_cast<const HttpError*>(&error);
         const bool isRefused = refusal && !refusal->IsNetworkError();
-        // Who plays is the publisher's word, and holds without the game's server, too.
+        // The publisher says who plays. That holds while the game's server is away, too.
         if (!isThere && !HalvaneHelper::Instance()->HasLoggedOut())
             server.LogIn().Catch(NoOwner, [](const std::exception&) {});
         failure = isRefused ? "startup_server_refuses" : "startup_no_server";
@@ -329,7 +329,7 @@ void StartupScreen::ChooseServer() {
                                       MultiplayerManager::Instance()->SetBaseURL(ServerInside);
                                       Connect();
                                   }};
-    // Who changes nothing stays here, or goes back to the menu that he came from.
+    // Closed without a change, it leads back to where the player came from.
     popup.PopupClosedCallback = {this, [this] {
                                      if (comesFromMenu) SceneSwitcher::Instance()->LoadMenu(MenuState::START);
                                  }};

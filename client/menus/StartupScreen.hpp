@@ -21,7 +21,7 @@ public:
                      (Engine::Child<Engine::Button>, accountButton), (Engine::Child<Engine::Button>, helpButton),
                      (Engine::Child<Engine::Button>, ageReminderButton))
 
-    // Who chooses another server later comes back here for it.
+    // Opens this screen later for another server.
     static void AskForAnotherServer();
 
     void Created() override;

@@ -167,7 +167,7 @@ void DropLevel() {
     Campaigns().SaveCurrentCampaign(true);
 }
 
-// Who can still play that year hears so, and does: by what the server knows.
+// Tells the player why his year was refused, or that he can play it again while the server still waits for it.
 void TellRefused(int occasion, const std::string& reason) {
     const auto* player = OpenGame().CurrentPlayerStatus();
     const bool isDue = player && player->PlayerOccasion == occasion && player->LatestLevelPlayedOccasion < occasion;

@@ -190,7 +190,8 @@ Routine MultiplayerCampaignSubscriber::Poll() {
         co_await Until{[this, due] { return GetApp().GetWallTime() >= due && GetClock().Delta > 0; }};
         silence += pollSeconds;
         UpdateCampaignStatus();
-        // Who reads or writes something in town may do so: it stays valid, and the server may be back before he is
+        // A screen that is open in town stays open: what is done there stays valid, and the server may be back before
+        // it is
         // done.
         if (silence <= patience || MainStreet::Of(GetScene()).GetOpenScreen()) continue;
         NoConnectionPopup::Display();

@@ -217,7 +217,7 @@ void MultiplayerStreet::CallTrain() {
     train->Require<Locomotive>().StartEntrance();
 }
 
-// Whoever drove the wagon walks off, and the train leaves.
+// The driver walks off, and the train leaves.
 void MultiplayerStreet::SendOff() {
     MainStreet& street = MainStreet::Of(GetScene());
     for (Locomotive* train : street.streetRoot->GetAllBelow<Locomotive>()) train->StartDeparture(true);

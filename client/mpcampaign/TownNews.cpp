@@ -109,7 +109,7 @@ public:
         TellOwnKnockout();
         const PlayerStatus& player = *online.CurrentPlayerStatus();
         const int lastYear = town.Definition().GetMaxOccasions();
-        // Who is bankrupt has heard it from the bank.
+        // A bankrupt player has heard it from the bank.
         const bool isKnown = player.KnockoutOccasion < lastYear || IsBankrupt(player);
         if (player.KnockoutOccasion > 0 && isKnown && NoteRound(player.KnockoutOccasion)) {
             Say("narrative_endgame_loser_continue");
@@ -121,7 +121,7 @@ public:
         if (newest > lastYear && NoteRound(newest)) TellLosers(newest, newest - lastYear);
     }
 
-    // Whoever can win with the shares that are being sold.
+    // Names the players who can win with the shares that are being sold.
     void TellMatchPoint() {
         const PlayerInfo* player = online.CurrentPlayerInfo();
         const bool isFinal = online.NumRemainingPlayers() == 2 && online.IsEndgame();

@@ -32,7 +32,7 @@ bool IsAnother(const std::string& user) {
     return owner != user;
 }
 
-// Whoever takes the folder of his account along finds on this device what was played there: it is his, too. Where both
+// An account folder that was brought along also takes over what was played on this device. Where both
 // have a campaign, he is asked once the copy of his saves is read.
 bool TakeBroughtAccount(const HalvaneLoginCallback& login) {
     Engine::Preferences& preferences = GetRunningApp().Preferences;

@@ -133,7 +133,7 @@ bool CopyMemory::Knows(const std::string& name, DateTime stamp) const {
 CopyMemory::Ahead CopyMemory::Compare(const SavePair& pair) const {
     // Two devices whose clocks were wrong may have given the same stamp to different saves.
     if (pair.Here == pair.There) return Ahead::Both;
-    // Whoever goes on has the later stamp. An older save here than one that this device knows is what was left of a
+    // The save that was played on has the later stamp. One here that is older than this device remembers is left from a
     // damaged file: the copy has more.
     if (Knows(pair.Name, pair.There)) return pair.Here > pair.There ? Ahead::Here : Ahead::There;
     // What goes on from a save has a later stamp. Else the server has lost something, and an old copy is back.

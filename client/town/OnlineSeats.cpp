@@ -15,7 +15,7 @@ SeatStatus GetSeatStatus(const MultiplayerCampaign& online, const Campaign::Camp
     const auto seat = std::ranges::find(all, playerID, &MultiplayerCampaign::PlayerStatus::PlayerID);
     if (seat == all.end()) return {.IsLoading = true};
     if (seat->IsBot) return {.IsBot = true};
-    // Whoever has his land already stands before the next auctions.
+    // Once this year's land is bought, the next auctions are those of the next year.
     const int occasion = online.DisplayOccasion() + (data.ActivePlayer().HasEstate() ? 1 : 0);
     const int last = data.Campaign->GetMaxOccasions() + 1;
     const bool hasAuctions = occasion != 1;

@@ -21,7 +21,7 @@ SeatStatus GetSeatStatus(const MultiplayerCampaign& online, const Campaign::Camp
 // that year, or nothing if it is the player's own.
 std::optional<int> GetRivalMoneyYear(const MultiplayerCampaign& online, const Campaign::CampaignData& data);
 
-// Whoever leaves a game that anybody may join in its first year gives his seat to others. Against machines alone he
+// A player who leaves a public game in its first year frees his seat for others. Against machines alone he
 // keeps it: nobody else would come.
 bool LosesSeatOnLeaving(const TownState& town);
 

@@ -124,7 +124,7 @@ void Level::HandleDrillProgress(Pipe& pipe, bool isStart, Fix64& networkWater) {
     obstacles.Gem = ContainsGem(*data, config, step.Next) != nullptr;
     obstacles.Rock = step.IsRockTooHard;
     obstacles.Lava = step.InLava && !HasHeatResistance(config);
-    // Who owes money for a moment can still drill where it costs nothing.
+    // In debt, drilling still goes on where it costs nothing.
     obstacles.Price = step.Cost > data->Money && (step.Cost > 0 || ReplayVersion < 16);
     if (obstacles.Any()) return StopDrilling(pipe, isStart, step.Next, obstacles);
 

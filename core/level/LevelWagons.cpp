@@ -66,7 +66,7 @@ Wagon* FullestWagonOperating(LevelData& data, WagonOperation operation, bool tar
     });
 }
 
-// Who carries what the buyer doesn't take goes first.
+// Wagons whose load the buyer doesn't take go first.
 Wagon* EmptiestWagonOperating(LevelData& data, WagonOperation operation, bool targetOil, bool targetPetrol) {
     return Greatest(data.Wagons, operation, [=](const Wagon& wagon) {
         const auto& [oil, gas, water, petrol] = wagon.Supply;

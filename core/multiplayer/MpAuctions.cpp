@@ -53,7 +53,8 @@ bool MpCampaign::MakeLandAuctionOffer(int playerID, std::span<const MpEstateBid>
                             [&](const MpEstateBid& won) { return estates.contains(won.EstateIndex); })) {
         return false;
     }
-    // Whoever offers no more than the start price gets his estate, if need be on credit: nobody is locked out.
+    // A player who offers no more than the start price gets his estate, if need be on credit: nobody stays without
+    // land.
     const int highest = HighestBid(bids);
     if (highest != least && OwnMoney(*player, *Campaign) < highest) return false;
 

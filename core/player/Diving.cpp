@@ -27,7 +27,7 @@ void ScriptedPlayer::Dive() {
     ++actions;
 }
 
-// Who weighs takes the way that gives most depth for its money, others go straight down.
+// Careful players take the way that gives most depth for its money, others go straight down.
 bool ScriptedPlayer::DrillDeeper() {
     LevelData& data = level.Data();
     std::vector<Elbow*> deepest;

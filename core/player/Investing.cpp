@@ -90,7 +90,7 @@ int ScriptedPlayer::WagonsNeeded() const {
     return static_cast<int>(pumped * trip / load + 0.6);
 }
 
-// Who plans buys wagons before the oil comes, the others once it stands in the rigs.
+// Players who plan buy wagons before the oil comes, others once it stands in the rigs.
 bool ScriptedPlayer::BuyTransport() {
     LevelData& data = level.Data();
     if (data.Rigs.Empty() || TimeLeft() < 40) return false;

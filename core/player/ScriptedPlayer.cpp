@@ -119,7 +119,7 @@ void ScriptedPlayer::AssignWagons(int companyIndex, int wanted) {
     ++actions;
 }
 
-// Who stores sits out low prices, unless the silos are full or the end is near; others sell always.
+// Players who store oil sit out low prices, unless the silos are full or the end is near. Others always sell.
 void ScriptedPlayer::Trade() {
     LevelData& data = level.Data();
     if (data.Companies.Count() < 2) return;

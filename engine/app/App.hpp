@@ -94,7 +94,7 @@ private:
     const std::unique_ptr<Services> services;
 
 public:
-    // Who uses one includes its header: a change there concerns nobody else.
+    // Include the header of a service to use it. A change there compiles only its users anew.
     Engine::Secrets& Secrets;
     Engine::Http& Http;
     Engine::Resources& Resources;

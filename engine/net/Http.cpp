@@ -77,7 +77,7 @@ void Http::Step(float realSeconds) {
     for (const auto& [prefix, transport] : transports) {
         Guarded("The HTTP transport", [&, &transport = transport] { transport->Step(); });
     }
-    // Whoever hears of an answer may send and abort others.
+    // Handlers of an answer may send and abort other requests: the list is taken first.
     std::vector<std::pair<std::unique_ptr<Pending>, HttpResponse>> settled;
     for (size_t i = 0; i < pending.size(); ++i) {  // a server in the game may send requests itself
         Pending& one = *pending[i];

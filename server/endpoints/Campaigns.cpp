@@ -82,7 +82,7 @@ Models::OccasionRecap GetOccasionRecap(Call& call) {
 Models::MpCampaignSettings GetCampaignGameSettings(Call& call) {
     const Game game = FindGame(call, call.Number("game"));
     const auto chosen = [](int32_t value) { return value < 0 ? std::nullopt : std::optional(value); };
-    // Who has taken the place of somebody doesn't count.
+    // Machines in the seats of players who have left don't count.
     const GameSummary summary = ReadSummary(game);
     bool hasMachines = game.FreeSeats > 0;
     for (size_t i = 0; i < summary.Players.size(); ++i) {

@@ -95,7 +95,7 @@ bool HasRecording(const Multiplayer::MpLevelReplay& level) {
     return level.ReplayVersion != Multiplayer::MpLevelReplay::ESTIMATED_BY_AI;
 }
 
-// Who has left since still did what he did.
+// Also finds players who have left since that year.
 int FindPlayerOf(const MpPlayer& player, int occasion) {
     const auto level = player.LevelReplays.find(occasion);
     const bool wasPlayed = level != player.LevelReplays.end() && HasRecording(level->second) &&
@@ -111,7 +111,7 @@ Models::PlayerRecap DescribePlayerRecap(const MpCampaign& campaign, const MpPlay
     recap.UserID = FindPlayerOf(player, occasion);
     recap.PlayerID = player.PlayerID;
     recap.OldBalance = FindValue(player.StartOfOccasionMoney, occasion).value_or(0);
-    // Who is out never enters the next one, and keeps what he has.
+    // A player who is out never begins the next year: he keeps the money that he has.
     recap.LandAuctionBalance = FindValue(player.StartOfOccasionMoney, next).value_or(player.Money);
     recap.BoughtUpgrades = UpgradesBoughtAt(player, occasion);
     recap.LoanUnits = player.GetLoanUnits(occasion);

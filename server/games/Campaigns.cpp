@@ -79,7 +79,7 @@ std::vector<int32_t> UsersOf(const MpCampaign& campaign) {
     return users;
 }
 
-// Whoever isn't in the record any more has left, or the machine plays for him.
+// Players who aren't in the record any more have left, or the machine plays for them.
 void StoreSeats(Call& call, const Game& row, const std::vector<int32_t>& users) {
     const auto seats = call.Db.List<GameSeat>("WHERE GameID = ?", row.ID);
     for (const GameSeat& seat : seats) {

@@ -80,7 +80,7 @@ std::string GetSite(MHD_Connection* connection, bool isBehindProxy) {
     return (isPlain ? "http://" : "https://") + (forwarded.empty() ? host : forwarded);
 }
 
-// Who stands between us and the client may have believed the other one, and take the rest for a request of its own.
+// A proxy before us may have believed the other length, and take the rest for a request of its own.
 bool HasTwoLengths(MHD_Connection* connection) {
     std::set<std::string> lengths;
     const auto collect = [](void* to, MHD_ValueKind, const char* name, const char* value) {

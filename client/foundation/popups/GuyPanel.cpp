@@ -76,7 +76,7 @@ double GuyPanel::GetReadingTime() const {
     return std::clamp(Dialog->Text.size() / BytesASecond, Shortest, Longest);
 }
 
-// Who presses beside words that he can't have read yet sees what to press.
+// After a press beside new words the button moves: it shows what to press.
 void GuyPanel::Nudge() {
     if (!nudgedAt) return;
     constexpr double Duration = 0.5;

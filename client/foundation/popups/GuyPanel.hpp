@@ -47,7 +47,7 @@ public:
                      (bool, ResizeWindowToFitText, true), (Engine::Handle<SkewedTextArrow>, textArrow),
                      (Anchors, speechAnchors), (Engine::Color, arrowColor, {0.965f, 0.902f, 0.761f, 1}))
 
-    // Who uses the panel listens to these and ends what listened before: StopListening, or a new event.
+    // Users of the panel listen to these. First they end what listened before: StopListening, or a new event.
     using ClickEvent = Base::Event<GuyPanel, int>;
     ClickEvent OkButtonClicked, CancelButtonClicked;
     Engine::Handle<Engine::Node> guySpeechAnchor;  // where the speaker's words come from

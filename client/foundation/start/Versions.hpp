@@ -18,7 +18,7 @@ public:
     bool Plays(int replayVersion) const { return replayVersion >= MinReplayVersion && replayVersion <= ReplayVersion; }
     int ServerGameVersion = -1;  // below 1: not asked yet
 
-    // Whoever enters online play asks first. Tells the player if the server has another version.
+    // To be asked before online play opens. Tells the player if the server has another version.
     bool CheckGameVersionUpToDate() const;
 };
 

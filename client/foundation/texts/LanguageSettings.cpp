@@ -11,7 +11,7 @@ namespace Gushmere::Client {
 
 namespace {
 
-// Who reads neither of our languages most likely knows some English.
+// English, if the system speaks neither of our languages.
 std::string FindSuitable(std::span<const std::string> systemLanguages) {
     for (const std::string& language : systemLanguages) {
         if (language == "zh") return "chinese";

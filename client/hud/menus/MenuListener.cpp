@@ -41,7 +41,7 @@ void MenuListener::Created() {
     });
 }
 
-// Whoever comes back looks first, and reads what he was told last. Nothing happens on his land meanwhile.
+// A level that is gone on with begins behind the pause menu: the player looks first, and no time passes.
 void MenuListener::Start() {
     if (GetLevelScript().IsGoneOnWith() && !IsEnding(GetLevel())) OpenMenu("pauseMenu");
 }

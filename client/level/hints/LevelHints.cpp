@@ -87,7 +87,7 @@ void LevelHints::Created() {
     Listen(GetLevel().WagonOperationChanged, &LevelHints::TellOfWheel);
     Listen(GetLevel().FogRemoverStarted, [this] { leaseNews = LeaseNews::End; });
     Listen(GetLevel().UsedDiamond, [this] { isOver = false; });
-    // Who has just missed a well hears so before he waits for its oil.
+    // Tells the player at once when a pipe has missed the well that it was meant for.
     Listen(GetLevel().PipeCreated, [this](Level&, const EventArgs::PipeEventArgs& args) {
         Listen(args.Pipe.PipeFinished, [this] { secondsToCheck = 0; });
     });
@@ -178,7 +178,7 @@ Vec2 LevelHints::FindCounter(const Company& buyer) const {
     return {house - std::copysign(Beside, house), 0};
 }
 
-// Who meant to look closer has just sent wagons away.
+// Over a buyer the mouse wheel sends wagons. Tells so once, since the player may have meant to zoom.
 void LevelHints::TellOfWheel() {
     if (InputManager::Instance()->CompanyScroll.Value == 0 || LessonLocks::Of(GetScene()).Any(&LessonLock::Hints) ||
         !MayTell(ToldOfWheel))
@@ -239,7 +239,7 @@ void LevelHints::WatchWagons() {
     HintBalloon::Of(GetScene()).EndWhen([this] { return !HasIdleWagons(GetLevel()); });
 }
 
-// Who once learnt to store oil may wait for ever.
+// Reminds the player to sell: a player who has learnt to store oil may never open the trade again.
 void LevelHints::TellToSell() {
     const Company* buyer = FindBestOilBuyer(GetLevel().Data());
     if (!buyer || !MayTell(ToldToSell)) return;

@@ -20,8 +20,8 @@ public:
 
     void Explain(const Elbow& joint);                                 // that the player tapped
     void TellOfNext(Engine::Node& button, const std::string& words);  // that placed one thing and goes on to the next
-    // Who presses a button again before he has seen what he holds wants it, and doesn't know that it must be placed.
-    // False for whoever has heard so often enough: he puts it away.
+    // A second press on a button that has just filled the hand: the player doesn't know yet that the thing must be
+    // placed. False once he has been told often enough: then the press puts it away.
     bool TellWhereToPlace(Engine::Node& button);
     void TellOfChange(const Company& buyer, const std::string& day);  // he buys something else from then on
     void KnowLease() { leaseNews = LeaseNews::None; }                 // somebody has just said until when

@@ -92,7 +92,7 @@ void DowserScript::ShowFind() {
     found->SetPosition({0, overHead + 0.6f * hop});
 }
 
-// Who looks underground is told at the upper edge that the dowser has found his place.
+// While the player looks underground, a balloon at the upper edge says that the dowser has found his place.
 void DowserScript::ShowBalloon() {
     constexpr float Height = 5;  // of the dowser
     const CameraController& camera = CameraController::Of(GetScene());

@@ -274,7 +274,7 @@ void ChallengeMenu::MakeSureLoggedInThenPlayChallenge() {
     });
 }
 
-// Who has just logged in may have played already.
+// After a login it asks first whether this player has played the challenge already.
 void ChallengeMenu::LoadChallengeWhenKnown() {
     updateCurrentChallengePromise.Then(
         this, [this] { updateCurrentChallengePromise.IsSettled() ? LoadChallenge() : LoadChallengeWhenKnown(); });

@@ -153,7 +153,7 @@ void WeeklyHighscoreMenu::ShowTab(LeaderBoardTab tab, int wantedPage) {
     if (currentChallengeIndex >= 0) TurnPage(wantedPage);
 }
 
-// Who leafs quickly asks only for the last page.
+// When the player leafs quickly, only the last page is asked for.
 void WeeklyHighscoreMenu::TurnPage(int wantedPage) {
     constexpr float LoadingTime = 0.2f;
     page = std::max(wantedPage, OwnPage);

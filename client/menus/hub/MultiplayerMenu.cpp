@@ -150,7 +150,7 @@ void MultiplayerMenu::ReturnFromReplay() {
     ShowProfile(state.profileUserID, state.profileUserName);
 }
 
-// Whoever goes on to the games has read enough.
+// Ends the introduction once the player goes on to the games.
 void MultiplayerMenu::EndIntro() {
     if (!std::exchange(helpMenu->IsFirstTimeTutorial, false)) return;
     SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = true;
@@ -183,7 +183,7 @@ void MultiplayerMenu::ShowPlayer() {
     playerPortrait->UpdateCosmetics(session.UserID);
 }
 
-// Who left others waiting, and was put out of a game for it.
+// Tells a player that he was put out of a game because the others waited for him.
 void MultiplayerMenu::ShowAFKNotice(const Models::AFKNotice& notice) {
     const bool isTold = std::exchange(MultiplayerCampaign::Instance()->HasToldOfLostSeat, false);
     if (!notice.HasAFKNotice) return;

@@ -32,7 +32,7 @@ struct FriendRows {
     std::vector<int> Invited;
     std::string OwnName;
 
-    // Who waits for the player comes first, strangers last.
+    // People who wait for the player's answer come first, strangers last.
     std::vector<Person> GetPeople() const;
     size_t CountFriends() const;  // that fit the search
     // Those found who aren't listed anyway.

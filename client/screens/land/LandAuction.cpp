@@ -207,7 +207,7 @@ void LandAuction::Narrate(const std::string& key, Button& answer) {
     answer.GetNode().SetActive(true);
 }
 
-// Who only rolls up what he has read doesn't ask to leave: he may want to see the map.
+// The first press only rolls the scroll up, so that the map can be seen; it doesn't leave yet.
 void LandAuction::RollUp() { returnButton->GetNode().IsActive() ? scroll->Close() : MayorButton(); }
 
 // Each land has its own words, if its authors wrote some.

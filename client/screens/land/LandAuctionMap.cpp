@@ -132,7 +132,7 @@ void LandAuction::MakeRoomForScroll() {
     map->view->SetPosition(viewPosition - Vec2{0, height / 2});
 }
 
-// Who stands lower on the map is nearer.
+// Pawns lower on the map are nearer, and lie over the others.
 void LandAuction::SortPawns() {
     std::vector<Node*> nodes;
     for (const auto& [tenant, pawn] : pawns) nodes.push_back(&pawn->GetNode());
@@ -305,7 +305,7 @@ bool LandAuction::CanPay(const Campaign::Estate& estate) const {
     return Player().Money() >= auction->EstateBidPrice(estate);
 }
 
-// Whoever can't pay isn't asked, but told why not.
+// Asks before a bid. A player who can't pay it is told so instead.
 void LandAuction::AskForBid(Campaign::Estate& estate) {
     const std::string offer = FormatPrice(auction->EstateBidPrice(estate));
     const Campaign::TenantData* holder = auction->EstateHasBid(estate);

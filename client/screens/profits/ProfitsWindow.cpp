@@ -96,7 +96,7 @@ Routine ProfitsWindow::StackMoney(Node& place, ProfitStack stack) {
         card.SetPosition(table + Vec2{0, static_cast<float>(i + 1) * YOFFSET});
         co_await Seconds{STACKTIME / static_cast<float>(stack.Bills)};
     }
-    // Who went deep stands on more than his money.
+    // The card with the depth comes to lie on the stack of money.
     const Vec2 top = table + Vec2{0, static_cast<float>(stack.Height) * YOFFSET};
     for (float share = 0; share < 1; share += GetClock().Delta * 5) {
         card.SetPosition(card.GetPosition() + (top - card.GetPosition()) * share);

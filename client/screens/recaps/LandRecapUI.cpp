@@ -94,7 +94,7 @@ AuctionEstate* LandRecapUI::FindLand(int index) {
     return land;
 }
 
-// Who is outbid goes home until he finds something else. Long auctions are told faster.
+// Plays the auction again on the map: a pawn that is outbid goes home. Long auctions go faster.
 Routine LandRecapUI::PlayCourse() {
     const float pace = std::min(recapTurndelay, longestCourse / static_cast<float>(course.size()));
     std::vector<Purchase> standing;

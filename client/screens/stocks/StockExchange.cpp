@@ -77,7 +77,7 @@ void StockExchange::AddTenant(const Campaign::TenantData& tenant) {
     tokens.emplace_back(token);
 }
 
-// Who has about as much as another stands beside him.
+// Tokens with about the same bid stand beside each other.
 void StockExchange::PlaceTokens() {
     const float rim = tokenRoot->GetSize().X / 2, step = tokenWidth / rim;
     for (size_t i = 0; i < tokens.size(); ++i) {

@@ -48,7 +48,7 @@ void StockExchangeBlind::ShowRivals() {
 
 void StockExchangeBlind::SubmitOffer(int bid) {
     offer->Lock();
-    // Who takes part, and what for: the outcome may end the round, and somebody's stay.
+    // Notes bidders and shares first: the outcome may end the round and put somebody out.
     std::vector<const Campaign::TenantData*> bidders;
     for (const Campaign::TenantData& tenant : Data().Tenants) {
         if (!tenant.Away) bidders.push_back(&tenant);

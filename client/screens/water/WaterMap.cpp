@@ -36,7 +36,7 @@ void WaterMap::Start() {
     map->ZoomToProvince(Data().CurrentProvince());
 }
 
-// Who has his land already stands there.
+// Pawns of players who have their land stand on it.
 void WaterMap::PlacePawns() {
     if (!Data().LandAuctionFinished()) return;
     for (const Campaign::TenantData& tenant : Data().Tenants) {

@@ -21,7 +21,7 @@ void MultiplayerTenantStatus::UpdateStatusIcons() {
     playingLevel->SetActive(status.PlayingLevel);
     finished->SetActive(status.Finished);
     botIndicator->SetActive(status.IsBot);
-    // Who logs out in town still sees it until the start screen is there.
+    // After a logout the town is still seen until the start screen is there.
     const bool isIn = MultiplayerManager::Instance()->LoggedIn();
     const bool isUnknown = isIn && online.LastCampaignStatus && !online.CurrentPlayerStatus();
     if (isUnknown && !std::exchange(isMissed, true)) {

@@ -130,7 +130,7 @@ std::vector<TicketInfo> TownHall::GetTickets(const TownState& town) const {
 
 bool TownHall::WantsAttention(const TownState& town) const { return town.IsDue(Due::Land) || town.IsDue(Due::Shares); }
 
-// Who has won the volcano sits in the mayor's chair.
+// The winner of the volcano sits in the mayor's chair.
 const Campaign::TenantData* TownHall::FindStandIn(const TownState& town) const {
     return town.Kind().WinnerIsMayor && town.Data.IsEndGame() ? town.FindWinner() : nullptr;
 }

@@ -215,7 +215,7 @@ void CampaignEventSubscriber::Announce(const Campaign::EndGameEvent& event) {
             break;
     }
     const Localization::Values who{"tenant", name, "share", std::to_string(tenant.Stocks)};
-    // Who owns nothing when the last land is used up is out before the others are told apart.
+    // After the last land a player without shares is out before the others are compared.
     const Campaign::TenantData& player = data.ActivePlayer();
     if (event.RoundNumber == 1 && player.Away && player.Stocks < 1 && !isPlayer && !data.Bankrupt()) {
         const std::string own = Localization::GetString("guy_name_short_" + player.Name);

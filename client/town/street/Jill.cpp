@@ -138,7 +138,7 @@ void Jill::Leave() {
     events.Raise(events.StartCampaignLevel);
 }
 
-// Whoever has something to tell is heard first, unless the player goes elsewhere meanwhile.
+// Opens the loan menu once everybody in town has been heard, unless the player goes elsewhere meanwhile.
 Routine Jill::OpenLoanMenu() {
     MainStreet& street = MainStreet::Of(GetScene());
     while (!street.BuildingClicked(BuildingType::BANK)) {

@@ -95,7 +95,7 @@ void MainStreet::Created() {
 
 void MainStreet::Start() {
     CampaignManager& campaigns = *CampaignManager::Instance();
-    // Who went back to the menu while his town was loading has no campaign any more, or one of another kind.
+    // The player may have gone back to the menu while the town was loading: then its campaign isn't open any more.
     if (!campaigns.CampaignInitialized() || GameKind::Now().IsMultiplayer() != isOnline) return;
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     TownEvents& events = TownEvents::Of(GetScene());
@@ -195,7 +195,7 @@ void MainStreet::Update() {
         isEndDue = false;
         PlayEnd();
     }
-    // Who reads a scroll meanwhile has both, one after the other.
+    // A scroll that is open stays; the speech comes after it.
     Node& speech = guyManager->guyPanel->GetNode();
     speech.SetOpacity(cards->IsReading() ? 0.f : 1.f);
     speech.SetTouchable(!cards->IsReading());
@@ -205,7 +205,7 @@ void MainStreet::Update() {
     if (isBack && !wasBusy && !IsBusy() && !AnswerSpeech()) pauseMenu->GetNode().SetActive(true);
 }
 
-// Whoever closes the game before he has heard it all hears it the next time.
+// Only called once all news were read: a player who closes the game earlier hears them the next time.
 void MainStreet::ForgetNews() {
     CampaignManager& campaigns = *CampaignManager::Instance();
     if (!campaigns.CampaignSave || !campaigns.CampaignSave->IsYearNew || !IsCalm()) return;
@@ -213,7 +213,8 @@ void MainStreet::ForgetNews() {
     campaigns.SaveMeanwhile();
 }
 
-// Who asks hears no, and who only tells has been heard.
+// Ends the speech that is open, for a player who goes elsewhere: a question is answered with no, other words count as
+// read.
 bool MainStreet::AnswerSpeech() {
     if (!guyManager->IsPanelOpen()) return false;
     for (Button* button : {&*guyManager->guyPanel->CancelButton, &*guyManager->guyPanel->OkButton}) {
@@ -282,14 +283,14 @@ bool MainStreet::BuildingClicked(BuildingType type) {
     GetJill()->ClosePanel();
     if (activePanel != BuildingType::NONE && !panel->MayLeave()) return false;
     LeaveBuilding();
-    // Who has just been read has been heard out; that may have led to a screen.
+    // The words that were open count as read. That may have opened a screen.
     if (guyManager->IsPanelOpen()) guyManager->CloseCurrentPanel();
     if (screen) return false;
     if (type != BuildingType::NONE && FindBuilding(type)) ShowBuilding(type);
     return true;
 }
 
-// Whoever has something to tell still does: only the visit ends.
+// Only the visit ends. Speeches that are waiting stay.
 void MainStreet::LeaveBuilding() {
     activePanel = BuildingType::NONE;
     panel->Hide();

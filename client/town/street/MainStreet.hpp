@@ -93,7 +93,7 @@ public:
     void EnterTown();  // the street is seen again
     void ShowEnd();    // of the campaign, above the roofs
     // The same when it has just come to that: once the street is seen, with a tune, and a feast for who has won.
-    // Whoever has a word to say comes out, and lets it begin.
+    // Who has something to say about it speaks first, then the feast begins.
     void CelebrateEnd() { isEndDue = true; }
     void UpdatePointers();
     void SetTownAudio(bool mute);

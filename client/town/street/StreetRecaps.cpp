@@ -118,7 +118,7 @@ Routine MainStreet::TellYear(RecapOrder order, bool isIntroduced) {
         TownEvents& events = TownEvents::Of(GetScene());
         events.Raise(events.Changed);
     };
-    // Whoever closes the recap first gets his new land as soon as it is known.
+    // If the recap is closed before the server has answered, the new land shows as soon as it is known.
     const auto isClosed = std::make_shared<bool>(false);
     StartRoutine(AskForYear([show, isClosed] {
         if (*isClosed) show();

@@ -28,7 +28,7 @@ void Name(Button& button, const char* key) {
     name.Localize();
 }
 
-// Who isn't heard still holds his seat: he stays, and is told.
+// Gives the seat back, then leaves. If the server can't be reached, the player stays in town and is told.
 void GiveUpSeat(const std::function<void()>& leave) {
     const Handle<Node> overlay = LoadingOverlay::Display();
     MultiplayerCampaign& online = *MultiplayerCampaign::Instance();

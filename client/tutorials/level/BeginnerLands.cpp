@@ -383,7 +383,7 @@ Routine ThirdLand::Teach() {
     }
     StepAside();
     if (HasLearnt("tut_close_valve_4")) co_return;
-    // Who has just built a rig mostly means to lay its pipe, and a valve says more with oil behind it.
+    // Waits for a pipe: a player who has just built a rig is busy with it, and a valve says more with oil behind it.
     co_await Until([&] { return !land.Rigs.Empty(); });
     const int built = land.CurrentTick;
     co_await Until([&] {

@@ -8,7 +8,7 @@
 
 namespace Gushmere::Client {
 
-// Who has never played finds oil and sells it, on a land without a calendar and with a single buyer.
+// The first lesson: a new player finds oil and sells it, on a land without a calendar and with a single buyer.
 class FirstLand : public Lesson {
 public:
     static constexpr int REQUIRED_MONEY = 1550;

@@ -52,7 +52,7 @@ void Lesson::Update() {
 
 bool Lesson::IsComing() const { return isSpeaking && !GuyManager::Of(GetScene()).IsPanelOpen(); }
 
-// Whoever presses elsewhere isn't scolded, and nothing is laid over what he shall see: it waves.
+// After a press elsewhere the right thing waves. No words: they would cover what the player should look at.
 void Lesson::Beckon() {
     if (Pointer().IsFingerShown()) return Pointer().Beckon();
     const GuyManager& guys = GuyManager::Of(GetScene());

@@ -64,7 +64,7 @@ protected:
     bool IsPlacing(std::string_view button) const;
     // And leaves nothing else to touch. Say what there is to say afterwards: who speaks keeps off it.
     void PointAt(LessonSpot spot, std::string_view gesture = "Tap", float room = 30);  // round a place
-    // Who has been pressing it goes on for a while: that is no answer to the next words.
+    // Presses on this widget go on for a while after the lesson: they don't answer the next words.
     void ExpectPresses(Engine::Node& widget) { subject = &widget; }
     void PointAtNothing();  // and leaves all
     LessonPointer& Pointer() const { return LessonPointer::Of(GetScene()); }

@@ -47,7 +47,7 @@ public:
     void Beckon() { beckoned = 0; }       // the finger waves
     void HideFinger() { finger->GetNode().SetActive(false); }
     void HideMarks();
-    // Who explains it is on his way: a finger and a shade without words would only puzzle, and all can be touched that
+    // While the speaker is still on his way, finger and shade wait for his words, and all can be touched that
     // isn't left out by LeaveNothing.
     void WaitForWords(bool waits) { isBeforeWords = waits; }
     void Free();   // all can be touched again

@@ -21,7 +21,7 @@ void MainStreetClassicTutorial::SetTheStage(const TownState& town) {
     NoteProgress(town);
 }
 
-// Whoever has come so far knows the game, and may be asked what he thinks of it: once after the lessons, once after the
+// Asks for a rating twice: once after the lessons, once after the
 // first province.
 void MainStreetClassicTutorial::NoteProgress(const TownState& town) {
     SavefileHelper& saves = *SavefileHelper::Instance();
