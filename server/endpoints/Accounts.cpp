@@ -148,7 +148,7 @@ Models::LoginQuestion GetLoginQuestion(Call& call) {
     return {own.Name, WriteQuestion(own, call.In(QuestionSeconds))};
 }
 
-// The key says whose account it is. A number that another key has already gives no way in: the player gets a new account.
+// The key says whose account it is. A number that another key has gives no way in: its player gets a new account.
 Models::HalvaneAuthUserResponse LogInWithKey(Call& call, const Models::KeyLogin& login) {
     call.Limit("login", call.Server.Settings.LoginsPerMinute);
     if (login.Proofs.size() > MostProofs) throw Refusal("bad_request");

@@ -1,6 +1,7 @@
 #include "client/level/ground/GroundForegroundScript.hpp"
 
 #include <cmath>
+#include <utility>
 
 #include "client/foundation/looks/Palettes.hpp"
 #include "client/level/ground/GroundPanels.hpp"
@@ -57,6 +58,7 @@ void GroundForegroundScript::Created() {
         SoftShadow& shadow = shade.Add<SoftShadow>([&](SoftShadow& one) {
             const float top = -cell * static_cast<float>(row);
             one.Area = {{-width / 2, top - cell * static_cast<float>(rows)}, {width / 2, top}};
+            if (GetLevelScript().IsShowMeReplay) one.PixelsPerUnit /= 2;  // its picture is small
         });
         EarthGraphic& earth = GetNode().AddChild().Add<EarthGraphic>();
         earth.SetLook(GetLevelScript().GetBackgroundName());
@@ -69,7 +71,6 @@ void GroundForegroundScript::Created() {
         };
     }
     for (size_t i = 0; i < parts.size(); ++i) Rebuild(i);
-    for (Part& part : parts) part.Shadow->Redraw();
     Listen(GetLevel().TilesUncovered(), [this](Ground&, const EventArgs::GroundEventArgs& args) {
         tilesToUncover.insert(tilesToUncover.end(), args.GroundPanels.begin(), args.GroundPanels.end());
     });
@@ -135,6 +136,7 @@ void GroundForegroundScript::AddEdges(EarthGraphic& earth, int u, int v) {
 
 void GroundForegroundScript::Update() {
     currentUncoverSoundIntensity *= std::pow(uncoverSoundIntensityReduction, GetClock().Delta);
+    DrawShadow();
     if (tilesToUncover.empty()) return;
     const auto mark = [&](int row) {
         if (row >= 0 && static_cast<size_t>(row / MaxTileHeight) < parts.size())
@@ -152,6 +154,16 @@ void GroundForegroundScript::Update() {
     currentUncoverSoundIntensity += uncoverSoundIntensityReduction;
     PlaySound("level/dig", 1 / (currentUncoverSoundIntensity + 1));
     tilesToUncover.clear();
+}
+
+// The first ones. While a clip is prepared unseen, they wait for a frame of their own.
+void GroundForegroundScript::DrawShadow() {
+    const bool isSeen = GetScene().GetMainCamera() != nullptr;
+    for (Part& part : parts) {
+        if (!std::exchange(part.LacksShadow, false)) continue;
+        part.Shadow->Redraw();
+        if (!isSeen) return;
+    }
 }
 
 void GroundForegroundScript::SpawnParticles() {

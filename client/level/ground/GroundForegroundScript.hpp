@@ -22,7 +22,7 @@ private:
     struct Part {
         EarthGraphic* Earth;
         SoftShadow* Shadow;
-        bool Changed = false;
+        bool Changed = false, LacksShadow = true;
     };
     const Engine::Color& ColorOf(int u, int v, size_t panel) const;
     bool IsCovered(int u, int v, size_t panel) const;
@@ -31,6 +31,7 @@ private:
     void RoundHole(EarthGraphic& earth, const WorldTriangle& at, const Engine::Color& color);
     void AddEdges(EarthGraphic& earth, int u, int v);
     void SpawnParticles();
+    void DrawShadow();
 
     std::vector<Engine::Color> triangleColors;
     std::vector<Part> parts;
