@@ -9,6 +9,7 @@
 
 #include "base/Log.hpp"
 #include "client/app/Game.hpp"
+#include "client/foundation/start/DisplaySettings.hpp"
 #include "client/foundation/start/Start.hpp"
 #include "client/foundation/texts/LanguageSettings.hpp"
 #include "engine/app/App.hpp"
@@ -44,6 +45,7 @@ void FillAlbum(const Pictures::AlbumOptions& wanted, const std::string& size, co
     Engine::App app(options);
     app.Renderer.WaitsForCapture = true;
     Begin(app, {.Language = language});
+    if (wanted.HasReadableFont) DisplaySettings::SetReadableFont(true);
     const std::filesystem::path folder = wanted.Folder / size / language;
     std::filesystem::create_directories(folder);
     Engine::Hand hand(app, 0.1f);

@@ -42,7 +42,8 @@ int Run(std::vector<std::string> words) {
     const Client::StartOptions start = Client::ReadStartOptions(words);
     if (const std::string folder = Take(words, "--album", ""); !folder.empty()) {
         ::setenv("SDL_VIDEODRIVER", "offscreen", 1);
-        Pictures::MakeAlbum({folder, start.Language, Take(words, "--size", ""), Take(words, "--only", "")});
+        Pictures::MakeAlbum({folder, start.Language, Take(words, "--size", ""), Take(words, "--only", ""),
+                             Take(words, "--font", "") == "readable"});
         return 0;
     }
     const int tick = std::stoi(Take(words, "--tick", "0"));
@@ -63,7 +64,7 @@ int Run(std::vector<std::string> words) {
             "         [--size 1920x1080] [--zoom X,Y] [--uncover all] [--script FILE] [--intro challenge|online] "
             "[--money N] [--dynamite N] [--show report|replay]\n"
             "         [--rules '{\"SuperSiloPrice\": 500}'] [--land '{\"Artifact\": \"crown\"}']\n"
-            "pictures --album FOLDER [--language NAME] [--size 1920x1080] [--only PART-OF-A-NAME]\n"
+            "pictures --album FOLDER [--language NAME] [--size 1920x1080] [--only PART-OF-A-NAME] [--font readable]\n"
             "         every province, object, menu, person, popup and report page, in all languages and sizes\n"
             "A level at a tick, played so far by a scripted player; zoomed to a place of the world; then worked as\n"
             "engine/input/Hand.hpp says.\n");
