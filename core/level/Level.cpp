@@ -35,7 +35,8 @@ std::unique_ptr<Level> Level::Create(const LevelConfig& config, const LevelGenCo
                                      bool recordReplay, bool trackStats, bool skipFog, int replayVersion) {
     auto data = std::make_unique<LevelData>(config, LCPrng::GushmereClassic(input.Seed), tenantLevelInput);
     LevelGen::GenerateLevelData(*data, config, genConfig, input, KnownVersion(replayVersion));
-    return std::make_unique<Level>(std::move(data), config, recordReplay, trackStats, skipFog);
+    return std::make_unique<Level>(std::move(data), config, recordReplay, trackStats, skipFog,
+                                   KnownVersion(replayVersion));
 }
 
 std::unique_ptr<Level> Level::Create(const LevelConfig& config, const DeepModeLevelGenConfig& genConfig,
@@ -44,7 +45,8 @@ std::unique_ptr<Level> Level::Create(const LevelConfig& config, const DeepModeLe
                                      bool trackStats, bool skipFog, int replayVersion) {
     auto data = std::make_unique<LevelData>(config, LCPrng::GushmereClassic(input.Seed), tenantLevelInput);
     LevelGen::GenerateDeepModeLevelData(*data, config, genConfig, input, KnownVersion(replayVersion));
-    return std::make_unique<Level>(std::move(data), config, recordReplay, trackStats, skipFog);
+    return std::make_unique<Level>(std::move(data), config, recordReplay, trackStats, skipFog,
+                                   KnownVersion(replayVersion));
 }
 
 std::unique_ptr<Level> Level::CreateEmpty(const LevelConfig& config, const LCPrng& random,
@@ -56,8 +58,12 @@ std::unique_ptr<Level> Level::CreateEmpty(const LevelConfig& config, const LCPrn
 }
 
 Level::Level(std::unique_ptr<LevelData> levelData, const LevelConfig& levelConfig, bool recordReplay, bool trackStats,
-             bool skipFog)
-    : ReplayRecordingEnabled(recordReplay), SkipFog(skipFog), data(std::move(levelData)), config(levelConfig) {
+             bool skipFog, int replayVersion)
+    : ReplayRecordingEnabled(recordReplay),
+      SkipFog(skipFog),
+      ReplayVersion(replayVersion),
+      data(std::move(levelData)),
+      config(levelConfig) {
     if (!data) throw std::invalid_argument("data");
     if (!data->Initialized) {
         throw std::invalid_argument("LevelData.Initialized flag has to be set, generate the level first");

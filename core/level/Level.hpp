@@ -50,7 +50,8 @@ public:
     static std::unique_ptr<Level> CreateEmpty(const LevelConfig& config, const LCPrng& random,
                                               std::optional<TenantLevelInput> tenantLevelInput, bool recordReplay,
                                               bool recordStats);
-    Level(std::unique_ptr<LevelData> data, const LevelConfig& config, bool recordReplay, bool trackStats, bool skipFog);
+    Level(std::unique_ptr<LevelData> data, const LevelConfig& config, bool recordReplay, bool trackStats, bool skipFog,
+          int replayVersion = LATEST_REPLAY_VERSION);
     Level(const Level&) = delete;
     Level& operator=(const Level&) = delete;
     ~Level();
@@ -69,7 +70,7 @@ public:
     bool IsReplay = false;  // driven by a recording: refuse the player's input
     bool DebugLoggingEnabled = false;
     bool SkipFog = false;
-    int ReplayVersion = LATEST_REPLAY_VERSION;      // the rules followed
+    int ReplayVersion;                              // the rules followed, from the first dowser on
     std::vector<WagonAssignment> WagonAssignments;  // presses not yet written to the recording
 
     void FollowRulesOf(int version);  // before the first tick, where a level was drawn for older rules

@@ -20,7 +20,6 @@ std::unique_ptr<Replay> Replay::FromData(std::shared_ptr<ReplayData> data, int e
     level->Data().EstatePrice = estateCost;
     level->IsReplay = true;
     level->Replay = data;
-    if (version != -1) level->ReplayVersion = version;
 
     std::unique_ptr<Replay> replay(new Replay(std::move(data)));
     replay->level = std::move(level);
