@@ -18,6 +18,11 @@ int32_t FindPlace(const std::string& number) {
     return static_cast<int32_t>(count % Places);
 }
 
+// Given with another question, a number is another one: nobody gets the answer to what he didn't ask.
+std::string GetKey(const Request& request) {
+    return HashSecret(request.Number + " " + request.Method + " " + request.Target);
+}
+
 bool HasNumber(const Call& call) {
     constexpr size_t LongestNumber = 100;
     const size_t length = call.Request.Number.size();
@@ -34,7 +39,7 @@ std::optional<std::string> FindGivenAnswer(Call& call) {
                        call.User.ID, place);
     }
     const auto given = call.Db.Find<GivenAnswer>("WHERE UserID = ? AND Place = ? AND Number = ?", call.User.ID, place,
-                                                 call.Request.Number);
+                                                 GetKey(call.Request));
     return given ? std::optional(given->Text) : std::nullopt;
 }
 
@@ -43,7 +48,7 @@ void KeepAnswer(Call& call, const std::string& text) {
     call.Db.Do(
         "INSERT INTO answers (UserID, Place, Number, Text) VALUES (?, ?, ?, ?) ON CONFLICT (UserID, Place) DO UPDATE "
         "SET Number = excluded.Number, Text = excluded.Text",
-        call.User.ID, FindPlace(call.Request.Number), call.Request.Number, text);
+        call.User.ID, FindPlace(call.Request.Number), GetKey(call.Request), text);
 }
 
 }  // namespace Gushmere::Server

@@ -87,10 +87,13 @@ std::optional<User> FindByKey(Call& call, const std::string& key) {
     return known ? call.Db.Find<User>("WHERE ID = ?", known->UserID) : std::nullopt;
 }
 
-// One from the time before there were keys: by its number, which says nothing, and a secret, which only he knows.
+// One that an older game made: by its number, which says nothing, and a secret, which only he knows and the servers
+// that he gave it to. One of those could have made the account, and wait for him: so it must be the secret for this
+// address, except for accounts of before these had marks, which may have moved since.
 std::optional<User> FindFormerAccount(Call& call, const Models::KeyLogin& login, const std::string& text) {
     const auto user = FindAccount(call, login.UserId);
     if (!user || user->TokenHash.empty()) return std::nullopt;
+    if (!user->Mark.empty() && !AreEqual(user->TokenHash, login.TokenHash)) return std::nullopt;
     const std::string proof = Base::Hmac(user->TokenHash, text + " " + login.Key);
     const bool isHis = std::ranges::any_of(login.Proofs, [&](const auto& given) { return AreEqual(given, proof); });
     return isHis ? user : std::nullopt;

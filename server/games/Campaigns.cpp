@@ -167,8 +167,13 @@ MpCampaign ReadRecord(Call& call, const Game& row) {
 }
 
 void SettleAndStore(Call& call, Game row, MpCampaign campaign) {
-    const std::vector<int32_t> users = UsersOf(campaign);
+    std::vector<int32_t> users = UsersOf(campaign);
     const bool wasOver = row.IsOver;
+    if (wasOver) {  // who has left since still stands in the results, and gets no seat again
+        std::erase_if(users, [&](int32_t user) {
+            return !call.Db.Find<GameSeat>("WHERE GameID = ? AND UserID = ?", row.ID, user);
+        });
+    }
     if (users.empty()) {  // nobody is left who would want to know
         if (!wasOver) BookStatistics(call, campaign);
         return DeleteGame(call, row.ID);
@@ -182,7 +187,7 @@ void SettleAndStore(Call& call, Game row, MpCampaign campaign) {
     const int year = FindYear(summary);
     const bool isNew = row.Occasion != campaign.CampaignOccasion || year > row.Year;
     row.Year = std::max(row.Year, year);
-    if (isNew || row.TurnEnd <= call.Now.Ticks) row.TurnEnd = GetTurnEnd(call, row);
+    if (isNew) row.TurnEnd = GetTurnEnd(call, row);
     if (row.IsOver) row.TurnEnd = DateTime::MaxTicks;
     row.Occasion = campaign.CampaignOccasion;
     row.Changed = call.Now.Ticks;
@@ -236,8 +241,9 @@ bool EndTurn(Call& call) {
     std::vector<Multiplayer::LevelCheck> untouched;
     Patiently([&] { untouched = before.PlayUntouchedLevels(""); });
     call.Db.Begin(Database::Access::Changes);
-    const auto row = call.Db.Lock<Game>(isDue + " = ?", call.Now.Ticks, due->ID);
-    if (!row) return true;  // somebody has come after all
+    auto row = call.Db.Lock<Game>(isDue + " = ?", call.Now.Ticks, due->ID);
+    if (!row) return true;                  // somebody has come after all
+    row->TurnEnd = GetTurnEnd(call, *row);  // here alone: else who borrows at the last moment holds the year for ever
     MpCampaign campaign = ReadRecord(call, *row);
     for (const MpPlayer* kicked : campaign.SkipTurn(call.Server.Settings.MissedTurns, "", untouched)) {
         call.Db.Insert(LostSeat{row->ID, kicked->OldUserID});

@@ -12,6 +12,13 @@ void DeleteOf(Call& call, std::initializer_list<const char*> tables, int32_t use
     for (const char* table : tables) call.Db.Do(std::string("DELETE FROM ") + table + " WHERE UserID = ?", user);
 }
 
+// All that is his alone.
+void DeleteBelongings(Call& call, int32_t user) {
+    DeleteOf(call, {"userkeys", "looks", "savecopies", "copyreaders"}, user);
+    call.Db.Do("DELETE FROM friendships WHERE UserID = ? OR FriendID = ?", user, user);
+    call.Db.Do("DELETE FROM friendwishes WHERE FromID = ? OR ToID = ?", user, user);
+}
+
 }  // namespace
 
 void GiveUpCampaign(Call& call, int32_t game, int32_t user, bool isForgotten) {
@@ -24,7 +31,7 @@ void GiveUpCampaign(Call& call, int32_t game, int32_t user, bool isForgotten) {
     if (campaign) {
         for (MpPlayer& player : campaign->CampaignPlayers) {
             if (player.UserID != user) continue;
-            campaign->KickPlayer(player.PlayerID, false, Multiplayer::LeaveReason::Left);
+            if (!row->IsOver) campaign->KickPlayer(player.PlayerID, false, Multiplayer::LeaveReason::Left);
             if (!isForgotten) continue;
             player.OldUserID = player.UserID = -1;
             player.IsBot = true;
@@ -53,9 +60,7 @@ void BeginToForget(Call& call, int32_t user) {
         "UPDATE users SET IsLeaving = 1, Administrator = 0, Name = '', NameKey = ?, PublisherID = ?, FriendCode = ?, "
         "TokenHash = '' WHERE ID = ? AND IsLeaving = 0",
         " " + nobody, nobody, nobody, user);
-    DeleteOf(call, {"userkeys", "looks", "savecopies", "copyreaders"}, user);
-    call.Db.Do("DELETE FROM friendships WHERE UserID = ? OR FriendID = ?", user, user);
-    call.Db.Do("DELETE FROM friendwishes WHERE FromID = ? OR ToID = ?", user, user);
+    DeleteBelongings(call, user);
 }
 
 bool ForgetSome(Call& call, int32_t user) {
@@ -75,6 +80,7 @@ bool ForgetSome(Call& call, int32_t user) {
         return true;
     }
     ForgetChallenges(call, user);
+    DeleteBelongings(call, user);  // again: a request of his may have been under way
     DeleteOf(call, {"answers", "userstats", "leavers", "lostseats"}, user);
     call.Db.Do("DELETE FROM users WHERE ID = ?", user);
     return false;

@@ -62,10 +62,21 @@ TEST_CASE("who logs in by a key is known by nothing else, and nobody locks him o
 
     // An account from before there were keys, from two devices that each have one of their own by now.
     const Player former = server.LogIn("815", "the old secret");
+    server.OpenStore().Do("UPDATE users SET Mark = '' WHERE ID = ?", former.ID);
     CHECK(logIn(Sign(stranger, "desk", "815", {"another", "the old secret"})).UserID == former.ID);
     CHECK(logIn(Sign(stranger, "bag", "815", {"the old secret"})).UserID == former.ID);
     CHECK(logIn(Sign(stranger, "eve", "815", {"a guess"})).UserID != former.ID);
     CHECK(server.LogIn("815", "the old secret").ID == former.ID);
+
+    // Another server knows the secret that a player has there, and could open an account here with it, for him to find.
+    const Player trap = server.LogIn("42", "told another server"), own = server.LogIn("43", "told this one");
+    const auto find = [&](const char* number, const char* secret) {
+        Models::KeyLogin login = Sign(stranger, number, number, {"told another server", "told this one"});
+        login.TokenHash = Base::Sha256(secret);
+        return logIn(login).UserID;
+    };
+    CHECK(find("42", "told this one") != trap.ID);
+    CHECK(find("43", "told this one") == own.ID);
 }
 
 TEST_CASE("a token is good for a week, on this server, as it was written") {

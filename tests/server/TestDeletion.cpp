@@ -1,3 +1,4 @@
+#include <array>
 #include <random>
 #include <thread>
 
@@ -75,6 +76,36 @@ TEST_CASE("whoever is deleted leaves nothing behind, whatever he and others do a
         }
     }
     CHECK(server.Join("New").Refusal(Endpoints::FindSingleGame) == "200");
+}
+
+TEST_CASE("who has left a finished game stays away, and its results stay, whoever of the others is deleted") {
+    TestServer server([](Server::Settings& settings) { settings.MinutesUntilMachines = 0; });
+    std::vector<CampaignPlayer> players;
+    for (const char* name : {"Ada", "Bob", "Cyd", "Dot"}) players.emplace_back(server.Join(name));
+    const CampaignPlayer &ada = players[0], &bob = players[1], &dot = players[3];
+    const int game = std::stoi(ada.Game[0].second);
+    auto campaign = ReadCampaign(server, game);
+    campaign.CampaignPlayers[0].Stocks = 51;
+    server.OpenStore().Update(Server::GameRecord{game, campaign.ToStoredText()});
+    ada.Player.Ask(Endpoints::LoanMoney, ada.With("units", 1));  // whatever happens next
+    const auto listResults = [&] {
+        std::vector<std::array<int, 4>> results;
+        for (const auto& player : ReadCampaign(server, game).CampaignPlayers) {
+            results.push_back({player.PlayerID, player.Money, player.Occasion, player.KnockoutOccasion.value_or(0)});
+        }
+        return results;
+    };
+    const auto before = listResults();
+    bob.Player.Ask(Endpoints::LeaveGame, bob.Game);
+    for (const size_t gone : {2, 0}) {  // the winner, too
+        players[gone].Player.Ask(Endpoints::DeleteUserData);
+        server.DoChores();
+        CHECK(bob.Player.Ask(Endpoints::GetActiveCampaigns).empty());
+        CHECK(listResults() == before);
+    }
+    dot.Player.Ask(Endpoints::DeleteUserData);
+    server.DoChores();
+    CHECK(server.OpenStore().Number("SELECT COUNT(*) FROM games") == 0);
 }
 
 TEST_CASE("a token opens the account that it was written for, and no later one with the same number") {

@@ -109,6 +109,18 @@ TEST_CASE("whoever comes and goes doesn't hold the first year for ever") {
     }
 }
 
+TEST_CASE("whoever does something at the last moment doesn't hold a year for ever") {
+    TestServer server([](Server::Settings& settings) { settings.MinutesUntilMachines = 0; });
+    CampaignPlayer ada(server.Join("Ada"));
+    const CampaignPlayer eve(server.Join("Eve"));
+    server.DoChores();
+    while (ada.Act()) continue;
+    server.Pass(48h);
+    eve.Player.Ask(Endpoints::LoanMoney, eve.With("units", 1));
+    server.DoChores();
+    CHECK(ada.Act());
+}
+
 TEST_CASE("a token that makes no sense, though it is signed here, is none") {
     TestServer server;
     const Base::Bytes key = Base::FromBase64(Base::ReadText(server.Game->Options.Folder + "/token.key"));

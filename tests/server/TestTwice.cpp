@@ -30,6 +30,12 @@ TEST_CASE("a request that arrives twice happens once, and is answered as before"
     for (std::thread& thread : threads) thread.join();
     CHECK(countLoans(ada) == 3);
 
+    // Another request is another one, whatever its number.
+    const std::string address =
+        server.Address + Multiplayer::EndpointAddress(Endpoints::PaybackLoan.Path, ada.With("units", 1));
+    AskWeb("POST", address, ada.Player.Token, "", {std::string(Multiplayer::RequestNumber) + ": desk-2"});
+    CHECK(countLoans(ada) == 2);
+
     const std::string leave = server.Address + Multiplayer::EndpointAddress(Endpoints::LeaveGame.Path, ada.Game);
     const auto say = [&] {
         return AskWeb("POST", leave, ada.Player.Token, "", {std::string(Multiplayer::RequestNumber) + ": desk-3"}).Body;
