@@ -86,16 +86,6 @@ Level::Level(std::unique_ptr<LevelData> levelData, const LevelConfig& levelConfi
 
 Level::~Level() = default;
 
-void Level::StartStats() {
-    if (IsDeepMode()) {
-        DeepModeStats = std::make_unique<DeepModeLevelStats>(config);
-        return;
-    }
-    const int extraDays = Fix32::FloorToInt(config.ExtraDaysFromDiamond);
-    Stats = std::make_unique<LevelStats>(config, totalDays + std::max(0, extraDays) + 1);
-    Stats->StartingMoney = data->Money;
-}
-
 void Level::PrepareDeepMode() {
     const Fix32 width = config.LevelHalfWidth;
     data->Ground.UncoverSquare({0, 50}, width, width * Fix32::Half(), Fix32(100));

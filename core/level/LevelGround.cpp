@@ -103,32 +103,6 @@ void Level::WipeFog(Fix32 f, Fix32 intensity) {
     }
 }
 
-void Level::DoStatsTick() {
-    if (!Stats) return;
-    const size_t day = BookedDay();
-    if (static_cast<int>(day) <= Stats->LastDayStatsTracked) return;
-    Stats->LastDayStatsTracked = static_cast<int>(day);
-
-    const Container held = UnsoldSupply(*data, ReplayVersion);
-    Stats->DayOilSupply.at(day) = held.Oil;
-    Stats->DayPetrolSupply.at(day) = held.Petrol;
-
-    for (int k = 0; k < data->Companies.Count(); ++k) {
-        const Company& company = data->Companies[k];
-        const auto column = static_cast<size_t>(k);
-        Stats->DayOilCompanyPrices.at(column).at(day) = company.OilPrice();
-        Stats->DayPetrolCompanyPrices.at(column).at(day) = company.PetrolPrice();
-        Stats->DayCompanyPriceBoost.at(column).at(day) = company.CurrentPriceIncrement();
-    }
-    Stats->DayMoney.at(day) = data->Money;
-    Stats->DayProfit.at(day) = data->Money - data->Debt - data->Interest - Stats->SpillageFine;
-    if (day == 0) return;
-    // These three are running totals.
-    for (LevelStats::Series* series : {&Stats->DaySpillage, &Stats->DaySpendings, &Stats->DayEarnings}) {
-        series->at(day) += series->at(day - 1);
-    }
-}
-
 Diamond* ContainsDiamond(LevelData& data, const LevelConfig& config, GamePosition position) {
     return FirstWithin(data.Diamonds, position, config.DiamondRadius);
 }

@@ -19,24 +19,6 @@ void VisitBuildings(const LevelData& data, const LevelConfig& config, const Silo
 }
 }  // namespace
 
-void Level::BookSpending(Fix64 LevelStats::*entry, Fix64 price) {
-    if (!Stats || !DayCounts()) return;
-    (*Stats).*entry += price;
-    BookDaySpending(price);
-}
-
-void Level::BookSpending(LevelStats::Series LevelStats::*entries, int tier, Fix64 price) {
-    if (!Stats || !DayCounts()) return;
-    LevelStats::Series& series = (*Stats).*entries;
-    if (static_cast<size_t>(tier) < series.size()) series[static_cast<size_t>(tier)] += price;
-    BookDaySpending(price);
-}
-
-void Level::BookDaySpending(Fix64 price) { Stats->DaySpendings[BookedDay()] += price; }
-
-// A broken part of an extra day may end one day later than the statistics reach.
-size_t Level::BookedDay() const { return std::min(static_cast<size_t>(currentDay), Stats->DayMoney.size() - 1); }
-
 // Only the middle must lie within the level: a building may overhang its edge.
 bool BuildingFits(const LevelData& data, const LevelConfig& config, Fix32 i, Fix32 halfWidth, const Silo* leaving) {
     bool fits = InBounds(config, i);

@@ -1,0 +1,65 @@
+#include <algorithm>
+#include <cstddef>
+#include <memory>
+
+#include "core/level/Level.hpp"
+#include "core/level/LevelQuestions.hpp"
+
+// What a level notes of itself for its report: a row a day, and what was spent on what.
+namespace Gushmere {
+
+void Level::StartStats() {
+    if (IsDeepMode()) {
+        DeepModeStats = std::make_unique<DeepModeLevelStats>(config);
+        return;
+    }
+    const int extraDays = Fix32::FloorToInt(config.ExtraDaysFromDiamond);
+    Stats = std::make_unique<LevelStats>(config, totalDays + std::max(0, extraDays) + 1);
+    Stats->StartingMoney = data->Money;
+}
+
+void Level::DoStatsTick() {
+    if (!Stats) return;
+    const size_t day = BookedDay();
+    if (static_cast<int>(day) <= Stats->LastDayStatsTracked) return;
+    Stats->LastDayStatsTracked = static_cast<int>(day);
+
+    const Container held = UnsoldSupply(*data, ReplayVersion);
+    Stats->DayOilSupply.at(day) = held.Oil;
+    Stats->DayPetrolSupply.at(day) = held.Petrol;
+
+    for (int k = 0; k < data->Companies.Count(); ++k) {
+        const Company& company = data->Companies[k];
+        const auto column = static_cast<size_t>(k);
+        Stats->DayOilCompanyPrices.at(column).at(day) = company.OilPrice();
+        Stats->DayPetrolCompanyPrices.at(column).at(day) = company.PetrolPrice();
+        Stats->DayCompanyPriceBoost.at(column).at(day) = company.CurrentPriceIncrement();
+    }
+    Stats->DayMoney.at(day) = data->Money;
+    Stats->DayProfit.at(day) = data->Money - data->Debt - data->Interest - Stats->SpillageFine;
+    if (day == 0) return;
+    // These three are running totals.
+    for (LevelStats::Series* series : {&Stats->DaySpillage, &Stats->DaySpendings, &Stats->DayEarnings}) {
+        series->at(day) += series->at(day - 1);
+    }
+}
+
+void Level::BookSpending(Fix64 LevelStats::*entry, Fix64 price) {
+    if (!Stats || !DayCounts()) return;
+    (*Stats).*entry += price;
+    BookDaySpending(price);
+}
+
+void Level::BookSpending(LevelStats::Series LevelStats::*entries, int tier, Fix64 price) {
+    if (!Stats || !DayCounts()) return;
+    LevelStats::Series& series = (*Stats).*entries;
+    if (static_cast<size_t>(tier) < series.size()) series[static_cast<size_t>(tier)] += price;
+    BookDaySpending(price);
+}
+
+void Level::BookDaySpending(Fix64 price) { Stats->DaySpendings[BookedDay()] += price; }
+
+// A broken part of an extra day may end one day later than the statistics reach.
+size_t Level::BookedDay() const { return std::min(static_cast<size_t>(currentDay), Stats->DayMoney.size() - 1); }
+
+}  // namespace Gushmere
