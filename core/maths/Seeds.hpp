@@ -20,6 +20,7 @@ enum class SeedPurpose : uint64_t {
     Dice = 11,
     Cards = 12,    // of a campaign and a year
     Scenery = 13,  // clouds and earth over and in a land
+    Rivals = 14,   // what they would pay for the shares of a campaign and a year
 };
 
 // A seed for LCPrng, below 2^31. That one has a single small cycle: seeds that follow each other, that differ by a

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <climits>
 
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -67,7 +66,7 @@ void DLCStockExchange::Created() {
     Listen(exitButton->Clicked, [this] { Close(); });
     auction = std::make_unique<StockAuctionVantrel>(
         Data(), StockAuctionVantrelConfig::Classic(), Campaign::StockAuctionAIConfig::Classic(),
-        StockAuctionVantrelAIConfig::Classic(), Data().GetStocks(), GetScene().Random.Range(0, INT_MAX));
+        StockAuctionVantrelAIConfig::Classic(), Data().GetStocks(), GetSeed());
     Listen(auction->BidMade,
            [this](auto&, const StockAuctionVantrelEventArgs& bid) { OnBidMade(bid.Bidder, bid.Bid); });
     Listen(auction->AuctionFinished,

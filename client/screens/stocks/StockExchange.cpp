@@ -1,7 +1,6 @@
 #include "client/screens/stocks/StockExchange.hpp"
 
 #include <algorithm>
-#include <climits>
 #include <cmath>
 #include <numbers>
 
@@ -61,9 +60,8 @@ void StockExchange::Created() {
 
 void StockExchange::CreateAuction() {
     using namespace Campaign;
-    const auto seed = static_cast<uint64_t>(GetScene().Random.Range(0, INT_MAX));
     auction = std::make_unique<StockAuction>(StockAuctionConfig::Classic(), StockAuctionAIConfig::Classic(), Data(),
-                                             Player(), seed);
+                                             Player(), static_cast<uint64_t>(GetSeed()));
     Listen(auction->Started, &StockExchange::OnStarted);
     Listen(auction->Stopped, [this](auto&, const StockAuctionEventArgs& end) { OnStopped(*end.Winner); });
 }

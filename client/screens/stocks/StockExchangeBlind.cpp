@@ -1,7 +1,6 @@
 #include "client/screens/stocks/StockExchangeBlind.hpp"
 
 #include <algorithm>
-#include <climits>
 
 #include "client/campaign/TenantNames.hpp"
 #include "client/foundation/running/Sounds.hpp"
@@ -54,7 +53,7 @@ void StockExchangeBlind::SubmitOffer(int bid) {
         if (!tenant.Away) bidders.push_back(&tenant);
     }
     const int stocks = Data().GetStocks();
-    Campaign::StockAuctionBlind auction(Data(), static_cast<uint64_t>(GetScene().Random.Range(0, INT_MAX)));
+    Campaign::StockAuctionBlind auction(Data(), static_cast<uint64_t>(GetSeed()));
     auction.MakePlayerBid(bid);
     SettleSale();
     ShowRecap(auction, stocks, bidders);

@@ -8,6 +8,10 @@
 
 namespace Gushmere::Client {
 
+int StockRoom::GetSeed() const {
+    return static_cast<int>(MixSeed(SeedPurpose::Rivals, Data().Seed, static_cast<uint64_t>(Data().Occasion)));
+}
+
 void StockRoom::BeginSale() {
     if (!Town()->Online) {
         Listen(GetApp().FocusLost, [this] { away = TimeManager::Of(GetScene()).Hold(); });

@@ -10,6 +10,8 @@ public:
     std::string_view GetTune() const override { return "music/going_once"; }
 
 protected:
+    // Of the rivals' bids. It belongs to the year: who comes back after the game has ended meets the same.
+    int GetSeed() const;
     void BeginSale();   // from now on it waits for a player who looks elsewhere, and friends may know
     void SettleSale();  // before anything shows it: a crash costs nobody anything
     void CheerFor(const Campaign::TenantData& winner);

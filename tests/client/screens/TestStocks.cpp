@@ -65,6 +65,25 @@ TEST_CASE("Who stops the clock pays the price it shows, and a crash at that mome
     CHECK(game.Data().GetStocks() == 0);
 }
 
+TEST_CASE("Who ends the game during an auction meets the same rivals again") {
+    StockGame game("gushmere");
+    int prices[2]{};
+    for (int& price : prices) {
+        game.Campaigns.SaveCurrentCampaign(false);
+        game.Open("clock");
+        game.Hand.Click("playerButton");
+        for (int i = 0; i < 60 && game.CountStocks() == 0; ++i) game.Hand.Wait(0.5);
+        const auto buyer = std::ranges::find_if(game.Data().Tenants, [](const auto& one) { return one.Stocks > 0; });
+        REQUIRE(buyer != game.Data().Tenants.end());
+        price = 30000 + 4000 * game.Data().IndexOf(*buyer) - buyer->Money();
+        buyer->SetMoney(buyer->Money() + price);  // as if it had ended before
+        buyer->Stocks = 0;
+        game.Data().LevelStocks[static_cast<size_t>(game.Data().Occasion) - 1] = game.Stocks;
+    }
+    CHECK(prices[0] > 0);
+    CHECK(prices[0] == prices[1]);
+}
+
 TEST_CASE("An auction waits for who looks into another window") {
     for (const char* room : {"clock", "vantrel"}) {
         CAPTURE(room);
