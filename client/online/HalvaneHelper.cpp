@@ -26,6 +26,8 @@ constexpr Base::Log HelperLog("HalvaneHelper");
 
 constexpr const char *Owner = InstallationAccount::OwnerOfSaves, *FolderOf = "saves_of ",
                      *LastInstalled = "installed_account", *LoggedOut = "logged_out";
+// Beyond what servers give: the first player's folder has the number that he has there.
+constexpr int FirstFolder = 1'000'000'000;
 
 bool IsAnother(const std::string& user) {
     const std::string owner = GetRunningApp().Preferences.GetString(Owner, user);
@@ -56,7 +58,7 @@ void TakeSavesOf(const std::string& user) {
         int folder = preferences.GetInt(FolderOf + user, -1);
         if (folder == -1) {
             const std::filesystem::path all = GetRunningApp().Options.UserFolder / "userdata";
-            folder = 1;
+            folder = FirstFolder;
             while (folder == saves.GetUserID() || std::filesystem::exists(all / std::to_string(folder))) ++folder;
             std::filesystem::create_directories(all / std::to_string(folder));
             preferences.SetInt(FolderOf + user, folder);

@@ -38,9 +38,7 @@ fs::path AccountFile() { return AccountFolder() / "account.json"; }
 fs::path CopyFile() { return AccountFolder() / "account_backup.json"; }
 // Outside the folder that the player takes along, or replaces by another one.
 fs::path UsedFolder() { return GetRunningApp().Options.UserFolder / "accounts_used"; }
-fs::path UsedFile(const nlohmann::json& account) {
-    return UsedFolder() / (Base::Sha256(account.at("userId").get<std::string>()) + ".json");
-}
+fs::path UsedFile(const std::string& userId) { return UsedFolder() / (Base::Sha256(userId) + ".json"); }
 
 void WriteAccount(const nlohmann::json& account) {
     for (const fs::path& folder : {AccountFolder(), UsedFolder()}) {
@@ -48,13 +46,18 @@ void WriteAccount(const nlohmann::json& account) {
         fs::permissions(folder, fs::perms::owner_all);
     }
     const std::string text = Engine::Seal(account);
-    for (const fs::path& file : {AccountFile(), CopyFile(), UsedFile(account)}) Engine::WriteFileSafely(file, text);
+    for (const fs::path& file : {AccountFile(), CopyFile(), UsedFile(account.at("userId"))})
+        Engine::WriteFileSafely(file, text);
 }
 
 bool IsCopied(const nlohmann::json& account) {
     const std::string text = Engine::Seal(account);
     const auto holds = [&](const fs::path& file) { return fs::exists(file) && Base::ReadText(file) == text; };
-    return holds(CopyFile()) && holds(UsedFile(account));
+    try {
+        return holds(CopyFile()) && holds(UsedFile(account.at("userId")));
+    } catch (const std::exception&) {  // one that can't be opened is written anew
+        return false;
+    }
 }
 
 // An older game leaves a sum as it was. But it writes both files alike, and damage doesn't.
@@ -77,12 +80,32 @@ nlohmann::json ReadWhole(const fs::path& path) {
     return isWhole ? account : nlohmann::json();
 }
 
+// One that can't be opened keeps nobody from logging in.
+nlohmann::json ReadUsed(const fs::path& file) {
+    try {
+        return ReadWhole(file);
+    } catch (const std::exception&) {
+        return {};
+    }
+}
+
+// The folder may come from before he went to some servers. Only here it is known who he is there.
+nlohmann::json AddUsed(nlohmann::json account) {
+    const nlohmann::json used = ReadUsed(UsedFile(account.at("userId")));
+    if (used.is_null()) return account;
+    nlohmann::json servers = used.at("servers");
+    servers.update(account.at("servers"));
+    account["servers"] = std::move(servers);
+    if (!account.contains("key") && used.contains("key")) account["key"] = used.at("key");
+    return account;
+}
+
 // Without the one that is open, in an order that stays.
 std::map<std::string, nlohmann::json> FindFormer() {
     std::map<std::string, nlohmann::json> former;
     std::error_code none;
     for (const auto& file : fs::directory_iterator(UsedFolder(), none)) {
-        const nlohmann::json account = ReadWhole(file.path());
+        const nlohmann::json account = ReadUsed(file.path());
         if (!account.is_null()) former.emplace(account.at("userId"), account);
     }
     const nlohmann::json open = ReadWhole(AccountFile());
@@ -93,11 +116,14 @@ std::map<std::string, nlohmann::json> FindFormer() {
 // Friends and games hang on it: a damaged one is kept beside the new one, and the player is told.
 nlohmann::json ReadAccount() {
     nlohmann::json account = ReadWhole(AccountFile());
-    if (!account.is_null()) return account;
+    if (!account.is_null()) return AddUsed(std::move(account));
     const bool isDamaged = fs::exists(AccountFile());
     if (isDamaged) Base::SetAside(AccountFile());
     account = ReadWhole(CopyFile());
+    const std::string owner = GetRunningApp().Preferences.GetString(InstallationAccount::OwnerOfSaves);
+    if (account.is_null() && isDamaged) account = ReadUsed(UsedFile(owner));
     if (!account.is_null()) {
+        account = AddUsed(std::move(account));
         WriteAccount(account);
         if (isDamaged) GlobalPopup::Display(Localization::GetString("account_restored"));
         return account;

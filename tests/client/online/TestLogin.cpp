@@ -202,9 +202,16 @@ TEST_CASE("Who loses his account keeps his saves") {
     SavefileHelper& saves = *SavefileHelper::Instance();
     saves.AddedUnlockedUpgrade("drill");
     const std::string before = HalvaneSdkHelper::Instance()->ActiveLogin->userId;
-    for (const char* file : {"account.json", "account_backup.json"})
-        std::ofstream(game.App.Options.UserFolder / "account" / file) << "{";
-    REQUIRE(game.Answers(game.Server.LogIn()));
+    const std::filesystem::path folder = game.App.Options.UserFolder;
+    const auto damage = [&] {
+        for (const char* file : {"account.json", "account_backup.json"})
+            std::ofstream(folder / "account" / file) << "{";
+        REQUIRE(game.Answers(game.Server.LogIn()));
+    };
+    damage();  // the device has kept it elsewhere, too
+    CHECK(HalvaneSdkHelper::Instance()->ActiveLogin->userId == before);
+    std::filesystem::remove_all(folder / "accounts_used");
+    damage();
     CHECK(HalvaneSdkHelper::Instance()->ActiveLogin->userId != before);
     CHECK(saves.Progress().UnlockedUpgrades == std::vector<std::string>{"drill"});
 }
@@ -228,6 +235,18 @@ TEST_CASE("Whose saves can't be brought together isn't logged in, waits for nobo
     REQUIRE(game.Answers(game.Server.LogIn()));
     CHECK(game.Heard == "in no in ");
     game.Lines.clear();
+}
+
+TEST_CASE("An account folder from before the player knew a server doesn't make a stranger of him there") {
+    LoginGame game;
+    const std::filesystem::path folder = game.App.Options.UserFolder;
+    InstallationAccount::For("https://first.example.org");
+    std::filesystem::copy(folder / "account", folder / "copy");
+    const std::string token = InstallationAccount::For("https://second.example.org").Token;
+    std::filesystem::remove_all(folder / "account");
+    std::filesystem::rename(folder / "copy", folder / "account");
+    InstallationAccount::For("https://first.example.org");
+    CHECK(InstallationAccount::For("https://second.example.org").Token == token);
 }
 
 TEST_CASE("One damaged byte makes a stranger of nobody, nor does an older game that knows no sum") {
