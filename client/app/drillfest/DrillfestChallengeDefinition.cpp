@@ -10,6 +10,7 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/SaveWords.hpp"
+#include "client/campaign/TownState.hpp"
 #include "client/saves/SavefileHelper.hpp"
 
 namespace Gushmere::Client {
@@ -66,11 +67,14 @@ bool DrillfestCampaignChallenge::IsCurrentChallengeSave() const {
            save->DrillfestChallenge == GetValues();
 }
 
-// Once the town has told how it ended, nothing is left to play.
+// Once the town has told how it ended, nothing is left to play but the island of who has won all there is for it.
 bool DrillfestCampaignChallenge::CanGoOn() const {
     if (!IsCurrentChallengeSave()) return false;
-    const auto save = SavefileHelper::Instance()->PeekCampaign(RunSave);
-    return save && (save->IsYearNew || !HasEnded(*save));
+    auto save = SavefileHelper::Instance()->PeekCampaign(RunSave);
+    if (!save || save->IsYearNew || !HasEnded(*save)) return save.has_value();
+    save->CampaignData->Campaign = CampaignManager::Instance()->FindDefinition(*save);
+    const OwnTown town(*save->CampaignData, *save);
+    return town.HasWon() && town.HasLandAhead();
 }
 
 bool DrillfestCampaignChallenge::IsPlayed() const {

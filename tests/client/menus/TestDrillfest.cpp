@@ -135,6 +135,24 @@ TEST_CASE("A campaign of the Drillfest keeps its limits, teaches nothing, and br
     CHECK(game.Saves.Progress().UnlockedAchievements.empty());
 }
 
+TEST_CASE("Who has won a campaign of the Drillfest and may still sail to the island goes on with it") {
+    Fest game;
+    const auto& all = game.All.campaigns;
+    const auto challenge = std::ranges::find(all, "vantrel_drillfest", &DrillfestCampaignChallenge::campaignConfig);
+    REQUIRE(challenge != all.end());
+    challenge->StartDrillfest();
+    REQUIRE(game.Reaches("town"));
+    Campaign::CampaignData& data = *game.Campaigns.CampaignData();
+    data.Occasion = data.Campaign->GetMaxOccasions() + 1;
+    data.ActivePlayer().Stocks = 60;
+    game.Campaigns.CampaignSave->IsYearNew = false;
+    REQUIRE(game.Campaigns.SaveCurrentCampaign(false));
+    CHECK_FALSE(challenge->CanGoOn());
+    for (const auto& one : data.Campaign->Artifacts) data.ActivePlayer().Artifacts[one.Name] = 1;
+    REQUIRE(game.Campaigns.SaveCurrentCampaign(false));
+    CHECK(challenge->CanGoOn());
+}
+
 TEST_CASE("Without money, and with nobody who lends any, the same challenge can be begun anew") {
     Fest game;
     const DrillfestCampaignChallenge& challenge = game.All.campaigns[0];
