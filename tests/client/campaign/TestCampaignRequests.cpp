@@ -1,9 +1,11 @@
 #include <algorithm>
 #include <random>
+#include <set>
 
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MpCampaignRequestClientWrapper.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
+#include "core/multiplayer/RequestNumber.hpp"
 #include "engine/net/Http.hpp"
 #include "tests/client/ServedGame.hpp"
 
@@ -41,7 +43,8 @@ public:
         request.Retries = 0;
         server.Send(std::move(request))
             .Then(Engine::NoOwner,
-                  [this, call, isChange = call->Request.Method == "POST"](const Engine::HttpResponse& answer) {
+                  [this, call](const Engine::HttpResponse& answer) {
+                      const bool isChange = IsNewChange(call->Request);
                       Changes += isChange;
                       Arrive(call, answer, isChange && Changes % 3 == 0);
                   })
@@ -66,6 +69,13 @@ private:
         Engine::HttpResponse Answer;
         unsigned Steps;
     };
+    // One whose answer was lost comes again with the same number, and changes nothing more.
+    bool IsNewChange(const Engine::HttpRequest& request) {
+        if (request.Method != "POST") return false;
+        const auto number =
+            std::ranges::find(request.Headers, Multiplayer::RequestNumber, &Engine::HttpHeaders::value_type::first);
+        return number == request.Headers.end() || known.insert(number->second).second;
+    }
     void Arrive(const std::shared_ptr<Engine::HttpCall>& call, const Engine::HttpResponse& answer, bool isLost) {
         constexpr unsigned MostSteps = 200;
         if (!IsBad) return call->Answer(answer);
@@ -75,6 +85,7 @@ private:
 
     Engine::Http server;
     std::vector<Late> onTheWay;
+    std::set<std::string> known;
     std::mt19937 random;
 };
 
@@ -110,7 +121,7 @@ TEST_CASE("Over a bad line everything happens once, and the player ends with wha
     REQUIRE(game.Answers(truth));
     CHECK(truth.Take().PlayerLoanUnits == Loans);
     CHECK(seen == Loans);
-    CHECK(lost == 1);
+    CHECK(lost == 0);  // asked for again
 }
 
 TEST_CASE("The player of an online campaign asks and decides by his server") {

@@ -226,10 +226,15 @@ TEST_CASE("A valve is explained once oil comes up through it") {
     while (school.Learner.LastRead != Localization::GetString("tut_company_right")) school.Learn();
     school.Learner.Act();
     Gushmere::Level& land = school.TheLevel();
-    const auto well = std::ranges::find_if(land.Data().Wells, [](const auto& one) { return one.Supply.Oil > 0; });
-    const Gushmere::Rig& rig = *land.BuyRig(well->Position.I);
+    const Gushmere::Rig* rig = nullptr;
+    const auto well = std::ranges::find_if(land.Data().Wells, [&](const auto& one) {
+        return one.Supply.Oil > 0 && (rig = land.BuyRig(one.Position.I));  // where one fits
+    });
+    REQUIRE(rig);
     school.Hand.Wait(3);
-    const Gushmere::Pipe& pipe = *land.BuyPipe(rig.Elbow(), well->Position);
+    const Gushmere::Pipe* bought = land.BuyPipe(rig->Elbow(), well->Position);
+    REQUIRE(bought);
+    const Gushmere::Pipe& pipe = *bought;
     while (school.Learner.LastRead != Localization::GetString("tut_close_valve_1")) {
         REQUIRE(school.GetSeconds() < 240);
         school.Learn();

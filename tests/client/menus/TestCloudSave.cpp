@@ -556,7 +556,10 @@ TEST_CASE("Who has an account from before there were keys keeps it at any addres
         DeviceRun run(disk, address, "", isOld);
         if (!run.CanStart()) run.Answer("okButton");  // it is the same server
         CHECK(run.CanStart());
-        if (user == 0) user = MultiplayerManager::Instance()->Session.UserID;
+        if (user == 0) {
+            user = MultiplayerManager::Instance()->Session.UserID;
+            server.OpenStore().Do("UPDATE users SET Mark = ''");  // older servers gave none
+        }
         CHECK(MultiplayerManager::Instance()->Session.UserID == user);
     }
 }

@@ -108,6 +108,7 @@ PICTURES(drillfest_played) {
     campaigns.CampaignData()->Occasion = 3;
     campaigns.CurrentSaveName = SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE;
     scenes.Reset({GameType::Campaign});
+    scenes.HandOver.Town.IsSameVisit = true;  // nobody speaks of his own accord
     scenes.LoadScene(SceneNames::TownSceneName);
     look("town");
     campaigns.CampaignSave.reset();
