@@ -86,7 +86,7 @@ void Surprises::Take() {
     if (looks.empty() || (now > looks.back().Time && now - looks.front().Time <= Habit)) {
         looks.emplace_back();
     } else if (now > looks.back().Time) {
-        std::ranges::rotate(looks, looks.begin() + 1);  // what is forgotten lends its memory
+        std::rotate(looks.begin(), looks.begin() + 1, looks.end());  // what is forgotten lends its memory
     }
     Look& look = looks.back();
     look.Time = now;

@@ -84,21 +84,21 @@ TEST_CASE("behind a proxy nobody gets past it, unless the host says so") {
         const char* Listens;
         bool IsOpen;
     };
-    for (const auto& [behindProxy, listens, isOpen] : {Case{false, "", true},
-                                                       {true, "", false},
-                                                       {true, "0.0.0.0", true},
-                                                       {true, "::", true},
-                                                       {false, "127.0.0.1", false}}) {
-        CAPTURE(behindProxy);
-        CAPTURE(listens);
+    for (const Case& test : {Case{false, "", true},
+                             {true, "", false},
+                             {true, "0.0.0.0", true},
+                             {true, "::", true},
+                             {false, "127.0.0.1", false}}) {
+        CAPTURE(test.BehindProxy);
+        CAPTURE(test.Listens);
         TestServer server([&](Server::Settings& settings) {
-            settings.BehindProxy = behindProxy;
-            settings.ListenAddress = listens;
+            settings.BehindProxy = test.BehindProxy;
+            settings.ListenAddress = test.Listens;
         });
         Player ada = server.Join("Ada");
         CHECK(ada.Refusal(Endpoints::GetFriends) == "200");
         ada.Address.replace(ada.Address.find("127.0.0.1"), 9, "127.0.0.2");  // another one of this machine
-        CHECK((ada.Refusal(Endpoints::GetFriends) == "200") == isOpen);
+        CHECK((ada.Refusal(Endpoints::GetFriends) == "200") == test.IsOpen);
     }
 }
 

@@ -207,11 +207,11 @@ TEST_CASE("nobody can tell from what he has seen what comes") {
     for (const char* name : {"gushmere", "vantrel"}) {
         const CampaignPtr campaign = Released(name);
         const Links former = Observe(campaign, false);
-        for (const auto& [link, pairs] : Observe(campaign, true)) {
+        for (const auto& seen : Observe(campaign, true)) {
             CAPTURE(name);
-            CAPTURE(link);
-            CHECK(Advantage(pairs) < Luck);
-            CHECK(Advantage(former.at(link)) > 2 * Luck);  // those who began before may still
+            CAPTURE(seen.first);
+            CHECK(Advantage(seen.second) < Luck);
+            CHECK(Advantage(former.at(seen.first)) > 2 * Luck);  // those who began before may still
         }
     }
     CHECK(CountReturns(Released("vantrel"), true) < Luck);
