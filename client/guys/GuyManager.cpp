@@ -13,6 +13,7 @@
 #include "client/level/PlacementMode.hpp"
 #include "engine/app/App.hpp"
 #include "engine/input/Input.hpp"
+#include "engine/input/Pointers.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -41,6 +42,7 @@ void GuyManager::Start() {
         if (activeDialog) Call(*activeDialog, activeDialog->CancelButtonCallback);
         OnCloseDialog();
     });
+    if (ground) Listen(ground->Clicked, [this](Touchable&, const PointerEvent& event) { PressBeside(event); });
     if (!keptAs.empty()) Recall();
     if (startsAtOnce) StartDequeue();
 }
@@ -133,6 +135,7 @@ void GuyManager::ActivatePanel() {
     if (isWaiting) return;
     if (activeDialog->UnselectBuyButtons) PlacementMode::Of(GetScene()).End();
     if (activeDialog->PauseGame) pause = TimeManager::Of(GetScene()).HoldClock();
+    isHurried = IsInLevel() && LevelScript::Of(GetScene()).isFastForwarding;
     Call(*activeDialog, activeDialog->OnOpenCallback);
     if (!isPresenting || isLeaving || activeDialog->Dialog.empty()) return;
     guyPanel->GetNode().SetActive(true);
@@ -143,7 +146,7 @@ void GuyManager::ActivatePanel() {
     guyPanel->CancelButton->GetNode().SetActive(activeDialog->HasCancelButton);
     // A touch beside the window means OK; but not where there is a choice, or the game goes on.
     if (guyPanel->inputBlocker) {
-        guyPanel->inputBlocker->GetNode().SetActive(activeDialog->IsOnlyTold());
+        guyPanel->inputBlocker->GetNode().SetActive(activeDialog->IsOnlyTold() && !LetsWork());
         guyPanel->inputBlocker->Cover(activeDialog->Asked ? activeDialog->Asked() : nullptr);
     }
     if (!activeDialog->HasCancelButton) Remember({activeDialog->Guy, activeDialog->Dialog});
@@ -190,7 +193,7 @@ void GuyManager::Recall() {
 
 // What a click can't reach looks so.
 bool GuyManager::BlocksBuying() const {
-    if (!IsPanelOpen() || !activeDialog || activeDialog->Asked) return false;
+    if (!IsPanelOpen() || !activeDialog || activeDialog->Asked || LetsWork()) return false;
     return activeDialog->UnselectBuyButtons || activeDialog->IsOnlyTold();
 }
 
@@ -223,11 +226,20 @@ void GuyManager::WatchHand() {
     pointer = input.GetPointer();
 }
 
-// He may have taken by its key what he was asked to take.
+// Where only ground lies it's an OK; but not for who builds there, or looks around.
+void GuyManager::PressBeside(const PointerEvent& event) {
+    const bool isDrag = (event.Position - event.PressedAt).Length() > Pointers::DragThreshold * GetApp().Screen.Dpi / 96;
+    if (!isPresenting || !IsPanelOpen() || !LetsWork() || isDrag || PlacementMode::Of(GetScene()).IsActive()) return;
+    guyPanel->InputBlockerClicked();
+}
+
+// He may have taken by its key what he was asked to take. Whoever wants time to fly has heard enough.
 void GuyManager::WatchTask() {
     const bool isAtIt = activeDialog->Asked && PlacementMode::Of(GetScene()).IsActive();
     if (isAtIt && guyPanel->inputBlocker) guyPanel->inputBlocker->Lift();
-    if (activeDialog->IsDone && activeDialog->IsDone()) OnCloseDialog();
+    if (activeDialog->IsDone && activeDialog->IsDone()) return OnCloseDialog();
+    const bool wasHurried = std::exchange(isHurried, IsInLevel() && LevelScript::Of(GetScene()).isFastForwarding);
+    if (LetsWork() && isHurried && !wasHurried) guyPanel->InputBlockerClicked();
 }
 
 void GuyManager::LateUpdate() {

@@ -21,7 +21,8 @@ public:
     GUSHMERE_MEMBERS((Engine::Handle<GuyPanel>, guyPanel), (float, movementSpeed, 11),  // world units a second
                      (float, guyHeight, 9),                                             // of a figure, in world units
                      (std::string, figure, "guys/guy"), (bool, startsAtOnce),  // else dialogs wait for StartDequeue
-                     (std::string, keptAs))  // in a level: the preference by which who comes back to it knows the last
+                     (std::string, keptAs),  // in a level: the preference by which who comes back to it knows the last
+                     (Engine::Handle<Engine::Touchable>, ground))  // there: what lies behind all that can be pressed
 
     using Test = std::function<bool(const GuyDialog&)>;
 
@@ -79,6 +80,8 @@ private:
     void OnPreviousGuyGone();
     void WatchHand();
     void WatchTask();
+    void PressBeside(const Engine::PointerEvent& event);
+    bool LetsWork() const { return ground && activeDialog->LetsWork; }
     void PlacePanel();
     Engine::PixelPoint ToPixels(Engine::Vec2 place) const;  // of the stage
     GuyAnimation& GetFigure();
@@ -88,6 +91,7 @@ private:
     std::deque<Explanation> explained;
     bool isPresenting = false, isLeaving = false, hasStarted = false;
     bool hasCome = false;    // he who stops the game stood elsewhere before
+    bool isHurried = false;  // time would fly, if he didn't speak
     bool isWaiting = false;  // he has arrived, but the player is busy
     Engine::Handle<GuyAnimation> activeGuy;
     TimeManager::Pause pause;

@@ -90,7 +90,7 @@ void EventLessons::Say(const EventLesson& lesson, const LessonLine& line, Fix32 
         who == "buyer_left" || (who != "buyer_right" && (side > 0 || (side == 0 && IsRightCornerTaken(GetScene()))));
     GuyDialog dialog = MakeLessonDialog(
         *this, line.Who, line.Words ? line.Words(GetCase(), line.Key) : Localization::GetString(line.Key), isLeft);
-    dialog.PauseGame = dialog.HasOkButton = dialog.ZoomOut = true;
+    dialog.PauseGame = dialog.HasOkButton = dialog.ZoomOut = dialog.LetsWork = true;
     // Down there, work in hand stays there.
     dialog.UnselectBuyButtons = lesson.In != std::set<std::string_view>{SavefileHelper::SAVENAME_CAMPAIGN_UNDERGROUND};
     if (line.At) {

@@ -4,6 +4,7 @@
 #include "client/hud/UICompanyScript.hpp"
 #include "client/hud/menus/LevelIntro.hpp"
 #include "client/hud/menus/MenuListener.hpp"
+#include "client/level/PlacementMode.hpp"
 #include "engine/ui/Button.hpp"
 #include "tests/Test.hpp"
 #include "tests/client/LevelGame.hpp"
@@ -163,6 +164,38 @@ TEST_CASE("People speak one after the other; a pausing dialog holds the game, an
     guys.EmptyQueueAndClosePanel();
     CHECK(closed == "acbfe");
     CHECK(order == "acb");
+}
+
+TEST_CASE("Whoever works on while somebody explains loses neither a press nor the words") {
+    Panels game;
+    game.TheLevel().BuyWagon(Fix32(20));
+    game.Hand.Wait(1);
+    GuyManager& guys = GuyManager::Of(*game.Scene);
+    GuyDialog dialog("mayor", {-70, 0}, {-50, 0});
+    dialog.Dialog = "a";
+    dialog.HasOkButton = dialog.PauseGame = dialog.UnselectBuyButtons = dialog.LetsWork = true;
+    guys.QueueGuyDialog(std::move(dialog));
+    for (int i = 0; i < 40 && !guys.IsPanelOpen(); ++i) game.Hand.Wait(0.25f);
+    game.Hand.Wait(1);
+
+    const UICompanyScript& buyer = *game.Buyers().at(1);
+    const int operating = WagonsOperating(game.TheLevel().Data(), buyer.Shown());
+    game.Hand.Click(game.Hand.ToPixels(buyer.wagonUp->GetNode().GetWorldPosition()));
+    CHECK(WagonsOperating(game.TheLevel().Data(), buyer.Shown()) == operating + 1);
+    const int wagons = WagonCount(game.TheLevel().Data());
+    game.Hand.Click("buyWagon");
+    game.Hand.Wait(1);
+    game.Hand.Click(Engine::Vec2{2, 1});
+    game.Hand.Wait(1);
+    CHECK(WagonCount(game.TheLevel().Data()) == wagons + 1);
+    CHECK(guys.IsPanelOpen());
+    CHECK(game.Scene->IsPaused());
+
+    PlacementMode::Of(*game.Scene).End();
+    game.Hand.Wait(3);  // he reads
+    game.Hand.Click(Engine::Vec2{20, -14});
+    game.Hand.Step(2);
+    CHECK_FALSE(guys.IsPanelOpen());
 }
 
 TEST_CASE("A found artefact leaves the ground with a pop") {
