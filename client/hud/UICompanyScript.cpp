@@ -170,6 +170,7 @@ void UICompanyScript::Update() {
     RepeatWhileHeld(*wagonUp, Level::WagonCompanyAction::More);
     RepeatWhileHeld(*wagonDown, Level::WagonCompanyAction::Less);
     UpdateWheel();
+    ShowRigBehind();
     UpdateGas();
     UpdateBuyer();
     ShowEarnings();
@@ -194,6 +195,16 @@ void UICompanyScript::UpdateWheel() {
     if (isDragging || wheelShows == count) return;
     wagonWheel->JumpTo(count);
     wheelShows = wagonWheel->GetClosest();
+}
+
+// Through the counter one sees which rig is too full.
+void UICompanyScript::ShowRigBehind() {
+    constexpr float Reach = 5;
+    const float middle = controls->GetWorldPosition().X;
+    const bool hides = std::ranges::any_of(GetLevel().Data().Rigs, [&](const Rig& rig) {
+        return rig.OverflowTimer > Fix32::Zero() && std::abs(ToWorld(rig.Position) - middle) < Reach;
+    });
+    paper->SetOpacity(hides ? 0.25f : 1);
 }
 
 // Gas earns nothing here; it moves the prices: the sign blinks while there is some.

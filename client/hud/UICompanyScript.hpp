@@ -20,9 +20,10 @@ public:
                      (Engine::Child<Engine::Button>, wagonUp), (Engine::Child<Engine::Button>, wagonDown),
                      (Engine::Child<Engine::Button>, switchProduct), (Engine::Child<Engine::Node>, switchTip),
                      (Engine::Child<Engine::Node>, board), (Engine::Child<Engine::Node>, controls),
-                     (Engine::Child<Engine::Node>, offer), (Engine::Child<Engine::Node>, companyPipe),
-                     (Engine::Child<Engine::Node>, gasSign), (Engine::Child<Engine::Node>, lockedImage),
-                     (Engine::Child<Engine::Particles>, coins), (float, flashDuration, 0.1f))  // half a period
+                     (Engine::Child<Engine::Node>, paper), (Engine::Child<Engine::Node>, offer),
+                     (Engine::Child<Engine::Node>, companyPipe), (Engine::Child<Engine::Node>, gasSign),
+                     (Engine::Child<Engine::Node>, lockedImage), (Engine::Child<Engine::Particles>, coins),
+                     (float, flashDuration, 0.1f))  // half a period
 
     void Update() override;
     void Disabled() override;
@@ -49,6 +50,7 @@ private:
     void AssignUpTo(int count);
     void RepeatWhileHeld(Engine::Button& button, Level::WagonCompanyAction action);
     void UpdateWheel();
+    void ShowRigBehind();
     void UpdateGas();
     void UpdateBuyer();
     void ShowEarnings();

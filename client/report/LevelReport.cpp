@@ -31,13 +31,14 @@ std::vector<double> ToDoubles(const std::vector<T>& values, size_t count) {
 }
 
 // Whole amounts near these, with this sum: it is rounded down, and what the amounts lack goes to the largest fractions.
-// Where others were rounded before, one may get a second coin or a third. Nothing stays nothing: it isn't shown.
+// Where others were rounded before, one may get a few coins more. Nothing stays nothing: it isn't shown.
 std::vector<double> RoundToSum(std::vector<double> values, double sum) {
     std::vector<double> rounded;
     for (const double value : values) rounded.push_back(std::floor(value));
     const auto lacks = [&](size_t i) { return values[i] == 0 ? -HUGE_VAL : values[i] - rounded[i]; };
     double missing = sum - std::accumulate(rounded.begin(), rounded.end(), 0.0);
-    for (size_t i = 0; missing >= 1 && i < values.size() + 2; ++i, --missing) {
+    constexpr int Lines = 12;
+    for (int i = 0; missing >= 1 && i < Lines; ++i, --missing) {
         size_t most = 0;
         for (size_t k = 1; k < values.size(); ++k) most = lacks(k) > lacks(most) ? k : most;
         ++rounded[most];
@@ -99,11 +100,6 @@ std::vector<LevelReport::Entry> LevelReport::GetEntries() const {
     if (isCampaign && deduction != 0) add(text(stats ? "bank_debt" : "deepmode_shared"), -deduction, "SummaryText");
     if (stats) {
         addIfAny(text("land_lease_payback"), stats->LandLeasePayback, "SummaryText");
-        if (stats->LandLeasePayback != Fix64::Zero() &&
-            earnings > 0) {  // as the calendar promised; sales make up for it
-            entries.back().Value = std::floor(entries.back().Value);
-            entries.back().IsWhole = true;
-        }
         addIfAny(text("bonus_for_early_withdrawal"), stats->EarlyWithdrawalBonus, "SummaryBonus");
         addIfAny(text("bonus_for_all_oil_depleted"), stats->OilDepletedBonus, "SummaryBonus");
         addIfAny(text("bonus_for_all_gas_depleted"), stats->GasDepletedBonus, "SummaryBonus");
@@ -115,10 +111,6 @@ std::vector<LevelReport::Entry> LevelReport::GetEntries() const {
     if (stats) {
         addIfAny(text("bonus_for_no_spillage"), stats->NoSpillageBonus, "SummaryBonus");
         addIfAny(text("spillage_fine"), -stats->SpillageFine, "SummaryLoss");
-        if (stats->SpillageFine != Fix64::Zero() && earnings > 0) {  // as was told while it grew
-            entries.back().Value = std::floor(entries.back().Value);
-            entries.back().IsWhole = true;
-        }
         for (size_t i = 0; i < stats->DealWithCompany.size(); ++i)
             addIfAny(text(i == 0 ? "summary_deal_left" : "summary_deal_right"), stats->DealWithCompany[i],
                      "SummaryBonus");
@@ -127,7 +119,12 @@ std::vector<LevelReport::Entry> LevelReport::GetEntries() const {
     return entries;
 }
 
+// What was promised or told meanwhile is paid to the coin: sales, the first line, make up for it.
 void LevelReport::RoundToProfit(std::vector<Entry>& entries) const {
+    for (size_t i = 1; i < entries.size() && earnings > 0; ++i) {
+        entries[i].Value = std::floor(entries[i].Value);
+        entries[i].IsWhole = true;
+    }
     std::vector<double> others;
     double rest = profit;
     for (const Entry& entry : entries) {

@@ -43,7 +43,7 @@ public:
     Sale GetSale(Buyer buyer, bool isPetrol) const;
     int64_t GetBarrels(Buyer buyer, bool isPetrol) const;  // whole ones, and both buyers' add up
     bool HasPetrol() const;
-    bool HasRightBuyer() const;  // not everywhere: the first land knows only the left one
+    bool HasRightBuyer() const;        // not everywhere: the first land knows only the left one
     int64_t GetUnsoldBarrels() const;  // in store when the lease ended; a few on the way don't count
 
     struct Spending {
@@ -77,7 +77,7 @@ private:
         std::string Caption;
         double Value;
         const char* Color;
-        bool IsWhole = false;  // said elsewhere, too: the others make up for its rounding
+        bool IsWhole = false;  // the others make up for its rounding
     };
     std::vector<Entry> GetEntries() const;
     void RoundToProfit(std::vector<Entry>& entries) const;

@@ -99,6 +99,7 @@ public:
     // What giving the lease back pays now: nothing in its last month, nor once more. Whoever tells the player asks
     // here.
     Fix64 LandLeaseValueRemaining() const;
+    Fix64 EarlyWithdrawalBonus() const;  // for who gives the land back now, and has sold something by the end
     void RevokeLease();
     void EndNow();
     // A deep level lasts until the player ends it, and any as long as its time is held.

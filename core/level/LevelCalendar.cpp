@@ -38,6 +38,10 @@ Fix64 Level::LandLeaseValueRemaining() const {
     return MonthlyLandLeaseValue() * ((ReplayVersion >= 17 ? data->LastMonth : TotalMonths()) - currentDate.Month);
 }
 
+Fix64 Level::EarlyWithdrawalBonus() const {
+    return currentDate.Month < data->LastMonth ? Fix64(config.EarlyWithdrawalBonus) : Fix64::Zero();
+}
+
 void Level::UpdateCurrentDate() {
     const int months = config.Calendar.Count();
     if (months == 0) return;
@@ -80,12 +84,12 @@ void Level::RevokeLease() {
     const int oldLastMonth = data->LastMonth;
     // In the extra days after the lease the last month is over already.
     const int newLastMonth = std::min(oldLastMonth, currentDate.Month);
-    const Fix64 payback = LandLeaseValueRemaining();
+    const Fix64 payback = LandLeaseValueRemaining(), bonus = EarlyWithdrawalBonus();
     if (newLastMonth != oldLastMonth) LastMonthStarted.Raise(*this, {});
     data->LastMonth = newLastMonth;
     if (Stats) {
         if (payback > 0) Stats->LandLeasePayback = payback;
-        if (newLastMonth < oldLastMonth) Stats->EarlyWithdrawalBonus = Fix64(config.EarlyWithdrawalBonus);
+        if (bonus > 0) Stats->EarlyWithdrawalBonus = bonus;
     }
     LandLeaseWithdrawn.Raise(*this, {});
 }

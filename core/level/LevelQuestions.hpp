@@ -90,6 +90,8 @@ Fix32 GetPipeDrillSpeed(const LevelConfig& config, const Pipe& pipe);
 // --- Heat
 inline bool HasHeatResistance(const LevelConfig& config) { return config.HeatResistance >= Fix32::One(); }
 inline bool ThermalEnabled(const LevelConfig& config) { return config.ThermalGasGrowth > Fix32::Zero(); }
+// Whether finished pipes run round the well: all of them, or only those between closed joints (LevelThermal.cpp).
+bool IsEncircled(const LevelData& data, const LevelConfig& config, const Well& well, bool byClosedJoints);
 inline bool HeatGrowthEnabled(const LevelConfig& config) { return config.HeatGasGrowth > Fix32::Zero(); }
 inline bool HeatConversionEnabled(const LevelConfig& config) { return config.HeatConversionAmount > Fix32::Zero(); }
 

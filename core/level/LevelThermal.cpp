@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <optional>
+#include <utility>
 
 #include "core/level/Level.hpp"
 #include "core/maths/Collision.hpp"
@@ -21,7 +22,7 @@ struct ThermalNode {
 
 // A pipe in one of its directions.
 struct ThermalEdge {
-    Gushmere::Pipe* Pipe;
+    int Pipe;
     size_t B;  // from
     size_t E;  // to
     GamePosition Begin;
@@ -31,6 +32,12 @@ struct ThermalEdge {
     std::vector<Face> Faces{};  // those it runs along
 
     bool Holds(Face face) const { return std::find(Faces.begin(), Faces.end(), face) != Faces.end(); }
+};
+
+struct ThermalNetwork {
+    std::vector<ThermalNode> Nodes{};
+    std::vector<ThermalEdge> Edges{};
+    int FaceCount = 0;
 };
 
 struct ThermalWell {
@@ -75,11 +82,35 @@ int WalkFaces(const std::vector<ThermalNode>& nodes, std::vector<ThermalEdge>& e
     return faces;
 }
 
+ThermalNetwork ReadNetwork(const LevelData& data, bool onlyClosed) {
+    std::vector<ThermalNode> nodes;
+    std::vector<ThermalEdge> edges;
+    for (const Elbow& elbow : data.Elbows) nodes.push_back({elbow.Position});
+    const auto addEdge = [&](const Pipe& pipe, const Elbow& from, const Elbow& to) {
+        const auto b = static_cast<size_t>(from.index);
+        const auto e = static_cast<size_t>(to.index);
+        nodes[b].Leaving.push_back(edges.size());
+        edges.push_back({pipe.index, b, e, from.Position, to.Position, from.Position.DirectionTo(to.Position),
+                         from.Position.DistanceTo(to.Position)});
+        ++nodes[b].Valency;
+        ++nodes[e].Valency;
+    };
+    for (const Pipe& pipe : data.Pipes) {
+        const Elbow &start = pipe.StartElbow(), &end = pipe.EndElbow();
+        if (!pipe.Done || (onlyClosed ? !start.Closed || !end.Closed : pipe.Destroyed)) continue;
+        addEdge(pipe, start, end);
+        addEdge(pipe, end, start);
+    }
+    const int faceCount = WalkFaces(nodes, edges);
+    return {std::move(nodes), std::move(edges), faceCount};
+}
+
 // A direction in which no junction of the network lies, so that a ray crosses pipes and never meets their ends.
-Fix32 FreeDirection(const Well& well, const std::vector<GamePosition>& junctions) {
+Fix32 FreeDirection(const Well& well, const std::vector<ThermalNode>& nodes) {
     static const Fix32 near(0.0001f);
     std::vector<Fix32> taken;
-    for (const GamePosition junction : junctions) taken.push_back(well.Position.DirectionTo(junction));
+    for (const ThermalNode& node : nodes)
+        if (node.Valency >= 3) taken.push_back(well.Position.DirectionTo(node.Position));
     Fix32 direction;
     bool free = false;
     while (!free && direction <= Fix32::Pi2()) {
@@ -91,11 +122,13 @@ Fix32 FreeDirection(const Well& well, const std::vector<GamePosition>& junctions
 }
 
 // The faces that a ray from the well leaves more often than it enters them.
-std::vector<Face> FacesAround(const Well& well, Fix32 direction, Fix32 reach, const std::vector<ThermalEdge>& edges,
-                              int faceCount) {
+std::vector<Face> FacesAround(const Well& well, const LevelConfig& config, const ThermalNetwork& network) {
+    const int faceCount = network.FaceCount;
+    if (faceCount == 0) return {};
+    const Fix32 direction = FreeDirection(well, network.Nodes), reach = config.LevelHeight + config.LevelHalfWidth * 2;
     const GamePosition end = well.Position + GamePosition(reach * Fix32::Cos(direction), reach * Fix32::Sin(direction));
     std::vector<bool> odd(static_cast<size_t>(faceCount));
-    for (const ThermalEdge& edge : edges)
+    for (const ThermalEdge& edge : network.Edges)
         if (Collision::SegmentsIntersect(edge.Begin, edge.End, well.Position, end))
             for (const Face face : edge.Faces) odd[static_cast<size_t>(face)].flip();
     std::vector<Face> faces;
@@ -153,41 +186,22 @@ Fix32 Effect(const Well& well, const ThermalEdge& edge) {
 
 }  // namespace
 
+bool IsEncircled(const LevelData& data, const LevelConfig& config, const Well& well, bool byClosedJoints) {
+    return !FacesAround(well, config, ReadNetwork(data, byClosedJoints)).empty();
+}
+
 void Level::FindThermalGrowth() {
     if (!ThermalEnabled(config)) return;
-    std::vector<ThermalNode> nodes;
-    std::vector<ThermalEdge> edges;
-    for (const Elbow& elbow : data->Elbows) nodes.push_back({elbow.Position});
-    const auto addEdge = [&](Pipe& pipe, const Elbow& from, const Elbow& to) {
-        const auto b = static_cast<size_t>(from.index);
-        const auto e = static_cast<size_t>(to.index);
-        nodes[b].Leaving.push_back(edges.size());
-        edges.push_back({&pipe, b, e, from.Position, to.Position, from.Position.DirectionTo(to.Position),
-                         from.Position.DistanceTo(to.Position)});
-        ++nodes[b].Valency;
-        ++nodes[e].Valency;
-    };
-    for (Pipe& pipe : data->Pipes) {
-        pipe.Loops = false;
-        if (!pipe.Done || !pipe.StartElbow().Closed || !pipe.EndElbow().Closed) continue;
-        addEdge(pipe, pipe.StartElbow(), pipe.EndElbow());
-        addEdge(pipe, pipe.EndElbow(), pipe.StartElbow());
-    }
-
-    const int faceCount = WalkFaces(nodes, edges);
-    std::vector<GamePosition> junctions;
-    for (const ThermalNode& node : nodes)
-        if (node.Valency >= 3) junctions.push_back(node.Position);
-    const Fix32 reach = config.LevelHeight + config.LevelHalfWidth * 2;
+    for (Pipe& pipe : data->Pipes) pipe.Loops = false;
+    ThermalNetwork network = ReadNetwork(*data, true);
+    std::vector<ThermalEdge>& edges = network.Edges;
     std::vector<ThermalWell> wells;
     for (Well& well : data->Wells) {
         if (well.Supply.Gas <= 0) continue;
-        wells.push_back({&well});
-        if (faceCount > 0)
-            wells.back().Faces = FacesAround(well, FreeDirection(well, junctions), reach, edges, faceCount);
+        wells.push_back({&well, FacesAround(well, config, network)});
     }
-    DropSharedFaces(wells, faceCount);
-    DropTwoSidedEdges(nodes, edges);
+    DropSharedFaces(wells, network.FaceCount);
+    DropTwoSidedEdges(network.Nodes, edges);
     for (ThermalWell& well : wells) KeepShortestFace(well, edges);
 
     std::vector<Well*> grewBefore;
@@ -208,8 +222,9 @@ void Level::FindThermalGrowth() {
         std::vector<Pipe*> enclosing;
         for (const ThermalEdge& edge : edges) {
             if (!edge.Holds(thermal.Faces.front())) continue;
-            edge.Pipe->Loops = true;
-            enclosing.push_back(edge.Pipe);
+            Pipe& pipe = data->Pipes[edge.Pipe];
+            pipe.Loops = true;
+            enclosing.push_back(&pipe);
         }
         (before ? ThermalGrowthExistingFound : ThermalGrowthFound).Raise(*this, {std::move(enclosing), well});
     }

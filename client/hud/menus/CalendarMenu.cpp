@@ -79,9 +79,7 @@ std::string DescribeReturn(const Level& level) {
         if (amount >= 1) lines += "<br>" + Localization::GetString(key, {"amount", FormatMoney(amount.Double())});
     };
     add("return_refund", level.LandLeaseValueRemaining());
-    if (HasLeaseLeft(level) && level.Stats && level.Stats->HasSold()) {
-        add("return_bonus", Fix64(level.Config().EarlyWithdrawalBonus));
-    }
+    if (level.Stats && level.Stats->HasSold()) add("return_bonus", level.EarlyWithdrawalBonus());
     const auto& buyers = level.Data().Companies;
     const bool isLeft = !buyers.Empty() && buyers[0].DealTaken;
     add(isLeft ? "return_deal_left" : "return_deal_right", level.CompanyDealRemaining());

@@ -26,12 +26,14 @@ void LavaScript::CreateMesh() {
     for (const LavaWell& well : GetLevel().Data().LavaWells) {
         if (!well.Lavas.empty()) AddPocket(well);
     }
+    Listen(GetLevel().TilesUncovered(), [this] { mayBeSeen = true; });
     Listen(GetApp().Renderer.PicturesLost, [this] {
         for (const Baked& baked : pictures) Bake(baked);
     });
 }
 
 void LavaScript::Update() {
+    if (!std::exchange(mayBeSeen, false)) return;
     const Ground& ground = GetLevel().Data().Ground;
     for (const auto& [node, area] : pockets) {
         if (node) node->SetActive(!IsBuried(ground, GushmereHelper::Of(GetScene()), area));

@@ -27,6 +27,7 @@ private:
     void Bake(const Baked& baked);
     std::vector<Baked> pictures;
     std::vector<std::pair<Engine::Handle<Engine::Node>, Engine::Rect>> pockets;  // each hides while it is buried
+    bool mayBeSeen = true;                                                       // by now
 };
 
 }  // namespace Gushmere::Client

@@ -29,7 +29,30 @@ constexpr float Surface = 10;  // words over what lies less deep would hide rigs
 constexpr float Price = 172;   // how wide a buyer's sign is, under the bar's ends
 constexpr float Wheel = 280;   // with that of his wagons
 constexpr float Edge = 16;     // of the window: so far it keeps off
-constexpr int Much = 100;      // to hide this is worse than any number of buttons
+constexpr float Arrow = 30;    // so far it reaches out
+constexpr float PipeWidth = 1;
+// How bad it is to hide something; a well or a pipe counts one.
+constexpr int Joint = 3, Button = 10, Own = 20, Much = 100;
+constexpr int Askew = 8;  // the arrow points past what the words speak of
+
+Vec2 GetNearest(Vec2 from, Vec2 to, Vec2 point) {
+    const Vec2 way = to - from, gone = point - from;
+    const float length = way.X * way.X + way.Y * way.Y;
+    return from + way * (length > 0 ? std::clamp((way.X * gone.X + way.Y * gone.Y) / length, 0.f, 1.f) : 0.f);
+}
+
+// Whether a line touches the area: it comes near enough, and not all corners lie on one side of it.
+bool Crosses(const Rect& area, Vec2 from, Vec2 to) {
+    if (!area.Overlaps(
+            {{std::min(from.X, to.X), std::min(from.Y, to.Y)}, {std::max(from.X, to.X), std::max(from.Y, to.Y)}}))
+        return false;
+    const auto isLeft = [&](Vec2 corner) {
+        return (to.X - from.X) * (corner.Y - from.Y) > (to.Y - from.Y) * (corner.X - from.X);
+    };
+    const bool first = isLeft(area.Min);
+    return from == to || first != isLeft(area.Max) || first != isLeft({area.Min.X, area.Max.Y}) ||
+           first != isLeft({area.Max.X, area.Min.Y});
+}
 }  // namespace
 
 HintBalloon& HintBalloon::Of(Scene& scene) { return RequireInScene<HintBalloon>(scene, "hints"); }
@@ -153,7 +176,6 @@ void HintBalloon::Put(Vec2 middle) {
 
 // Or under it, where there is no room; never out of the window.
 void HintBalloon::PlaceOver(Vec2 point, float gap, bool isBelow) {
-    constexpr float Arrow = 30;
     const Vec2 size = balloon->GetSize();
     const Rect window = GetWindow();
     isBelow = isBelow || point.Y + gap + Arrow + size.Y > window.Max.Y - barHeight;
@@ -164,69 +186,103 @@ void HintBalloon::PlaceOver(Vec2 point, float gap, bool isBelow) {
         x = KeepInWindow(point.X, Wheel);
         Put({x, balloon->GetPosition().Y});
     }
-    const bool isPointing = std::abs(point.X - x) < size.X / 2;
-    arrowDown->SetActive(!isBelow && isPointing);
-    arrowUp->SetActive(isBelow && isPointing && subject != Subject::Level && subject != Subject::News);
-    const float reachOfArrow = size.X / 2 - 40;
-    for (Node* arrow : {arrowDown.Get(), arrowUp.Get()})
-        arrow->SetPosition({std::clamp(point.X - x, -reachOfArrow, reachOfArrow), arrow->GetPosition().Y});
+    const bool isPointing = std::abs(point.X - x) < size.X / 2 && subject != Subject::Level && subject != Subject::News;
+    Point(!isPointing ? nullptr : isBelow ? arrowUp.Get() : arrowDown.Get(), point.X - x);
 }
 
-// Over or under what it speaks of, or beside it: where it hides nothing of it, and the fewest wells and buttons.
+// Beside what it speaks of: where it hides nothing of it, and the least of all else.
 void HintBalloon::PlaceNear(Vec2 point, float gap) {
+    constexpr Side Over{0, 1}, Under{0, -1}, Right{1, 0}, Left{-1, 0};
+    constexpr Side Sides[] = {Over, Under, Right, Left, {1, 1}, {-1, 1}, {1, -1}, {-1, -1}};
+    const Sights sights = Look();
+    const auto count = [&](Side one) {
+        PlaceBeside(one, point, gap);
+        return CountHidden(point, gap, sights);
+    };
+    if (side && count(*side) <= hidden) return;  // it doesn't jump without need
     const bool fitsBelow = point.Y - gap - balloon->GetSize().Y > GetWindow().Min.Y + 40;
     const bool isShallow = place.Y + reach > -Surface;
     // What is placed stands over a finger.
-    const Side usual = isShallow || (isAnswer && fitsBelow) ? Side::Under : Side::Over;
-    const Side first = side.value_or(usual);  // it doesn't jump without need
-    const std::vector<Neighbour> neighbours = FindNeighbours();
-    int least = std::numeric_limits<int>::max();
-    for (const Side one : {first, usual, Side::Over, Side::Under, Side::Right, Side::Left}) {
-        if (one == Side::Over && isShallow) continue;
-        PlaceBeside(one, point, gap);
-        const int hidden = CountHidden(point, gap, neighbours);
-        if (hidden >= least) continue;
+    side = isShallow || (isAnswer && fitsBelow) ? Under : Over;
+    hidden = count(*side);
+    for (const Side one : Sides) {
+        if (hidden == 0) break;
+        const int here = one.Up > 0 && isShallow ? hidden : count(one);
+        if (here >= hidden) continue;
         side = one;
-        least = hidden;
-        if (hidden == 0) return;
+        hidden = here;
     }
     PlaceBeside(*side, point, gap);
 }
 
 void HintBalloon::PlaceBeside(Side where, Vec2 point, float gap) {
-    if (where == Side::Over || where == Side::Under) return PlaceOver(point, gap, where == Side::Under);
-    const Vec2 size = balloon->GetSize();
-    const float way = where == Side::Right ? 1.f : -1.f, ground = ToCanvas({}).Y;
-    Put({point.X + way * (gap + 24 + size.X / 2), std::min(point.Y, ground - size.Y / 2 - 24)});
-    arrowDown->SetActive(false);
-    arrowUp->SetActive(false);
+    if (where.Right == 0) return PlaceOver(point, gap, where.Up < 0);
+    const Vec2 half = balloon->GetSize() / 2;
+    const auto right = static_cast<float>(where.Right), up = static_cast<float>(where.Up);
+    const float ground = ToCanvas({}).Y - half.Y - 24, height = point.Y + up * (gap + 12 + half.Y);
+    const float y = up > 0 ? height : std::min(height, ground);
+    const float aside = std::abs(point.Y - y) < half.Y ? gap + Arrow : Arrow;
+    Put({point.X + right * (aside + half.X), y});
+    const Vec2 there = point - balloon->GetPosition();
+    if (std::abs(there.Y) < half.Y) return Point((right > 0 ? arrowLeft : arrowRight).Get(), there.Y);
+    Point((there.Y < 0 ? arrowDown : arrowUp).Get(), there.X);  // at its nearest corner
 }
 
-// Buttons, and whoever is speaking.
-std::vector<HintBalloon::Neighbour> HintBalloon::FindNeighbours() const {
-    std::vector<Neighbour> found;
+// The one arrow that is seen, so far along its edge; or none.
+void HintBalloon::Point(Node* arrow, float along) {
+    for (Node* one : {arrowDown.Get(), arrowUp.Get(), arrowLeft.Get(), arrowRight.Get()}) one->SetActive(one == arrow);
+    if (!arrow) return;
+    const bool isAtSide = arrow == arrowLeft.Get() || arrow == arrowRight.Get();
+    const Vec2 size = balloon->GetSize(), at = arrow->GetPosition();
+    const float most = std::max(0.f, (isAtSide ? size.Y : size.X) / 2 - 40);
+    const float there = std::clamp(along, -most, most);
+    arrow->SetPosition(isAtSide ? Vec2{at.X, there} : Vec2{there, at.Y});
+}
+
+// Buttons, what can be read beside them, joints, pipes, and whoever is speaking.
+HintBalloon::Sights HintBalloon::Look() const {
+    Sights seen;
     const auto add = [&](const Node& node, int weight) {
-        if (node.IsActiveInScene()) found.push_back({GetScreenArea(node), weight});
+        if (node.IsActiveInScene()) seen.Things.push_back({GetScreenArea(node), weight});
     };
-    for (const Control* button : GetScene().GetRoot().GetAllBelow<Control>()) add(button->GetNode(), 1);
+    const Node& all = GetScene().GetRoot();
+    for (const Control* button : all.GetAllBelow<Control>()) add(button->GetNode(), Button);
+    for (const Label* text : all.GetAllBelow<Label>()) {
+        const Node& node = text->GetNode();
+        if (text != words.Get() && node.GetSpace() == Space::Screen && !text->Text.empty()) add(node, Button);
+    }
     if (const Node* speech = GetScene().Find("speech/guyPanel")) add(*speech, Much);
-    return found;
+    const LevelData& land = GetLevel().Data();
+    for (const Elbow& joint : land.Elbows) {
+        const Vec2 at = ToCanvas(ToWorld(joint.Position));
+        if (!joint.Destroyed) seen.Pipes.push_back({at, at, Joint});  // one may drag from there
+    }
+    for (const Pipe& pipe : land.Pipes) {
+        if (pipe.Destroyed) continue;
+        const Vec2 from = ToWorld(pipe.StartElbow().Position), to = ToWorld(pipe.EndElbow().Position);
+        const bool isMeant = Distance(GetNearest(from, to, place), place) <= reach + PipeWidth;
+        seen.Pipes.push_back({ToCanvas(from), ToCanvas(to), isMeant ? Own : 1});
+    }
+    return seen;
 }
 
 bool HintBalloon::CoversButton() const {
     const Rect here = GetScreenArea(*balloon);
-    return std::ranges::any_of(FindNeighbours(), [&](const Neighbour& one) { return one.Area.Overlaps(here); });
+    return std::ranges::any_of(Look().Things, [&](const Thing& one) { return one.Area.Overlaps(here); });
 }
 
 // What it speaks of counts for more than all else, and so does the window's edge.
-int HintBalloon::CountHidden(Vec2 point, float gap, std::span<const Neighbour> neighbours) const {
+int HintBalloon::CountHidden(Vec2 point, float gap, const Sights& sights) const {
     const Rect here = Rect::Around(balloon->GetPosition(), balloon->GetSize()), window = GetWindow();
-    int hidden = static_cast<int>(CountWellsUnder(*balloon));
-    if (here.Overlaps(Rect::Around(point, Vec2{gap, gap} * 2))) hidden += Much;
-    if (here.Min.X < window.Min.X || here.Max.X > window.Max.X) hidden += Much;
+    int count = static_cast<int>(CountWellsUnder(*balloon));
+    if (here.Overlaps(Rect::Around(point, Vec2{gap, gap} * 2))) count += Much;
+    if (here.Min.X < window.Min.X || here.Max.X > window.Max.X) count += Much;
+    const bool isBeside = point.X < here.Min.X || point.X > here.Max.X;
+    if (isBeside && (point.Y < here.Min.Y || point.Y > here.Max.Y)) count += Askew;
     const Rect seen = GetScreenArea(*balloon);
-    for (const Neighbour& one : neighbours) hidden += one.Area.Overlaps(seen) ? one.Weight : 0;
-    return hidden;
+    for (const Thing& one : sights.Things) count += one.Area.Overlaps(seen) ? one.Weight : 0;
+    for (const Line& one : sights.Pipes) count += Crosses(here.Grown(8), one.From, one.To) ? one.Weight : 0;
+    return count;
 }
 
 // Down into the ground, or up from a joint near its end; the words stand beside the finger's way.
@@ -236,8 +292,7 @@ void HintBalloon::PlaceFinger(Vec2 joint) {
     const bool isDown = joint.Y - Way > window.Min.Y;
     finger->GetNode().SetPosition(joint);
     finger->Play(isDown ? "TapDragDownRelease" : "TapDragUpRelease");
-    arrowDown->SetActive(false);
-    arrowUp->SetActive(false);
+    Point(nullptr);
     const float half = balloon->GetSize().X / 2;
     const float side = joint.X + Beside + 2 * half < window.Max.X ? 1.f : -1.f;
     // In a close view the joint may lie outside.

@@ -1,7 +1,6 @@
 #pragma once
 #include <functional>
 #include <optional>
-#include <span>
 #include <string>
 #include <vector>
 
@@ -19,6 +18,7 @@ class HintBalloon : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, balloon), (Engine::Child<Engine::Label>, words),
                      (Engine::Child<Engine::Node>, arrowDown), (Engine::Child<Engine::Node>, arrowUp),
+                     (Engine::Child<Engine::Node>, arrowLeft), (Engine::Child<Engine::Node>, arrowRight),
                      (Engine::Child<Engine::ClipPlayer>, finger),
                      (float, patience, 7),     // seconds until it goes by itself
                      (float, barHeight, 130))  // of the HUD, which it keeps off
@@ -50,15 +50,26 @@ private:
     void Say(std::string text, float seconds);
     void PlaceOver(Engine::Vec2 point, float gap, bool isBelow);
     void PlaceNear(Engine::Vec2 point, float gap);
-    enum class Side { Over, Under, Right, Left };
+    struct Side {
+        int Right, Up;  // -1, 0 or 1
+    };
     void PlaceBeside(Side where, Engine::Vec2 point, float gap);
-    struct Neighbour {
+    void Point(Engine::Node* arrow, float along = 0);
+    struct Thing {
         Engine::Rect Area;  // on the screen
         int Weight;         // how bad it is to hide it
     };
-    std::vector<Neighbour> FindNeighbours() const;
+    struct Line {
+        Engine::Vec2 From, To;  // on the canvas
+        int Weight;
+    };
+    struct Sights {
+        std::vector<Thing> Things;
+        std::vector<Line> Pipes;  // and joints
+    };
+    Sights Look() const;  // at what the words could hide
     bool CoversButton() const;
-    int CountHidden(Engine::Vec2 point, float gap, std::span<const Neighbour> neighbours) const;
+    int CountHidden(Engine::Vec2 point, float gap, const Sights& sights) const;
     void PlaceFinger(Engine::Vec2 joint);
     float KeepInWindow(float x, float margin) const;
     void Put(Engine::Vec2 middle);                    // never below the window
@@ -70,6 +81,7 @@ private:
     Engine::Vec2 place;
     float reach = 0;
     std::optional<Side> side;  // of the place
+    int hidden = 0;            // there
     bool isAnswer = false;     // to a click: the next one ends it
     Engine::Handle<Engine::Node> button;
     std::function<bool()> isSolved;

@@ -24,6 +24,7 @@ ENGINE_COMPONENT(LevelHints);
 namespace {
 constexpr const char* ToldOfWells = "Hints.Wells";
 constexpr const char* ToldOfWagons = "Hints.Wagons";
+constexpr const char* ToldOfNewWagon = "Hints.NewWagon";
 constexpr const char* ToldOfRigs = "Hints.Rigs";
 constexpr const char* ToldOfPetrol = "Hints.Petrol";
 constexpr const char* ToldOfSilos = "Hints.Silos";
@@ -146,9 +147,9 @@ void LevelHints::Update() {
     secondsToCheck = delay;
     WatchMoney();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchFirstSteps();
+    if (!HintBalloon::Of(GetScene()).IsShown()) WatchWagons();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchWells();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchStores();
-    if (!HintBalloon::Of(GetScene()).IsShown()) WatchWagons();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchRings();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchPipes();
 }
@@ -232,16 +233,24 @@ void LevelHints::WatchStores() {
 
 // A buyer's wheel shows how many of them are his: at first none.
 void LevelHints::WatchWagons() {
-    const Company* buyer = FindBestOilBuyer(GetLevel().Data());
+    const Company* buyer = FindBestOilBuyer(GetLevel());
     if (buyer && AreSilosFull(GetLevel()) && buyer->OilPrice() >= buyer->OilEquilibrium) return TellToSell();
-    if (!buyer || !HasIdleWagons(GetLevel()) || !MayTell(ToldOfWagons)) return;
+    if (HasIdleWagons(GetLevel())) TellOfIdleWagons();
+}
+
+// Of the first one, and again of one that is bought while others sell.
+void LevelHints::TellOfIdleWagons() {
+    const Company* buyer = FindBestOilBuyer(GetLevel());
+    const bool isFirst = std::ranges::all_of(
+        GetLevel().Data().Wagons, [](const Wagon& wagon) { return wagon.Operation() == WagonOperation::Rig; });
+    if (!buyer || !MayTell(isFirst ? ToldOfWagons : ToldOfNewWagon)) return;
     HintBalloon::Of(GetScene()).SayAt("hint_idle_wagons", FindCounter(*buyer), 0.5f);
     HintBalloon::Of(GetScene()).EndWhen([this] { return !HasIdleWagons(GetLevel()); });
 }
 
 // Reminds the player to sell: a player who has learnt to store oil may never open the trade again.
 void LevelHints::TellToSell() {
-    const Company* buyer = FindBestOilBuyer(GetLevel().Data());
+    const Company* buyer = FindBestOilBuyer(GetLevel());
     if (!buyer || !MayTell(ToldToSell)) return;
     HintBalloon::Of(GetScene()).SayAt("hint_silos_full", FindCounter(*buyer), 0.5f);
     HintBalloon::Of(GetScene()).EndWhen([this] { return !AreSilosFull(GetLevel()); });
@@ -273,7 +282,8 @@ void LevelHints::WatchRigs() {
     if (GetLevel().IsDeepMode() || HintBalloon::Of(GetScene()).IsShown()) return;
     const auto& rigs = GetLevel().Data().Rigs;
     const auto full = std::ranges::find_if(rigs, [](const Rig& rig) { return rig.OverflowTimer > Fix32::Zero(); });
-    if (full == rigs.end() || HasIdleWagons(GetLevel())) return;
+    if (full == rigs.end()) return;
+    if (HasIdleWagons(GetLevel())) return TellOfIdleWagons();
     if (AreSilosFull(GetLevel())) return TellToSell();
     // More wagons don't help whose wagons stand still.
     if (const Refinery* queue = FindQueue(GetLevel())) {

@@ -31,6 +31,7 @@ public:
 private:
     void WatchWells();
     void WatchWagons();
+    void TellOfIdleWagons();
     void TellToSell();
     void WatchRigs();
     void WatchMoney();

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "client/level/pipes/MissedOil.hpp"
-#include "core/maths/Collision.hpp"
 
 namespace Gushmere::Client {
 namespace {
@@ -69,11 +68,12 @@ bool IsBusy(const LevelData& data) {
                        [](const Elbow& elbow) { return elbow.Company() && elbow.Supply.Gas > 0; });
 }
 
+bool IsFree(const Wagon& wagon) { return wagon.Operation() == WagonOperation::Rig; }
+
 // Some hold oil, and none goes to a buyer.
 bool HasUnsoldWagons(const LevelData& data) {
     return std::ranges::any_of(data.Wagons, [](const Wagon& wagon) { return wagon.Supply.Oil > 1; }) &&
-           std::ranges::all_of(data.Wagons,
-                               [](const Wagon& wagon) { return wagon.Operation() == WagonOperation::Rig; });
+           std::ranges::all_of(data.Wagons, IsFree);
 }
 
 bool IsStore(const Silo& silo) { return !silo.Converted && !silo.Merged; }
@@ -92,40 +92,8 @@ bool HasRoomForOil(const Level& level) {
            });
 }
 
-// A ring round the well, of finished pipes: whoever walks along it crosses a line from the well to the surface an odd
-// number of times.
-bool IsEncircled(const LevelData& data, const Well& well, bool byShutJoints) {
-    struct Walk {
-        int Root;
-        bool IsAcross;  // the line lies between
-    };
-    std::vector<Walk> walks;
-    for (int i = 0; i < data.Elbows.Count(); ++i) walks.push_back({i, false});
-    const auto find = [&](int joint) {
-        Walk walk{joint, false};
-        while (walks[static_cast<size_t>(walk.Root)].Root != walk.Root) {
-            const Walk& next = walks[static_cast<size_t>(walk.Root)];
-            walk = {next.Root, walk.IsAcross != next.IsAcross};
-        }
-        return walk;
-    };
-    const GamePosition above{well.Position.I, Fix32(-20)};
-    for (const Pipe& pipe : data.Pipes) {
-        const Elbow &start = pipe.StartElbow(), &end = pipe.EndElbow();
-        if (!pipe.Done || pipe.Destroyed || (byShutJoints && !(start.Closed && end.Closed))) continue;
-        const bool crosses = Collision::SegmentsIntersect(start.Position, end.Position, well.Position, above);
-        const Walk from = find(start.index), to = find(end.index);
-        const bool isAcross = (from.IsAcross != to.IsAcross) != crosses;
-        if (from.Root == to.Root && isAcross) return true;
-        walks[static_cast<size_t>(from.Root)] = {to.Root, isAcross};
-    }
-    return false;
-}
-
 bool AreAllWagonsSent(const LevelData& data) {
-    return !data.Wagons.Empty() && std::ranges::none_of(data.Wagons, [](const Wagon& wagon) {
-        return wagon.Operation() == WagonOperation::Rig;
-    });
+    return !data.Wagons.Empty() && std::ranges::none_of(data.Wagons, IsFree);
 }
 
 }  // namespace
@@ -248,10 +216,12 @@ const Pipe* FindFullPipe(const Level& level) {
     return nullptr;
 }
 
-const Company* FindBestOilBuyer(const LevelData& data) {
+const Company* FindBestOilBuyer(const Level& level) {
+    const LevelData& data = level.Data();
     const Company* best = nullptr;
     for (const Company& buyer : data.Companies) {
-        const bool buys = buyer.BuysOil() && !IsBoardedUp(data, buyer);
+        const bool buys =
+            buyer.BuysOil() && !IsBoardedUp(data, buyer) && !IsCompanySwitchingProduct(data, level.Config(), buyer);
         if (buys && (!best || buyer.OilPrice() > best->OilPrice())) best = &buyer;
     }
     return best;
@@ -265,9 +235,8 @@ bool AreSilosFull(const Level& level) {
 
 const Refinery* FindQueue(const Level& level) {
     const LevelData& data = level.Data();
-    const bool isWaiting = std::ranges::any_of(data.Wagons, [](const Wagon& wagon) {
-        return wagon.Operation() == WagonOperation::Rig && wagon.Supply.Oil > 1;
-    });
+    const bool isWaiting =
+        std::ranges::any_of(data.Wagons, [](const Wagon& wagon) { return IsFree(wagon) && wagon.Supply.Oil > 1; });
     return isWaiting && !data.Refineries.Empty() && !HasRoomForOil(level) ? &data.Refineries[0] : nullptr;
 }
 
@@ -278,8 +247,8 @@ std::optional<Ring> FindIdleRing(const Level& level) {
         if (well.Supply.Gas <= 0 || well.Supply.Oil > 0 || data.Ground.FogAt(well.Position)) continue;
         if (well.ThermalGrowth > 0) {
             if (!well.ThermalGrowthPossible()) return Ring{&well, "hint_ring_full"};
-        } else if (IsEncircled(data, well, false)) {
-            return Ring{&well, IsEncircled(data, well, true) ? "hint_ring_shared" : "hint_ring_open"};
+        } else if (IsEncircled(data, level.Config(), well, false)) {
+            return Ring{&well, IsEncircled(data, level.Config(), well, true) ? "hint_ring_shared" : "hint_ring_open"};
         }
     }
     return {};
@@ -287,7 +256,10 @@ std::optional<Ring> FindIdleRing(const Level& level) {
 
 bool HasIdleWagons(const Level& level) {
     const LevelData& data = level.Data();
-    return HasUnsoldWagons(data) && data.Silos.Empty() && data.SuperSilos.Empty() && data.Refineries.Empty();
+    if (!data.Silos.Empty() || !data.SuperSilos.Empty() || !data.Refineries.Empty()) return false;
+    return HasUnsoldWagons(data) || std::ranges::any_of(data.Wagons, [&](const Wagon& wagon) {
+               return IsFree(wagon) && WagonIsFull(data, level.Config(), wagon);
+           });
 }
 
 bool IsStranded(const Level& level) {

@@ -41,8 +41,8 @@ const Pipe* FindFullPipe(const Level& level);
 bool AreSilosFull(const Level& level);
 // Free wagons stand there with oil that no store takes any more; null where none do.
 const Refinery* FindQueue(const Level& level);
-// Null if nobody buys any.
-const Company* FindBestOilBuyer(const LevelData& data);
+// Null if nobody buys any just now.
+const Company* FindBestOilBuyer(const Level& level);
 
 // Pipes lie round a gas well, and it doesn't grow.
 struct Ring {
@@ -51,7 +51,7 @@ struct Ring {
 };
 std::optional<Ring> FindIdleRing(const Level& level);
 
-// Wagons hold oil, but no buyer has one, and there is no silo.
+// One is full, or holds oil while no buyer has any wagon, and there is nothing to unload it into.
 bool HasIdleWagons(const Level& level);
 
 // Neither money to go on with nor anything that will bring some.

@@ -182,7 +182,7 @@ void ElbowScript::Press() {
     if (!CanTouch()) return;
     isPressed = true;
     GetApp().Device.Vibrate(0.02f, 1 / 255.f);  // felt, not heard
-    isCanceled = false;
+    isCanceled = isDragged = false;
     heldSeconds = 0;
     PlacementMode& mode = PlacementMode::Of(GetScene());
     if (!mode.IsActive()) mode.Enter(*this);
@@ -193,6 +193,7 @@ void ElbowScript::Drag(const PointerEvent& event) {
     PointAt(event.Position);
     // A plan begins when the finger has left this joint.
     if (LessonLocks::Of(GetScene()).Any(&LessonLock::Pipes)) return;
+    isDragged = true;
     if (isPlanning || ElbowAt(GetLevel().Data(), GetLevel().Config(), plannedEnd) == &Shown()) return;
     if (!OwnsHand() && plannedEnd.J <= Fix32::Zero()) return;  // he drags a wagon along the grass
     PlacementMode::Of(GetScene()).Enter(*this);
@@ -210,11 +211,14 @@ void ElbowScript::Release(const PointerEvent& event) {
     const bool isTap = isLifted && !isPlanning && !isCanceled && !wheel->IsActive() && OwnsHand();
     const bool isPlanned = isPlanning && isLifted, isCovered = GetApp().Pointers.IsOverInterface(event.Position);
     const bool buys = isPlanned && !isCovered;
+    const bool isShort = isLifted && isDragged && !isPlanning && !isCanceled && OwnsHand() &&
+                         ElbowAt(GetLevel().Data(), GetLevel().Config(), plannedEnd) == &Shown();
     CancelConstruction();
     isPressed = isCanceled = false;
     if (isPlanned && isCovered) HintBalloon::Of(GetScene()).Refuse("hint_pipe_covered", place, JointRadius);
     if (buys && !LessonLocks::Of(GetScene()).AllowsPipe(GetLevel(), plannedEnd)) return;
     if (buys && !GetLevel().BuyPipe(Shown(), plannedEnd)) SayWhyNot();
+    if (isShort) return SayWhyNot();
     if (!isTap) return;
     const bool isBeside = Distance(place, GetNode().GetWorldPosition()) > JointRadius;
     if (isBeside && PipeOffers::Of(GetScene()).SetFocus(place, touchRadius / 2)) return;

@@ -55,7 +55,8 @@ private:
     bool UsesHeat() const;
 
     bool isPressed = false;   // a finger came down here
-    bool isPlanning = false;  // and drags a pipe
+    bool isDragged = false;   // and moves
+    bool isPlanning = false;  // away from the joint: he drags a pipe
     bool isCanceled = false;  // or has done with it until it comes down again
     float heldSeconds = 0;
     float pulsatePhase = 0, amplitude = 0;

@@ -1,6 +1,7 @@
 #include "client/level/views/WellScript.hpp"
 
 #include <cmath>
+#include <utility>
 
 #include "client/foundation/looks/Palettes.hpp"
 #include "client/level/ground/GroundPanels.hpp"
@@ -49,9 +50,11 @@ void WellScript::Bound() {
     timeOffset = GetScene().Random.Range(0.f, 100.f);
     CreateMeshes();
     Listen(Shown().WellShapeUpdated, [this] {
+        mayBeSeen = true;
         CreateMeshes();
         CheckTripled();
     });
+    Listen(GetLevel().TilesUncovered(), [this] { mayBeSeen = true; });
 }
 
 void WellScript::CheckTripled() const {
@@ -114,12 +117,18 @@ void WellScript::FillCave(const std::vector<Vec2>& inside) {
     }
 }
 
-void WellScript::Update() {
+// Once seen, it stays so: earth never closes.
+bool WellScript::IsSeen() {
+    if (isSeen || !std::exchange(mayBeSeen, false)) return isSeen;
     const float reach = ToWorld(Shown().Radius) + shadowThickness;
     const Vec2 middle = GetNode().GetWorldPosition();
-    if (IsBuried(GetLevel().Data().Ground, GushmereHelper::Of(GetScene()),
-                 {middle - Vec2{reach, reach}, middle + Vec2{reach, reach}}))
-        return;
+    isSeen = !IsBuried(GetLevel().Data().Ground, GushmereHelper::Of(GetScene()),
+                       {middle - Vec2{reach, reach}, middle + Vec2{reach, reach}});
+    return isSeen;
+}
+
+void WellScript::Update() {
+    if (!IsSeen()) return;
     if (IsEmpty() != looksEmpty) CreateMeshes();
     ShowLayer(*oil, &Container::Oil, "oil", "oilShine");
     ShowLayer(*water, &Container::Water, "water", "waterShine");

@@ -21,9 +21,11 @@ private:
     void FillCave(const std::vector<Engine::Vec2>& inside);  // with the layers of what stands in it
     void CheckTripled() const;
     bool IsEmpty() const;
+    bool IsSeen();
     void ShowLayer(Engine::MeshGraphic& layer, Fluid fluid, const char* color, const char* shine);
 
     bool looksEmpty = false;
+    bool isSeen = false, mayBeSeen = true;
     Engine::Vec2 size;
     float timeOffset = 0;  // wells don't sway together
 };

@@ -8,6 +8,8 @@
 #include "client/level/pipes/PipePlanner.hpp"
 #include "engine/app/App.hpp"
 #include "engine/input/Pointers.hpp"
+#include "engine/render/Camera.hpp"
+#include "engine/render/ScreenArea.hpp"
 #include "tests/Test.hpp"
 #include "tests/client/LevelGame.hpp"
 #include "tests/core/level/PipeField.hpp"
@@ -31,6 +33,12 @@ struct Beginner : LevelGame {
         Hand.Press(Hand.ToPixels(ToWorld(at)));
         Hand.Step(2);
         Hand.Release(Hand.ToPixels(ToWorld(at)));
+        Hand.Step(2);
+    }
+    void Resize(int width, int height) {
+        App.Screen.Width = width;
+        App.Screen.Height = height;
+        App.Screen.SafeArea = {{0, 0}, {static_cast<float>(width), static_cast<float>(height)}};
         Hand.Step(2);
     }
     std::vector<Well*> FindOil() {
@@ -174,6 +182,33 @@ TEST_CASE("Words about a well hide neither it nor the one below") {
     CHECK(std::abs(balloon.balloon->GetPosition().X) > balloon.balloon->GetSize().X / 2);
 }
 
+TEST_CASE("Words hide neither the pipe that they speak of nor what can be read beside the buttons") {
+    Beginner game(50000);
+    game.Resize(800, 600);
+    HintBalloon& balloon = game.Balloon();
+    const auto covers = [&](const Engine::Rect& area) {
+        return Engine::GetScreenArea(*balloon.balloon).Overlaps(area);
+    };
+    Elbow& foot = game.TheLevel().BuyRig(Fix32(0))->Elbow();
+    for (const GamePosition end : {GamePosition{0, 150}, GamePosition{-120, 130}, GamePosition{120, 130}}) {
+        CAPTURE(end);
+        Pipe& pipe = *game.TheLevel().BuyPipe(foot, end);
+        const Engine::Vec2 from = game.ToWorld(foot.Position), to = game.ToWorld(pipe.EndElbow().Position);
+        balloon.SayAt("hint_widen_pipe", (from + to) / 2, 1.5f);
+        for (float part = 0; part <= 1; part += 0.05f) {
+            const Engine::PixelPoint on = game.Hand.ToPixels(from + (to - from) * part);
+            CHECK_FALSE(covers(Engine::Rect::Around({on.X, on.Y}, {2, 2})));
+        }
+    }
+    Engine::Node& gauge = *game.Scene->Find("hud/water");
+    gauge.SetActive(true);
+    gauge.SetPosition(gauge.GetPosition() + Engine::Vec2{0, 200});  // room on all sides
+    game.Hand.Step(2);
+    const Engine::Rect words = Engine::GetScreenArea(*gauge.Find("tooltipText"));
+    balloon.SayAt("hint_well_waits", game.Scene->GetMainCamera()->ToWorld({words.Centre().X, words.Min.Y - 10}), 0.2f);
+    CHECK_FALSE(covers(words));
+}
+
 TEST_CASE("While a pipe is dragged, a buyer's inlet says what it takes, and the dark where oil flows in") {
     Beginner game;
     const Elbow* inlet = nullptr;
@@ -201,7 +236,21 @@ TEST_CASE("Whose wagons have nowhere to bring their oil hears how to send them t
     game.Data().Wagons[0].Supply.Oil = Fix64(20);
     SUBCASE("They are told once") {
         game.Hand.Wait(5);
-        CHECK(game.Said().starts_with("Your wagons have nowhere to go"));
+        CHECK(game.Said().starts_with("A loaded wagon has no buyer yet."));
+        game.Hand.Wait(20);
+    }
+    SUBCASE("Another is bought while the first one sells") {
+        game.Hand.Wait(5);
+        game.Balloon().Hide();
+        game.TheLevel().SetWagonCompanyTask(game.Data().Companies[0], Level::WagonCompanyAction::More);
+        game.TheLevel().BuyWagon(Fix32(100));
+        Wagon& newest = game.Data().Wagons[1];
+        newest.Supply.Oil = Fix64(1);
+        game.Hand.Wait(5);
+        CHECK(game.Said().empty());  // it isn't full yet
+        newest.Supply.Oil = Fix64(WagonOilStorage(game.Data(), game.TheLevel().Config()));
+        game.Hand.Wait(5);
+        CHECK(game.Said().starts_with("A loaded wagon has no buyer yet."));
         game.Hand.Wait(20);
     }
     SUBCASE("They are sent while they hear it") {
@@ -414,6 +463,23 @@ TEST_CASE("Whoever drags a pipe with a wagon still in hand gets the pipe, or hea
     game.Hand.Drag(foot, game.Hand.WhereIs("buyRig"));
     CHECK(game.Data().Pipes.Count() == 1);
     CHECK(game.Said().starts_with("No pipe:"));
+}
+
+TEST_CASE("A pipe dragged no farther than its own joint is said to be too short") {
+    Beginner game;
+    game.Resize(1920, 1080);
+    const Engine::PixelPoint foot =
+        game.Hand.ToPixels(game.ToWorld(game.TheLevel().BuyRig(Fix32(0))->Elbow().Position));
+    SUBCASE("At once") { game.Hand.Drag(foot, foot + Engine::PixelPoint{0, -11}); }
+    SUBCASE("After a way") {
+        game.Hand.Press(foot);
+        game.Hand.Move(foot + Engine::PixelPoint{0, -90});
+        game.Hand.Move(foot + Engine::PixelPoint{0, -5});
+        game.Hand.Release(foot + Engine::PixelPoint{0, -5});
+        game.Hand.Step(2);
+    }
+    CHECK(game.Data().Pipes.Empty());
+    CHECK(game.Said() == "Too short");
 }
 
 TEST_CASE("Who can't pay for what he places hears so") {

@@ -87,12 +87,12 @@ TEST_CASE("What the report shows adds up, whatever the fractions") {
     };
     const auto part = [](double value) { return Fix64::FromRaw(static_cast<int64_t>(value * 4294967296.0)); };
     struct Case {
-        double Left, Right, Petrol, Spent, Interest, Payback, Fine;
+        double Left, Right, Petrol, Spent, Interest, Payback, Fine, Bonus = 0;
     };
     for (const Case& one : {Case{3060.6, 2000.3, 0, 2486.1, 0, 250, 200.9}, Case{0.9, 0.9, 0.9, 0.1, 0.1, 0.9, 0.1},
                             Case{4000.9, 0, 0, 1200.1, 0, 833.9, 415.2}, Case{1000.6, 0, 0, 400.1, 0, 666.67, 0},
                             Case{10.5, 0, 20.7, 100.9, 12.9, 0.2, 7.9}, Case{100, 200, 0, 600, 0, 0, 0},
-                            Case{0, 0, 0, 300.2, 0, 99.8, 0}}) {
+                            Case{0, 0, 0, 300.2, 0, 99.8, 0}, Case{3000.2, 0, 0, 1200.1, 7.8, 333.9, 0, 200}}) {
         CAPTURE(one.Left);
         LevelStats stats;
         stats.EarnedFromOilCompany = {part(one.Left), part(one.Right)};
@@ -103,6 +103,7 @@ TEST_CASE("What the report shows adds up, whatever the fractions") {
         stats.Interest = part(one.Interest);
         stats.LandLeasePayback = part(one.Payback);
         stats.SpillageFine = part(one.Fine);
+        stats.EarlyWithdrawalBonus = part(one.Bonus);
         const LevelReport report(&stats, nullptr, true, 100);
         const auto lines = report.GetSummary();
         int sum = 0;
@@ -111,6 +112,8 @@ TEST_CASE("What the report shows adds up, whatever the fractions") {
         CHECK(read(lines[1].Amount) == -std::ceil(one.Spent));  // as the page of costs says
         const auto lease = std::ranges::find(lines, "Lease refund", &LevelReport::Line::Caption);
         if (lease != lines.end() && one.Left > 0) CHECK(read(lease->Amount) == std::floor(one.Payback));  // as promised
+        const auto bonus = std::ranges::find(lines, "Bonus: left early", &LevelReport::Line::Caption);
+        if (one.Bonus > 0) CHECK(read(bonus->Amount) == one.Bonus);
         const auto fine = std::ranges::find(lines, "Fine for spilt oil", &LevelReport::Line::Caption);
         if (one.Fine > 0) CHECK(read(fine->Amount) == -std::ceil(one.Fine));  // as the pause menu says
         double sales = 0;

@@ -129,6 +129,20 @@ OBJECTS(buyers, .Kinds = {"company", "wagon_count"}, .ShowsLand = true) {
             TakePicture(std::string(name) + (side < 0 ? "-left" : "-right"));
         }
     }
+    Level& level = TheLevel();
+    for (const Company& buyer : level.Data().Companies) {  // behind his counter
+        const Fix32 beside = level.Config().CompanyHalfWidth + level.Config().RigHalfWidth + 5;
+        level.BuyRig(buyer.Position + (buyer.Position > 0 ? -beside : beside));
+    }
+    GetHand().Wait(4);  // until the prices have flown off
+    for (Rig& rig : level.Data().Rigs) {
+        rig.Supply.Oil = Fix64(level.Config().RigOilCapacity) * 4;
+        rig.OverflowTimer = level.Config().RigTimer / 2;  // so that it goes on
+        rig.RigOverflowTimerStarted.Raise(level, {rig});
+        rig.RigOverflowTimerBreached.Raise(level, {rig});
+    }
+    frame = Surface;
+    TakePicture("spilling", 0.4f);
 }
 
 OBJECTS(dowsers, .Kinds = {"dowser"}) {
