@@ -36,7 +36,7 @@ struct Face {
 struct Style {
     std::vector<int> Faces;  // the first that has a letter draws it
     std::vector<hb_feature_t> Features;
-    float Spacing = 0;  // ems between letters
+    float Spacing = 0, WordSpacing = 0;  // ems between letters, and more between words
 };
 
 uint64_t KeyOf(const Fonts::Drawing& drawing) {
@@ -103,6 +103,7 @@ Fonts::Fonts(const std::filesystem::path& folder) : parts(std::make_unique<Parts
                 style.Features.push_back({hb_tag_from_string(tag.c_str(), -1), 1, 0, HB_FEATURE_GLOBAL_END});
             }
             style.Spacing = item.value().value("spacing", 0.f);
+            style.WordSpacing = item.value().value("wordSpacing", 0.f);
             parts->Styles[item.key()] = std::move(style);
         }
     } catch (const std::exception& error) {
@@ -185,8 +186,8 @@ void Fonts::Shape(std::string_view styleName, std::u32string_view letters, size_
                 if (IsOpeningQuote(letters[at])) offset.X += width - advance;
                 advance = width;
             }
-            glyphs.push_back(
-                {infos[i].cluster, infos[i].codepoint, face, advance + (advance > 0 ? style.Spacing : 0), offset});
+            if (advance > 0) advance += style.Spacing + (IsBlank(letters[at]) ? style.WordSpacing : 0);
+            glyphs.push_back({infos[i].cluster, infos[i].codepoint, face, advance, offset});
         }
         start = stop;
     }

@@ -44,13 +44,16 @@ bool Label::Shape() {
     App& app = GetApp();
     const EveryText* every = app.Members.Get<EveryText>();
     const std::string& font = every && !every->Style.empty() ? every->Style : Font;
-    if (shownText == Text && shownFont == font && shownRich == Rich && shownDesign == design) return !Text.empty();
+    const float outline = design > 0 ? Outline / design : 0;
+    if (shownText == Text && shownFont == font && shownRich == Rich && shownDesign == design && shownOutline == outline)
+        return !Text.empty();
     shownText = Text;
     shownFont = font;
     shownRich = Rich;
     shownDesign = design;
+    shownOutline = outline;
     text.Read(Text, Rich, design, [&](std::string_view name) { return NamedColor(app.Resources, name); });
-    layout.Shape(app.Fonts, font, text);
+    layout.Shape(app.Fonts, font, text, outline);
     isFlowed = false;
     measuredWidth = -1;
     return !Text.empty();

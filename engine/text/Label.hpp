@@ -65,7 +65,7 @@ private:
     // What they were made from.
     std::string shownText, shownFont;
     bool shownRich = false, isFlowed = false, fits = true;
-    float shownDesign = 0, shownSize = 0;
+    float shownDesign = 0, shownOutline = 0, shownSize = 0;
     FlowKey flowed{};
     Rect drawnIn;
     TextHeight drawnHeight{};

@@ -8,7 +8,7 @@
 
 namespace Engine {
 
-void TextLayout::Shape(Fonts& fonts, std::string_view style, const RichText& rich) {
+void TextLayout::Shape(Fonts& fonts, std::string_view style, const RichText& rich, float outline) {
     text = &rich;
     glyphs.clear();
     paragraphs.clear();
@@ -33,6 +33,7 @@ void TextLayout::Shape(Fonts& fonts, std::string_view style, const RichText& ric
             for (const ShapedGlyph& glyph : shaped) {
                 while (runEnd() <= glyph.Letter) ++run;
                 glyphs.push_back({glyph, run, 0, {}});
+                if (glyph.Advance > 0 && IsBlank(letters[glyph.Letter])) glyphs.back().Shape.Advance += outline;
             }
             at = stop;
         }

@@ -24,7 +24,8 @@ public:
         float Top = 0, Bottom = 0;
     };
 
-    void Shape(Fonts& fonts, std::string_view style, const RichText& text);
+    // Words move apart by the outline, so many ems, that takes from the room between them.
+    void Shape(Fonts& fonts, std::string_view style, const RichText& text, float outline = 0);
 
     struct Box {
         float Width = 0;  // 0 is any

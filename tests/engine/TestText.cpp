@@ -167,6 +167,18 @@ TEST_CASE("labels measure themselves and shrink into their box") {
     }
 }
 
+TEST_CASE("an outline leaves words as far apart as they were") {
+    Game game;
+    Node& canvas = game.App.OpenEmptyScene("text").GetRoot().AddChild();
+    canvas.Add<Canvas>();
+    for (const auto& [text, gaps] : {std::pair{"Challenge", 0}, {"Challenge of the day", 3}}) {
+        Label& label = AddLabel(canvas, {}, text);
+        const float plain = label.GetPreferredSize().X;
+        label.Outline = 3;
+        CHECK(label.GetPreferredSize().X == doctest::Approx(plain + 3 * static_cast<float>(gaps)));
+    }
+}
+
 TEST_CASE("one line may hold text at both ends, and a link answers where it is touched") {
     Game game;
     Node& canvas = game.App.OpenEmptyScene("text").GetRoot().AddChild();

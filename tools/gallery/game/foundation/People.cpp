@@ -35,7 +35,7 @@ void AddCard(Node& page, Vec2 centre, float size, const Sprite* picture, Color c
     Image& image = inner.Add<Image>();
     image.Picture = picture;
     image.KeepsAspect = true;
-    AddText(page, Rect::Around(centre - Vec2{0, size / 2 + 18}, {size + 24, 30}), name, 22);
+    AddText(page, Rect::Around(centre - Vec2{0, size / 2 + 18}, {size + 40, 30}), name, 22);
 }
 
 }  // namespace
