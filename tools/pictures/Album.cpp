@@ -15,6 +15,7 @@
 #include "engine/app/App.hpp"
 #include "engine/render/Renderer.hpp"
 #include "tools/gallery/Stage.hpp"
+#include "tools/gallery/game/Inspector.hpp"
 
 using namespace Gushmere::Client;
 
@@ -49,8 +50,12 @@ void FillAlbum(const Pictures::AlbumOptions& wanted, const std::string& size, co
     const std::filesystem::path folder = wanted.Folder / size / language;
     std::filesystem::create_directories(folder);
     Engine::Hand hand(app, 0.1f);
-    Gallery::Stage stage(
-        app, hand, [&](const std::string& name) { hand.Save(folder / (name + ".png")); }, wanted.Only);
+    Gallery::Inspector inspector(app);
+    const auto save = [&](const std::string& name) {
+        hand.Save(folder / (name + ".png"));
+        for (const auto& [what, more] : inspector.Look()) Base::Log("Pictures").Warn("{}: {}: {}", name, what, more);
+    };
+    Gallery::Stage stage(app, hand, save, wanted.Only);
     for (const Gallery::Exhibit& exhibit : Gallery::GetExhibits(wanted.Only)) Gallery::Show(stage, exhibit);
 }
 

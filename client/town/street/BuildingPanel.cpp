@@ -27,7 +27,7 @@ namespace {
 
 constexpr float HeaderHeight = 36, TicketHeight = 100;
 // Of what is said; where nothing else is on the sheet there is more room.
-constexpr float UsualFont = 36, UsualHeight = 216, LoneFont = 46, LoneHeight = 264;
+constexpr float UsualFont = 36, UsualHeight = 216, LoneFont = 46, LoneHeight = 264, LongHeight = 480;
 
 std::string KeyOf(const TicketInfo& ticket) { return ticket.Label + ":" + ticket.Subject; }
 
@@ -116,14 +116,18 @@ void BuildingPanel::Update() {
 void BuildingPanel::LateUpdate() {
     const bool hasOnlyWords =
         !confirmButton->GetNode().IsActive() && !loanPanel->GetNode().IsActive() && !boughtMark->IsActive();
+    sheetText->FontSize = hasOnlyWords ? LoneFont : UsualFont;
+    const float width = sheetText->GetNode().GetRect().Width();
+    const bool isLong = hasOnlyWords && sheetText->GetPreferredSize(width).Y > LoneHeight;
     // A sentence and a ticket or two leave the town in sight.
     constexpr float Low = 370;
     constexpr size_t Few = 2;
-    const bool isLow = hasOnlyWords && offered.size() <= Few;
+    const bool isLow = hasOnlyWords && !isLong && offered.size() <= Few;
     GetNode().SetSize({GetNode().GetSize().X, isLow ? Low : fullHeight});
-    engraving->SetActive(hasOnlyWords && !isLow);
-    sheetText->FontSize = hasOnlyWords ? LoneFont : UsualFont;
-    sheetText->GetNode().SetSize({sheetText->GetNode().GetSize().X, hasOnlyWords ? LoneHeight : UsualHeight});
+    engraving->SetActive(hasOnlyWords && !isLow && !isLong);
+    sheetText->GetNode().SetSize({sheetText->GetNode().GetSize().X, isLong         ? LongHeight
+                                                                    : hasOnlyWords ? LoneHeight
+                                                                                   : UsualHeight});
     const Node* speaker = MainStreet::Of(GetScene()).guyManager->GetGuyOnStage();
     textArrow->GetNode().SetActive(speaker != nullptr);
     if (!speaker) return;

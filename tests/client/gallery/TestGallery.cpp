@@ -1,6 +1,8 @@
+#include "client/foundation/start/DisplaySettings.hpp"
 #include "engine/render/Renderer.hpp"
 #include "tests/client/ClientGame.hpp"
 #include "tests/engine/Pictures.hpp"
+#include "tools/gallery/game/Inspector.hpp"
 #include "tools/gallery/game/level/Objects.hpp"
 
 TEST_CASE("the game's pages of the gallery look as they did, in both languages") {
@@ -16,11 +18,17 @@ TEST_CASE("the game's pages of the gallery look as they did, in both languages")
     }
 }
 
-TEST_CASE("whatever has pictures can be shown, and nothing is missing in it") {
+// In the font that needs most room.
+TEST_CASE("whatever has pictures can be shown, nothing is missing in it, and all of it can be read") {
     ClientGame game;
+    Gushmere::Client::DisplaySettings::SetReadableFont(true);
     Engine::Hand hand(game.App, 0.1f);
+    Gallery::Inspector inspector(game.App);
     int pictures = 0;
-    Gallery::Stage stage(game.App, hand, [&](auto&) { ++pictures; });
+    Gallery::Stage stage(game.App, hand, [&](const std::string& name) {
+        ++pictures;
+        for (const auto& [what, more] : inspector.Look()) FAIL_CHECK(name << ": " << what << ": " << more);
+    });
     for (const Gallery::Exhibit& one : Gallery::GetExhibits()) {
         if (one.IsPage) continue;
         pictures = 0;

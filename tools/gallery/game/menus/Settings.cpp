@@ -1,3 +1,4 @@
+#include "client/foundation/running/Settings.hpp"
 #include "client/foundation/popups/GuyPanel.hpp"
 #include "client/foundation/running/Desktop.hpp"
 #include "client/foundation/start/DisplaySettings.hpp"
@@ -47,12 +48,13 @@ PICTURES(settings) {
     menu.Open("privacy");
     stage.Hand.Step(3);
     stage.Save("privacy");
+    const bool wasReadable = Settings::ReadableFont.IsOn();
     DisplaySettings::SetReadableFont(true);
     DisplaySettings::SetLargeTexts(true);
     menu.Open("accessibility");
     stage.Hand.Step(3);
     stage.Save("easy_to_read");
-    DisplaySettings::SetReadableFont(false);
+    DisplaySettings::SetReadableFont(wasReadable);
     DisplaySettings::SetLargeTexts(false);
     menu.GetNode().Destroy();
     Desktop::Instance()->Is = false;
