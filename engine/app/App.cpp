@@ -27,6 +27,8 @@ namespace {
 
 constexpr float LongestFrame = 0.1f;
 constexpr float AsideRate = 15;  // frames a second while the player looks at another program
+// While nothing moves, as in a pause: what moves next is shown at the full rate, only its first frame comes later.
+constexpr float StillRate = 20, SecondsUntilStill = 1;
 constexpr float LongestLook = 0.25f;  // what a slow frame brings can be seen only at its end
 
 }  // namespace
@@ -51,6 +53,7 @@ struct App::Services {
     Engine::Pointers Pointers;
     Engine::Renderer Renderer;
     Engine::Fonts Fonts;
+    float StillSeconds = 0;  // the picture is this old
 };
 
 App::App(AppOptions options)
@@ -164,7 +167,9 @@ void App::Step(float realSeconds) {
     each(&Scene::Layout);
     Fonts.BeginFrame();
     if (Renderer.GetDevice().IsLost()) Renderer.Rebuild();
-    if (!Renderer.WaitsForCapture && Renderer.Draw() && Window) Window->Present();
+    const bool isNew = !Renderer.WaitsForCapture && Renderer.Draw();
+    if (isNew && Window) Window->Present();
+    services->StillSeconds = isNew || Renderer.IsWaiting() ? 0 : services->StillSeconds + realSeconds;
     for (Scene* scene : stepping) scene->routines.StepEndOfFrame();
     ForEachScene([](Scene& scene) { scene.Sweep(); });
     // What ends may look for other scenes: the list is whole again before it does.
@@ -184,7 +189,10 @@ void App::Run() {
         const auto now = Clock::now();
         Step(std::chrono::duration<float>(now - last).count());
         last = now;
-        const float rate = Screen.HasFocus ? FrameRate : std::min(FrameRate, AsideRate);
+        const float most = !Screen.HasFocus                             ? AsideRate
+                           : services->StillSeconds > SecondsUntilStill ? StillRate
+                                                                        : FrameRate;
+        const float rate = std::min(FrameRate, most);
         const auto frame = std::chrono::duration<float>(1 / std::max(rate, 1.f));
         std::this_thread::sleep_until(now + std::chrono::duration_cast<Clock::duration>(frame));
     }
