@@ -7,6 +7,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/running/Singleton.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/town/street/MainStreet.hpp"
 #include "client/town/street/MainStreetBuilding.hpp"
 #include "core/campaign/RivalAI.hpp"
@@ -23,16 +24,19 @@ struct ThisVisit : Singleton<ThisVisit> {
     std::vector<std::string> Told;
 };
 
-// Some speak of the rival who did best last year, or of the town's shares: when the first and the last are sold, how
-// much today and how much later, and what part of their money rivals offer.
+// Some speak of the rival who did best last year and his land, or of the town's shares: when the first and the last are
+// sold, how much today and how much later, and what part of their money rivals offer.
 std::string GetWords(const std::string& key, const TownState& town) {
     const auto best = std::ranges::max_element(town.Data.Tenants.begin() + 1, town.Data.Tenants.end(), {},
                                                &Campaign::TenantData::LastProfit);
+    const auto land = std::ranges::find(town.Data.Estates, best->LastEstateID, &Campaign::Estate::ID);
+    const int barrels = land == town.Data.Estates.end() ? 0 : land->OilSupply;
     const int today = std::max(0, town.Data.GetStocks());
     const float offered = Campaign::RivalAI::GetShareOffered(Campaign::StockAuctionAIConfig::Classic(), town.Data);
     return Localization::GetStringWithAnyOf(
         key,
-        {"rival", Localization::GetString("guy_name_short_" + best->Name), "year",
+        {"rival", Localization::GetString("guy_name_short_" + best->Name), "profit",
+         FormatMoney(static_cast<double>(best->LastProfit)), "barrels", FormatAmount(barrels), "year",
          std::to_string(1900 + town.GetFirstShareOccasion()), "last",
          std::to_string(1900 + town.Definition().GetMaxOccasions()), "share", std::to_string(today), "later",
          std::to_string(town.CountUnsoldShares() - today), "percent", std::to_string(std::lround(offered * 10) * 10)});

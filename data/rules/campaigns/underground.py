@@ -112,12 +112,15 @@ DEFINITIONS = dict(
                                   TenantStartingMoney=7000, MaxBankruptOccasions=2, LoanInterest=0.08),
 )
 # Found by playing: rivals earn about what a sound player does at that time.
-LUCK = {1: 1.78, 16: 1.56}
+LUCK = {1: 0.75, 2: 1.45, 4: 1.4, 16: 1.12}
 # Newcomers learn in the first three years, so rivals take it slowly then.
-NEWCOMERS_LUCK = {1: 0.4, 2: 0.3, 3: 0.5, 4: 1.5, 5: 2.15, 16: 2}
+NEWCOMERS_LUCK = {1: 0.13, 2: 0.18, 3: 0.32, 4: 0.92, 5: 1.15, 16: 1.05}
+# Lands differ more here than elsewhere, but nobody sells five times as much in a year. So what rivals earn depends less
+# on their oil.
+EVEN = dict(BonusMoney=8000)
 # Petrol pays so well that rivals make little of it, and what helps them there counts.
 PETROL = dict(OilRefinedFactorMin=0.04, OilRefinedFactorMax=0.12)
 RIVALS = dict(
-    underground=model(luck(16, NEWCOMERS_LUCK), **PETROL),
-    underground_expert=model(luck(16, LUCK, 1.39), **PETROL),
+    underground=model(luck(16, NEWCOMERS_LUCK), **EVEN, **PETROL),
+    underground_expert=model(luck(16, LUCK), **EVEN, **PETROL),
 )

@@ -59,6 +59,24 @@ TEST_CASE("Who speaks in which year, in this order") {
     }
 }
 
+TEST_CASE("The banker tells where a rival's fortune came from, once") {
+    TownGame game("underground");
+    game.Data().Occasion = 10;
+    auto& rival = game.Data().Tenants[2];
+    const auto speaks = [] {
+        const auto now = TownState::Now();
+        std::vector<std::string> told;
+        const auto chosen = ChooseMessages(MessagesOf(now->Definition()), TownMoment::Street, *now, told);
+        return std::ranges::count(chosen, "introduce_rich_rival_underground", &TownMessage::Text) > 0;
+    };
+    rival.LastProfit = 9000;
+    CHECK_FALSE(speaks());
+    rival.LastProfit = 40000;
+    CHECK(speaks());
+    game.Player().CurrentEstateID = 0;
+    CHECK_FALSE(speaks());  // too late to bid
+}
+
 TEST_CASE("Every shopkeeper introduces himself, and has a word for who has won or lost") {
     for (const std::string name : {"gushmere", "vantrel", "underground"}) {
         TownGame game(name);

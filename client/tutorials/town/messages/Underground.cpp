@@ -19,6 +19,13 @@ bool IsFirstYearOfStocks(const TownState& town) {
     return first != stocks.end() && first - stocks.begin() + 1 == town.Data.Occasion;
 }
 
+// The best land brings several times as much as the year before: nobody should wonder where that came from.
+bool HasRichRival(const TownState& town) {
+    constexpr float Fortune = 25000;  // more than any depth is worth
+    return std::ranges::any_of(town.Data.Tenants.begin() + 1, town.Data.Tenants.end(),
+                               [](const auto& rival) { return rival.LastProfit >= Fortune; });
+}
+
 bool ShowsWaterMap(const TownState& town) { return town.Data.Occasion == town.Definition().FirstWaterMapOccasion; }
 
 bool MayHaveDynamite(const TownState& town) {
@@ -53,6 +60,7 @@ const std::vector<TownMessage>& GetUndergroundMessages() {
         Once({Street, FACTORY, "introduce_fred_pipe_reveal_range", All({Invents("pipe_reveal_range_1"), IsDeepYear})}),
 
         // --- Land, stocks and depths
+        Once({Street, BANK, "introduce_rich_rival_underground", All({HasRichRival, IsLandless})}),
         {Street, TOWNHALL, "introduce_mayor_undergroundarea2", All({AreaBegins(1), IsLandless}), Sequel::LandAuction},
         Once({Street, TOWNHALL, "narrative_mayor_underground_intro_stockauction",
               All({IsFirstYearOfStocks, Not(IsDeepYear)})}),
