@@ -46,14 +46,16 @@ void ParticleManager::Emit(const std::string& text, Vec2 at, const Color& color,
     if (GetLevelScript().isReplaySkipping) return;
     Node& node = PoolManager::Of(GetScene()).SpawnObject("level/floating_text", {}, 0, &GetNode());
     Label& label = *node.Find<Label>("text");
+    const bool isAdvice = speed < 1;
     label.Text = text;
+    label.FontSize = isAdvice ? 40 : 54;
     // As large on the screen in a nearer view.
     const CameraController& camera = CameraController::Of(GetScene());
     const float scale = 0.05f * camera.zoomFactor();
     node.SetScale(scale);
-    const Vec2 size = label.GetPreferredSize() * scale;
+    const Vec2 size = label.GetPreferredSize(label.GetNode().GetSize().X) * scale;
     at = camera.KeepInView(at, size.X);
-    if (speed < 1) {
+    if (isAdvice) {
         at = KeepOffWords(at, size);
         words.push_back({node, size});
     }

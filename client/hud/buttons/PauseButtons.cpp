@@ -101,8 +101,8 @@ void EndGameButton::Enabled() {
 // It lies beside harmless buttons, and the year is over with it.
 void EndGameButton::OnClick() {
     GlobalPopupConfig config = GlobalPopupConfig::Question(
-        Localization::GetString(GetWordsOfEnd(GetLevel()) + "_confirmation") + DescribeReturn(GetLevel()) +
-        DescribeBonuses(GetLevel()) + DescribeFine(GetLevel()));
+        AddSums(Localization::GetString(GetWordsOfEnd(GetLevel()) + "_confirmation"),
+                DescribeReturn(GetLevel()) + DescribeBonuses(GetLevel()) + DescribeFine(GetLevel())));
     config.OkButtonCallback = {this, [this] { GiveBack(); }};
     GlobalPopup::Display(std::move(config));
 }

@@ -109,9 +109,15 @@ std::string DescribeBonuses(const Level& level) {
     std::string text;
     for (const auto& [key, bonus] : bonuses) {
         if (now.*bonus > Fix64::Zero())
-            text += "<br>" + Localization::Join(Localization::GetString(key), FormatMoney((now.*bonus).Double()));
+            text += "<br>" + Localization::GetString(
+                                 "return_bonus_of_land",
+                                 {"bonus", Localization::GetString(key), "amount", FormatMoney((now.*bonus).Double())});
     }
     return text;
+}
+
+std::string AddSums(std::string question, const std::string& lines) {
+    return lines.empty() ? question : question + "<br>" + lines;
 }
 
 bool HasLeaseLeft(const Level& level) { return level.CurrentDate().Month < level.Data().LastMonth; }
@@ -134,8 +140,8 @@ void CalendarMenu::Created() {
 }
 
 void CalendarMenu::AskForReturn() {
-    auto question =
-        GlobalPopupConfig::Question(Localization::GetString("calendar_withdraw_question") + DescribeReturn(GetLevel()));
+    auto question = GlobalPopupConfig::Question(
+        AddSums(Localization::GetString("calendar_withdraw_question"), DescribeReturn(GetLevel())));
     question.OkButtonCallback = {this, [this] {
                                      GetLevel().RevokeLease();
                                      Refresh();
@@ -144,8 +150,8 @@ void CalendarMenu::AskForReturn() {
 }
 
 void CalendarMenu::AskForEnd() {
-    auto question = GlobalPopupConfig::Question(Localization::GetString("calendar_end_question") +
-                                                DescribeFine(GetLevel()) + DescribeBonuses(GetLevel()));
+    auto question = GlobalPopupConfig::Question(AddSums(Localization::GetString("calendar_end_question"),
+                                                        DescribeBonuses(GetLevel()) + DescribeFine(GetLevel())));
     question.OkButtonCallback = {this, [this] {
                                      GetLevel().EndNow();
                                      MenuListener::Of(GetScene()).CloseAll();

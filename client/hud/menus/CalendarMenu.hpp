@@ -33,6 +33,8 @@ std::string DescribeReturn(const Level& level);
 std::string DescribeFine(const Level& level);
 // And the bonuses that he gets for the state of his land, each on its line.
 std::string DescribeBonuses(const Level& level);
+// A question with these lines set apart below it.
+std::string AddSums(std::string question, const std::string& lines);
 
 // Whether there are months to give back: none once the last one runs.
 bool HasLeaseLeft(const Level& level);

@@ -193,6 +193,9 @@ void LevelHints::TellOfChange(const Company& buyer, const std::string& day) {
     if (LessonLocks::Of(GetScene()).Any(&LessonLock::Hints) || !MayTell(ToldOfChange)) return;
     HintBalloon::Of(GetScene())
         .TellAt(Localization::GetString("hint_buyer_changes", {"date", day}), FindCounter(buyer), 0.5f);
+    HintBalloon::Of(GetScene()).EndWhen([this, &buyer] {
+        return !IsCompanySwitchingProduct(GetLevel().Data(), GetLevel().Config(), buyer);
+    });
 }
 
 // Campaigns have lessons for them.

@@ -162,9 +162,11 @@ void LobbyMenu::ShowNotes() {
     games.UserName = Server().Session.Username;
     games.Now = DateTime::Now();
     games.Show(answers.Invites, campaigns, answers.SingleGames, SavefileHelper::Instance()->Progress());
-    const auto count = [](Engine::Toggle& toggle, const char* key, int number) {
+    const bool isKnown = troubles.empty() || !games.Notes.empty();
+    const auto count = [isKnown](Engine::Toggle& toggle, const char* key, int number) {
+        const std::string name = Localization::GetString(key);
         toggle.GetNode().Find("label")->Require<Engine::Label>().Text =
-            fmt::format("{} ({})", Localization::GetString(key), number);
+            isKnown ? fmt::format("{} ({})", name, number) : name;
     };
     count(*readyFilter, "lobby_filter_ready", games.NumReady);
     count(*waitingFilter, "lobby_filter_waiting", games.NumWaiting);

@@ -94,6 +94,25 @@ TEST_CASE("A dowser who found nothing says so, but not the one who comes with th
     CHECK(words() == 1);
 }
 
+TEST_CASE("What several pipes say at once can all be read") {
+    Explorer game;
+    for (const int place : {0, 10, 20}) {
+        const std::string words = "Rock! The factory in town has a drill for it.\nUnused pipe: ¥40 back";
+        ParticleManager::Of(*game.Scene)
+            .EmitTextParticle(words, {Fix32(place), Fix32(60)}, Engine::Colors::White, 0.4f);
+    }
+    std::vector<Engine::Rect> shown;
+    for (const FloatingText* text : game.Scene->GetRoot().GetAllBelow<FloatingText>()) {
+        Engine::Label& label = *text->GetNode().GetAllBelow<Engine::Label>().front();
+        if (!label.Text.starts_with("Rock")) continue;
+        const Engine::Vec2 size = label.GetPreferredSize(label.GetNode().GetSize().X) * text->GetNode().GetScale().X;
+        const Engine::Rect here = Engine::Rect::Around(text->GetNode().GetWorldPosition(), size);
+        CHECK(std::ranges::none_of(shown, [&](const Engine::Rect& other) { return other.Overlaps(here); }));
+        shown.push_back(here);
+    }
+    CHECK(shown.size() == 3);
+}
+
 TEST_CASE("A scanner that waits over closed ground neither grows nor gets dearer") {
     Explorer game;
     game.Hand.Click("buyScanner");

@@ -1,4 +1,5 @@
 #include "client/online/Cosmetics.hpp"
+#include "client/saves/SavefileHelper.hpp"
 #include "tools/gallery/game/menus/MadeUpChallenges.hpp"
 #include "tools/gallery/game/menus/OpenMenu.hpp"
 
@@ -23,6 +24,13 @@ PICTURES(challenge) {
     stage.Hand.Click("highScoreContainer/0/watchReplayButton");
     stage.Hand.Step(2);
     stage.Save("watch");
+    stage.ClosePopups();
+    server["/challenge"] = {"challenge_already_played", 400};
+    Gushmere::Client::ChallengeSubmission second;
+    second.ChallengeID = 7;
+    second.ReplayVersion = Gushmere::Level::LATEST_REPLAY_VERSION;
+    SavefileHelper::Instance()->SaveChallengeSubmission(second);
+    save("second_try", {.Count = 12, .OwnRank = 4});
     stage.ClosePopups();
 }
 

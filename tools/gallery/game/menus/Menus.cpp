@@ -160,6 +160,12 @@ PICTURES(lobby) {
     stage.Hand.Click("lobbyTab");
     stage.Hand.Step(3);
     stage.Save("empty");
+    const auto lists = std::exchange(server, {});
+    stage.Hand.Find("lobbyMenu").Require<LobbyMenu>().GetAndShowGamesList();
+    stage.Hand.Step(3);
+    stage.ClosePopups();
+    stage.Save("no_answer");
+    server = lists;
     server["/privategame"] = {ToJson(MakeInvites())};
     server["/matchmaking/singlegames"] = {
         ToJson(std::vector{MakeSingleGame(1, "snow", 0, false), MakeSingleGame(2, "desert", 7350, false),

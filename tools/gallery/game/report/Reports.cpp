@@ -42,6 +42,20 @@ void ShowReport(Gallery::Stage& stage, const std::string& province) {
 PICTURES(report) { ShowReport(stage, "fertile"); }
 PICTURES(deep_report) { ShowReport(stage, "deepmode"); }
 
+// A campaign's deep level that ended too early.
+PICTURES(missed_depth) {
+    SceneSwitcher& scenes = *SceneSwitcher::Instance();
+    DeepModeLevelStats stats(GetUsualRules(true));
+    stats.DepthTarget = Fix64(235);
+    stats.DepthReached = Fix32(171);
+    scenes.Reset({GameType::Campaign});
+    scenes.LevelStats.reset();
+    scenes.DeepModeLevelStats = stats;
+    scenes.LoadExcerpt(false);
+    stage.Hand.Wait(2);
+    stage.Save();
+}
+
 // A campaign's level with every line, slice and price that there can be.
 PICTURES(full_report) {
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
