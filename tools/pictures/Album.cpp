@@ -51,12 +51,17 @@ void FillAlbum(const Pictures::AlbumOptions& wanted, const std::string& size, co
     std::filesystem::create_directories(folder);
     Engine::Hand hand(app, 0.1f);
     Gallery::Inspector inspector(app);
+    bool isPage = false;
     const auto save = [&](const std::string& name) {
         hand.Save(folder / (name + ".png"));
+        if (isPage) return;  // widgets there show what they do with too long a text, too
         for (const auto& [what, more] : inspector.Look()) Base::Log("Pictures").Warn("{}: {}: {}", name, what, more);
     };
     Gallery::Stage stage(app, hand, save, wanted.Only);
-    for (const Gallery::Exhibit& exhibit : Gallery::GetExhibits(wanted.Only)) Gallery::Show(stage, exhibit);
+    for (const Gallery::Exhibit& exhibit : Gallery::GetExhibits(wanted.Only)) {
+        isPage = exhibit.IsPage;
+        Gallery::Show(stage, exhibit);
+    }
 }
 
 std::vector<std::string> GetLanguages() {

@@ -11,7 +11,7 @@ struct AlbumOptions {
     bool HasReadableFont = false;
 };
 // All that tools/gallery has, as FOLDER/SIZE/LANGUAGE/NAME.png. Throws at the end if anything was logged that a player
-// shouldn't meet, such as a missing text.
+// shouldn't meet, such as a missing text, or if one can't be read.
 void MakeAlbum(const AlbumOptions& options);
 
 }  // namespace Pictures
