@@ -40,7 +40,7 @@ struct GuyDialog {
     bool HasCancelButton = false;
     bool ZoomOut = false;
     bool UnselectBuyButtons = false;
-    bool LetsWork = false;                 // what can be pressed on the land hears the player meanwhile
+    bool LetsWork = false;                 // on the land the player builds on meanwhile, and only OK ends the words
     bool WalkGuy = true;                   // false: only the panel is seen
     Engine::Handle<Engine::Node> Mouth;    // then: where the words of somebody come from who is there already
     Engine::Handle<Engine::Node> Subject;  // what he speaks of: a touch there is no OK

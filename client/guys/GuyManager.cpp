@@ -131,9 +131,9 @@ void GuyManager::ActivatePanel() {
     if (!isPresenting || isLeaving) return;  // he was told to hush on his way
     if (IsOutdated(*activeDialog)) return OnCloseDialog();
     const bool interrupts = activeDialog->HasOkButton || activeDialog->UnselectBuyButtons || hasCome;
-    isWaiting = interrupts && IsPlayerBusy();
+    isWaiting = IsPlayerPressing() || (interrupts && IsPlayerBusy());
     if (isWaiting) return;
-    if (activeDialog->UnselectBuyButtons) PlacementMode::Of(GetScene()).End();
+    if (activeDialog->UnselectBuyButtons && !LetsWork()) PlacementMode::Of(GetScene()).End();
     if (activeDialog->PauseGame) pause = TimeManager::Of(GetScene()).HoldClock();
     isHurried = IsInLevel() && LevelScript::Of(GetScene()).isFastForwarding;
     Call(*activeDialog, activeDialog->OnOpenCallback);
@@ -226,11 +226,11 @@ void GuyManager::WatchHand() {
     pointer = input.GetPointer();
 }
 
-// Where only ground lies it's an OK; but not for who builds there, or looks around.
+// Where only ground lies the words show how to end them; but not to who builds there, or looks around.
 void GuyManager::PressBeside(const PointerEvent& event) {
     const bool isDrag = (event.Position - event.PressedAt).Length() > Pointers::DragThreshold * GetApp().Screen.Dpi / 96;
     if (!isPresenting || !IsPanelOpen() || !LetsWork() || isDrag || PlacementMode::Of(GetScene()).IsActive()) return;
-    guyPanel->InputBlockerClicked();
+    guyPanel->Nudge();
 }
 
 // He may have taken by its key what he was asked to take. Whoever wants time to fly has heard enough.
@@ -244,7 +244,7 @@ void GuyManager::WatchTask() {
 
 void GuyManager::LateUpdate() {
     WatchHand();
-    if (isWaiting && !IsPlayerBusy()) ActivatePanel();
+    if (isWaiting) ActivatePanel();
     if (isPresenting && IsPanelOpen()) WatchTask();
     if (isPresenting && IsPanelOpen()) PlacePanel();
 }

@@ -76,8 +76,7 @@ double GuyPanel::GetReadingTime() const {
     return std::clamp(Dialog->Text.size() / BytesASecond, Shortest, Longest);
 }
 
-// After a press beside new words the button moves: it shows what to press.
-void GuyPanel::Nudge() {
+void GuyPanel::Swing() {
     if (!nudgedAt) return;
     constexpr double Duration = 0.5;
     const double passed = GetClock().RealTime - *nudgedAt;
@@ -88,7 +87,7 @@ void GuyPanel::Nudge() {
 
 // Return means OK, to a question as well; not the one that led to it.
 void GuyPanel::Update() {
-    Nudge();
+    Swing();
     const Engine::Input& input = GetApp().Input;
     const bool isReturn = input.WentDown(Engine::Key::Return) || input.WentDown(Engine::Key::KeypadEnter);
     if (isReturn && GetApp().GetLookedSeconds() > shownAt) OkButton->ClickByKey();
@@ -113,10 +112,7 @@ void GuyPanel::Speak() {
 // Where there is a choice it means no. A click that was meant for what the window covers means nothing.
 void GuyPanel::InputBlockerClicked() {
     if (IsOnSubject()) return;
-    if (GetApp().GetLookedSeconds() - shownAt < GetReadingTime()) {
-        nudgedAt = GetClock().RealTime;
-        return;
-    }
+    if (GetApp().GetLookedSeconds() - shownAt < GetReadingTime()) return Nudge();
     const bool isChoice = CancelButton && CancelButton->GetNode().IsActive();
     (isChoice ? CancelButtonClicked : OkButtonClicked).Raise(*this, 0);
 }

@@ -61,6 +61,7 @@ public:
     void SetTextArrowPos();  // at once, not only in the next frame
     void UpdateSize();       // after the text or the buttons were changed
     void InputBlockerClicked();
+    void Nudge() { nudgedAt = GetClock().RealTime; }  // the button moves: it shows what to press
 
     void Created() override;
     void Enabled() override;
@@ -71,7 +72,7 @@ public:
 
 private:
     double GetReadingTime() const;
-    void Nudge();
+    void Swing();
     bool IsOnSubject() const;
     void Speak();
 

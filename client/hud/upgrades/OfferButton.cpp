@@ -98,7 +98,7 @@ void OfferRow::KeepUnderBar() {
     Vec2 place = isColumn ? Vec2{home.X, columnHeight} : home;
     const Camera* camera = GetScene().GetMainCamera();
     if (bar && camera && bar->IsActiveInScene()) {
-        constexpr float Half = 3, Lowest = 3;  // of a button; over the ground
+        constexpr float Half = 3, Lowest = 4.2f;  // of a button; over the joints on the ground
         const Rect area = GetScreenArea(*bar);
         const float highest = camera->ToWorld({area.Min.X, area.Min.Y}).Y - Half;
         const float ground = GetNode().GetWorldPosition().Y - GetNode().GetPosition().Y;

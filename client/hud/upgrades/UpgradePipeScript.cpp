@@ -6,6 +6,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
 #include "client/level/PlacementMode.hpp"
+#include "client/level/ground/ClosedGround.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -13,6 +14,26 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 ENGINE_COMPONENT(UpgradePipeScript);
+
+int CountDaysToWiden(const Level& level, const Pipe& pipe) {
+    const double seconds = pipe.Length.Double() / GetPipeDrillSpeed(level.Config(), pipe).Double();
+    const double left = pipe.Upgrading ? 1 - pipe.UpgradeProgress.Double() : 1;
+    return static_cast<int>(std::ceil(seconds * left / level.DayDuration().Double()));
+}
+
+namespace {
+
+// Meanwhile nothing flows through it.
+std::string DescribeWidening(const Level& level, const Pipe& pipe) {
+    if (!pipe.Done) return Localization::GetString("upgrade");
+    const int today = Fix32::FloorToInt(level.CurrentTime() / level.DayDuration());
+    const int day = today + CountDaysToWiden(level, pipe);
+    const bool isTooLate = day >= Fix32::FloorToInt(level.MonthEndTime(level.Data().LastMonth) / level.DayDuration());
+    return isTooLate ? Localization::GetString("upgrade_too_late")
+                     : Localization::GetString("upgrade_shut", {"date", FormatDay(level, day)});
+}
+
+}  // namespace
 
 bool UpgradePipeScript::CanUpgrade(const PipeScript& pipe) const {
     const Pipe& shown = pipe.Shown();
@@ -35,7 +56,7 @@ bool UpgradePipeScript::SetFocus(Vec2 at, float reach) {
     currentPipe = nearest;
     nearest->mouseOver = true;
     UpgradeButtonUI::Of(GetScene())
-        .Show({.Description = [] { return Localization::GetString("upgrade"); },
+        .Show({.Description = [this, nearest] { return DescribeWidening(GetLevel(), nearest->Shown()); },
                // One that is still being drilled, or widened, has to be waited for.
                .Price =
                    [this, nearest] {

@@ -80,10 +80,10 @@ void EventLessons::Tell(const EventLesson& lesson, Fix32 side) {
         one->Listening.End();
     }
     if (*lesson.Key && !GetCase().WasTaught(lesson.Key)) GetTaught().emplace_back(lesson.Key);
-    for (const LessonLine& line : lesson.Lines) Say(lesson, line, side);
+    for (const LessonLine& line : lesson.Lines) Say(line, side);
 }
 
-void EventLessons::Say(const EventLesson& lesson, const LessonLine& line, Fix32 side) {
+void EventLessons::Say(const LessonLine& line, Fix32 side) {
     // Buyers speak from their own houses. Others step aside: else their words would cover what they speak of.
     const std::string_view who = line.Who;
     const bool isLeft =
@@ -91,8 +91,6 @@ void EventLessons::Say(const EventLesson& lesson, const LessonLine& line, Fix32 
     GuyDialog dialog = MakeLessonDialog(
         *this, line.Who, line.Words ? line.Words(GetCase(), line.Key) : Localization::GetString(line.Key), isLeft);
     dialog.PauseGame = dialog.HasOkButton = dialog.ZoomOut = dialog.LetsWork = true;
-    // Down there, work in hand stays there.
-    dialog.UnselectBuyButtons = lesson.In != std::set<std::string_view>{SavefileHelper::SAVENAME_CAMPAIGN_UNDERGROUND};
     if (line.At) {
         dialog.Asked = [this, &line] { return line.At(GetScene()); };
         dialog.OnOpenCallback = [this, &line] {

@@ -71,7 +71,7 @@ private:
     LessonCase GetCase() const;
     void Arm(const EventLesson& lesson);
     void Tell(const EventLesson& lesson, Fix32 side = {});
-    void Say(const EventLesson& lesson, const LessonLine& line, Fix32 side);
+    void Say(const LessonLine& line, Fix32 side);
     void Point(const LessonLine& line);
     void PointAtNothing();
     bool IsClassOn() const;

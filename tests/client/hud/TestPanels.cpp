@@ -192,8 +192,10 @@ TEST_CASE("Whoever works on while somebody explains loses neither a press nor th
     CHECK(game.Scene->IsPaused());
 
     PlacementMode::Of(*game.Scene).End();
-    game.Hand.Wait(3);  // he reads
+    game.Hand.Wait(8);
     game.Hand.Click(Engine::Vec2{20, -14});
+    CHECK(guys.IsPanelOpen());
+    game.Hand.Click("okButton");
     game.Hand.Step(2);
     CHECK_FALSE(guys.IsPanelOpen());
 }
