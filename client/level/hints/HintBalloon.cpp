@@ -112,7 +112,10 @@ void HintBalloon::Say(std::string text, float seconds) {
     LateUpdate();
 }
 
-void HintBalloon::EndWhen(std::function<bool()> solved) { isSolved = std::move(solved); }
+void HintBalloon::EndWhen(std::function<bool()> solved, float longest) {
+    isSolved = std::move(solved);
+    secondsLeft = std::max(secondsLeft, longest);
+}
 
 void HintBalloon::Hide() {
     balloon->SetActive(false);
@@ -251,6 +254,7 @@ HintBalloon::Sights HintBalloon::Look() const {
         const Node& node = text->GetNode();
         if (text != words.Get() && node.GetSpace() == Space::Screen && !text->Text.empty()) add(node, Button);
     }
+    for (const ClosedGround* closed : all.GetAllBelow<ClosedGround>()) add(*closed->sign, Button);
     if (const Node* speech = GetScene().Find("speech/guyPanel")) add(*speech, Much);
     const LevelData& land = GetLevel().Data();
     for (const Elbow& joint : land.Elbows) {

@@ -36,7 +36,8 @@ public:
     void Announce(std::string text, bool stays = false);        // there as well, for a while
     // The finger drags a pipe from this joint, until the player's own comes down.
     void ShowDrag(Engine::Vec2 joint);
-    void EndWhen(std::function<bool()> isSolved);  // what was just said
+    // What was just said. Who can't go on without it may need more seconds than usual.
+    void EndWhen(std::function<bool()> isSolved, float longest = 0);
     void Hide();
     // Something else, which words of ours would cover or interrupt.
     bool IsPlayerReading() const;

@@ -212,7 +212,7 @@ void LevelHints::WatchFirstSteps() {
     const bool hasOil = std::ranges::any_of(land.Rigs, [](const Rig& rig) { return rig.Supply.Oil > 1; });
     if (hasOil && land.Wagons.Empty() && TellsFirstTime("Wagon")) {
         balloon.SayUnder("hint_first_wagon", *GetScene().Find("hud/buying/buyWagon"));
-        return balloon.EndWhen([&land] { return !land.Wagons.Empty(); });
+        return balloon.EndWhen([&land] { return !land.Wagons.Empty(); }, longest);
     }
     if (const Elbow* gas = FindUnsoldGas(GetLevel()); gas && TellsFirstTime("Gas"))
         balloon.SayAt("hint_gas", ToWorld(gas->Position), JointReach);
@@ -248,7 +248,7 @@ void LevelHints::TellOfIdleWagons() {
         GetLevel().Data().Wagons, [](const Wagon& wagon) { return wagon.Operation() == WagonOperation::Rig; });
     if (!buyer || !MayTell(isFirst ? ToldOfWagons : ToldOfNewWagon)) return;
     HintBalloon::Of(GetScene()).SayAt("hint_idle_wagons", FindCounter(*buyer), 0.5f);
-    HintBalloon::Of(GetScene()).EndWhen([this] { return !HasIdleWagons(GetLevel()); });
+    HintBalloon::Of(GetScene()).EndWhen([this] { return !HasIdleWagons(GetLevel()); }, isFirst ? longest : 0);
 }
 
 // Reminds the player to sell: a player who has learnt to store oil may never open the trade again.
@@ -318,10 +318,10 @@ void LevelHints::WatchWells() {
     Preferences& preferences = GetApp().Preferences;
     const int told = preferences.GetInt(ToldOfWells);
     if (told >= mostOfWells) return;
-    const auto found = FindIdleWell(GetLevel(), wellsSpokenOf);
+    const auto found = FindIdleWell(GetLevel(), toldOfWells);
     const int last = std::exchange(idleWell, found ? found->Well : -1);
     if (!found || (last != found->Well && !found->Lasts)) return;
-    wellsSpokenOf.push_back(found->Well);
+    toldOfWells.emplace_back(found->Well, found->Words);
     preferences.SetInt(ToldOfWells, told + 1);
     HintBalloon::Of(GetScene()).SayAt(found->Words, ToWorld(found->At), ToWorld(found->Radius));
     HintBalloon::Of(GetScene()).EndWhen([this, well = found->Well] { return !IsIdle(GetLevel(), well); });

@@ -9,10 +9,11 @@ namespace Gushmere::Client {
 
 // Says what a player can't see: until when the land is his, why a well doesn't flow or a wagon stands still, what a
 // joint is for, and what is left to whoever is broke. Who plays without a mayor to teach him hears the first steps,
-// too. Each well is spoken of once, and to experienced players none: they tap a joint to ask.
+// too. Each fault with a well is told once, and to experienced players none: they tap a joint to ask.
 class LevelHints : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((float, delay, 4),      // seconds that a trouble lasts before
+                     (float, longest, 15),   // that words stay without which nothing is earned
                      (int, mostOfWells, 6),  // in all levels together
                      (int, mostOfWagons, 3))
 
@@ -52,7 +53,7 @@ private:
     bool isOver = false, wasTaught = false;
     bool isGivenBack = false;
     float secondsToCheck = 0;
-    std::vector<int> wellsSpokenOf;
+    std::vector<ToldOfWell> toldOfWells;
     std::vector<std::string> spokenOf;
     bool hasStored = false, hasRefined = false;
     bool wasBare = false;  // a rig, at the last check: he may just be about to drag a pipe

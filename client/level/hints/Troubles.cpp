@@ -8,8 +8,6 @@
 namespace Gushmere::Client {
 namespace {
 
-constexpr int JointSize = 12;
-
 bool HoldsOil(const Elbow& elbow) { return elbow.Well() && elbow.Well()->Supply.Oil > 0; }
 
 bool IsOpen(const Elbow& elbow) { return elbow.Done && !elbow.Closed && !elbow.Destroyed; }
@@ -42,7 +40,8 @@ std::optional<IdleWell> FindMissedWell(LevelData& data, int number) {
         const MissedOil missed = MissedOil::Find(data, well, pipe.StartElbow().Position, end);
         if (missed && !missed.IsBeside) return IdleWell{number, well.Position, well.Radius, "hint_well_passed", true};
         if (missed && pipe.Done && EndsInEarth(pipe))
-            return IdleWell{number, end, Fix32(JointSize), "hint_well_beside", true};
+            return IdleWell{number, (end + well.Position) / Fix32(2), end.DistanceTo(well.Position) / 2 + well.Radius,
+                            "hint_well_beside", true};
     }
     return {};
 }
@@ -166,15 +165,19 @@ bool IsIdle(Level& level, int well) {
     return FindMissedWell(level.Data(), well) || std::any_of(joints.begin(), joints.end(), waits);
 }
 
-std::optional<IdleWell> FindIdleWell(Level& level, const std::vector<int>& spokenOf) {
-    const auto isNew = [&](int well) { return std::ranges::find(spokenOf, well) == spokenOf.end(); };
+std::optional<IdleWell> FindIdleWell(Level& level, const std::vector<ToldOfWell>& told) {
+    const auto isNew = [&](const IdleWell& idle) {
+        return std::ranges::find(told, ToldOfWell(idle.Well, idle.Words)) == told.end();
+    };
     for (const Elbow& elbow : level.Data().Elbows) {
-        if (elbow.WellIndex >= 0 && isNew(elbow.WellIndex) && IsWaiting(elbow))
-            return IdleWell{elbow.WellIndex, elbow.Well()->Position, elbow.Well()->Radius, "hint_well_waits"};
+        const Well* well = elbow.Well();
+        if (!well || !IsWaiting(elbow)) continue;
+        const IdleWell idle{elbow.WellIndex, well->Position, well->Radius, "hint_well_waits"};
+        if (isNew(idle)) return idle;
     }
     for (int number = 0; number < level.Data().Wells.Count(); ++number) {
-        const auto missed = isNew(number) ? FindMissedWell(level.Data(), number) : std::nullopt;
-        if (missed) return missed;
+        const auto missed = FindMissedWell(level.Data(), number);
+        if (missed && isNew(*missed)) return missed;
     }
     return {};
 }

@@ -1,5 +1,8 @@
 #pragma once
 #include <optional>
+#include <string_view>
+#include <utility>
+#include <vector>
 
 #include "core/level/Level.hpp"
 
@@ -8,7 +11,7 @@ namespace Gushmere::Client {
 
 struct IdleWell {
     int Well = -1;
-    GamePosition At;     // its middle, or the joint that misses it
+    GamePosition At;     // its middle, or between it and the joint that misses it
     Fix32 Radius;        // of what lies there
     const char* Words;   // the key that says why
     bool Lasts = false;  // it won't flow by itself
@@ -16,8 +19,9 @@ struct IdleWell {
 
 // A joint in a well with oil that another well, nearer to the rig, keeps full.
 bool IsWaiting(const Elbow& joint);
-// The first one not yet spoken of: a joint that waits, or a well with oil that a pipe misses.
-std::optional<IdleWell> FindIdleWell(Level& level, const std::vector<int>& spokenOf);
+using ToldOfWell = std::pair<int, std::string_view>;  // its number, and in which words
+// The first one of which this wasn't told yet: a joint that waits, or a well with oil that a pipe misses.
+std::optional<IdleWell> FindIdleWell(Level& level, const std::vector<ToldOfWell>& told);
 // Whether there is still something to say of this one.
 bool IsIdle(Level& level, int well);
 

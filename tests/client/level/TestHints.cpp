@@ -87,6 +87,24 @@ TEST_CASE("Who clicks fast-forward is told to hold it, until he does") {
     CHECK(game.Said().empty());
 }
 
+TEST_CASE("Who mends one fault of a well by another is told of that, too") {
+    Beginner game(50000);
+    const Well& well = *game.FindOil()[0];
+    game.Data().Ground.UncoverSquare(well.Position, Fix32(100), Fix32(100), Fix32(1000));
+    Elbow& foot = game.TheLevel().BuyRig(well.Position.I)->Elbow();
+    const GamePosition beside{well.Position.I + well.Radius + 10, well.Position.J};
+    game.Drill(foot, beside);
+    game.Hand.Step(2);
+    REQUIRE(game.Said().starts_with("This pipe ends outside"));
+    const Engine::Vec2 middle = game.ToWorld(well.Position);
+    const auto seen = game.Hand.ToPixels(middle);
+    CHECK_FALSE(Engine::GetScreenArea(*game.Balloon().balloon).Contains({seen.X, seen.Y}));
+    game.Drill(*ElbowAt(game.Data(), game.TheLevel().Config(), beside),
+               {well.Position.I - well.Radius - 10, well.Position.J});
+    game.Hand.Wait(12);
+    CHECK(game.Said().starts_with("Pipes drink only at their ends!"));
+}
+
 TEST_CASE("A well says why it doesn't flow: a pipe only passes through, or another well comes first") {
     Beginner game(50000);
     const std::vector<Well*> wells = game.FindOil();
