@@ -305,11 +305,12 @@ std::optional<Fix32> SecondLand::FindSiloPlace() const {
 Routine SecondLand::TellOfStores() {
     if (!HasLearnt("tut_hud_silo")) {
         const Company& buyer = GetLevel().Data().Companies[0];
-        constexpr double Calm = 20;
-        co_await Until([&] { return buyer.OilPrice() <= Fix32(0.65); });
-        co_await Until([&] { return buyer.OilPrice() > Fix32(0.75) || (HasOil() && IsMyTurn(Calm)); });
+        constexpr double Calm = 10;
+        const Fix32 low(0.65);
+        co_await Until([&] { return buyer.OilPrice() <= low; });
+        co_await Until([&] { return buyer.OilPrice() > low || (HasOil() && IsMyTurn(Calm)); });
         Button("buySilo").SetActive(true);
-        if (buyer.OilPrice() > Fix32(0.75)) co_return;
+        if (buyer.OilPrice() > low) co_return;  // a silo would soon be of no use
         Learn("tut_hud_silo");
     }
     Routine storing = StoreOil();
