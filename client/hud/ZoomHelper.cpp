@@ -59,7 +59,7 @@ Vec2 ZoomHelper::PlaceByFinger(Vec2 at) {
 // A mouse covers nothing, so the glass needn't lie above it, over buyers and prices. It stays in the ground, behind the
 // pipe's end: what lies ahead is what the player looks for.
 Vec2 ZoomHelper::PlaceByMouse(Vec2 at) {
-    constexpr float Clearly = 60, Frame = 10;
+    constexpr float Clearly = 60, Frame = 10, WordsBelow = 60;
     const Rect area = GetNode().GetRect();
     const Vec2 size = scope->GetSize();
     const float reach = MouseGap + size.X / 2;
@@ -74,7 +74,8 @@ Vec2 ZoomHelper::PlaceByMouse(Vec2 at) {
     const Camera& camera = CameraController::Of(GetScene()).GetCamera();
     const float surface = GetNode().FromPixels(camera.ToPixels({})).Y;
     const float highest = std::min(surface, area.Max.Y - HudHeight) - size.Y / 2 - Frame;
-    return {at.X + aside, std::min(std::max(at.Y, area.Min.Y + size.Y / 2), highest)};
+    const float lowest = area.Min.Y + size.Y / 2 + WordsBelow;
+    return {at.X + aside, std::min(std::max(at.Y, lowest), highest)};
 }
 
 // What is said about the plan or the ghost is said in the glass: the finger covers the rest.
