@@ -99,6 +99,8 @@ struct Person : Tourist {
     [[noreturn]] void GiveUp() {
         std::string seen;
         for (const auto* button : GetButtons()) seen += "    could press " + button->GetNode().GetPath() + "\n";
+        for (const auto* popup : App.GetOverlay().GetRoot().GetAllBelow<Gushmere::Client::GlobalPopup>())
+            seen += "    before him: " + popup->bodyText->Text + popup->noHeaderBodyText->Text + "\n";
         if (const auto* data = Campaigns.CampaignData()) seen += "    year " + std::to_string(data->Occasion) + "\n";
         life.Fault("nothing leads on in " + App.GetScenes().back()->GetName(), seen);
         throw Stuck{};

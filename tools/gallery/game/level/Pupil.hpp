@@ -26,9 +26,9 @@ public:
         Engine::Scene* level = app.FindScene("level");
         if (!level || !level->IsActive()) return false;
         hand.Wait(0.2f);  // he looks first
-        if (const auto* question = FindQuestion()) {
-            hand.Click(question->cancelButton->GetNode().GetPixelPosition());  // he only wants to learn
-            return true;
+        for (const auto button : {&Popup::cancelButton, &Popup::okButton}) {  // he only wants to learn
+            const auto* popup = FindPopup(button);
+            if (popup) return hand.Click((popup->*button)->GetNode().GetPixelPosition()), true;
         }
         const auto& guys = Gushmere::Client::GuyManager::Of(*level);
         if (guys.HasActivePanel() && !guys.IsPanelOpen()) return false;  // somebody comes and has something to say
@@ -44,15 +44,17 @@ public:
     }
 
 private:
+    using Popup = Gushmere::Client::GlobalPopup;
+
     static Gushmere::Client::GuyPanel* FindPanel(Engine::Scene& level) {
         Engine::Node* node = level.Find("speech/guyPanel");
         return node && node->IsActiveInScene() ? node->Get<Gushmere::Client::GuyPanel>() : nullptr;
     }
 
-    const Gushmere::Client::GlobalPopup* FindQuestion() const {
+    const Popup* FindPopup(Engine::Child<Engine::Button> Popup::*button) const {
         for (Engine::Scene* scene : app.GetScenes()) {
-            for (const auto* popup : scene->GetRoot().GetAllBelow<Gushmere::Client::GlobalPopup>()) {
-                if (popup->cancelButton->GetNode().IsActiveInScene()) return popup;
+            for (const auto* popup : scene->GetRoot().GetAllBelow<Popup>()) {
+                if ((popup->*button)->GetNode().IsActiveInScene()) return popup;
             }
         }
         return nullptr;
