@@ -25,7 +25,7 @@ constexpr const char *LockName = "open.lock", *DoorName = "open.door";
 constexpr float LongestTry = 1;  // seconds until the window should have come to the front
 constexpr int LongestWaitInMs = 3000;
 constexpr std::chrono::milliseconds LongestEnd(6000), Pause(50);
-constexpr char IsShown = 'y';
+constexpr char IsShown = 'y', IsHidden = 'n';
 
 // By the folder's number: a socket's whole path may be too long for its address.
 sockaddr_un GetDoor(int folder) {
@@ -68,14 +68,13 @@ bool FolderClaim::TakeLock() { return lock >= 0 && ::flock(lock, LOCK_EX | LOCK_
 std::optional<bool> FolderClaim::AskOther() const {
     int caller = ::socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0);
     const sockaddr_un address = GetDoor(folder);
-    const bool isReached = ::connect(caller, reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0;
     char answer = 0;
-    if (isReached) {
+    if (::connect(caller, reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0) {
         pollfd waiting{caller, POLLIN, 0};
         if (::poll(&waiting, 1, LongestWaitInMs) == 1 && ::read(caller, &answer, 1) != 1) answer = 0;
     }
     Close(caller);
-    return isReached ? std::optional(answer == IsShown) : std::nullopt;
+    return answer ? std::optional(answer == IsShown) : std::nullopt;
 }
 
 bool FolderClaim::ShowOther() {
@@ -109,8 +108,9 @@ void FolderClaim::Answer(App& app, float seconds) {
     waited += seconds;
     constexpr float LeastTry = 0.1f;  // the system may take the focus from it again
     const bool isShown = app.Window && app.Screen.HasFocus && waited > LeastTry;
-    if (isShown) ::send(guest, &IsShown, 1, MSG_NOSIGNAL);
-    if (isShown || waited > LongestTry) Close(guest);
+    if (!isShown && waited <= LongestTry) return;
+    ::send(guest, isShown ? &IsShown : &IsHidden, 1, MSG_NOSIGNAL);
+    Close(guest);
 }
 
 }  // namespace Engine

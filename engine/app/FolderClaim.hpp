@@ -34,7 +34,7 @@ public:
 
 private:
     bool TakeLock();
-    std::optional<bool> AskOther() const;  // nothing: it can't be reached
+    std::optional<bool> AskOther() const;  // nothing: it begins or ends, and doesn't answer
     void Answer(App& app, float seconds);
 
     bool isHeld = true;

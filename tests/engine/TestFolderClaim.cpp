@@ -21,11 +21,12 @@ TEST_CASE("one game at a time uses a folder, and another start brings it to the 
             while (isShown.wait_for(std::chrono::milliseconds(1)) != std::future_status::ready) game.Hand.Step();
             CHECK(isShown.get() == hasWindow);
         }
-        // Who is started while it ends waits for that.
-        first->StopFollowing();
+        // Who is started while it ends waits for that, also if it was still asked.
         FolderClaim next(game.UserFolder);
         REQUIRE_FALSE(next.IsHeld());
         auto isShown = std::async(std::launch::async, [&] { return next.ShowOther(); });
+        CHECK(isShown.wait_for(std::chrono::milliseconds(200)) == std::future_status::timeout);
+        first->StopFollowing();
         CHECK(isShown.wait_for(std::chrono::milliseconds(200)) == std::future_status::timeout);
         first.reset();
         CHECK_FALSE(isShown.get());

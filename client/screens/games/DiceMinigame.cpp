@@ -54,7 +54,7 @@ void DiceMinigame::Start() {
 
 void DiceMinigame::Begin() {
     const std::string prize = FormatMoney(table->GetPrize());
-    dealer->Say(Localization::GetString("dicegame_welcome", {"prize", prize}));
+    dealer->Say(Localization::GetString("dicegame_welcome", {"cost", FormatMoney(GameCost()), "prize", prize}));
     winAmountText->Text = Localization::GetString("dicegame_info_1", {"prize", prize}) + "<br><size=66%>" +
                           Say("dicegame_info_2") + "</size>";
     lockingInDice = scooping = false;

@@ -2,6 +2,7 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "client/foundation/popups/ConfirmationPopup.hpp"
 #include "client/foundation/popups/GuyPanel.hpp"
@@ -113,6 +114,7 @@ private:
     void UpdateClock();
     void ShowPointer(bool isShown);
     void SortPawns();
+    std::vector<Engine::Rect> FindTaken() const;
     void SpreadOffers();
     Engine::Routine AnimateBid(Campaign::LandAuctionBidEventArgs bid, bool hasSound);
     bool IsPlayersTurn() const;

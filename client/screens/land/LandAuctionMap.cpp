@@ -43,6 +43,15 @@ std::string TellOfNeighbour(const ProvinceMap& map, const Campaign::CampaignData
     return Localization::GetString("auction_neighbour", {"amount", TellOil(map, *nearest)});
 }
 
+float CountCovered(const Rect& area, const std::vector<Rect>& taken) {
+    float sum = 0;
+    for (const Rect& other : taken) {
+        const Rect both = area.Intersection(other);
+        if (!both.IsEmpty()) sum += both.Width() * both.Height();
+    }
+    return sum;
+}
+
 }  // namespace
 
 // ---- What lies there
@@ -140,38 +149,39 @@ void LandAuction::SortPawns() {
     for (size_t i = 0; i < nodes.size(); ++i) nodes[i]->SetIndex(i);
 }
 
-// A price tag hangs at its owner's feet. Where neighbours stand, or a number would be hidden, it comes as near as it
-// can.
-void LandAuction::SpreadOffers() {
-    constexpr std::array<Vec2, 6> places{{{0, -34}, {0, 118}, {-98, 10}, {112, -30}, {-98, 60}, {0, -78}}};
+// People, numbers of drilled land and crosses that nobody holds: what no words should cover.
+std::vector<Rect> LandAuction::FindTaken() const {
     const Rect person{{-34, -12}, {34, 96}};
-    const auto around = [](const Rect& area, Vec2 by) { return Rect{area.Min + by, area.Max + by}; };
-    const auto shared = [](const Rect& a, const Rect& b) {
-        const Rect both = a.Intersection(b);
-        return both.IsEmpty() ? 0 : both.Width() * both.Height();
-    };
+    constexpr float Arrow = 90;
     std::vector<Rect> taken;
     for (const auto& estate : map->GetEstates()) {
-        constexpr float Number = 36;
-        if (!estate->completedSpot->GetNode().IsActive()) continue;
-        taken.push_back(
-            Rect::Around(pawnContainer->FromPixels(estate->GetNode().GetPixelPosition()), {Number, Number}));
+        const bool isDrilled = estate->completedSpot->GetNode().IsActive();
+        const Node& spot = (isDrilled ? estate->completedSpot : estate->openSpot)->GetNode();
+        if (!spot.IsActive() || (auction && auction->EstateHasBid(*estate->GetEstate()))) continue;
+        const auto onPage = [&](Vec2 corner) {
+            const Vec2 at = spot.GetTransform() * corner;
+            return pawnContainer->FromPixels({at.X, at.Y});
+        };
+        taken.push_back({onPage(spot.GetRect().Min), onPage(spot.GetRect().Max)});
     }
     for (const auto& [tenant, pawn] : pawns) {
-        Rect area = person;
-        if (pawn->pointer->IsActive()) area.Max.Y += 90;
-        taken.push_back(around(area, pawn->GetNode().GetPosition()));
+        const Vec2 at = pawn->GetNode().GetPosition();
+        taken.push_back({at + person.Min, at + person.Max + Vec2{0, pawn->pointer->IsActive() ? Arrow : 0}});
     }
+    return taken;
+}
+
+// A price tag hangs at its owner's feet, or comes as near as it can.
+void LandAuction::SpreadOffers() {
+    constexpr std::array<Vec2, 8> places{
+        {{0, -34}, {0, 118}, {-98, 10}, {98, 10}, {112, -30}, {-98, 60}, {98, 60}, {0, -78}}};
+    std::vector<Rect> taken = FindTaken();
     for (const auto& [tenant, pawn] : pawns) {
         Node& tag = pawn->offerRoot->GetNode();
         if (!tag.IsActive()) continue;
         const Vec2 at = pawn->GetNode().GetPosition();
-        const auto covered = [&](Vec2 place) {
-            float sum = 0;
-            for (const Rect& other : taken) sum += shared(Rect::Around(at + place, tag.GetSize()), other);
-            return sum;
-        };
-        const Vec2 best = *std::ranges::min_element(places, {}, covered);
+        const Vec2 best = *std::ranges::min_element(
+            places, {}, [&](Vec2 place) { return CountCovered(Rect::Around(at + place, tag.GetSize()), taken); });
         taken.push_back(Rect::Around(at + best, tag.GetSize()));
         tag.SetPosition(Lerp(tag.GetPosition(), best, std::min(1.f, GetClock().RealDelta * 10)));
     }
@@ -227,53 +237,58 @@ AuctionEstate* LandAuction::FindEstate(PixelPoint pointer) const {
     return view.GetRect().Contains(view.FromPixels(pointer)) ? map->GetClosestEstate(pointer) : nullptr;
 }
 
-// Above the land or below it: where it covers no number.
+// Above the land or below it, further away if somebody stands there: where it covers least.
 void LandAuction::PlaceHoverText(const AuctionEstate& marker) {
+    constexpr float Person = 90, Tag = 50;
     Node& text = cursorText->GetNode();
-    const Node& page = *text.GetParent();
-    const auto on = [&](const Node& node) { return page.FromPixels(node.GetPixelPosition()); };
-    const Vec2 at = on(marker.GetNode()), size = text.GetSize();
+    const Vec2 at = pawnContainer->FromPixels(marker.GetNode().GetPixelPosition()), size = text.GetSize();
     const Rect& view = map->view->GetRect();
     const float middle = map->view->GetPosition().X, room = std::max(0.f, (view.Width() - size.X) / 2);
     const float x = std::clamp(at.X, middle - room, middle + room);
-    const auto covers = [&](float y) {
-        constexpr float number = 20;
-        const Rect area = Rect::Around({x, y}, size).Grown(number);
-        return std::ranges::any_of(map->GetEstates(), [&](const auto& other) {
-            return other->GetEstate()->Played() && area.Contains(on(other->GetNode()));
-        });
-    };
-    const float above = at.Y + CursorTextDistance, below = at.Y - CursorTextDistance;
-    const bool hasRoom = above + size.Y / 2 < map->view->GetPosition().Y + view.Max.Y;
-    text.SetPosition({x, hasRoom && (!covers(above) || covers(below)) ? above : below});
+    std::vector<Rect> taken = FindTaken();
+    for (const auto& [tenant, pawn] : pawns) {
+        const Node& tag = pawn->offerRoot->GetNode();
+        if (tag.IsActive())
+            taken.push_back(Rect::Around(pawn->GetNode().GetPosition() + tag.GetPosition(), tag.GetSize()));
+    }
+    const float top = map->view->GetPosition().Y + view.Max.Y - size.Y / 2;
+    const std::array ways{CursorTextDistance, -CursorTextDistance, CursorTextDistance + Person,
+                          -CursorTextDistance - Tag};
+    const float way = *std::ranges::min_element(ways, {}, [&](float one) {
+        constexpr float Ever = 1e9f;
+        return at.Y + one > top ? Ever : CountCovered(Rect::Around({x, at.Y + one}, size), taken);
+    });
+    text.SetPosition({x, at.Y + way});
 }
 
 void LandAuction::ShowHoverText(const Campaign::Estate* estate) {
     const bool isGift = ShouldGiftEstates() || BonusIslandGift();
     const bool hasText = estate && !isGift && !estate->IsStartingEstate.value_or(false);
-    const auto say = [&](const char* key, const Color& color) {
-        cursorText->Text = Localization::GetString(key);
+    const auto say = [&](const char* key, const Color& color, const Localization::Values& values = {}) {
+        cursorText->Text = Localization::GetString(key, values);
         cursorText->Tint = color;
     };
     cursorText->GetNode().SetActive(hasText);
     if (!hasText) return;
+    const Campaign::TenantData* holder = auction ? auction->EstateHasBid(*estate) : nullptr;
+    const std::string name = holder ? Localization::GetString("guy_name_short_" + holder->Name) : "";
     if (currentProvince != -1 && currentProvince < Data().Campaign->ProvinceOrder(estate->Province)) {
         say("auction_estate_wrong_province", ErrorColor);
     } else if (estate->Played()) {
-        cursorText->Text = Localization::GetString("auction_estate_already_played", {"amount", TellOil(*map, *estate)});
-        cursorText->Tint = ErrorColor;
+        say("auction_estate_already_played", ErrorColor, {"amount", TellOil(*map, *estate)});
     } else if (!IsForSale(*estate)) {
         say("auction_estate_withdrawn", ErrorColor);
-    } else if (auction && auction->EstateHasBid(*estate) == &Player()) {
+    } else if (holder == &Player() && holder) {
         say("auction_estate_yours", RefundColor);
-    } else if (!auction) {
-        say("auction_estate_open_for_bids", RefundColor);
+    } else if (!auction || !auction->Started() || auction->IsAITurn()) {
+        if (!holder) return say("auction_estate_open_for_bids", RefundColor);
+        say("auction_estate_held", ErrorColor, {"tenant", name, "price", FormatPrice(estate->Price)});
+    } else if (const std::string price = FormatPrice(auction->EstateBidPrice(*estate)); !CanPay(*estate)) {
+        say("auction_estate_too_expensive", ErrorColor, {"price", price});
+    } else if (holder) {
+        say("auction_confirmation_overbid", RefundColor, {"tenant", name, "offer", price});
     } else {
-        const int price = auction->EstateBidPrice(*estate);
-        const bool isDear = Player().Money() < price;
-        cursorText->Text = Localization::GetString(isDear ? "auction_estate_too_expensive" : "auction_estate_price",
-                                                   {"price", FormatPrice(price)});
-        cursorText->Tint = isDear ? ErrorColor : RefundColor;
+        say("auction_estate_price", RefundColor, {"price", price});
     }
 }
 
@@ -282,18 +297,22 @@ void LandAuction::OnMapClick(PixelPoint pointer) {
         return MayorButton();
     }
     AuctionEstate* closest = FindEstate(pointer);
-    if (!closest || (auction && !map->IsStill())) return;  // lists are written while the map still glides
+    const bool mayAnswer = !auction || map->IsStill() || confirmationPopup->GetNode().IsActive();
+    if (!closest || !mayAnswer) return;  // lists are written while the map still glides
     ClickEstateEvent.Raise(*this, closest->GetEstate());
     if (auction) ClickEstate(*closest->GetEstate());
 }
 
 // ---- The player's bid
 
-// Only on his turn: else rivals would change the price below his question.
+// Only on his turn: else rivals would change the price below his question. That goes with him to other land.
 void LandAuction::ClickEstate(Campaign::Estate& estate) {
-    if (!IsPlayersTurn() || confirmationPopup->GetNode().IsActive()) return;
+    const bool isAsked = confirmationPopup->GetNode().IsActive();
+    if (isAsked ? &estate == selectedEstate : !IsPlayersTurn()) return;
     if (estate.Played() || Data().Campaign->ProvinceOrder(estate.Province) > currentProvince) return;
     selectedEstate = &estate;
+    confirmationPopup->GetNode().SetActive(false);
+    if (isAsked) ++confirmationPopup->yesButton->Turn;
     if (!CanPay(estate) || Settings::LandAuctionConfirmation.IsOn()) {
         AskForBid(estate);
     } else {

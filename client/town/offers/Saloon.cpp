@@ -83,8 +83,8 @@ std::vector<TicketInfo> Saloon::GetTickets(const TownState& town) const {
     const Campaign::CampaignData& data = town.Data;
     const Campaign::TenantData& player = town.Player();
     // Both are Zephan's: the tickets show what he holds in his hands, and the keeper recommends them.
-    const auto invitePlayer = [&](const char* label, TicketAction action, const char* text, const char* picture) {
-        tickets.push_back(Invite(label, action, "zephan", say(text)));
+    const auto invitePlayer = [&](const char* label, TicketAction action, std::string text, const char* picture) {
+        tickets.push_back(Invite(label, action, "zephan", std::move(text)));
         tickets.back().ButtonLabel = Localization::GetString(std::string("ticket_") + label);
         tickets.back().Picture = picture;
         tickets.back().ConfirmText = say("ticket_play");
@@ -92,10 +92,14 @@ std::vector<TicketInfo> Saloon::GetTickets(const TownState& town) const {
         tickets.back().Speaker.clear();
     };
     if (town.IsDue(Due::Cards)) {
-        invitePlayer("saloon_higherlower", TicketAction::PlayHigherLower, "offer_saloon_hogerlager", "ticket/cards");
+        const std::string cost = FormatPrice(static_cast<int>(data.GetHigherLowerCost()));
+        invitePlayer("saloon_higherlower", TicketAction::PlayHigherLower,
+                     Localization::GetString("offer_saloon_hogerlager", {"cost", cost}), "ticket/cards");
     }
     if (town.IsDue(Due::Dice)) {
-        invitePlayer("saloon_dice", TicketAction::PlayDice, "offer_saloon_dicegame", "ticket/dice");
+        const int stake = town.Save.DiceOnTable ? town.Save.DiceOnTable->Stake : GetDiceStake(data).value_or(0);
+        invitePlayer("saloon_dice", TicketAction::PlayDice,
+                     Localization::GetString("offer_saloon_dicegame", {"cost", FormatPrice(stake)}), "ticket/dice");
     }
     // Servers know neither of these two.
     if (!town.Online && !town.IsOver() && player.Diamonds > 0 && !player.UsedDiamond) {

@@ -17,8 +17,7 @@ ENGINE_COMPONENT(BalloonViews);
 
 void BalloonViews::Start() {
     Listen(TownEvents::Of(GetScene()).Changed, &BalloonViews::Refresh);
-    Listen(balloon->Require<Touchable>().Clicked,
-           [this] { MainStreet::Of(GetScene()).BuildingClicked(BuildingType::BALLOON); });
+    Listen(balloon->Require<Touchable>().Clicked, [this] { MainStreet::Of(GetScene()).Visit(BuildingType::BALLOON); });
     Refresh();
 }
 

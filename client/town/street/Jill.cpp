@@ -138,15 +138,14 @@ void Jill::Leave() {
     events.Raise(events.StartCampaignLevel);
 }
 
-// Opens the loan menu once everybody in town has been heard, unless the player goes elsewhere meanwhile.
+// Unless the player goes elsewhere meanwhile.
 Routine Jill::OpenLoanMenu() {
     MainStreet& street = MainStreet::Of(GetScene());
-    while (!street.BuildingClicked(BuildingType::BANK)) {
-        co_await NextFrame{};
-        if (street.activePanel != BuildingType::NONE || street.GetOpenScreen() || IsPanelOpen()) co_return;
-    }
-    co_await Until{
-        [&] { return street.panel->IsShowing(BuildingType::BANK) || street.activePanel != BuildingType::BANK; }};
+    street.Visit(BuildingType::BANK);
+    co_await Until{[&] {
+        const bool isOnTheWay = street.IsAwaited(BuildingType::BANK) || street.activePanel == BuildingType::BANK;
+        return street.panel->IsShowing(BuildingType::BANK) || !isOnTheWay;
+    }};
     if (street.activePanel == BuildingType::BANK) street.panel->OpenLoan();
 }
 

@@ -110,7 +110,6 @@ void MainStreet::Start() {
         subscriber = std::make_unique<CampaignEventSubscriber>(*campaigns.CampaignData(), *this);
     }
     arrival = std::exchange(scenes.HandOver.Town, {.IsSameVisit = true});
-    useMessageQueue = arrival.HasPlayed || campaigns.CampaignData()->Occasion == 1;
     if (arrival.HasPlayed) events.Raise(events.StartOccasion);
     Greet();
     events.Raise(events.TownInitialized);
@@ -190,6 +189,8 @@ void MainStreet::PlayEnd() {
 
 void MainStreet::Update() {
     if (std::exchange(arePointersDue, false)) UpdatePointers();
+    if (activePanel == BuildingType::NONE) ResumeSpeeches();
+    if (awaited != BuildingType::NONE && MayVisit(awaited)) BuildingClicked(std::exchange(awaited, BuildingType::NONE));
     if (std::exchange(wasReading, bool(report)) && !IsCovered()) guyManager->StartDequeue();
     if (isEndDue && !IsCovered()) {
         isEndDue = false;
@@ -263,7 +264,7 @@ Jill* MainStreet::GetJill() const {
 bool MainStreet::IsDeparting() const { return isFlying || GetJill()->StartedLevel; }
 
 bool MainStreet::IsCalm() const {
-    return !IsCovered() && activePanel == BuildingType::NONE && !guyManager->QueueActive() &&
+    return !IsCovered() && activePanel == BuildingType::NONE && held.empty() && !guyManager->QueueActive() &&
            !guyManager->HasActivePanel() && !IsDeparting() && !GetJill()->IsPanelOpen() && HoldConditions();
 }
 
@@ -273,9 +274,11 @@ bool MainStreet::HoldConditions() const {
 
 bool MainStreet::MayVisit(BuildingType type) const {
     if (IsDeparting() || IsCovered()) return false;
-    if (type == BuildingType::NONE) return true;
-    const bool isSpeaking = guyManager->QueueActive() || guyManager->IsPanelOpen();
-    return canClickBuildings && !(useMessageQueue && isSpeaking) && HoldConditions();
+    return type == BuildingType::NONE || (canClickBuildings && HoldConditions());
+}
+
+void MainStreet::Visit(BuildingType type) {
+    if (!BuildingClicked(type) && !HoldConditions()) awaited = type;
 }
 
 bool MainStreet::BuildingClicked(BuildingType type) {
@@ -283,16 +286,42 @@ bool MainStreet::BuildingClicked(BuildingType type) {
     GetJill()->ClosePanel();
     if (activePanel != BuildingType::NONE && !panel->MayLeave()) return false;
     LeaveBuilding();
-    // The words that were open count as read. That may have opened a screen.
-    if (guyManager->IsPanelOpen()) guyManager->CloseCurrentPanel();
+    // The words that were open count as read, if there was time for it. That may have opened a screen.
+    constexpr double Glance = 0.7;
+    if (guyManager->IsPanelOpen() && GetClock().RealTime - spokenAt > Glance) guyManager->CloseCurrentPanel();
     if (screen) return false;
+    if (type != BuildingType::NONE) Meet(type);
+    if (type != BuildingType::NONE || guyManager->IsPanelOpen()) HoldSpeeches();
     if (type != BuildingType::NONE && FindBuilding(type)) ShowBuilding(type);
     return true;
 }
 
+void MainStreet::Meet(BuildingType type) {
+    const auto introduction = introductions.extract(type);
+    if (introduction.empty()) return;
+    guyManager->RemoveQueuedDialog([&](const GuyDialog& dialog) { return dialog.Dialog == introduction.mapped(); });
+}
+
+void MainStreet::HoldSpeeches() {
+    int waiting = 0;
+    guyManager->ContainsDialog([&](const GuyDialog&) { return ++waiting < 0; });
+    isHolding = true;
+    guyManager->RemoveQueuedDialog([&](const GuyDialog& dialog) {
+        const bool isComing = waiting-- == 0;  // asked last, but he was the first of them
+        if (dialog.Dialog.empty()) return false;
+        held.insert(isComing ? held.begin() : held.end(), dialog);
+        return true;
+    });
+    isHolding = false;
+}
+
+void MainStreet::ResumeSpeeches() {
+    for (GuyDialog& dialog : std::exchange(held, {})) guyManager->QueueGuyDialog(std::move(dialog));
+}
+
 // Only the visit ends. Speeches that are waiting stay.
 void MainStreet::LeaveBuilding() {
-    activePanel = BuildingType::NONE;
+    activePanel = awaited = BuildingType::NONE;
     panel->Hide();
     leave->GetNode().SetActive(true);
     guyManager->RemoveQueuedDialog([](const GuyDialog& dialog) { return dialog.Dialog.empty(); });
@@ -361,16 +390,12 @@ void MainStreet::AddMessage(GuyDialog dialog, Message message) {
     dialog.HasCancelButton = message.HasCancelButton;
     dialog.OkButtonCallback = std::move(message.OnOk);
     dialog.AlwaysLast = message.AlwaysLast;
+    if (message.IsIntroduction) introductions[message.Building] = dialog.Dialog;
     dialog.OnOpenCallback = [this, next = std::move(message.OnOpen)] {
+        spokenAt = GetClock().RealTime;
         cards->CloseScrolls();  // he would stand behind them
         if (next) next();
     };
-    if (message.OnGone) {
-        dialog.EndWalkCallback = [leave = std::move(dialog.EndWalkCallback), then = std::move(message.OnGone)] {
-            if (leave) leave();
-            then();
-        };
-    }
     if (message.Invites) {
         dialog.MaySpeak = [what = *message.Invites] {
             const auto town = TownState::Now();
@@ -378,6 +403,7 @@ void MainStreet::AddMessage(GuyDialog dialog, Message message) {
         };
     }
     dialog.CloseDialogCallback = [this, next = std::move(message.OnClose), invites = message.Invites] {
+        if (isHolding) return;  // it isn't over
         arePointersDue = true;
         if (next) next();
         if (invites) Attend(*invites);

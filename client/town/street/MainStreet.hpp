@@ -57,9 +57,13 @@ public:
     bool IsCalm() const;
 
     // --- Visits
-    // A click, or another's wish to go there; NONE leaves the building that is open. False if it can't be now.
+    // A click, or another's wish to go there; NONE leaves the building that is open. False if it can't be now. Words
+    // that were read are over then; all others are said when the player comes out again.
     bool BuildingClicked(BuildingType type);
+    // The same for the player's own press: where it can't be yet, he is taken there as soon as it can.
+    void Visit(BuildingType type);
     bool MayVisit(BuildingType type) const;
+    bool IsAwaited(BuildingType type) const { return type == awaited; }
     BuildingType activePanel = BuildingType::NONE;  // who has the player's attention
     MainStreetBuilding* FindBuilding(BuildingType type) const;
     Jill* GetJill() const;
@@ -73,8 +77,9 @@ public:
         std::function<void()> OnOk{};     // with a question: the answer yes
         bool HasCancelButton = false;
         bool AlwaysLast = false;
-        std::function<void()> OnOpen{}, OnGone{};
+        std::function<void()> OnOpen{};
         std::optional<Due> Invites{};  // he takes the player along to it, and is silent if it is done by then
+        bool IsIntroduction = false;   // whoever visits him meanwhile needs none
     };
     void AddBuildingMessage(Message message);
     void AddMessage(GuyDialog dialog, Message message);  // the same for somebody who comes from elsewhere
@@ -115,6 +120,9 @@ private:
     GuyDialog MakeWagonDialog();
     void LeaveBuilding();
     void ShowBuilding(BuildingType type);
+    void Meet(BuildingType type);
+    void HoldSpeeches();
+    void ResumeSpeeches();
     void Greet();
     void BeginSpeech();
     void PlayEnd();
@@ -129,8 +137,12 @@ private:
     Engine::Handle<Jill> jill;
     std::unique_ptr<CampaignEventSubscriber> subscriber;
     Engine::Handle<TownScreen> screen;
-    Engine::Handle<Engine::Node> report;  // of last year, or of all
-    bool useMessageQueue = false;         // after a level people finish what they have to say first
+    Engine::Handle<Engine::Node> report;        // of last year, or of all
+    BuildingType awaited = BuildingType::NONE;  // the player has pressed it, and it can't be visited yet
+    std::vector<GuyDialog> held;                // until the player comes out again
+    bool isHolding = false;
+    std::map<BuildingType, std::string> introductions;
+    double spokenAt = 0;
     bool arePointersDue = false;
     bool isOnline = false;  // when the town was built
     bool wasReading = false;

@@ -27,14 +27,18 @@ void MainStreetBuilding::Start() {
     SetConstructionState(town->GetStage(type));
     ShowPointer(false);
     Touchable& place = GetNode().Require<Touchable>();
-    Listen(place.Clicked, [this] { MainStreet::Of(GetScene()).BuildingClicked(type); });
-    if (ImageGlow* light = body ? body->Get<ImageGlow>() : nullptr) {  // under the mouse, if it can be visited
-        light->SetEnabled(false);
-        Listen(place.Entered, [this, light] { light->SetEnabled(MainStreet::Of(GetScene()).MayVisit(type)); });
-        Listen(place.Left, [light] { light->SetEnabled(false); });
-    }
+    Listen(place.Clicked, [this] { MainStreet::Of(GetScene()).Visit(type); });
+    Listen(place.Entered, [this] { isUnderMouse = true; });
+    Listen(place.Left, [this] { isUnderMouse = false; });
     Listen(TownEvents::Of(GetScene()).Changed, &MainStreetBuilding::Refresh);
     Refresh();
+}
+
+// Lit under the mouse, if it can be visited, and while somebody who has pressed it waits to be let in.
+void MainStreetBuilding::Update() {
+    ImageGlow* light = body ? body->Get<ImageGlow>() : nullptr;
+    const MainStreet& street = MainStreet::Of(GetScene());
+    if (light) light->SetEnabled(street.IsAwaited(type) || (isUnderMouse && street.MayVisit(type)));
 }
 
 void MainStreetBuilding::Refresh() {

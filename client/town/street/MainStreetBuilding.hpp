@@ -21,6 +21,7 @@ public:
                      (Engine::Handle<Engine::Node>, walkClamp2))
 
     void Start() override;
+    void Update() override;
 
     bool IsConstructed() const { return stage == BuildingStage::Open; }
     void SetConstructionState(BuildingStage next);
@@ -32,7 +33,7 @@ public:
 private:
     void Refresh();
     BuildingStage stage = BuildingStage::Open;
-    bool hasName = true;
+    bool hasName = true, isUnderMouse = false;
 };
 
 // An arrow that bobs above what wants to be visited.

@@ -36,9 +36,11 @@ LessonCase EventLessons::GetCase() const { return {GetLevel(), *CampaignManager:
 
 void EventLessons::Created() {
     const LessonCase land = GetCase();
+    const bool isResumed = GetLevelScript().IsGoneOnWith();
     std::vector<const EventLesson*> chosen;  // before any of them is told: some ask what was taught before
     for (const EventLesson& lesson : GetEventLessons()) {
-        if (lesson.IsFor(land)) chosen.push_back(&lesson);
+        const bool wasTold = isResumed && !*lesson.Key && !lesson.When && (!lesson.Once || lesson.Once(land));
+        if (lesson.IsFor(land) && !wasTold) chosen.push_back(&lesson);
     }
     for (const EventLesson* lesson : chosen) Arm(*lesson);
     // Buyers make offers only once they have explained them.

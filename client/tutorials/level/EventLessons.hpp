@@ -42,7 +42,7 @@ struct LessonLine {
 struct EventLesson {
     enum Depth { AnyDepth, Surface, Deep };  // Deep: levels in deep mode, Surface: all others
 
-    const char* Key = "";             // in the campaign's record of what was taught; without one it is told each time
+    const char* Key = "";             // in the campaign's record of what was taught; without one each land tells it
     std::set<std::string_view> In{};  // campaigns of these stories; empty: all
     Depth At = AnyDepth;
     const char* Needs = nullptr;                // an invention that the player owns

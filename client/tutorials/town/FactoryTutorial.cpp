@@ -40,8 +40,9 @@ Routine MainStreetClassicTutorial::FactoryTutorial() {
     constexpr auto Here = BuildingType::FACTORY;
     MainStreet& street = GetStreet();
     BuildingPanel& panel = *street.panel;
-    co_await Until{[&] { return street.IsCalm(); }};  // others may have something to say first
-    if (!street.BuildingClicked(Here)) co_return;
+    // Others may have something to say first; but the player may be there already.
+    co_await Until{[&] { return street.IsCalm() || panel.IsShowing(Here); }};
+    if (!panel.IsShowing(Here) && !street.BuildingClicked(Here)) co_return;
     co_await Until{[&] { return panel.IsShowing(Here) || street.activePanel != Here; }};
     if (!panel.IsShowing(Here) || panel.tickets->GetCount() == 0) co_return;
 

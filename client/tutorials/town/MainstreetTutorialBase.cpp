@@ -109,7 +109,8 @@ void MainstreetTutorialBase::Show(const TownMessage& message, std::function<void
                                      then();
                                  },
                              .OnOpen = present,
-                             .Invites = invites};
+                             .Invites = invites,
+                             .IsIntroduction = message.IsIntroduction};
     if (message.Guest.empty()) return GetStreet().AddBuildingMessage(std::move(told));
     GetStreet().AddMessage(MakeGuestDialog(message.Guest), std::move(told));
 }

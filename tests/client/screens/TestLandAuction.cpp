@@ -118,7 +118,18 @@ TEST_CASE("Only who is to bid is asked, and who says no goes home") {
     }
     CHECK(refused > 3);
     const auto& pawn = game.Screen->pawns.at(&game.Player())->GetNode();
+    const Engine::Vec2 first = pawn.GetPosition();
+    const auto isOther = [&](const Campaign::Estate& land) {
+        constexpr float Apart = 30;
+        const Engine::Node& spot = game.Screen->map->Find(land)->GetNode();
+        const Engine::Vec2 at = game.Screen->pawnContainer->FromPixels(spot.GetPixelPosition());
+        return !land.Played() && land.Province == game.Data().CurrentProvince() && Engine::Distance(at, first) > Apart;
+    };
+    game.ClickEstate(*std::ranges::find_if(game.Data().Estates, isOther));  // the question goes along
+    CHECK(game.IsShown("confirmationPopup/yesButton"));
+    game.Hand.Wait(2);
     const Engine::Vec2 asked = pawn.GetPosition();
+    CHECK(Engine::Distance(asked, first) > 30);
     game.Click("confirmationPopup/noButton");
     CHECK(Engine::Distance(asked, pawn.GetPosition()) > 50);
     CHECK_FALSE(game.Player().HasEstate());

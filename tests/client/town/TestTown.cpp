@@ -148,27 +148,48 @@ TEST_CASE("The balloon is seen from afar a year ahead, waits in its year, and ta
     }
 }
 
-TEST_CASE("Who has something to tell is heard out, whatever is visited meanwhile") {
+TEST_CASE(
+    "A press on a house leads in, whoever speaks: words that were read are over, all others are said afterwards") {
     TownGame game;
     game.Data().Occasion = 7;
+    game.Scenes.HandOver.Town.HasPlayed = true;
+    Settings::ShowProfitsPanel.Set(false);
     game.OpenTown();
     std::string told;
-    for (const char* text : {"a", "b"}) {
+    for (const char* text : {"a", "b", "c"}) {
         game.Street().AddBuildingMessage({BuildingType::TOWNHALL, text, [&told, text] { told += text; }});
     }
-    game.Hand.Step(2);
-    CHECK(game.Street().BuildingClicked(BuildingType::BANK));
-    CHECK(game.Street().BuildingClicked(BuildingType::FACTORY));
+    const GuyManager& guys = *game.Street().guyManager;
+    const auto listen = [&] {
+        for (int i = 0; i < 40 && !guys.IsPanelOpen(); ++i) game.Hand.Wait(0.2f);
+        return guys.IsPanelOpen() ? guys.guyPanel->Dialog->Text : "";
+    };
+    const auto visit = [&](BuildingType type) {
+        game.Street().Visit(type);
+        game.Hand.Wait(6);
+        CHECK(game.Street().panel->IsShowing(type));
+        CHECK_FALSE(game.Street().IsCalm());
+        game.Hand.Click("exitButton");
+    };
+    visit(BuildingType::BANK);  // while the mayor is on his way
     CHECK(told == "");
+    CHECK(listen() == "a");
+    visit(BuildingType::FACTORY);  // before he has read a word
+    CHECK(told == "");
+    CHECK(listen() == "a");
     game.Hand.Wait(3);
-    game.Hand.Click("okButton");
-    game.Hand.Wait(3);
+    visit(BuildingType::WORKSHOP);
     CHECK(told == "a");
-    // A click elsewhere is an answer, too, once the words can be read.
-    CHECK(game.Street().BuildingClicked(BuildingType::WORKSHOP));
-    CHECK(told == "ab");
+    for (const char* text : {"b", "c"}) {
+        CHECK(listen() == text);
+        game.Hand.Wait(1);
+        game.Hand.Click("okButton");
+        game.Hand.Step(3);
+    }
+    CHECK(told == "abc");
     game.Hand.Wait(4);
-    CHECK(game.Street().panel->IsShowing(BuildingType::WORKSHOP));
+    CHECK(game.Street().IsCalm());
+    CHECK(game.GetLines() == "");
 }
 
 TEST_CASE("Who is on his way when the cabinet of curiosities opens waits until it is closed") {
@@ -360,12 +381,12 @@ TEST_CASE("Nobody speaks while last year's report covers the street") {
     CHECK_FALSE(game.App.FindScene("town")->Find("canvas/pauseMenu")->IsActive());
 }
 
-TEST_CASE("Who needs money for the land is taken to the bank, once those who wait have spoken") {
+TEST_CASE("Who needs money for the land is taken to the bank, and those who wait speak afterwards") {
     TownGame game;
     game.Data().Occasion = 2;
     game.Player().CurrentEstateID = 0;
     game.Player().SetMoney(10);
-    game.Scenes.HandOver.Town.HasPlayed = true;  // so people finish first
+    game.Scenes.HandOver.Town.HasPlayed = true;
     Settings::ShowProfitsPanel.Set(false);
     MainStreet& street = game.OpenTown();
     CHECK_FALSE(street.GetOpenScreen());  // nobody wants the profits counted
@@ -374,12 +395,12 @@ TEST_CASE("Who needs money for the land is taken to the bank, once those who wai
     street.AddBuildingMessage({.Building = BuildingType::TOWNHALL, .Text = "News!"});
     game.Hand.Wait(4);
     street.GetJill()->Confirm();
-    game.Hand.Wait(1);
-    REQUIRE(street.guyManager->IsPanelOpen());
-    game.Hand.Click("okButton");
     game.Hand.Wait(5);
     CHECK(street.panel->IsShowing(BuildingType::BANK));
     CHECK(game.Hand.Find("loanPanel").IsActiveInScene());
+    street.BuildingClicked(BuildingType::NONE);
+    game.Hand.Wait(5);
+    CHECK(street.guyManager->IsPanelOpen());
 }
 
 TEST_CASE("Who has lost can begin anew at the wagon, and the end's sign lies in nobody's way") {

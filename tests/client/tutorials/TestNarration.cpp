@@ -1,5 +1,6 @@
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
+#include "client/town/street/BuildingPanel.hpp"
 #include "client/town/street/Jill.hpp"
 #include "client/town/street/MainStreetBuilding.hpp"
 #include "client/tutorials/level/LessonPointer.hpp"
@@ -102,11 +103,13 @@ TEST_CASE("Vantrel's first year: land, then a train with another mayor and a who
     game.Street().GetOpenScreen()->Close();
     game.Hand.Step(2);
     CHECK_FALSE(game.Street().BuildingClicked(BuildingType::TOWNHALL));  // the train is coming
-    game.Says("narrative_new_train");
-    for (const char* name : {"bank", "stable", "workshop", "factory", "saloon", "shed"}) {
+    game.Hand.Click("street/bank");  // a press is remembered, and who was visited needn't introduce himself
+    for (int i = 0; i < 60 && !game.Street().panel->IsShowing(BuildingType::BANK); ++i) game.Hand.Wait(0.5f);
+    game.Hand.Click("exitButton");
+    game.Announces("1930");
+    for (const char* name : {"stable", "workshop", "factory", "saloon", "shed"}) {
         game.Says(std::string("narrative_new_train_") + name);
     }
-    game.Announces("1908");
     CHECK(game.Hear() == "");
     CHECK(game.Street().BuildingClicked(BuildingType::STABLE));
     CHECK(game.GetLines() == "");
@@ -122,11 +125,10 @@ TEST_CASE("Underground, one mayor sells land from his car and is gone before the
     game.Player().CurrentEstateID = 0;
     game.Street().GetOpenScreen()->Close();
     game.Hand.Step(2);
-    game.Says("narrative_new_train_underground");
+    game.Announces("1916");
     for (const char* name : {"bank", "stable", "workshop", "factory", "saloon"}) {
         game.Says(std::string("narrative_new_train_underground_") + name);
     }
-    game.Announces("1904");
     CHECK(game.Hear() == "");
     CHECK(game.Street().BuildingClicked(BuildingType::STABLE));
     CHECK(game.GetLines() == "");

@@ -49,8 +49,6 @@ const std::vector<TownMessage>& GetUndergroundMessages() {
         Newcomer(WORKSHOP, newcomer),
         Newcomer(FACTORY, newcomer),
         Newcomer(SALOON, newcomer),
-        Once({TrainArrived, TOWNHALL, "introduce_aim_underground", Always}),
-        Once({Street, TOWNHALL, "introduce_aim_underground", HasMissedAim}),
 
         // --- Inventions that need a word
         Visitor("tilda", NewYear, "introduce_company_switch_car", Invents("refinery")),

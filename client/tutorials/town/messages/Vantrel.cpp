@@ -30,8 +30,6 @@ const std::vector<TownMessage>& GetVantrelMessages() {
         Newcomer(FACTORY, "narrative_new_train_"),
         Newcomer(SALOON, "narrative_new_train_"),
         Newcomer(SHED, "narrative_new_train_"),
-        Once({TrainArrived, TOWNHALL, "introduce_aim_dlc", Always}),
-        Once({Street, TOWNHALL, "introduce_aim_dlc", HasMissedAim}),
 
         // --- New land
         {Street, TOWNHALL, "introduce_mayor_dlcarea2", All({AreaBegins(1), IsLandless}), Sequel::LandAuction},
