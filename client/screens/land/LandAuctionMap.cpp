@@ -227,7 +227,8 @@ void LandAuction::UpdateHover() {
     const bool isSold = auction && auction->Done();
     if (isSold || !mouseOnMap || !GetApp().Input.HasPointer()) return ShowHoverText(nullptr);
     const AuctionEstate* closest = FindEstate(GetApp().Input.GetPointer());
-    ShowHoverText(closest ? closest->GetEstate() : nullptr);
+    const bool isAsked = confirmationPopup->GetNode().IsActive() && closest && closest->GetEstate() == selectedEstate;
+    ShowHoverText(closest && !isAsked ? closest->GetEstate() : nullptr);
     if (closest) PlaceHoverText(*closest);
 }
 

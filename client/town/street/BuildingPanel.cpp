@@ -123,7 +123,10 @@ void BuildingPanel::LateUpdate() {
     constexpr float Low = 370;
     constexpr size_t Few = 2;
     const bool isLow = hasOnlyWords && !isLong && offered.size() <= Few;
-    GetNode().SetSize({GetNode().GetSize().X, isLow ? Low : fullHeight});
+    const auto headers =
+        std::ranges::count_if(offered, [](const TicketInfo& ticket) { return !ticket.Header.empty(); });
+    const float low = Low + HeaderHeight * static_cast<float>(headers);
+    GetNode().SetSize({GetNode().GetSize().X, isLow ? low : fullHeight});
     engraving->SetActive(hasOnlyWords && !isLow && !isLong);
     sheetText->GetNode().SetSize({sheetText->GetNode().GetSize().X, isLong         ? LongHeight
                                                                     : hasOnlyWords ? LoneHeight
