@@ -189,7 +189,7 @@ void MainStreet::PlayEnd() {
 
 void MainStreet::Update() {
     if (std::exchange(arePointersDue, false)) UpdatePointers();
-    if (activePanel == BuildingType::NONE) ResumeSpeeches();
+    if (activePanel == BuildingType::NONE && !IsDeparting()) ResumeSpeeches();
     if (awaited != BuildingType::NONE && MayVisit(awaited)) BuildingClicked(std::exchange(awaited, BuildingType::NONE));
     if (std::exchange(wasReading, bool(report)) && !IsCovered()) guyManager->StartDequeue();
     if (isEndDue && !IsCovered()) {

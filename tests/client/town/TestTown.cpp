@@ -135,6 +135,7 @@ TEST_CASE("The balloon is seen from afar a year ahead, waits in its year, and ta
         CHECK(street.Find("balloon/balloon")->IsActive() == isHere);
         CHECK(street.Find("backgroundBalloon")->IsActive() == isFar);
         if (!isHere) continue;
+        for (const char* text : {"a", "b"}) game.Street().AddBuildingMessage({BuildingType::TOWNHALL, text});
         game.Hand.Click("street/balloon/balloon");  // the thing itself, not only its sign
         game.Hand.Wait(2);
         game.Hand.Click("0/button");
