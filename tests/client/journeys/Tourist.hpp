@@ -125,7 +125,7 @@ struct Tourist : Fingers<TownGame> {
             return TakeWhatIsNew(Gushmere::Client::TownState::Now()->NeedsMoney());
         }
         auto& jill = *Street().GetJill();
-        if (jill.StartedLevel) return false;
+        if (jill.StartedLevel || !Street().IsCalm()) return false;  // he hears everybody out
         if (jill.GetNode().Find("buildingPointer")->IsActive()) {
             Last = "wagon";
             Touch(jill);
