@@ -76,6 +76,8 @@ double GuyPanel::GetReadingTime() const {
     return std::clamp(Dialog->Text.size() / BytesASecond, Shortest, Longest);
 }
 
+void GuyPanel::Nudge() { nudgedAt = GetClock().RealTime; }
+
 void GuyPanel::Swing() {
     if (!nudgedAt) return;
     constexpr double Duration = 0.5;

@@ -61,7 +61,7 @@ public:
     void SetTextArrowPos();  // at once, not only in the next frame
     void UpdateSize();       // after the text or the buttons were changed
     void InputBlockerClicked();
-    void Nudge() { nudgedAt = GetClock().RealTime; }  // the button moves: it shows what to press
+    void Nudge();  // the button moves: it shows what to press
 
     void Created() override;
     void Enabled() override;
