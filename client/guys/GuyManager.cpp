@@ -1,6 +1,7 @@
 #include "client/guys/GuyManager.hpp"
 
 #include <algorithm>
+#include <iterator>
 #include <sstream>
 #include <stdexcept>
 #include <utility>
@@ -228,7 +229,8 @@ void GuyManager::WatchHand() {
 
 // Where only ground lies the words show how to end them; but not to who builds there, or looks around.
 void GuyManager::PressBeside(const PointerEvent& event) {
-    const bool isDrag = (event.Position - event.PressedAt).Length() > Pointers::DragThreshold * GetApp().Screen.Dpi / 96;
+    const bool isDrag =
+        (event.Position - event.PressedAt).Length() > Pointers::DragThreshold * GetApp().Screen.Dpi / 96;
     if (!isPresenting || !IsPanelOpen() || !LetsWork() || isDrag || PlacementMode::Of(GetScene()).IsActive()) return;
     guyPanel->Nudge();
 }
@@ -321,6 +323,20 @@ void GuyManager::Drop(const Test& test) {
 void GuyManager::RemoveQueuedDialog(const Test& test) {
     Drop(test);
     if (isPresenting && !isLeaving && test(*activeDialog)) OnCloseDialog();
+}
+
+std::vector<GuyDialog> GuyManager::TakeSpeeches() {
+    const auto hasWords = [](const GuyDialog& dialog) { return !dialog.Dialog.empty(); };
+    std::vector<GuyDialog> taken;
+    const bool isSpeaking = isPresenting && !isLeaving && hasWords(*activeDialog);
+    if (isSpeaking) taken.push_back(*activeDialog);
+    std::ranges::copy_if(dialogQueue, std::back_inserter(taken), hasWords);
+    std::erase_if(dialogQueue, hasWords);
+    if (isSpeaking) {
+        activeDialog->CloseDialogCallback = nullptr;
+        OnCloseDialog();
+    }
+    return taken;
 }
 
 void GuyManager::ChangeText(const Test& test, const std::string& text) {

@@ -2,6 +2,8 @@
 #include <deque>
 #include <functional>
 #include <optional>
+#include <string>
+#include <vector>
 
 #include "client/app/TimeManager.hpp"
 #include "client/foundation/popups/GuyPanel.hpp"
@@ -44,6 +46,8 @@ public:
     void PauseDequeue() { hasStarted = false; }   // what waits is told after the next StartDequeue
     bool ContainsDialog(const Test& test) const;  // among those that wait
     void RemoveQueuedDialog(const Test& test);    // and closes the one that is open, if it matches
+    // All that have words, the one that is open first. They aren't over: who takes them may queue them again.
+    std::vector<GuyDialog> TakeSpeeches();
     void ChangeText(const Test& test, const std::string& text);
     void CloseCurrentPanel() { OnCloseDialog(); }
     void EmptyQueueAndClosePanel();

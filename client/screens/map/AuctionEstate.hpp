@@ -31,8 +31,8 @@ public:
     void UpdateWaterDisplay(const Campaign::CampaignData& data, float progress);
     void ShowPriority(int priority);  // on the player's sealed list; 0: it isn't there
     // What was in the ground for who drilled it, in thousands of barrels: as much as the year's report may show sold.
-    // 0 where the player may not know.
-    int GetOil() const { return thousands; }
+    static int CountOil(const Campaign::Estate& estate, const Campaign::CampaignData& data);
+    int GetOil() const { return thousands; }  // 0 where the player may not know
     Campaign::Estate* GetEstate() const { return estate; }
     void SetOwner(const TenantMap& owner);
 
@@ -40,7 +40,6 @@ public:
     static Engine::Color Brightened(const Engine::Color& color);
 
 private:
-    static int CountOil(const Campaign::Estate& estate, const Campaign::CampaignData& data);
     Campaign::Estate* estate = nullptr;
     int thousands = 0;
     bool displayOil = false;

@@ -290,29 +290,26 @@ bool MainStreet::BuildingClicked(BuildingType type) {
     constexpr double Glance = 0.7;
     if (guyManager->IsPanelOpen() && GetClock().RealTime - spokenAt > Glance) guyManager->CloseCurrentPanel();
     if (screen) return false;
-    if (type != BuildingType::NONE) Meet(type);
     if (type != BuildingType::NONE || guyManager->IsPanelOpen()) HoldSpeeches();
-    if (type != BuildingType::NONE && FindBuilding(type)) ShowBuilding(type);
+    if (type == BuildingType::NONE) return true;
+    Meet(type);
+    if (FindBuilding(type)) ShowBuilding(type);
     return true;
 }
 
+// His introduction counts as heard.
 void MainStreet::Meet(BuildingType type) {
     const auto introduction = introductions.extract(type);
     if (introduction.empty()) return;
-    guyManager->RemoveQueuedDialog([&](const GuyDialog& dialog) { return dialog.Dialog == introduction.mapped(); });
+    const auto waiting = std::ranges::find(held, introduction.mapped(), &GuyDialog::Dialog);
+    if (waiting == held.end()) return;
+    const GuyDialog::Callback heard = waiting->CloseDialogCallback;
+    held.erase(waiting);
+    heard();
 }
 
 void MainStreet::HoldSpeeches() {
-    int waiting = 0;
-    guyManager->ContainsDialog([&](const GuyDialog&) { return ++waiting < 0; });
-    isHolding = true;
-    guyManager->RemoveQueuedDialog([&](const GuyDialog& dialog) {
-        const bool isComing = waiting-- == 0;  // asked last, but he was the first of them
-        if (dialog.Dialog.empty()) return false;
-        held.insert(isComing ? held.begin() : held.end(), dialog);
-        return true;
-    });
-    isHolding = false;
+    for (GuyDialog& dialog : guyManager->TakeSpeeches()) held.push_back(std::move(dialog));
 }
 
 void MainStreet::ResumeSpeeches() {
@@ -403,7 +400,6 @@ void MainStreet::AddMessage(GuyDialog dialog, Message message) {
         };
     }
     dialog.CloseDialogCallback = [this, next = std::move(message.OnClose), invites = message.Invites] {
-        if (isHolding) return;  // it isn't over
         arePointersDue = true;
         if (next) next();
         if (invites) Attend(*invites);

@@ -140,7 +140,6 @@ private:
     Engine::Handle<Engine::Node> report;        // of last year, or of all
     BuildingType awaited = BuildingType::NONE;  // the player has pressed it, and it can't be visited yet
     std::vector<GuyDialog> held;                // until the player comes out again
-    bool isHolding = false;
     std::map<BuildingType, std::string> introductions;
     double spokenAt = 0;
     bool arePointersDue = false;

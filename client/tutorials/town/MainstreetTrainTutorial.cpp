@@ -153,8 +153,8 @@ void MainstreetUndergroundTutorial::SeeBoydOff() {
     GuyDialog boyd(TownState::Now()->Find(BuildingType::BALLOON)->Guy, at("walkClamp1"), basket, this);
     boyd.Haste = Stroll / street.guyManager->movementSpeed;
     boyd.Exit = basket;
-    boyd.OnOpenCallback = [this] {
-        GetStreet().guyManager->CloseCurrentPanel();  // he has climbed in
+    boyd.OnOpenCallback = [this] { GetStreet().guyManager->CloseCurrentPanel(); };
+    boyd.EndWalkCallback = [this] {  // he has climbed in, even if the player went into a house meanwhile
         StartRoutine(GetStreet().streetRoot->GetAllBelow<BalloonViews>().front()->FlyOff());
     };
     street.guyManager->QueueGuyDialog(std::move(boyd));

@@ -8,6 +8,7 @@
 #include "client/foundation/running/Singleton.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/screens/map/AuctionEstate.hpp"
 #include "client/town/street/MainStreet.hpp"
 #include "client/town/street/MainStreetBuilding.hpp"
 #include "core/campaign/RivalAI.hpp"
@@ -29,8 +30,8 @@ struct ThisVisit : Singleton<ThisVisit> {
 std::string GetWords(const std::string& key, const TownState& town) {
     const auto best = std::ranges::max_element(town.Data.Tenants.begin() + 1, town.Data.Tenants.end(), {},
                                                &Campaign::TenantData::LastProfit);
-    const auto land = std::ranges::find(town.Data.Estates, best->LastEstateID, &Campaign::Estate::ID);
-    const int barrels = land == town.Data.Estates.end() ? 0 : land->OilSupply;
+    const Campaign::Estate* land = best->GetLastEstate(town.Data);
+    const int barrels = land ? AuctionEstate::CountOil(*land, town.Data) * AuctionEstate::DIVISIONFACTOR : 0;
     const int today = std::max(0, town.Data.GetStocks());
     const float offered = Campaign::RivalAI::GetShareOffered(Campaign::StockAuctionAIConfig::Classic(), town.Data);
     return Localization::GetStringWithAnyOf(

@@ -103,11 +103,14 @@ TEST_CASE("Vantrel's first year: land, then a train with another mayor and a who
     game.Street().GetOpenScreen()->Close();
     game.Hand.Step(2);
     CHECK_FALSE(game.Street().BuildingClicked(BuildingType::TOWNHALL));  // the train is coming
-    game.Hand.Click("street/bank");  // a press is remembered, and who was visited needn't introduce himself
-    for (int i = 0; i < 60 && !game.Street().panel->IsShowing(BuildingType::BANK); ++i) game.Hand.Wait(0.5f);
+    // A press is remembered, and whoever was visited needn't introduce himself.
+    for (const auto& [name, house] : {std::pair{"bank", BuildingType::BANK}, {"stable", BuildingType::STABLE}}) {
+        game.Hand.Click(std::string("street/") + name);
+        for (int i = 0; i < 60 && !game.Street().panel->IsShowing(house); ++i) game.Hand.Wait(0.5f);
+    }
     game.Hand.Click("exitButton");
     game.Announces("1930");
-    for (const char* name : {"stable", "workshop", "factory", "saloon", "shed"}) {
+    for (const char* name : {"workshop", "factory", "saloon", "shed"}) {
         game.Says(std::string("narrative_new_train_") + name);
     }
     CHECK(game.Hear() == "");
