@@ -27,7 +27,8 @@ namespace {
 
 constexpr float LongestFrame = 0.1f;
 constexpr float AsideRate = 15;  // frames a second while the player looks at another program
-// While nothing moves, as in a pause: what moves next is shown at the full rate, only its first frame comes later.
+// While nothing moves, as in a pause, and the player does nothing: what moves next is shown at the full rate, only its
+// first frame comes later.
 constexpr float StillRate = 20, SecondsUntilStill = 1;
 constexpr float LongestLook = 0.25f;  // what a slow frame brings can be seen only at its end
 
@@ -189,12 +190,13 @@ void App::Run() {
         const auto now = Clock::now();
         Step(std::chrono::duration<float>(now - last).count());
         last = now;
-        const float most = !Screen.HasFocus                             ? AsideRate
-                           : services->StillSeconds > SecondsUntilStill ? StillRate
-                                                                        : FrameRate;
-        const float rate = std::min(FrameRate, most);
-        const auto frame = std::chrono::duration<float>(1 / std::max(rate, 1.f));
-        std::this_thread::sleep_until(now + std::chrono::duration_cast<Clock::duration>(frame));
+        const auto next = [&](float rate) {
+            const std::chrono::duration<float> frame(1 / std::max(std::min(FrameRate, rate), 1.f));
+            return now + std::chrono::duration_cast<Clock::duration>(frame);
+        };
+        std::this_thread::sleep_until(next(Screen.HasFocus ? FrameRate : AsideRate));
+        if (Window && Screen.HasFocus && services->StillSeconds > SecondsUntilStill)
+            Window->Wait(std::chrono::duration<float>(next(StillRate) - Clock::now()).count());
     }
     // For good. What those who hear it post is still done.
     Guarded("FocusLost", [&] { FocusLost.Raise(*this, 0); });

@@ -214,6 +214,8 @@ void Window::SetTypingPlace(const Rect& pixels, const Screen& screen) {
     SDL_SetTextInputRect(&area);
 }
 
+void Window::Wait(float seconds) { SDL_WaitEventTimeout(nullptr, std::max(0, static_cast<int>(seconds * 1000))); }
+
 bool Window::Poll(Input& input, Screen& screen) {
     using Kind = InputEvent::Kind;
     bool open = true;

@@ -28,6 +28,7 @@ public:
     // the player closed the window, unless MayClose holds him back.
     std::function<bool()> MayClose;
     bool Poll(Input& input, Screen& screen);
+    void Wait(float seconds);  // or until there is something for Poll
     void Present();
     bool IsSeen() const;    // false while it is minimized or hidden
     bool HasLostPicture();  // since it was last asked: some desktops don't keep what other windows cover
