@@ -15,13 +15,13 @@ using namespace Engine;
 
 ENGINE_COMPONENT(UpgradePipeScript);
 
+namespace {
+
 int CountDaysToWiden(const Level& level, const Pipe& pipe) {
     const double seconds = pipe.Length.Double() / GetPipeDrillSpeed(level.Config(), pipe).Double();
     const double left = pipe.Upgrading ? 1 - pipe.UpgradeProgress.Double() : 1;
     return static_cast<int>(std::ceil(seconds * left / level.DayDuration().Double()));
 }
-
-namespace {
 
 // Meanwhile nothing flows through it.
 std::string DescribeWidening(const Level& level, const Pipe& pipe) {

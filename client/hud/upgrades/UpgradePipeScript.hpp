@@ -4,8 +4,6 @@
 
 namespace Gushmere::Client {
 
-int CountDaysToWiden(const Level& level, const Pipe& pipe);  // from now
-
 // Offers to widen the pipe that was tapped, which glows meanwhile.
 class UpgradePipeScript : public PipeOffers {
 public:

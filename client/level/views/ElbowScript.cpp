@@ -211,8 +211,7 @@ void ElbowScript::Release(const PointerEvent& event) {
     const bool isTap = isLifted && !isPlanning && !isCanceled && !wheel->IsActive() && OwnsHand();
     const bool isPlanned = isPlanning && isLifted, isCovered = GetApp().Pointers.IsOverInterface(event.Position);
     const bool buys = isPlanned && !isCovered;
-    const bool isShort = isLifted && isDragged && !isPlanning && !isCanceled && OwnsHand() &&
-                         ElbowAt(GetLevel().Data(), GetLevel().Config(), plannedEnd) == &Shown();
+    const bool isShort = isTap && isDragged && ElbowAt(GetLevel().Data(), GetLevel().Config(), plannedEnd) == &Shown();
     CancelConstruction();
     isPressed = isCanceled = false;
     if (isPlanned && isCovered) HintBalloon::Of(GetScene()).Refuse("hint_pipe_covered", place, JointRadius);

@@ -279,7 +279,7 @@ void LandAuction::ShowHoverText(const Campaign::Estate* estate) {
         say("auction_estate_already_played", ErrorColor, {"amount", TellOil(*map, *estate)});
     } else if (!IsForSale(*estate)) {
         say("auction_estate_withdrawn", ErrorColor);
-    } else if (holder == &Player() && holder) {
+    } else if (holder == &Player()) {
         say("auction_estate_yours", RefundColor);
     } else if (!auction || !auction->Started() || auction->IsAITurn()) {
         if (!holder) return say("auction_estate_open_for_bids", RefundColor);
@@ -313,7 +313,10 @@ void LandAuction::ClickEstate(Campaign::Estate& estate) {
     if (estate.Played() || Data().Campaign->ProvinceOrder(estate.Province) > currentProvince) return;
     selectedEstate = &estate;
     confirmationPopup->GetNode().SetActive(false);
-    if (isAsked) ++confirmationPopup->yesButton->Turn;
+    if (isAsked) {
+        ++confirmationPopup->yesButton->Turn;
+        if (!CanPay(estate)) MovePawnToTown(Player());
+    }
     if (!CanPay(estate) || Settings::LandAuctionConfirmation.IsOn()) {
         AskForBid(estate);
     } else {

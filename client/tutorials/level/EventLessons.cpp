@@ -94,7 +94,6 @@ void EventLessons::Say(const LessonLine& line, Fix32 side) {
         *this, line.Who, line.Words ? line.Words(GetCase(), line.Key) : Localization::GetString(line.Key), isLeft);
     dialog.PauseGame = dialog.HasOkButton = dialog.ZoomOut = dialog.LetsWork = true;
     if (line.At) {
-        dialog.Asked = [this, &line] { return line.At(GetScene()); };
         dialog.OnOpenCallback = [this, &line] {
             Point(line);
             if (line.Grows) before = line.Grows(GetLevel());

@@ -498,6 +498,12 @@ TEST_CASE("A pipe dragged no farther than its own joint is said to be too short"
     }
     CHECK(game.Data().Pipes.Empty());
     CHECK(game.Said() == "Too short");
+    game.Balloon().Hide();
+    game.Hand.Press(foot);
+    game.Hand.Move(foot + Engine::PixelPoint{0, -11});
+    game.Hand.Wait(0.5f);  // he thinks about shutting it
+    game.Hand.Release(foot + Engine::PixelPoint{0, -11});
+    CHECK(game.Said().empty());
 }
 
 TEST_CASE("Who can't pay for what he places hears so") {

@@ -26,9 +26,12 @@ public:
         Engine::Scene* level = app.FindScene("level");
         if (!level || !level->IsActive()) return false;
         hand.Wait(0.2f);  // he looks first
-        for (const auto button : {&Popup::cancelButton, &Popup::okButton}) {  // he only wants to learn
-            const auto* popup = FindPopup(button);
-            if (popup) return hand.Click((popup->*button)->GetNode().GetPixelPosition()), true;
+        // He only wants to learn.
+        for (const auto button : {&Popup::cancelButton, &Popup::okButton}) {
+            const Popup* popup = FindPopup(button);
+            if (!popup) continue;
+            hand.Click((popup->*button)->GetNode().GetPixelPosition());
+            return true;
         }
         const auto& guys = Gushmere::Client::GuyManager::Of(*level);
         if (guys.HasActivePanel() && !guys.IsPanelOpen()) return false;  // somebody comes and has something to say
