@@ -617,7 +617,8 @@ struct Person : Tourist {
         if (!isDouble) return;
         const int once = CountMoney();
         Hand.Step(life.Any(10));
-        Hand.Click(at);
+        Hand.Press(at);  // unlike a click, at once
+        Hand.Release(at);
         Hand.Step(2);
         if (IsIn("town") && once < money && CountMoney() < once) life.Fault("a double press pays twice", what);
     }
