@@ -40,8 +40,8 @@ struct GuyDialog {
     bool HasCancelButton = false;
     bool ZoomOut = false;
     bool UnselectBuyButtons = false;
-    bool LetsWork = false;                 // on the land the player builds on meanwhile, and only OK ends the words
-    bool WalkGuy = true;                   // false: only the panel is seen
+    bool LetsWork = false;  // on the land the player builds on meanwhile, until OK, or until he lets time fly
+    bool WalkGuy = true;    // false: only the panel is seen
     Engine::Handle<Engine::Node> Mouth;    // then: where the words of somebody come from who is there already
     Engine::Handle<Engine::Node> Subject;  // what he speaks of: a touch there is no OK
     std::function<Engine::Node*()> Asked;  // what he asks for can be pressed, and his words stay

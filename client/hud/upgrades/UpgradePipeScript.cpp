@@ -7,6 +7,7 @@
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/ground/ClosedGround.hpp"
+#include "client/level/hints/Troubles.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -17,20 +18,15 @@ ENGINE_COMPONENT(UpgradePipeScript);
 
 namespace {
 
-int CountDaysToWiden(const Level& level, const Pipe& pipe) {
-    const double seconds = pipe.Length.Double() / GetPipeDrillSpeed(level.Config(), pipe).Double();
-    const double left = pipe.Upgrading ? 1 - pipe.UpgradeProgress.Double() : 1;
-    return static_cast<int>(std::ceil(seconds * left / level.DayDuration().Double()));
-}
-
-// Meanwhile nothing flows through it.
+// The extra days that a diamond buys have no dates.
 std::string DescribeWidening(const Level& level, const Pipe& pipe) {
     if (!pipe.Done) return Localization::GetString("upgrade");
-    const int today = Fix32::FloorToInt(level.CurrentTime() / level.DayDuration());
-    const int day = today + CountDaysToWiden(level, pipe);
-    const bool isTooLate = day >= Fix32::FloorToInt(level.MonthEndTime(level.Data().LastMonth) / level.DayDuration());
-    return isTooLate ? Localization::GetString("upgrade_too_late")
-                     : Localization::GetString("upgrade_shut", {"date", FormatDay(level, day)});
+    const auto toDay = [&](Fix32 time) { return Fix32::FloorToInt(time / level.DayDuration()); };
+    const double days = CountSecondsToWiden(level, pipe) / level.DayDuration().Double();
+    const int day = toDay(level.CurrentTime()) + static_cast<int>(std::ceil(days));
+    const Fix32 leaseEnd = level.MonthEndTime(level.Data().LastMonth);
+    if (day < toDay(leaseEnd)) return Localization::GetString("upgrade_shut", {"date", FormatDay(level, day)});
+    return Localization::GetString(day < toDay(leaseEnd + level.Data().ExtraTime) ? "upgrade" : "upgrade_too_late");
 }
 
 }  // namespace

@@ -198,6 +198,11 @@ double CountOilBehind(const Pipe& pipe) {
 
 }  // namespace
 
+double CountSecondsToWiden(const Level& level, const Pipe& pipe) {
+    const double left = pipe.Upgrading ? 1 - pipe.UpgradeProgress.Double() : 1;
+    return left * pipe.Length.Double() / GetPipeDrillSpeed(level.Config(), pipe).Double();
+}
+
 const Pipe* FindFullPipe(const Level& level) {
     const LevelData& data = level.Data();
     constexpr int Part = 5;  // of the money
@@ -206,10 +211,11 @@ const Pipe* FindFullPipe(const Level& level) {
         return rig.OverflowTimer > Fix32::Zero() || rig.OilFillFactor() > Fix32::Half();
     };
     if (level.IsDeepMode() || std::ranges::any_of(data.Rigs, fillsUp)) return nullptr;
-    const double ticksLeft =
-        ((level.MonthEndTime(data.LastMonth) - level.CurrentTime()) / level.Config().TickDelay).Double();
+    const double secondsLeft = (level.MonthEndTime(data.LastMonth) + data.ExtraTime - level.CurrentTime()).Double();
+    const double ticksLeft = secondsLeft / level.Config().TickDelay.Double();
     for (const Pipe& pipe : data.Pipes) {
         if (!pipe.Done || pipe.Destroyed || pipe.Upgrading || PipeIsMaxTier(level.Config(), pipe)) continue;
+        if (2 * CountSecondsToWiden(level, pipe) > secondsLeft) continue;  // it couldn't make up for that
         const double most = GetPipeOilTransferSpeed(level.Config(), pipe).Double();
         const double price = PipeUpgradePrice(level.Config(), pipe).Double();
         const double flow = std::abs(pipe.Flow.Oil.Double());

@@ -40,6 +40,8 @@ const Refinery* FindDryRefinery(const Level& level);  // null where one has wate
 // One that carries all it can, too little to empty its wells before the lease ends, and could be made wider for a
 // little of the player's money. No rig is filling up already.
 const Pipe* FindFullPipe(const Level& level);
+// From now on. Nothing flows through it meanwhile.
+double CountSecondsToWiden(const Level& level, const Pipe& pipe);
 
 // No silo takes any more, a wagon is left with its oil, and no buyer has one.
 bool AreSilosFull(const Level& level);

@@ -537,6 +537,18 @@ TEST_CASE("A full pipe is said to grow wider only where it is what keeps the lan
     rig.Supply.Oil = Fix64(1);
     well.Supply.Oil = Fix64(500);  // empty long before the lease ends
     CHECK_FALSE(FindFullPipe(level));
+    well.Supply.Oil = Fix64(100000);
+    const auto waitUntil = [&](int secondsLeft) {
+        while (level.MonthEndTime(level.Data().LastMonth) - level.CurrentTime() > Fix32(secondsLeft)) {
+            rig.Supply.Oil = Fix64(1);
+            level.DoTick();
+        }
+        rig.Supply.Oil = Fix64(1);
+    };
+    waitUntil(60);
+    CHECK(FindFullPipe(level));
+    waitUntil(5);  // it would be shut for longer
+    CHECK_FALSE(FindFullPipe(level));
 }
 
 TEST_CASE("A ring of pipes says why its gas doesn't grow, and keeps silent while it does") {
