@@ -130,15 +130,17 @@ void GhostPlacement::HandleTouches(BuyButton& button) {
     const auto& touches = GetApp().Input.GetTouches();
     if (touches.size() != 1) return placingTouch.reset();  // two fingers look closer
     const Touch& touch = touches.front();
-    const bool isOverInterface = GetApp().Pointers.IsOverInterface(touch.Position);
-    const bool isNew = touch.Phase == TouchPhase::Began && !isOverInterface;
-    if (isNew && Surprises::Of(GetApp()).MayPress(touch.Position)) placingTouch = touch.Id;
+    const bool isNew = touch.Phase == TouchPhase::Began && !GetApp().Pointers.IsOverInterface(touch.Position);
+    if (isNew && Surprises::Of(GetApp()).MayPress(touch.Position)) {
+        placingTouch = touch.Id;
+        cover.Begin(GetScene());
+    }
     if (touch.Phase == TouchPhase::Canceled) placingTouch.reset();
     if (touch.Phase != TouchPhase::Ended || touch.Id != placingTouch) return;
     placingTouch.reset();
     PlacementMode& mode = PlacementMode::Of(GetScene());
     if (GetApp().Pointers.FindUnder<CancelPlacementBuyButton>(touch.Position)) return mode.Leave(button);
-    if (isOverInterface) return;
+    if (cover.IsOver(GetApp().Pointers, touch.Position)) return;
     const Vec2 finger = CameraController::Of(GetScene()).GetCamera().ToWorld(touch.Position);
     const GamePosition at = GushmereHelper::Of(GetScene()).ToGamePosition(finger);
     button.Follow(at);  // in a slow frame the mouse may be elsewhere by now

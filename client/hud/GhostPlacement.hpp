@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "client/hud/BuyButton.hpp"
+#include "client/level/DragCover.hpp"
 #include "client/level/NoMoneyBar.hpp"
 #include "client/level/views/PanelHighlight.hpp"
 #include "client/level/views/ScannerViews.hpp"
@@ -39,6 +40,7 @@ private:
     Engine::Vec2 stillFinger, crossedAt;
     float crossedSeconds = 0;
     std::optional<int> placingTouch;  // a finger that came down in the world while something is placed
+    DragCover cover;
     float heldSeconds = 0;
     Engine::Handle<BuyButton> lastPlacing;  // of those that go on after the first
     double lastHeld = 0;

@@ -198,6 +198,7 @@ void ElbowScript::Drag(const PointerEvent& event) {
     if (!OwnsHand() && plannedEnd.J <= Fix32::Zero()) return;  // he drags a wagon along the grass
     PlacementMode::Of(GetScene()).Enter(*this);
     isPlanning = CameraController::Of(GetScene()).isEdgeScrolling = true;
+    cover.Begin(GetScene());
     wheel->SetActive(false);
 }
 
@@ -209,7 +210,8 @@ void ElbowScript::Release(const PointerEvent& event) {
     });
     const Vec2 place = CameraController::Of(GetScene()).GetCamera().ToWorld(event.Position);
     const bool isTap = isLifted && !isPlanning && !isCanceled && !wheel->IsActive() && OwnsHand();
-    const bool isPlanned = isPlanning && isLifted, isCovered = GetApp().Pointers.IsOverInterface(event.Position);
+    const bool isPlanned = isPlanning && isLifted,
+               isCovered = isPlanned && cover.IsOver(GetApp().Pointers, event.Position);
     const bool buys = isPlanned && !isCovered;
     const bool isShort = isTap && isDragged && ElbowAt(GetLevel().Data(), GetLevel().Config(), plannedEnd) == &Shown();
     CancelConstruction();
