@@ -132,7 +132,8 @@ void GuyManager::ActivatePanel() {
     if (!isPresenting || isLeaving) return;  // he was told to hush on his way
     if (IsOutdated(*activeDialog)) return OnCloseDialog();
     const bool interrupts = activeDialog->HasOkButton || activeDialog->UnselectBuyButtons || hasCome;
-    isWaiting = IsPlayerPressing() || (interrupts && IsPlayerBusy());
+    const bool isInMenu = TimeManager::Of(GetScene()).StopsHand();
+    isWaiting = isInMenu || IsPlayerPressing() || (interrupts && IsPlayerBusy());
     if (isWaiting) return;
     if (activeDialog->UnselectBuyButtons && !LetsWork()) PlacementMode::Of(GetScene()).End();
     if (activeDialog->PauseGame) pause = TimeManager::Of(GetScene()).HoldClock();
