@@ -9,6 +9,7 @@ class RigWaterGauge : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, water))
 
+    void Created() override;
     void Update() override;
 };
 
