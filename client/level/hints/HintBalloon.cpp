@@ -95,15 +95,16 @@ void HintBalloon::Announce(std::string text, bool stays) {
     Say(std::move(text), stays ? std::numeric_limits<float>::infinity() : patience);
 }
 
-void HintBalloon::ShowDrag(Vec2 joint) {
+void HintBalloon::ShowDrag(Vec2 joint, std::string_view key) {
     subject = Subject::Joint;
     place = joint;
-    Say(Localization::GetString("hint_drag_pipe"), patience);
+    Say(Localization::GetString(key), patience);
 }
 
 void HintBalloon::Say(std::string text, float seconds) {
     isAnswer = subject == Subject::Joint || subject == Subject::Button;
     isSolved = nullptr;
+    rewrite = nullptr;
     secondsLeft = seconds;
     words->Text = std::move(text);
     balloon->SetActive(true);
@@ -115,6 +116,7 @@ void HintBalloon::Say(std::string text, float seconds) {
 void HintBalloon::EndWhen(std::function<bool()> solved, float longest) {
     isSolved = std::move(solved);
     secondsLeft = std::max(secondsLeft, longest);
+    if (longest > 0) isAnswer = false;
 }
 
 void HintBalloon::Hide() {
@@ -135,8 +137,14 @@ void HintBalloon::LateUpdate() {
     const bool isWaiting = !isAnswer && IsPlayerReading();
     GetNode().SetOpacity(isWaiting ? 0.f : 1.f);
     if (isWaiting) return;
-    constexpr int Usual = -1, OverShade = 41;  // a lesson dims all but what it points at
-    GetNode().SetOrder(LessonLocks::Of(GetScene()).Any(&LessonLock::Hints) ? OverShade : Usual);
+    if (rewrite) {
+        words->Text = rewrite();
+        balloon->ArrangeNow();
+    }
+    // A lesson dims all but what it points at. Who speaks may stand just where a click did nothing.
+    constexpr int Usual = -1, OverShade = 41, OverSpeech = 51;
+    const bool isTaught = LessonLocks::Of(GetScene()).Any(&LessonLock::Hints);
+    GetNode().SetOrder(isAnswer && IsPlayerReading() ? OverSpeech : isTaught ? OverShade : Usual);
     if (isAnswer || !GetScene().IsPaused()) secondsLeft -= GetClock().RealDelta;
     const auto& touches = GetApp().Input.GetTouches();
     const bool isTouched =

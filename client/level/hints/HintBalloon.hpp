@@ -2,6 +2,7 @@
 #include <functional>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "client/level/LevelView.hpp"
@@ -35,13 +36,16 @@ public:
     void SayInSky(std::string_view key);                        // of the whole level; stays until it is hidden
     void Announce(std::string text, bool stays = false);        // there as well, for a while
     // The finger drags a pipe from this joint, until the player's own comes down.
-    void ShowDrag(Engine::Vec2 joint);
-    // What was just said. Who can't go on without it may need more seconds than usual.
+    void ShowDrag(Engine::Vec2 joint, std::string_view key = "hint_drag_pipe");
+    // What was just said. Who can't go on without it may need more seconds than usual, and press elsewhere first.
     void EndWhen(std::function<bool()> isSolved, float longest = 0);
+    // What was just said has numbers that run. It may be read long after it was said.
+    void KeepTrue(std::function<std::string()> text) { rewrite = std::move(text); }
     void Hide();
     // Something else, which words of ours would cover or interrupt.
     bool IsPlayerReading() const;
     bool IsShown() const { return balloon->IsActive(); }
+    bool IsNews() const { return IsShown() && subject == Subject::News; }
     bool IsInSky() const { return IsShown() && subject == Subject::Level; }
 
     void Created() override { Hide(); }
@@ -86,6 +90,7 @@ private:
     bool isAnswer = false;     // to a click: the next one ends it
     Engine::Handle<Engine::Node> button;
     std::function<bool()> isSolved;
+    std::function<std::string()> rewrite;
     float secondsLeft = 0;
 };
 

@@ -4,13 +4,15 @@
 #include <cmath>
 #include <utility>
 
-#include "client/app/GameKind.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/content/GuyMapping.hpp"
 #include "client/foundation/running/InputManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/RequireInScene.hpp"
+#include "client/level/hints/FirstSteps.hpp"
 #include "client/level/hints/HintBalloon.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -32,6 +34,9 @@ constexpr const char* ToldToSell = "Hints.Sell";
 constexpr const char* ToldOfRefineries = "Hints.Refineries";
 constexpr const char* ToldOfNext = "Hints.Next";
 constexpr const char* ToldOfPipes = "Hints.Pipes";
+constexpr const char* ToldOfHoard = "Hints.Hoard";
+constexpr const char* ToldOfStuck = "Hints.Stuck";
+constexpr const char* ToldOfMoles = "Hints.Moles";
 constexpr const char* ToldOfQueue = "Hints.Queue";
 constexpr const char* ToldOfWheel = "Hints.Wheel";
 constexpr const char* ToldOfChange = "Hints.Change";
@@ -70,6 +75,7 @@ void LevelHints::TellOfNext(Node& button, const std::string& words) {
     if (told >= mostOfWagons || LessonLocks::Of(GetScene()).Any(&LessonLock::Hints)) return;
     preferences.SetInt(ToldOfNext, told + 1);
     HintBalloon::Of(GetScene()).SayUnder(words, button);
+    HintBalloon::Of(GetScene()).EndWhen([this] { return !PlacementMode::Of(GetScene()).IsActive(); });
 }
 
 bool LevelHints::TellWhereToPlace(Node& button) {
@@ -86,6 +92,7 @@ void LevelHints::Created() {
     Listen(GetLevel().LastMonthStarted, [this] { leaseNews = LeaseNews::LastMonth; });
     Listen(GetLevel().LandLeaseWithdrawn, [this] { isGivenBack = true; });
     Listen(GetLevel().WagonOperationChanged, &LevelHints::TellOfWheel);
+    Listen(GetLevel().MoleBought, &LevelHints::TellOfMole);
     Listen(GetLevel().FogRemoverStarted, [this] { leaseNews = LeaseNews::End; });
     Listen(GetLevel().UsedDiamond, [this] { isOver = false; });
     // Tells the player at once when a pipe has missed the well that it was meant for.
@@ -100,8 +107,15 @@ bool LevelHints::HasCalendar() const {
     return !calendar || calendar->IsActive();
 }
 
+std::string LevelHints::GetLeaseEnd() const {
+    const int month = GetLevel().Data().LastMonth;
+    const std::string day = std::to_string(GetLevel().Config().Calendar[month - 1]);
+    return Localization::GetString("date_" + std::to_string(month) + "_short", {"daynumber", day});
+}
+
 void LevelHints::TellOfLease() {
-    if (leaseNews == LeaseNews::None || !HasCalendar()) return;
+    const bool isLearning = leaseNews == LeaseNews::Arrival && FirstSteps::Of(GetScene()).IsNeeded();
+    if (leaseNews == LeaseNews::None || !HasCalendar() || isLearning) return;
     const LeaseNews news = std::exchange(leaseNews, LeaseNews::None);
     if (GetLevel().IsDeepMode()) return;
     HintBalloon& balloon = HintBalloon::Of(GetScene());
@@ -118,13 +132,16 @@ void LevelHints::TellOfLease() {
     const bool isWholeYear = month == GetLevel().Config().Calendar.Count();
     if (news == LeaseNews::Arrival && isWholeYear && preferences.GetInt(ToldLastMonth) == month) return;  // as ever
     preferences.SetInt(ToldLastMonth, month);
-    const std::string day = std::to_string(GetLevel().Config().Calendar[month - 1]);
-    const std::string date = Localization::GetString("date_" + std::to_string(month) + "_short", {"daynumber", day});
+    const std::string date = GetLeaseEnd();
     if (news == LeaseNews::Arrival) return balloon.Announce(Localization::GetString("hint_lease", {"date", date}));
-    const int64_t unsold = CountUnsoldBarrels(GetLevel());
-    balloon.Announce(unsold > 0 ? Localization::GetString("hint_lease_last_month_unsold",
-                                                          {"date", date, "amount", FormatAmount(unsold)})
-                                : Localization::GetString("hint_lease_last_month", {"date", date}));
+    const auto tell = [this, date] {
+        const int64_t unsold = CountUnsoldBarrels(GetLevel());
+        return unsold > 0 ? Localization::GetString("hint_lease_last_month_unsold",
+                                                    {"date", date, "amount", FormatAmount(unsold)})
+                          : Localization::GetString("hint_lease_last_month", {"date", date});
+    };
+    balloon.Announce(tell());
+    balloon.KeepTrue(tell);
 }
 
 void LevelHints::Update() {
@@ -146,20 +163,12 @@ void LevelHints::Update() {
     if (secondsToCheck > 0) return;
     secondsToCheck = delay;
     WatchMoney();
-    if (!HintBalloon::Of(GetScene()).IsShown()) WatchFirstSteps();
+    if (!HintBalloon::Of(GetScene()).IsShown()) FirstSteps::Of(GetScene()).Lead();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchWagons();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchWells();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchStores();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchRings();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchPipes();
-}
-
-bool LevelHints::TellsFirstTime(const char* what) {
-    Preferences& preferences = GetApp().Preferences;
-    const std::string key = std::string("Hints.First.") + what;
-    if (preferences.GetInt(key) > 0) return false;
-    preferences.SetInt(key, 1);
-    return true;
 }
 
 // Once a land, and on a few lands only.
@@ -198,26 +207,6 @@ void LevelHints::TellOfChange(const Company& buyer, const std::string& day) {
     });
 }
 
-// Campaigns have lessons for them.
-void LevelHints::WatchFirstSteps() {
-    if (GameKind::Now().Type == GameType::Campaign || GetLevel().IsDeepMode() ||
-        PlacementMode::Of(GetScene()).IsActive())
-        return;
-    HintBalloon& balloon = HintBalloon::Of(GetScene());
-    const LevelData& land = GetLevel().Data();
-    const Elbow* bare = FindBareRig(GetLevel());
-    if (std::exchange(wasBare, bare) && bare && TellsFirstTime("Pipe"))
-        return balloon.ShowDrag(ToWorld(bare->Position));
-
-    const bool hasOil = std::ranges::any_of(land.Rigs, [](const Rig& rig) { return rig.Supply.Oil > 1; });
-    if (hasOil && land.Wagons.Empty() && TellsFirstTime("Wagon")) {
-        balloon.SayUnder("hint_first_wagon", *GetScene().Find("hud/buying/buyWagon"));
-        return balloon.EndWhen([&land] { return !land.Wagons.Empty(); }, longest);
-    }
-    if (const Elbow* gas = FindUnsoldGas(GetLevel()); gas && TellsFirstTime("Gas"))
-        balloon.SayAt("hint_gas", ToWorld(gas->Position), JointReach);
-}
-
 // What was filled once is understood, and emptied on purpose.
 void LevelHints::WatchStores() {
     const LevelData& land = GetLevel().Data();
@@ -236,27 +225,54 @@ void LevelHints::WatchStores() {
 
 // A buyer's wheel shows how many of them are his: at first none.
 void LevelHints::WatchWagons() {
+    WatchHoard();
+    if (HintBalloon::Of(GetScene()).IsShown()) return;
     const Company* buyer = FindBestOilBuyer(GetLevel());
-    if (buyer && AreSilosFull(GetLevel()) && buyer->OilPrice() >= buyer->OilEquilibrium) return TellToSell();
-    if (HasIdleWagons(GetLevel())) TellOfIdleWagons();
+    if (buyer && AreSilosFull(GetLevel()) && buyer->OilPrice() >= buyer->OilEquilibrium) {
+        TellToSell();
+    } else if (HasIdleWagons(GetLevel())) {
+        TellOfIdleWagons();
+    }
+}
+
+// Whoever stores oil for a better price forgets how long it takes to carry it away. Told on each land where he does:
+// what isn't sold in time is lost.
+void LevelHints::WatchHoard() {
+    const Level& land = GetLevel();
+    const Company* buyer = FindBestOilBuyer(land);
+    const auto isSelling = [&land] { return AreAllWagonsSent(land); };
+    if (!buyer || land.IsDeepMode() || isSelling() || std::ranges::count(spokenOf, ToldOfHoard) > 0) return;
+    constexpr double Reserve = 1.2, Fewest = 10;  // days: less is soon done
+    const double day = land.DayDuration().Double(), days = EstimateSecondsToSell(land) / day;
+    const Fix32 end = land.MonthEndTime(land.Data().LastMonth) + land.Data().ExtraTime;
+    if (days < Fewest || days * Reserve < (end - land.CurrentTime()).Double() / day) return;
+    spokenOf.emplace_back(ToldOfHoard);
+    HintBalloon& balloon = HintBalloon::Of(GetScene());
+    balloon.TellAt(
+        Localization::GetString("hint_hoard", {"days", std::to_string(std::lround(days)), "date", GetLeaseEnd()}),
+        FindCounter(*buyer), 0.5f);
+    balloon.EndWhen(isSelling, longest);
 }
 
 // Of the first one, and again of one that is bought while others sell.
-void LevelHints::TellOfIdleWagons() {
+bool LevelHints::TellOfIdleWagons() {
     const Company* buyer = FindBestOilBuyer(GetLevel());
     const bool isFirst = std::ranges::all_of(
         GetLevel().Data().Wagons, [](const Wagon& wagon) { return wagon.Operation() == WagonOperation::Rig; });
-    if (!buyer || !MayTell(isFirst ? ToldOfWagons : ToldOfNewWagon)) return;
+    const bool isNew = isFirst && FirstSteps::Of(GetScene()).MayTellOfBuyers();
+    if (!buyer || !(isNew || MayTell(isFirst ? ToldOfWagons : ToldOfNewWagon))) return false;
     HintBalloon::Of(GetScene()).SayAt("hint_idle_wagons", FindCounter(*buyer), 0.5f);
     HintBalloon::Of(GetScene()).EndWhen([this] { return !HasIdleWagons(GetLevel()); }, isFirst ? longest : 0);
+    return true;
 }
 
 // Reminds the player to sell: a player who has learnt to store oil may never open the trade again.
-void LevelHints::TellToSell() {
+bool LevelHints::TellToSell() {
     const Company* buyer = FindBestOilBuyer(GetLevel());
-    if (!buyer || !MayTell(ToldToSell)) return;
+    if (!buyer || !MayTell(ToldToSell)) return false;
     HintBalloon::Of(GetScene()).SayAt("hint_silos_full", FindCounter(*buyer), 0.5f);
     HintBalloon::Of(GetScene()).EndWhen([this] { return !AreSilosFull(GetLevel()); });
+    return true;
 }
 
 // Each time that something else keeps a ring's gas from growing.
@@ -282,23 +298,72 @@ void LevelHints::WatchPipes() {
 
 // Its disc fills within seconds, and the screen's edge darkens.
 void LevelHints::WatchRigs() {
-    if (GetLevel().IsDeepMode() || HintBalloon::Of(GetScene()).IsShown()) return;
+    const HintBalloon& balloon = HintBalloon::Of(GetScene());
+    if (GetLevel().IsDeepMode() || (balloon.IsShown() && !balloon.IsNews())) return;
     const auto& rigs = GetLevel().Data().Rigs;
     const auto full = std::ranges::find_if(rigs, [](const Rig& rig) { return rig.OverflowTimer > Fix32::Zero(); });
     if (full == rigs.end()) return;
-    if (HasIdleWagons(GetLevel())) return TellOfIdleWagons();
-    if (AreSilosFull(GetLevel())) return TellToSell();
+    const bool isIdle = HasIdleWagons(GetLevel()), isStored = AreSilosFull(GetLevel());
+    if ((isIdle && TellOfIdleWagons()) || (isStored && TellToSell())) return;
     // More wagons don't help whose wagons stand still.
     if (const Refinery* queue = FindQueue(GetLevel())) {
         if (MayTell(ToldOfQueue))
             HintBalloon::Of(GetScene()).SayAt("hint_rig_full_refinery", {ToWorld(queue->Position), 0}, 12);
         return;
     }
+    if (CountStuckWagons(GetLevel()) > 0) {
+        if (MayTell(ToldOfStuck)) TellOfStuckWagons({ToWorld(full->Position), 0});
+        return;
+    }
+    if (isIdle || isStored) return;
     const bool isMisled = AreWagonsWaitingForPetrol(GetLevel());
     if (!MayTell(isMisled ? ToldOfPetrol : ToldOfRigs)) return;
     const Refinery* dry = isMisled ? FindDryRefinery(GetLevel()) : nullptr;
     const char* words = dry ? "hint_refinery_dry" : isMisled ? "hint_rig_full_petrol" : "hint_rig_full";
     HintBalloon::Of(GetScene()).SayAt(words, {ToWorld(dry ? dry->Position : full->Position), 0}, dry ? 12 : 2);
+}
+
+void LevelHints::TellOfStuckWagons(Vec2 rig) {
+    const auto tell = [this] {
+        return Localization::GetString("hint_rig_full_wagons", {"count", std::to_string(CountStuckWagons(GetLevel()))});
+    };
+    HintBalloon::Of(GetScene()).TellAt(tell(), rig, 2);
+    HintBalloon::Of(GetScene()).KeepTrue(tell);
+    HintBalloon::Of(GetScene()).EndWhen([this] { return CountStuckWagons(GetLevel()) == 0; });
+}
+
+// Sent to something that glitters, it runs past: nobody has taught it to carry such things.
+void LevelHints::TellOfMole(Level& level, const EventArgs::MoleEventArgs& args) {
+    const LevelConfig& rules = level.Config();
+    const auto isMeant = [&](const auto& find, Fix32 radius) {
+        constexpr int Beside = 16;
+        return !find.PickedUp && !level.Data().Ground.FogAt(find.Position) &&
+               find.Position.DistanceTo(args.Mole.Goal) < radius + Beside;
+    };
+    const auto tell = [&](const auto& finds, Fix32 radius, const char* invention) {
+        for (const auto& find : finds) {
+            if (isMeant(find, radius)) return TellOfInvention(invention, ToWorld(find.Position), ToWorld(radius));
+        }
+    };
+    if (rules.MolePickupDiamond <= 0) tell(level.Data().Diamonds, rules.DiamondRadius, "mole_diamond");
+    if (rules.MolePickupArtifact <= 0) tell(level.Data().Artifacts, rules.ArtifactRadius, "mole_artefact");
+}
+
+void LevelHints::TellOfInvention(const char* name, Vec2 place, float extent) {
+    const auto* campaign = CampaignManager::Instance()->Campaign();
+    const auto* invention = campaign ? campaign->FindUpgrade(name) : nullptr;
+    if (!invention || GetLevel().IsReplay || LessonLocks::Of(GetScene()).Any(&LessonLock::Hints)) return;
+    const auto shop = std::ranges::find(campaign->Buildings, invention->Building, &Campaign::CampaignBuilding::Name);
+    const GuyMap* keeper = shop == campaign->Buildings.end() ? nullptr : GuyMapping::Get().Find(shop->Guy);
+    if (!keeper || !MayTell(ToldOfMoles)) return;
+    const int year = CampaignManager::Instance()->CampaignData()->Occasion;
+    const bool isSold = invention->Occasion <= year;
+    HintBalloon::Of(GetScene())
+        .TellAt(Localization::GetString(isSold ? "hint_mole_untaught" : "hint_mole_untaught_yet",
+                                        {"who", Localization::GetString(keeper->GetNameLocalizationKey()), "invention",
+                                         Localization::GetString(invention->NameLocalization()), "year",
+                                         std::to_string(1900 + invention->Occasion)}),
+                place, extent);
 }
 
 void LevelHints::WatchMoney() {

@@ -8,8 +8,8 @@
 namespace Gushmere::Client {
 
 // Says what a player can't see: until when the land is his, why a well doesn't flow or a wagon stands still, what a
-// joint is for, and what is left to whoever is broke. Who plays without a mayor to teach him hears the first steps,
-// too. Each fault with a well is told once, and to experienced players none: they tap a joint to ask.
+// joint is for, and what is left to whoever is broke. Each fault with a well is told once, and to experienced players
+// none: they tap a joint to ask.
 class LevelHints : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((float, delay, 4),      // seconds that a trouble lasts before
@@ -32,19 +32,22 @@ public:
 private:
     void WatchWells();
     void WatchWagons();
-    void TellOfIdleWagons();
-    void TellToSell();
+    bool TellOfIdleWagons();
+    bool TellToSell();
+    void WatchHoard();
+    void TellOfStuckWagons(Engine::Vec2 rig);
+    void TellOfMole(Level& level, const EventArgs::MoleEventArgs& args);
+    void TellOfInvention(const char* name, Engine::Vec2 place, float extent);
     void WatchRigs();
     void WatchMoney();
-    void WatchFirstSteps();
     void WatchStores();
     void WatchRings();
     void WatchPipes();
     void TellOfWheel();
     Engine::Vec2 FindCounter(const Company& buyer) const;
     bool MayTell(const char* what);
-    bool TellsFirstTime(const char* what);
     void TellOfLease();
+    std::string GetLeaseEnd() const;
     bool HasCalendar() const;
 
     // What the player hears of the lease as soon as nobody else speaks.
@@ -56,7 +59,6 @@ private:
     std::vector<ToldOfWell> toldOfWells;
     std::vector<std::string> spokenOf;
     bool hasStored = false, hasRefined = false;
-    bool wasBare = false;  // a rig, at the last check: he may just be about to drag a pipe
     int fullPipe = -1;
     int idleWell = -1;        // seen at the last check: not every pause is a trouble
     int checksOfSilence = 1;  // before who is broke is told what is left to do

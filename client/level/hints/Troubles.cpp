@@ -91,10 +91,6 @@ bool HasRoomForOil(const Level& level) {
            });
 }
 
-bool AreAllWagonsSent(const LevelData& data) {
-    return !data.Wagons.Empty() && std::ranges::none_of(data.Wagons, IsFree);
-}
-
 }  // namespace
 
 bool IsWaiting(const Elbow& joint) {
@@ -108,6 +104,19 @@ bool IsWaiting(const Elbow& joint) {
         });
     };
     return !drawsFrom(true, Drop) && drawsFrom(false, 10 * Drop);
+}
+
+std::optional<Fix32> FindOilSpot(const Level& level) {
+    const LevelData& data = level.Data();
+    for (const Dowser& dowser : data.Dowsers) {
+        if (dowser.Done && dowser.TargetWellIndex >= 0) return dowser.Position;
+    }
+    const Well* highest = nullptr;
+    for (const Well& well : data.Wells) {
+        const bool isSeen = well.Supply.Oil > 0 && !data.Ground.FogAt(well.Position);
+        if (isSeen && (!highest || well.Position.J < highest->Position.J)) highest = &well;
+    }
+    return highest ? std::optional(highest->Position.I) : std::nullopt;
 }
 
 const Elbow* FindBareRig(const Level& level) {
@@ -126,15 +135,19 @@ const Elbow* FindUnsoldGas(const Level& level) {
     return nullptr;
 }
 
+bool AreAllWagonsSent(const Level& level) {
+    return !level.Data().Wagons.Empty() && std::ranges::none_of(level.Data().Wagons, IsFree);
+}
+
 bool HasForgottenSilo(const Level& level) {
     const LevelData& data = level.Data();
-    return std::ranges::any_of(data.Silos, IsStore) && AreAllWagonsSent(data) &&
+    return std::ranges::any_of(data.Silos, IsStore) && AreAllWagonsSent(level) &&
            std::ranges::none_of(data.Silos, [](const Silo& silo) { return IsStore(silo) && silo.Supply.Oil >= 1; });
 }
 
 bool HasForgottenRefinery(const Level& level) {
     const LevelData& data = level.Data();
-    return !data.Refineries.Empty() && AreAllWagonsSent(data) &&
+    return !data.Refineries.Empty() && AreAllWagonsSent(level) &&
            std::ranges::all_of(data.Refineries, [](const Refinery& one) { return one.OilSupply < 1; });
 }
 
@@ -240,6 +253,37 @@ bool AreSilosFull(const Level& level) {
     const LevelData& data = level.Data();
     return HasUnsoldWagons(data) && !data.Silos.Empty() && data.SuperSilos.Empty() && data.Refineries.Empty() &&
            !HasRoomForOil(level);
+}
+
+int CountStuckWagons(const Level& level) {
+    if (HasRoomForOil(level)) return 0;
+    return static_cast<int>(std::ranges::count_if(level.Data().Wagons, [&](const Wagon& wagon) {
+        return IsFree(wagon) && WagonIsFull(level.Data(), level.Config(), wagon);
+    }));
+}
+
+// There and back again. In the end some wagons wait for the last of them, for half a trip or so.
+double EstimateSecondsToSell(const Level& level) {
+    const LevelData& data = level.Data();
+    const LevelConfig& rules = level.Config();
+    const Company* buyer = FindBestOilBuyer(level);
+    if (!buyer || data.Wagons.Empty()) return 0;
+    const double load = WagonOilStorage(data, rules).Double();
+    const double speed = rules.WagonMaxSpeed.UpTo(data.WagonTier).Double();
+    const double handled = rules.WagonTransfer.UpTo(data.WagonTier).Double();
+    double trips = 0, seconds = 0;
+    const auto add = [&](const auto& store) {
+        const double way = std::abs((store.Position - buyer->Position).Double());
+        const double loads = store.Supply.Oil.Double() / load;
+        trips += loads;
+        seconds += loads * 2 * (way / speed + load / handled);
+    };
+    for (const Rig& rig : data.Rigs) add(rig);
+    for (const Silo& silo : data.Silos) {
+        if (IsStore(silo)) add(silo);
+    }
+    for (const SuperSilo& silo : data.SuperSilos) add(silo);
+    return trips > 0 ? seconds / data.Wagons.Count() + seconds / trips / 2 : 0;
 }
 
 const Refinery* FindQueue(const Level& level) {

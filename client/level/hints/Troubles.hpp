@@ -25,6 +25,8 @@ std::optional<IdleWell> FindIdleWell(Level& level, const std::vector<ToldOfWell>
 // Whether there is still something to say of this one.
 bool IsIdle(Level& level, int well);
 
+// Where a rig stands well, as far as the player can know: a dowser has found oil there, or it can be seen.
+std::optional<Fix32> FindOilSpot(const Level& level);
 // A rig's foot from which no pipe leads anywhere yet.
 const Elbow* FindBareRig(const Level& level);
 // A joint in a gas well that no pipe connects with a buyer.
@@ -43,12 +45,18 @@ const Pipe* FindFullPipe(const Level& level);
 // From now on. Nothing flows through it meanwhile.
 double CountSecondsToWiden(const Level& level, const Pipe& pipe);
 
+bool AreAllWagonsSent(const Level& level);  // each has a buyer
 // No silo takes any more, a wagon is left with its oil, and no buyer has one.
 bool AreSilosFull(const Level& level);
+// How many are full and can unload nowhere, since no buyer has them.
+int CountStuckWagons(const Level& level);
 // Free wagons stand there with oil that no store takes any more; null where none do.
 const Refinery* FindQueue(const Level& level);
 // Null if nobody buys any just now.
 const Company* FindBestOilBuyer(const Level& level);
+
+// How long it takes to bring all oil that was pumped to who pays best, if every wagon does nothing else.
+double EstimateSecondsToSell(const Level& level);
 
 // Pipes lie round a gas well, and it doesn't grow.
 struct Ring {

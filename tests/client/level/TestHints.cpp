@@ -1,6 +1,8 @@
 #include <algorithm>
 
+#include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/guys/GuyManager.hpp"
 #include "client/hud/menus/MenuListener.hpp"
 #include "client/level/ground/ClosedGround.hpp"
 #include "client/level/hints/HintBalloon.hpp"
@@ -21,7 +23,7 @@ namespace {
 
 struct Beginner : LevelGame {
     explicit Beginner(int money = 5000, bool knowsFirstSteps = true) {
-        for (const char* step : {"Pipe", "Wagon", "Gas"})
+        for (const char* step : {"Rig", "Pipe", "Wagon", "Buyer", "Gas"})
             App.Preferences.SetInt(std::string("Hints.First.") + step, knowsFirstSteps);
         Scenes.HandOver.LevelGenInput = SomeLand(money);
         App.Preferences.SetInt("Hints.LastMonth", GetUsualRules(false).LastMonth);  // knows how long a year is
@@ -290,10 +292,14 @@ TEST_CASE("Who has no mayor to teach him hears the first steps, each once") {
     const auto hears = [&](const std::string& words) {
         CAPTURE(words);
         for (int i = 0; i < 20 && !game.Said().starts_with(words); ++i) game.Hand.Wait(0.5f);
-        CHECK(game.Said().starts_with(words));
+        CHECK_MESSAGE(game.Said().starts_with(words), game.Said());
         game.Balloon().Hide();
     };
     Well& well = *game.FindOil()[0];
+    hears("There’s oil down there!");
+    game.Hand.Click("buyRig");
+    CHECK(game.Said().starts_with("Put it here"));
+    game.Hand.Type(Engine::Key::Escape);
     Rig& rig = *level.BuyRig(well.Position.I);
     hears("Drag a pipe");
     game.Drill(rig.Elbow(), well.Position);
@@ -338,6 +344,88 @@ TEST_CASE("Who waits on full silos is told to sell, once the price is good or a 
         game.Hand.Wait(2);
         CHECK_FALSE(game.Said().starts_with("Your silos are full"));
     }
+}
+
+TEST_CASE("Who hoards oil hears when his wagons have to begin, and how many days they need is true") {
+    Beginner game(50000);
+    Level& level = game.TheLevel();
+    Silo& silo = *level.BuySilo(Fix32(100));
+    for (int i = 0; i < 3; ++i) level.BuyWagon(Fix32(i * 50));
+    silo.Supply.Oil = Fix64(silo.OilStorage());
+    game.Hand.Wait(6);
+    CHECK(game.Said().empty());  // there is time
+    const double needed = EstimateSecondsToSell(level);
+    while (level.MonthEndTime(12) - level.CurrentTime() > Fix32(needed * 1.1)) level.DoTick();
+    game.Hand.Wait(6);
+    CHECK(game.Said().starts_with("Your wagons need about"));
+    const Fix32 begun = level.CurrentTime();
+    Company& buyer = game.Data().Companies[FindBestOilBuyer(level) == &game.Data().Companies[0] ? 0 : 1];
+    for (int i = 0; i < 3; ++i) level.SetWagonCompanyTask(buyer, Level::WagonCompanyAction::More);
+    game.Hand.Step(2);
+    CHECK_FALSE(game.Said().starts_with("Your wagons need about"));
+    const auto isLeft = [&] {
+        return silo.Supply.Oil > 0 ||
+               std::ranges::any_of(game.Data().Wagons, [](const Wagon& one) { return one.Supply.Oil > 0; });
+    };
+    while (isLeft() && !game.Data().Done) level.DoTick();
+    CHECK((level.CurrentTime() - begun).Double() == doctest::Approx(needed).epsilon(0.2));
+}
+
+TEST_CASE("A rig that runs over beside full wagons says that these have no buyer") {
+    Beginner game(50000);
+    Level& level = game.TheLevel();
+    Rig& rig = *level.BuyRig(Fix32(0));
+    Silo& silo = *level.BuySilo(Fix32(-100));
+    for (int i = 0; i < 3; ++i) level.BuyWagon(Fix32(50 + i * 50));
+    level.SetWagonCompanyTask(game.Data().Companies[0], Level::WagonCompanyAction::More);
+    for (Wagon& wagon : game.Data().Wagons) wagon.Supply.Oil = Fix64(WagonOilStorage(game.Data(), level.Config()));
+    silo.Supply.Oil = Fix64(silo.OilStorage());
+    rig.Supply.Oil = Fix64(level.Config().RigOilCapacity);
+    game.Hand.Wait(0.5f);
+    CHECK(game.Said().starts_with("This rig is full, and 2 loaded wagons have nowhere to unload!"));
+}
+
+TEST_CASE("Who sends a mole for a diamond hears who teaches moles to carry some") {
+    Beginner game;
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    campaigns.CurrentSaveName = "mine";
+    campaigns.StartCampaign(campaigns.FindCampaign("vantrel"), 77, "");
+    game.Scenes.HandOver.LevelConfig.emplace(GetUsualRules(false)).MolePrice = Fix32(40);
+    game.Scenes.HandOver.LevelGenInput = LevelGame::SomeLand();
+    game.OpenLevel();
+    game.Data().Diamonds.Add().Position = {0, 60};
+    game.TheLevel().BuyMole({5, 65});
+    CHECK(game.Said().empty());  // nobody sees it
+    game.Data().Ground.UncoverSquare({0, 60}, Fix32(50), Fix32(50), Fix32(1000));
+    game.TheLevel().BuyMole({200, 60});
+    CHECK(game.Said().empty());
+    game.TheLevel().BuyMole({5, 65});
+    CHECK(game.Said().find("Edward in town can teach them from 1906") != std::string::npos);
+}
+
+TEST_CASE("Words with a number stay true while they are read") {
+    Beginner game;
+    int barrels = 949;
+    game.Balloon().Announce("949");
+    game.Balloon().KeepTrue([&] { return std::to_string(barrels); });
+    barrels = 300;
+    game.Hand.Step(2);
+    CHECK(game.Said() == "300");
+}
+
+TEST_CASE("Somebody with something to explain waits until a menu is closed") {
+    Beginner game;
+    GuyManager& guys = GuyManager::Of(*game.Scene);
+    MenuListener::Of(*game.Scene).OpenMenu("financeMenu");
+    GuyDialog dialog("mayor", {0, 0}, {0, 0});
+    dialog.Dialog = "The calendar!";
+    dialog.PauseGame = dialog.HasOkButton = true;
+    guys.QueueGuyDialog(dialog);
+    game.Hand.Wait(3);
+    CHECK_FALSE(guys.IsPanelOpen());
+    game.Hand.Type(Engine::Key::Escape);
+    game.Hand.Wait(3);
+    CHECK(guys.IsPanelOpen());
 }
 
 TEST_CASE("A full rig says what its disc means, once") {
@@ -481,6 +569,13 @@ TEST_CASE("Whoever drags a pipe with a wagon still in hand gets the pipe, or hea
     game.Hand.Drag(foot, game.Hand.WhereIs("buyRig"));
     CHECK(game.Data().Pipes.Count() == 1);
     CHECK(game.Said().starts_with("No pipe:"));
+    game.Hand.Press(foot);
+    game.Hand.Move(foot + Engine::PixelPoint{-100, -100});
+    game.Scene->Find("speech/guyPanel")->SetActive(true);  // somebody comes
+    game.Hand.Step(2);
+    game.Hand.Release(foot + Engine::PixelPoint{-100, -100});
+    game.Hand.Step(2);
+    CHECK(game.Data().Pipes.Count() == 2);
 }
 
 TEST_CASE("A pipe dragged no farther than its own joint is said to be too short") {

@@ -1,0 +1,133 @@
+#include "client/level/hints/FirstSteps.hpp"
+
+#include <algorithm>
+#include <string>
+#include <utility>
+
+#include "client/app/GameKind.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/running/Settings.hpp"
+#include "client/level/LessonLocks.hpp"
+#include "client/level/PlacementMode.hpp"
+#include "client/level/RequireInScene.hpp"
+#include "client/level/hints/HintBalloon.hpp"
+#include "client/level/hints/Troubles.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(FirstSteps);
+
+namespace {
+constexpr float Longest = 15;  // seconds that words stay without which nothing is earned
+constexpr float JointReach = 1.5f;
+
+std::string GetKey(std::string_view step) { return "Hints.First." + std::string(step); }
+}  // namespace
+
+FirstSteps& FirstSteps::Of(Scene& scene) { return RequireInScene<FirstSteps>(scene, "hints"); }
+
+void FirstSteps::Created() {
+    Listen(GetLevel().RigBought, [this] { Learn("Rig"); });
+    Listen(GetLevel().WagonBought, [this] { Learn("Wagon"); });
+    Listen(GetLevel().PipeCreated, [this](Level&, const EventArgs::PipeEventArgs& args) {
+        Listen(args.Pipe.PipeFinished, [this, &pipe = args.Pipe] {
+            const Well* well = pipe.EndElbow().Well();
+            if (well && well->Supply.Oil > 0) Learn("Pipe");
+        });
+    });
+    Listen(GetLevel().WagonOperationChanged, [this](Level&, const EventArgs::WagonEventArgs& args) {
+        const bool isByLesson = LessonLocks::Of(GetScene()).Any(&LessonLock::Wagons);
+        if (!isByLesson && args.Wagon.Operation() != WagonOperation::Rig) Learn("Buyer");
+    });
+    Listen(PlacementMode::Of(GetScene()).Changed, &FirstSteps::ShowWhereToBuild);
+}
+
+bool FirstSteps::TakesNoHelp() const {
+    const CampaignManager& campaigns = *CampaignManager::Instance();
+    const bool isForBeginners = GameKind::Now().Type == GameType::Campaign && campaigns.CampaignSave &&
+                                campaigns.CampaignSave->TutorialData.BeginnerTutorialEnabled;
+    return !Settings::ShowTutorials.IsOn() || (isForBeginners && !campaigns.SkipTutorials());
+}
+
+bool FirstSteps::IsNeeded() const {
+    if (GetLevel().IsReplay || GetLevel().IsDeepMode() || TakesNoHelp()) return false;
+    constexpr const char* Steps[] = {"Rig", "Pipe", "Wagon", "Buyer"};
+    return !std::ranges::all_of(Steps, [this](const char* step) { return Knows(step); });
+}
+
+bool FirstSteps::Knows(std::string_view step) const { return GetApp().Preferences.GetInt(GetKey(step)) > 0; }
+
+void FirstSteps::Learn(std::string_view step) {
+    if (!GetLevel().IsReplay && !Knows(step)) GetApp().Preferences.SetInt(GetKey(step), 1);
+}
+
+bool FirstSteps::MayTell(std::string_view step) {
+    constexpr double Again = 25;
+    const double now = GetClock().RealTime;
+    if (!IsNeeded() || Knows(step) || (told == step && now - toldAt < Again)) return false;
+    told = step;
+    toldAt = now;
+    return true;
+}
+
+void FirstSteps::Lead() {
+    if (GetLevel().IsDeepMode() || TakesNoHelp() || PlacementMode::Of(GetScene()).IsActive()) return;
+    HintBalloon& balloon = HintBalloon::Of(GetScene());
+    const LevelData& land = GetLevel().Data();
+    if (land.Rigs.Empty()) return LeadToRig();
+    const bool hasOil = std::ranges::any_of(land.Rigs, [](const Rig& rig) { return rig.Supply.Oil > 1; });
+    if (!hasOil) LeadToPipe();
+    if (hasOil && land.Wagons.Empty() && MayTell("Wagon")) {
+        balloon.SayUnder("hint_first_wagon", *GetScene().Find("hud/buying/buyWagon"));
+        return balloon.EndWhen([&land] { return !land.Wagons.Empty(); }, Longest);
+    }
+    if (const Elbow* gas = FindUnsoldGas(GetLevel()); gas && !Knows("Gas")) {
+        Learn("Gas");  // once is enough: one can do without
+        balloon.SayAt("hint_gas", ToWorld(gas->Position), JointReach);
+    }
+}
+
+void FirstSteps::LeadToRig() {
+    const LevelData& land = GetLevel().Data();
+    const bool isFound = FindOilSpot(GetLevel()).has_value();
+    if (!isFound && !land.Dowsers.Empty()) return;  // he looks for some
+    if (!MayTell("Rig")) return;
+    HintBalloon& balloon = HintBalloon::Of(GetScene());
+    balloon.SayUnder(isFound ? "hint_first_rig" : "hint_first_dowser",
+                     *GetScene().Find(isFound ? "hud/buying/buyRig" : "hud/buying/buyDowser"));
+    balloon.EndWhen([this] { return PlacementMode::Of(GetScene()).IsActive(); }, Longest);
+}
+
+void FirstSteps::ShowWhereToBuild() {
+    const Component* owner = PlacementMode::Of(GetScene()).GetOwner();
+    const auto spot = FindOilSpot(GetLevel());
+    if (!owner || &owner->GetNode() != GetScene().Find("hud/buying/buyRig") || !spot || !IsNeeded() || Knows("Rig"))
+        return;
+    constexpr float Figure = 2;
+    HintBalloon& balloon = HintBalloon::Of(GetScene());
+    balloon.SayAt("hint_first_rig_place", {ToWorld(*spot), 0}, Figure);
+    balloon.EndWhen([this, owner] { return !PlacementMode::Of(GetScene()).IsOwnedBy(*owner); }, Longest);
+}
+
+// Oil may lie deeper than his first pipe goes.
+void FirstSteps::LeadToPipe() {
+    const LevelData& land = GetLevel().Data();
+    const Elbow* bare = FindBareRig(GetLevel());
+    if (std::exchange(wasBare, bare) && bare) {
+        if (MayTell("Pipe")) HintBalloon::Of(GetScene()).ShowDrag(ToWorld(bare->Position), "hint_first_pipe");
+        return;
+    }
+    const Elbow* end = nullptr;
+    for (const Pipe& pipe : land.Pipes) {
+        if (!pipe.Destroyed && !pipe.Done) return;
+        if (!pipe.Destroyed && CanBranchElbow(GetLevel().Config(), pipe.EndElbow())) end = &pipe.EndElbow();
+    }
+    const bool hasMissed = FindIdleWell(GetLevel(), {}).has_value();  // of that he hears more
+    if (end && !end->Well() && !hasMissed && MayTell("Pipe"))
+        HintBalloon::Of(GetScene()).ShowDrag(ToWorld(end->Position), "hint_dig_on");
+}
+
+}  // namespace Gushmere::Client
