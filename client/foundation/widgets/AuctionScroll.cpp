@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "client/foundation/running/FreezeScene.hpp"
 #include "engine/app/App.hpp"
 #include "engine/audio/Audio.hpp"
 #include "engine/input/Touchable.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
 
@@ -19,36 +19,22 @@ void AuctionScroll::Created() {
 
 void AuctionScroll::SetHeight(float height) { content->SetSize({content->GetSize().X, height}); }
 
-void AuctionScroll::StopTime() {
-    if (!pauseGameWhenOpen) return;
-    float& scale = GetScene().Clock.Scale;
-    if (scale != 0) originalTimescale = scale;
-    scale = 0;
-    holdsTime = true;
-}
-
-// However the scroll ends, the game must not stay frozen behind it.
-void AuctionScroll::LetTimeGoOn() {
-    if (holdsTime) GetScene().Clock.Scale = originalTimescale;
-    holdsTime = false;
-}
-
 void AuctionScroll::Open() {
     if (!isOpen()) GetApp().Audio.Play(openSound);
-    StopTime();
+    if (pauseGameWhenOpen) frozen = FreezeScene(GetScene());
     motion = Motion::Opening;
 }
 
 void AuctionScroll::Close() {
     if (isOpen()) GetApp().Audio.Play(closeSound);
-    LetTimeGoOn();
+    frozen = {};
     label->Picture = helpLabelImage;
     motion = Motion::Closing;
     if (!IsActive()) CloseInstant();
 }
 
 void AuctionScroll::CloseInstant() {
-    LetTimeGoOn();
+    frozen = {};
     motion = Motion::None;
     SetHeight(0);
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include <memory>
+
 #include "engine/render/Image.hpp"
 #include "engine/text/Label.hpp"
 
@@ -29,18 +31,14 @@ public:
 
     void Created() override;
     void Update() override;
-    void Destroyed() override { LetTimeGoOn(); }
 
 private:
     enum class Motion { None, Opening, Closing };
     float GetHeight() const { return content ? content->GetSize().Y : 0; }
     void SetHeight(float height);
-    void StopTime();
-    void LetTimeGoOn();
 
     Motion motion = Motion::None;
-    bool holdsTime = false;
-    float originalTimescale = 1;
+    std::shared_ptr<const void> frozen;
 };
 
 }  // namespace Gushmere::Client

@@ -5,6 +5,7 @@
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/LoadingOverlay.hpp"
+#include "client/foundation/running/FreezeScene.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/TextLocalizer.hpp"
 #include "client/online/Refusals.hpp"
@@ -63,6 +64,7 @@ void TownPauseMenu::Created() {
 
 void TownPauseMenu::Enabled() {
     pause = TimeManager::Of(GetScene()).Hold();
+    frozen = FreezeScene(GetScene());
     const bool isOnline = CampaignManager::Instance()->IsOnline();
     const auto town = TownState::Now();
     kicks = isOnline && town && LosesSeatOnLeaving(*town);

@@ -1,4 +1,6 @@
 #pragma once
+#include <memory>
+
 #include "client/app/TimeManager.hpp"
 #include "client/foundation/widgets/MultiplayerLeaveMenu.hpp"
 #include "engine/ui/Button.hpp"
@@ -18,7 +20,7 @@ public:
 
     void Created() override;
     void Enabled() override;
-    void Disabled() override { pause = {}; }
+    void Disabled() override { pause = frozen = {}; }
     void Resume() { GetNode().SetActive(false); }
     void ReturnToMenu();
     // Forced: another game calls him, so only the loss of his seat is worth a question.
@@ -28,6 +30,7 @@ public:
 private:
     void Warn(const std::string& text);
     TimeManager::Pause pause;
+    std::shared_ptr<const void> frozen;  // smoke and clouds behind the menu would keep the machine busy
     bool kicks = false;
 };
 

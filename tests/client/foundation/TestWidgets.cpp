@@ -1,6 +1,7 @@
 #include <array>
 
 #include "client/foundation/looks/MeshLineChart.hpp"
+#include "client/foundation/running/FreezeScene.hpp"
 #include "client/foundation/running/Settings.hpp"
 #include "client/foundation/texts/AccessibilityTextChanger.hpp"
 #include "client/foundation/widgets/AuctionScroll.hpp"
@@ -52,6 +53,17 @@ TEST_CASE("an open scroll stops the scene's time, and however it ends time goes 
         scroll.Close();
         game.Hand.Wait(1);
         CHECK(!scroll.isOpen());
+    }
+    SUBCASE("closed after a menu over it") {
+        auto menu = FreezeScene(game.Scene);
+        menu = {};
+        CHECK(scale == 0);
+        scroll.Close();
+    }
+    SUBCASE("closed before the menu over it") {
+        const auto menu = FreezeScene(game.Scene);
+        scroll.Close();
+        CHECK(scale == 0);
     }
     SUBCASE("closed at once") {
         scroll.CloseInstant();
