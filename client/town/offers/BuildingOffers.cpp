@@ -1,5 +1,6 @@
 #include "client/town/offers/BuildingOffers.hpp"
 
+#include <algorithm>
 #include <map>
 #include <memory>
 #include <stdexcept>
@@ -52,7 +53,10 @@ std::string BuildingOffers::GetSheetText(const TownState& town) const {
     if (town.HasLost()) return say(building->LostLocalization());
     if (type == BuildingType::BANK && !town.HasLoans() && !town.IsOver()) return say("fest_no_loans");
     if (!town.HasWon()) {
-        return say(town.IsNew(type) ? building->IntroductionLocalization() : building->WelcomeLocalization());
+        const std::string introduction = building->IntroductionLocalization();
+        const auto& heard = town.Save.TutorialData.CompletedTutorials;
+        const bool isUnknown = town.IsNew(type) && std::ranges::find(heard, introduction) == heard.end();
+        return say(isUnknown ? introduction : building->WelcomeLocalization());
     }
     const bool isSecretOut = town.Data.BonusIslandPlayed && town.Kind().HidesIsland;
     return say(isSecretOut ? building->AfterIslandLocalization() : building->WonLocalization());

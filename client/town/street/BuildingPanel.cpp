@@ -58,6 +58,7 @@ void BuildingPanel::Show(BuildingType building) {
     PlaySound(*this, "interface/scroll_open");
     Refresh();
     tickets->ScrollTo(0);  // or a press where something stood last time buys something else
+    LateUpdate();          // the very first one comes after it has been drawn
     panelOpened.Raise(*this, type);
 }
 
@@ -82,8 +83,6 @@ void BuildingPanel::Hide() {
     loanPanel->GetNode().SetActive(false);
     showMeWindow->SetReplayData(nullptr);
     slide->SetActive(false);
-    slide->SetSize({slide->GetSize().X, 0});
-    isSlideWanted = false;
     explanation.clear();
     GetNode().SetActive(false);
 }
@@ -257,21 +256,18 @@ void BuildingPanel::ShowInvention(const TicketInfo& ticket) {
     upgradeTitle->Text = Localization::GetString("upgrade_preview_title", {"upgradename", ticket.ButtonLabel});
     if (invention) inventionImg->Picture = invention->GetImage();
     showMeWindow->SetReplayData(clip);
-    if (std::exchange(isSlideWanted, hasClip) != hasClip) {
-        StopRoutines();
-        StartRoutine(RollSlide(hasClip ? openHeight : 0));
-    }
+    if (slide->IsActive() == hasClip) return;
+    slide->SetActive(hasClip);  // what is said next may need its place at once
+    StopRoutines();
+    if (hasClip) StartRoutine(UnrollSlide());
 }
 
-Routine BuildingPanel::RollSlide(float height) {
-    slide->SetActive(true);
-    while (slide->GetSize().Y != height) {
-        const float step = openHeight / openTime * GetClock().RealDelta, now = slide->GetSize().Y;
-        slide->SetSize(
-            {slide->GetSize().X, now < height ? std::min(height, now + step) : std::max(height, now - step)});
+Routine BuildingPanel::UnrollSlide() {
+    for (float height = 0; height < openHeight; height += openHeight / openTime * GetClock().RealDelta) {
+        slide->SetSize({slide->GetSize().X, height});
         co_await NextFrame{};
     }
-    slide->SetActive(height > 0);
+    slide->SetSize({slide->GetSize().X, openHeight});
 }
 
 void BuildingPanel::Confirm() {

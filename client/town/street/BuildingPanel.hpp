@@ -58,14 +58,13 @@ private:
     void MarkAsSeen(const TicketInfo& ticket);
     void Confirm();
     void HandOver(const TicketInfo& ticket);
-    Engine::Routine RollSlide(float height);
+    Engine::Routine UnrollSlide();
 
     BuildingType type = BuildingType::NONE;
     std::vector<TicketInfo> offered;
     std::string explanation;
     bool hasExplainedButton = false;
     std::string selected;  // a ticket's label and subject; empty while none is
-    bool isSlideWanted = false;
     float fullHeight = 0;
 };
 

@@ -135,9 +135,9 @@ GuyDialog MainstreetTutorialBase::MakeGuestDialog(const std::string& guest) {
     return dialog;
 }
 
-// Only then is it remembered: who quits before hears it again.
+// Only then is it remembered: who quits before hears it again. Who has introduced himself doesn't do so in his house.
 void MainstreetTutorialBase::Heard(const TownMessage& message) {
-    if (!message.OnceACampaign) return;
+    if (!message.OnceACampaign && !message.IsIntroduction) return;
     CampaignManager& campaigns = *CampaignManager::Instance();
     campaigns.CampaignSave->TutorialData.CompletedTutorials.push_back(message.Text);
     campaigns.SaveMeanwhile();

@@ -1,11 +1,15 @@
+#include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "client/screens/land/LandAuction.hpp"
 #include "client/screens/profits/ProfitsWindow.hpp"
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
 #include "client/town/street/BuildingPanel.hpp"
 #include "client/town/street/Jill.hpp"
+#include "client/town/street/TownPauseMenu.hpp"
 #include "engine/input/Pointers.hpp"
+#include "engine/scene/Clock.hpp"
 #include "engine/text/Label.hpp"
 #include "tests/client/TownGame.hpp"
 
@@ -51,10 +55,13 @@ TEST_CASE("An invention is bought once, for its price") {
     game.OpenTown();
     game.Visit("workshop");
     game.Hand.Click("0/button");
-    game.Hand.Step(2);
+    game.Hand.Wait(1);
     const int price = game.Data().Campaign->FindUpgrade("mole")->Price;
+    const Engine::Node& clip = game.Hand.Find("slide");
+    CHECK(clip.IsActive());
     game.Hand.Click("confirmButton");
     game.Hand.Step(2);
+    CHECK_FALSE(clip.IsActive());  // the panel becomes low, and his words lie there
     CHECK(game.Player().OwnedUpgrades == std::vector<std::string>{"mole"});
     CHECK(game.Player().Money() == 20000 - price);
     CHECK_FALSE(game.App.FindScene("town")->Find("canvas/panel")->Find("confirmButton")->IsActive());
@@ -320,6 +327,48 @@ TEST_CASE("Escape opens the pause menu in the street, and closes it again") {
     game.Hand.Step(2);
     CHECK_FALSE(isPaused());
     CHECK(game.Street().activePanel == BuildingType::NONE);
+}
+
+TEST_CASE("Behind the pause menu nothing moves, and what was under way goes on afterwards") {
+    TownGame game("vantrel");
+    game.Data().Occasion = 4;
+    MainStreet& street = game.OpenTown();
+    const Engine::SceneClock& clock = game.Scene->Clock;
+    const auto pause = [&] {
+        game.Hand.Wait(0.3f);
+        street.pauseMenu->GetNode().SetActive(true);
+        const double time = clock.Time;
+        game.Hand.Wait(3);
+        CHECK(clock.Time == time);
+        game.Hand.Click("resume");
+        CHECK(clock.Scale == 1);
+    };
+    street.AddBuildingMessage({.Building = BuildingType::BANK, .Text = "Well?"});
+    pause();
+    CHECK_FALSE(street.guyManager->IsPanelOpen());
+    game.Hand.Wait(3);
+    CHECK(street.guyManager->IsPanelOpen());
+
+    auto& auction = dynamic_cast<LandAuction&>(street.OpenScreen("screens/land_auction"));
+    game.Hand.Wait(1);
+    auction.MayorButton();
+    pause();
+    game.Hand.Wait(20);
+    CHECK(auction.status->Text == Localization::GetString("auction_your_turn"));
+}
+
+TEST_CASE("Who has introduced himself in the street greets his visitors otherwise") {
+    TownGame game;
+    game.Data().Occasion = TownState::Now()->Find(BuildingType::STABLE)->Occasion;
+    const auto greet = [] { return BuildingOffers::Of(BuildingType::STABLE).GetSheetText(*TownState::Now()); };
+    CHECK(greet() == Localization::GetString("narrative_new_stable"));
+    game.Scenes.HandOver.Town.IsSameVisit = false;
+    game.OpenTown();
+    for (int i = 0; i < 9; ++i) {
+        game.Hand.Wait(3);
+        if (game.Street().guyManager->IsPanelOpen()) game.Hand.Click("okButton");
+    }
+    CHECK(greet() == Localization::GetString("narrative_welcome_stable"));
 }
 
 TEST_CASE("Escape closes what lies on top, and only that") {
