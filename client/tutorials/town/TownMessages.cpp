@@ -32,6 +32,16 @@ TownMessage LandEndsNow() {
                  All({YearsBeforeLandEnds(0), HasLand, Not(HasWinner)})});
 }
 
+TownMessage WholeYear() {
+    const auto isFirst = [](const TownState& town) {
+        constexpr int Whole = 12;
+        const auto& months = town.Definition().LevelLengths;
+        const auto year = static_cast<size_t>(town.Data.Occasion);
+        return year > 1 && year <= months.size() && months[year - 1] == Whole && months[year - 2] < Whole;
+    };
+    return Once({TownMoment::Street, BuildingType::NONE, "introduce_whole_year", All({isFirst, HasLand})});
+}
+
 TownMessage Visitor(std::string guest, TownMoment when, std::string text, TownCondition condition, Sequel then) {
     TownMessage message{when, BuildingType::NONE, std::move(text), std::move(condition), then};
     message.Guest = std::move(guest);

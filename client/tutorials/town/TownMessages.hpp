@@ -55,6 +55,7 @@ TownMessage Visitor(std::string guest, TownMoment when, std::string text, TownCo
                     Sequel then = Sequel::None);
 TownMessage LandEndsSoon();  // a year ahead, since whoever owns least of the town then has to leave it
 TownMessage LandEndsNow();
+TownMessage WholeYear();  // the first that one has on one's land
 TownMessage Introduction(BuildingType building, TownCondition when, Sequel then = Sequel::None);
 // The same on the train's arrival, when the whole town is new. The text's key is the prefix and the building's name.
 TownMessage Newcomer(BuildingType building, const std::string& prefix);

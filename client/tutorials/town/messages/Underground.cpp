@@ -67,6 +67,7 @@ const std::vector<TownMessage>& GetUndergroundMessages() {
         Once({Street, TOWNHALL, "introduce_shares_price", All({SellsStocks, HasLand})}),
         LandEndsSoon(),
         LandEndsNow(),
+        WholeYear(),
 
         // --- Who is new in town
         Once(Introduction(WATER, Opens(WATER))),

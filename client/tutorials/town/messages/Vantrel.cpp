@@ -45,6 +45,7 @@ const std::vector<TownMessage>& GetVantrelMessages() {
         Once({Street, TOWNHALL, "introduce_shares_price", All({SellsStocks, HasLand})}),
         LandEndsSoon(),
         LandEndsNow(),
+        WholeYear(),
         {Street, TOWNHALL, "introduce_mayorstips_dlc", All({Year(6), HasLand})},
 
         // --- Inventions that need a word, once the land for them is there
