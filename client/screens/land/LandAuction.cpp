@@ -269,22 +269,25 @@ void LandAuction::OpenScroll() {
     Narrate("help_auction1", *nextButton);
 }
 
+// Of its dark places, too, once there are some.
+void LandAuction::ExplainMap(Button& answer) { Narrate(hasStains ? "help_auction2" : "help_auction2_even", answer); }
+
 void LandAuction::NextButton() {
     if (IsOnline()) {
-        Narrate("help_auction2", *prevButton);
+        ExplainMap(*prevButton);
         return startButton->GetNode().SetActive(true);
     }
     const Campaign::CampaignArea* area = GetArea();
     const bool hasDiamonds = area && area->AvgDiamonds > Fix32(0);
     const bool isLast = ++helpPage == (hasDiamonds ? 2 : 1);
-    Narrate(helpPage == 1 ? "help_auction2" : "help_auction_diamond", *prevButton);
+    helpPage == 1 ? ExplainMap(*prevButton) : Narrate("help_auction_diamond", *prevButton);
     (isLast ? continueButton : nextButton)->GetNode().SetActive(true);
 }
 
 void LandAuction::PrevButton() {
     if (IsOnline()) return Narrate("landauction_mp_intro", *nextButton);
     helpPage = std::max(0, helpPage - 1);
-    Narrate(helpPage == 0 ? "help_auction1" : "help_auction2", *nextButton);
+    helpPage == 0 ? Narrate("help_auction1", *nextButton) : ExplainMap(*nextButton);
     prevButton->GetNode().SetActive(helpPage > 0);
 }
 
@@ -331,16 +334,19 @@ void LandAuction::OnAuctionEnded() {
 }
 
 Routine LandAuction::CloseBidding() {
+    const auto pause = [this] {
+        return Until{[this, end = GetClock().Time + ENDDELAY] { return isHurried || GetClock().Time >= end; }};
+    };
     status->Text = Localization::GetString("auction_closing");
-    co_await Until{[&] { return map->IsStill(); }};
+    co_await Until{[&] { return isHurried || map->IsStill(); }};
     dial->Ring();
-    co_await Seconds{ENDDELAY};
+    co_await pause();
     StartRoutine(StrikeHammer());
-    co_await Seconds{ENDDELAY};
+    co_await pause();
     CollectMoney();
     status->Text = Localization::GetString("auction_sold");
     ShowPointer(true);
-    co_await Seconds{ENDDELAY};
+    co_await pause();
     Narrate("narrative_auction_done", *returnButton);
 }
 

@@ -82,6 +82,7 @@ private:
     void Record(const Campaign::Estate& estate);
     void Narrate(const std::string& key, Engine::Button& answer);
     void NarrateOfCampaign(const std::string& stage, Engine::Button& answer);
+    void ExplainMap(Engine::Button& answer);
     void HideButtons();
     void Proceed();
     bool Explain();  // what the player may not know; false if there is nothing new
@@ -127,7 +128,7 @@ private:
     int currentProvince = -1;
     bool introducedTenants = true, introducingTenants = false;
     const Campaign::TenantData* turnTenant = nullptr;
-    bool isTakingUp = false, isSettled = false, mouseOnMap = false;
+    bool isTakingUp = false, isSettled = false, isHurried = false, mouseOnMap = false, hasStains = false;
     bool earnedOverbidAchievement = false, earnedBigSpender = false;
     Campaign::Estate* selectedEstate = nullptr;
     Engine::Vec2 initialConfirmationPanel, viewPosition, viewSize;

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <functional>
 #include <utility>
 #include <vector>
@@ -60,7 +61,7 @@ void LandAuction::PlaceEstates() {
     constexpr float Faded = 0.3f;
     Campaign::CampaignData& data = Data();
     map->Show(data, currentProvince);
-    map->ShowOil();
+    hasStains = map->ShowOil();
     BestLandIndicator->SetActive(false);
     for (const auto& estate : map->GetEstates()) {
         estate->UpdateWaterDisplay(data, 1);
@@ -126,7 +127,8 @@ void LandAuction::Update() {
     if (!auction || !auction->Started()) return;
     UpdateTurn();
     const bool isHeld = scroll->isOpen() || confirmationPopup->GetNode().IsActive() || GetScene().IsPaused();
-    if (auction->Done() || isHeld || !map->IsStill() || !auction->IsAITurn()) return;
+    const bool isWatched = !map->IsStill() && !isHurried;
+    if (auction->Done() || isHeld || isWatched || !auction->IsAITurn()) return;
     auction->ProcessAITurn();
     Settle();
 }
@@ -193,6 +195,7 @@ void LandAuction::UpdateTurn() {
     for (const auto& [tenant, bidder] : bidders) bidder->SetTurn(tenant == next);
     ShowPointer(next == &Player());
     if (!next) return;
+    if (next == &Player()) isHurried = false;
     const std::string name = Localization::GetString("guy_name_short_" + next->Name);
     status->Text = next == &Player() ? Localization::GetString("auction_your_turn")
                                      : Localization::GetString("auction_their_turn", {"tenant", name});
@@ -297,6 +300,8 @@ void LandAuction::OnMapClick(PixelPoint pointer) {
     if (auction && !auction->Started() && !auction->Done() && helpActive == 0 && startButton->GetNode().IsActive()) {
         return MayorButton();
     }
+    // Who presses while others bid, or while the hammer falls, has seen enough of it.
+    if (auction && auction->Started() && (auction->Done() || auction->IsAITurn())) isHurried = true;
     AuctionEstate* closest = FindEstate(pointer);
     const bool mayAnswer = !auction || map->IsStill() || confirmationPopup->GetNode().IsActive();
     if (!closest || !mayAnswer) return;  // lists are written while the map still glides
@@ -350,14 +355,17 @@ void LandAuction::AskForBid(Campaign::Estate& estate) {
     PlaceQuestion();
 }
 
-// Beside what it asks about, and in the window, whatever its size becomes meanwhile.
+// Where it was asked last, since the hand is there already; but beside what it asks about, and in the window, whatever
+// its size becomes meanwhile.
 void LandAuction::PlaceQuestion() {
     const AuctionEstate* marker = confirmationPopup->GetNode().IsActive() ? map->Find(*selectedEstate) : nullptr;
     if (!marker) return;
     const Node& window = *confirmationPanel->GetParent();
     const Vec2 at = window.FromPixels(marker->GetNode().GetPixelPosition()), size = confirmationPanel->GetSize();
-    const Vec2 corner = (window.GetRect().Size() - size) / 2 - Vec2{20, 60};
-    const std::array tries{initialConfirmationPanel, Vec2{corner.X, initialConfirmationPanel.Y}, corner,
+    const Vec2 room = (window.GetRect().Size() - size) / 2, corner = room - Vec2{20, 60};
+    const Vec2 last = confirmationPanel->GetPosition(), first = initialConfirmationPanel;
+    const bool isInWindow = std::abs(last.X) <= room.X && std::abs(last.Y) <= room.Y;
+    const std::array tries{isInWindow ? last : first, first, Vec2{corner.X, first.Y}, corner,
                            Vec2{corner.X, -corner.Y}};
     constexpr float Margin = 60;
     for (const Vec2 place : tries) {

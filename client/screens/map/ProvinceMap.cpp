@@ -63,15 +63,17 @@ void ProvinceMap::Show(Campaign::CampaignData& campaign, int province) {
 }
 
 // Land resembles its neighbours: where stains overlap, there is most to be expected.
-void ProvinceMap::ShowOil() {
+bool ProvinceMap::ShowOil() {
     constexpr float Reach = 125, Darkest = 0.45f;
     const int area = data->GetCurrentAreaIndex();
-    if (area < 0) return;
+    if (area < 0) return false;
+    bool hasStain = false;
     const float usual = data->Campaign->Areas[static_cast<size_t>(area)].AvgOilSupply.Float();
     for (const Campaign::Estate& estate : data->Estates) {
         if (!estate.Played() || estate.AreaIndex != area) continue;
         const float surplus = static_cast<float>(estate.OilSupply) / std::max(usual, 1.f) - 1;
         if (surplus <= 0) continue;
+        hasStain = true;
         Node& stain = land->AddChild("oil");
         stain.SetAnchors({0, 0}, {0, 0});
         stain.SetPosition(MapToWorld(estate.Position));
@@ -82,6 +84,7 @@ void ProvinceMap::ShowOil() {
             image.BlocksTouch = false;
         });
     }
+    return hasStain;
 }
 
 // As if somebody painted it just now.

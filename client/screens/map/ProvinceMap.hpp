@@ -28,7 +28,8 @@ public:
     // Provinces up to this one, which may be -1 for all, and their estates.
     void Show(Campaign::CampaignData& data, int province);
     void ShowDiscovery() { StartRoutine(Discover()); }  // of that province
-    void ShowOil();  // stains the newest province round wells that held more than is usual there
+    // Stains the newest province round wells that held more than is usual there; false if there were none.
+    bool ShowOil();
     AuctionEstate& AddEstate(Campaign::Estate& estate, bool isHidden);
     AuctionEstate* Find(const Campaign::Estate& estate) const;
     const std::vector<Engine::Handle<AuctionEstate>>& GetEstates() const { return estates; }

@@ -1,4 +1,5 @@
 #include "client/foundation/running/Settings.hpp"
+#include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/town/street/TownPauseMenu.hpp"
 #include "tests/client/screens/AuctionGame.hpp"
@@ -77,7 +78,8 @@ TEST_CASE("Who leaves an auction finds every bid as it was, and nobody bids twic
         };
         const auto bidOnce = [&] {
             if (game.IsShown("confirmationPopup/yesButton")) return game.Click("confirmationPopup/yesButton");
-            game.ClickEstate(game.FindFreeEstate());
+            const bool isAsked = game.Screen->status->Text == Localization::GetString("auction_your_turn");
+            if (isAsked) game.ClickEstate(game.FindFreeEstate());
         };
         for (int i = 0; i < 400 && bids().size() < static_cast<size_t>(bidsBefore); ++i) {
             bidOnce();
@@ -116,7 +118,7 @@ TEST_CASE("Only who is to bid is asked, and who says no goes home") {
         refused += !game.IsShown("confirmationPopup/yesButton");
         game.Hand.Wait(0.3f);
     }
-    CHECK(refused > 3);
+    CHECK(refused > 1);
     const auto& pawn = game.Screen->pawns.at(&game.Player())->GetNode();
     const Engine::Vec2 first = pawn.GetPosition();
     const auto isOther = [&](const Campaign::Estate& land) {
@@ -128,12 +130,32 @@ TEST_CASE("Only who is to bid is asked, and who says no goes home") {
     game.ClickEstate(*std::ranges::find_if(game.Data().Estates, isOther));  // the question goes along
     CHECK(game.IsShown("confirmationPopup/yesButton"));
     game.Hand.Wait(2);
-    const Engine::Vec2 asked = pawn.GetPosition();
+    const Engine::Vec2 asked = pawn.GetPosition(), question = game.Screen->confirmationPanel->GetPosition();
     CHECK(Engine::Distance(asked, first) > 30);
     game.Click("confirmationPopup/noButton");
     CHECK(Engine::Distance(asked, pawn.GetPosition()) > 50);
     CHECK_FALSE(game.Player().HasEstate());
+    game.ClickEstate(*std::ranges::find_if(game.Data().Estates, isOther));
+    CHECK(game.Screen->confirmationPanel->GetPosition() == question);  // his hand is there already
+    game.Click("confirmationPopup/noButton");
     CHECK(game.BidUntilItEnds() == 1);  // rivals waited for him
+}
+
+TEST_CASE("Who has seen enough of his rivals presses, and all of them bid at once") {
+    const auto wait = [](bool presses) {
+        AuctionGame game;
+        game.BeginYear(4, 60000);
+        game.Player().SetMoney(70000);
+        game.OpenAuction();
+        game.Click("startButton");
+        int steps = 0;
+        for (; game.Screen->status->Text != Localization::GetString("auction_your_turn"); ++steps) {
+            if (presses && steps == 0) game.Hand.Click(game.Screen->GetNode().GetPixelPosition());
+            game.Hand.Step();
+        }
+        return steps;
+    };
+    CHECK(wait(true) < wait(false) / 3);
 }
 
 TEST_CASE("Who can't pay the next bid is told so, whether he wants to be asked or not") {
