@@ -52,6 +52,7 @@ void GuyPanel::Created() {
     Listen(OkButton->Clicked, [this] { OkButtonClicked.Raise(*this, 0); });
     Listen(CancelButton->Clicked, [this] { CancelButtonClicked.Raise(*this, 0); });
     if (inputBlocker) Listen(inputBlocker->Clicked, &GuyPanel::InputBlockerClicked);
+    if (auto* words = Root->Get<Engine::Touchable>()) Listen(words->Clicked, &GuyPanel::Nudge);
 }
 
 void GuyPanel::Enabled() {

@@ -42,7 +42,7 @@ void FirstSteps::Created() {
         const bool isByLesson = LessonLocks::Of(GetScene()).Any(&LessonLock::Wagons);
         if (!isByLesson && args.Wagon.Operation() != WagonOperation::Rig) Learn("Buyer");
     });
-    Listen(PlacementMode::Of(GetScene()).Changed, &FirstSteps::ShowWhereToBuild);
+    Listen(PlacementMode::Of(GetScene()).Changed, &FirstSteps::WatchHand);
 }
 
 bool FirstSteps::TakesNoHelp() const {
@@ -98,18 +98,35 @@ void FirstSteps::LeadToRig() {
     HintBalloon& balloon = HintBalloon::Of(GetScene());
     balloon.SayUnder(isFound ? "hint_first_rig" : "hint_first_dowser",
                      *GetScene().Find(isFound ? "hud/buying/buyRig" : "hud/buying/buyDowser"));
-    balloon.EndWhen([this] { return PlacementMode::Of(GetScene()).IsActive(); }, Longest);
+    balloon.EndWhen([this] { return Holds("buyRig") || Holds("buyDowser") || !GetLevel().Data().Rigs.Empty(); },
+                    Longest);
+}
+
+bool FirstSteps::Holds(std::string_view button) const {
+    const Component* owner = PlacementMode::Of(GetScene()).GetOwner();
+    return owner && &owner->GetNode() == GetScene().Find("hud/buying/" + std::string(button));
+}
+
+// Some take what looks like a place for oil before there is any.
+void FirstSteps::WatchHand() {
+    if (!IsNeeded() || Knows("Rig")) return;
+    if (Holds("buyRig")) return ShowWhereToBuild();
+    if (!Holds("buySilo") && !Holds("buyWagon")) return;
+    told = {};
+    LeadToRig();
 }
 
 void FirstSteps::ShowWhereToBuild() {
-    const Component* owner = PlacementMode::Of(GetScene()).GetOwner();
-    const auto spot = FindOilSpot(GetLevel());
-    if (!owner || &owner->GetNode() != GetScene().Find("hud/buying/buyRig") || !spot || !IsNeeded() || Knows("Rig"))
-        return;
+    const auto oil = FindOilSpot(GetLevel());
+    if (!oil) return;
+    constexpr int Far = 100, Step = 10;
+    const auto fits = [this](Fix32 i) { return RigFits(GetLevel().Data(), GetLevel().Config(), i); };
+    Fix32 spot = *oil;
+    for (int away = 0; away < Far && !fits(spot); away += Step) spot = fits(*oil - away) ? *oil - away : *oil + away;
     constexpr float Figure = 2;
     HintBalloon& balloon = HintBalloon::Of(GetScene());
-    balloon.SayAt("hint_first_rig_place", {ToWorld(*spot), 0}, Figure);
-    balloon.EndWhen([this, owner] { return !PlacementMode::Of(GetScene()).IsOwnedBy(*owner); }, Longest);
+    balloon.SayAt("hint_first_rig_place", {ToWorld(spot), 0}, Figure);
+    balloon.EndWhen([this] { return !Holds("buyRig"); }, Longest);
 }
 
 // Oil may lie deeper than his first pipe goes.

@@ -26,7 +26,9 @@ private:
     bool MayTell(std::string_view step);
     void LeadToRig();
     void LeadToPipe();
-    void ShowWhereToBuild();  // the rig in his hand
+    bool Holds(std::string_view button) const;  // what it sells
+    void WatchHand();
+    void ShowWhereToBuild();
 
     std::string_view told;  // the step that he heard of last
     double toldAt = 0;

@@ -297,6 +297,8 @@ TEST_CASE("Who has no mayor to teach him hears the first steps, each once") {
     };
     Well& well = *game.FindOil()[0];
     hears("There’s oil down there!");
+    game.Hand.Click("buySilo");
+    CHECK(game.Said().starts_with("There’s oil down there!"));  // there is nothing to store yet
     game.Hand.Click("buyRig");
     CHECK(game.Said().starts_with("Put it here"));
     game.Hand.Type(Engine::Key::Escape);
