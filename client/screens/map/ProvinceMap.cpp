@@ -1,6 +1,7 @@
 #include "client/screens/map/ProvinceMap.hpp"
 
 #include <algorithm>
+#include <cmath>
 #include <functional>
 #include <limits>
 #include <numbers>
@@ -80,7 +81,7 @@ bool ProvinceMap::ShowOil() {
         stain.SetSize({2 * Reach, 2 * Reach});
         stain.Add<Image>([&](Image& image) {
             image.Picture = GetApp().Resources.GetSprite("ui/glow");
-            image.Tint = {0.13f, 0.07f, 0.05f, std::min(1.f, surplus) * Darkest};
+            image.Tint = {0.13f, 0.07f, 0.05f, std::sqrt(std::min(1.f, surplus)) * Darkest};
             image.BlocksTouch = false;
         });
     }

@@ -33,7 +33,8 @@ std::string GetWords(const std::string& key, const TownState& town) {
     const Campaign::Estate* land = best->GetLastEstate(town.Data);
     const int barrels = land ? AuctionEstate::CountOil(*land, town.Data) * AuctionEstate::DIVISIONFACTOR : 0;
     const int today = std::max(0, town.Data.GetStocks());
-    const float offered = Campaign::RivalAI::GetShareOffered(Campaign::StockAuctionAIConfig::Classic(), town.Data);
+    const auto habits = Campaign::StockAuctionAIConfig::Classic();
+    const float offered = Campaign::RivalAI::GetShareOffered(habits, town.Data) + habits.AIBalanceFactorVariation / 2;
     return Localization::GetStringWithAnyOf(
         key,
         {"rival", Localization::GetString("guy_name_short_" + best->Name), "profit",
