@@ -50,6 +50,24 @@ PICTURES(hint) {
     stage.Save("to_inlet");
 }
 
+PICTURES(hint_numbers) {
+    Engine::Scene& scene = Gallery::PlayLevel(stage);
+    HintBalloon& balloon = HintBalloon::Of(scene);
+    const GamePosition rig{LevelScript::Of(scene).level->Data().Rigs[0].Position, Fix32(0)};
+    const Localization::Values values{
+        "days",  "62",   "date",      Localization::GetString("date_12_short", {"daynumber", "31"}),
+        "count", "12",   "who",       Localization::GetString("guy_name_short_edward"),
+        "year",  "1906", "invention", Localization::GetString("invention_name_mole_diamond")};
+    for (const std::string state : {"hoard", "rig_full_wagons", "mole_untaught_yet"}) {
+        const Engine::Vec2 place =
+            state == "hoard" ? Engine::Vec2{-40, 0} : GushmereHelper::Of(scene).ToWorldPosition(rig);
+        balloon.TellAt(Localization::GetStringWithAnyOf("hint_" + state, values), place, 2);
+        stage.Save(state);
+    }
+    balloon.SayUnder("hint_first_rig", *scene.Find("hud/buying/buyRig"));
+    stage.Save("first_rig");
+}
+
 // Into the dark, into the oil, beside it, and through it; then what is said of the second.
 PICTURES(planned_pipe) {
     Engine::Scene& scene = Gallery::PlayLevel(stage, "fertile", 1);
