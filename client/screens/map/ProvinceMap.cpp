@@ -63,29 +63,33 @@ void ProvinceMap::Show(Campaign::CampaignData& campaign, int province) {
     }
 }
 
-// Land resembles its neighbours: where stains overlap, there is most to be expected.
+// Land resembles its neighbours: where stains overlap, there is most to be expected. The richest that is known is dark
+// in every province, however little it has above the usual.
 bool ProvinceMap::ShowOil() {
-    constexpr float Reach = 125, Darkest = 0.45f;
+    constexpr float Reach = 125, Darkest = 0.5f, Slight = 0.2f;
     const int area = data->GetCurrentAreaIndex();
     if (area < 0) return false;
-    bool hasStain = false;
-    const float usual = data->Campaign->Areas[static_cast<size_t>(area)].AvgOilSupply.Float();
+    const float usual = std::max(1.f, data->Campaign->Areas[static_cast<size_t>(area)].AvgOilSupply.Float());
+    const auto getSurplus = [&](const Campaign::Estate& estate) {
+        const bool isKnown = estate.Played() && estate.AreaIndex == area;
+        return isKnown ? static_cast<float>(estate.OilSupply) / usual - 1 : 0;
+    };
+    float most = 0;
+    for (const Campaign::Estate& estate : data->Estates) most = std::max(most, getSurplus(estate));
     for (const Campaign::Estate& estate : data->Estates) {
-        if (!estate.Played() || estate.AreaIndex != area) continue;
-        const float surplus = static_cast<float>(estate.OilSupply) / std::max(usual, 1.f) - 1;
+        const float surplus = getSurplus(estate);
         if (surplus <= 0) continue;
-        hasStain = true;
         Node& stain = land->AddChild("oil");
         stain.SetAnchors({0, 0}, {0, 0});
         stain.SetPosition(MapToWorld(estate.Position));
         stain.SetSize({2 * Reach, 2 * Reach});
         stain.Add<Image>([&](Image& image) {
             image.Picture = GetApp().Resources.GetSprite("ui/glow");
-            image.Tint = {0.13f, 0.07f, 0.05f, std::sqrt(std::min(1.f, surplus)) * Darkest};
+            image.Tint = {0.13f, 0.07f, 0.05f, surplus / std::max(most, Slight) * Darkest};
             image.BlocksTouch = false;
         });
     }
-    return hasStain;
+    return most > 0;
 }
 
 // As if somebody painted it just now.
