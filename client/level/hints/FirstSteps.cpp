@@ -12,6 +12,7 @@
 #include "client/level/RequireInScene.hpp"
 #include "client/level/hints/HintBalloon.hpp"
 #include "client/level/hints/Troubles.hpp"
+#include "client/saves/SavefileHelper.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -49,7 +50,8 @@ bool FirstSteps::TakesNoHelp() const {
     const CampaignManager& campaigns = *CampaignManager::Instance();
     const bool isForBeginners = GameKind::Now().Type == GameType::Campaign && campaigns.CampaignSave &&
                                 campaigns.CampaignSave->TutorialData.BeginnerTutorialEnabled;
-    return !Settings::ShowTutorials.IsOn() || (isForBeginners && !campaigns.SkipTutorials());
+    return !Settings::ShowTutorials.IsOn() || (isForBeginners && !campaigns.SkipTutorials()) ||
+           SavefileHelper::Instance()->Progress().HasCompletedClassicTutorial;
 }
 
 bool FirstSteps::IsNeeded() const {

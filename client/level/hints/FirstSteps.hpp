@@ -20,7 +20,7 @@ public:
     void Created() override;
 
 private:
-    bool TakesNoHelp() const;  // he has lessons, or wants none
+    bool TakesNoHelp() const;  // he has lessons, wants none, or has had them all
     bool Knows(std::string_view step) const;
     void Learn(std::string_view step);
     bool MayTell(std::string_view step);

@@ -8,6 +8,7 @@
 #include "client/level/hints/HintBalloon.hpp"
 #include "client/level/hints/LevelHints.hpp"
 #include "client/level/pipes/PipePlanner.hpp"
+#include "client/saves/SavefileHelper.hpp"
 #include "engine/app/App.hpp"
 #include "engine/input/Pointers.hpp"
 #include "engine/render/Camera.hpp"
@@ -316,6 +317,17 @@ TEST_CASE("Who has no mayor to teach him hears the first steps, each once") {
     hears("This is gas");
     game.Hand.Wait(6);
     CHECK_FALSE(game.Said().starts_with("Wagons without"));
+}
+
+TEST_CASE("Who has learnt it all in a campaign hears no first steps on another device") {
+    Beginner game(50000, false);
+    game.Hand.Wait(6);
+    REQUIRE(game.Said().starts_with("There’s oil down there!"));
+    SavefileHelper::Instance()->Progress().HasCompletedClassicTutorial = true;
+    game.Scenes.HandOver.LevelGenInput = LevelGame::SomeLand();
+    game.OpenLevel();
+    game.Hand.Wait(6);
+    CHECK(game.Said().empty());
 }
 
 TEST_CASE("Who waits on full silos is told to sell, once the price is good or a rig runs over") {
