@@ -45,6 +45,18 @@ void UpgradeButtonUI::Show(UpgradeButtonConfig offer) {
     isUnder = false;
     Refresh();
     config.TargetPosition ? KeepOffWells() : KeepOffBuyers();
+    if (isUnder && IsUnderSpeech()) {
+        isUnder = false;
+        Place();
+    }
+    constexpr int Usual = -1, OverSpeech = 51;
+    GetNode().SetOrder(IsUnderSpeech() ? OverSpeech : Usual);
+}
+
+// Somebody's words would hide the price.
+bool UpgradeButtonUI::IsUnderSpeech() const {
+    const Node* words = GetScene().Find("speech/guyPanel/window");
+    return words && words->IsActiveInScene() && GetScreenArea(*words).Overlaps(GetScreenArea(floating->GetNode()));
 }
 
 // Their wagons may have to be sent elsewhere before anything is bought.

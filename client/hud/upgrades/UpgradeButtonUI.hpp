@@ -47,6 +47,7 @@ private:
     void Refresh();
     void Place();
     void KeepOffWells();
+    bool IsUnderSpeech() const;
     void KeepOffBuyers();
     void Beckon();
     void Buy();

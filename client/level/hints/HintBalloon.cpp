@@ -263,7 +263,7 @@ HintBalloon::Sights HintBalloon::Look() const {
         if (text != words.Get() && node.GetSpace() == Space::Screen && !text->Text.empty()) add(node, Button);
     }
     for (const ClosedGround* closed : all.GetAllBelow<ClosedGround>()) add(*closed->sign, Button);
-    if (const Node* speech = GetScene().Find("speech/guyPanel")) add(*speech, Much);
+    if (const Node* speech = GetScene().Find("speech/guyPanel/window")) add(*speech, Much);
     const LevelData& land = GetLevel().Data();
     for (const Elbow& joint : land.Elbows) {
         const Vec2 at = ToCanvas(ToWorld(joint.Position));
