@@ -134,7 +134,8 @@ void PipeScript::SayOfRock(const EventArgs::PipeCollisionEventArgs& hit) {
 }
 
 void PipeScript::Say(const char* key, const EventArgs::PipeCollisionEventArgs& hit) {
-    constexpr float ToRead = 0.4f;  // of a mere sum's speed
+    constexpr float ToRead = 0.4f;                // of a mere sum's speed
+    if (GetLevelScript().IsShowMeReplay) return;  // its picture is too small for words
     std::string words = Localization::GetString(key, {"amount", FormatMoney(hit.Refund.Double())});
     if (hit.Refund < 1) words.resize(words.find('\n'));  // where the last joint took the rest, nothing comes back
     ParticleManager::Of(GetScene())
