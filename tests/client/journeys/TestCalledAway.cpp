@@ -49,7 +49,7 @@ private:
         if (auto* screen = Street().GetOpenScreen()) {
             in = typeid(*screen).name();
             const int most = dynamic_cast<Client::ProfitsWindow*>(screen) ? 1  // that he reads, and closes
-                             : dynamic_cast<Client::LandAuction*>(screen) ? 9
+                             : dynamic_cast<Client::LandAuction*>(screen) ? 6
                                                                           : 3;
             const auto [known, isNew] = moments.try_emplace(in, Any(most));
             if (known->second >= 0 && known->second-- == 0) return BeCalledAway(), true;
