@@ -131,7 +131,8 @@ struct Tourist : Fingers<TownGame> {
             Touch(jill);
             return true;
         }
-        for (const BuildingType type : {BuildingType::TOWNHALL, BuildingType::BALLOON, BuildingType::BANK}) {
+        // The bank calls who is short of money for the rest.
+        for (const BuildingType type : {BuildingType::BANK, BuildingType::TOWNHALL, BuildingType::BALLOON}) {
             auto* building = Street().FindBuilding(type);
             if (!building || !building->IsPointerShowing()) continue;
             Last = Gushmere::Client::NameOf(type);
