@@ -137,7 +137,6 @@ void GuyManager::ActivatePanel() {
     if (isWaiting) return;
     if (activeDialog->UnselectBuyButtons && !LetsWork()) PlacementMode::Of(GetScene()).End();
     if (activeDialog->PauseGame) pause = TimeManager::Of(GetScene()).HoldClock();
-    isHurried = IsInLevel() && LevelScript::Of(GetScene()).isFastForwarding;
     Call(*activeDialog, activeDialog->OnOpenCallback);
     if (!isPresenting || isLeaving || activeDialog->Dialog.empty()) return;
     guyPanel->GetNode().SetActive(true);
@@ -202,7 +201,7 @@ bool GuyManager::BlocksBuying() const {
 // Whoever drags something or answers another isn't interrupted, nor whoever presses one thing after the other: the next
 // press would fall into what somebody begins to say.
 bool GuyManager::IsPlayerBusy() const {
-    constexpr double Moment = 0.6, Patience = 4;
+    constexpr double Moment = 1.5, Patience = 8;
     const double now = GetClock().RealTime;
     const bool goesOn = IsInLevel() && now - pressedAt < Moment && now - waitsSince < Patience;
     return IsPlayerPressing() || goesOn || IsPlayerPlacing() || (MayInterrupt && !MayInterrupt());
@@ -241,8 +240,7 @@ void GuyManager::WatchTask() {
     const bool isAtIt = activeDialog->Asked && PlacementMode::Of(GetScene()).IsActive();
     if (isAtIt && guyPanel->inputBlocker) guyPanel->inputBlocker->Lift();
     if (activeDialog->IsDone && activeDialog->IsDone()) return OnCloseDialog();
-    const bool wasHurried = std::exchange(isHurried, IsInLevel() && LevelScript::Of(GetScene()).isFastForwarding);
-    if (LetsWork() && isHurried && !wasHurried) guyPanel->InputBlockerClicked();
+    if (LetsWork() && LevelScript::Of(GetScene()).isFastForwarding) guyPanel->InputBlockerClicked();
 }
 
 void GuyManager::LateUpdate() {

@@ -95,7 +95,6 @@ private:
     std::deque<Explanation> explained;
     bool isPresenting = false, isLeaving = false, hasStarted = false;
     bool hasCome = false;    // he who stops the game stood elsewhere before
-    bool isHurried = false;  // time would fly, if he didn't speak
     bool isWaiting = false;  // he has arrived, but the player is busy
     Engine::Handle<GuyAnimation> activeGuy;
     TimeManager::Pause pause;

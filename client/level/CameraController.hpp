@@ -44,6 +44,7 @@ public:
 
     void ZoomIn(Engine::Vec2 location);
     void ZoomOut();
+    void ForgetTap() { isTap = false; }  // it was for what lies there, and so is the next one
     void ZoomOutInstant();
     void ScreenShake(float intensity) { shakeAmount += intensity; }
     // Beside this place, where words of this width can be read whole.

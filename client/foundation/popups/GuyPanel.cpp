@@ -71,13 +71,15 @@ bool GuyPanel::IsOnSubject() const {
     return Subject && std::ranges::any_of(GetApp().Pointers.GetNodesUnder(GetApp().Input.GetPointer()), isPart);
 }
 
-// As long as the words take that can be read at a glance; who builds goes on clicking for a while in any case.
+// As long as somebody needs who reads slowly; who knows what it says presses OK.
 double GuyPanel::GetReadingTime() const {
-    constexpr double Shortest = 2, Longest = 5, BytesASecond = 25;
+    constexpr double Shortest = 3, Longest = 10, BytesASecond = 12;
     return std::clamp(Dialog->Text.size() / BytesASecond, Shortest, Longest);
 }
 
-void GuyPanel::Nudge() { nudgedAt = GetClock().RealTime; }
+void GuyPanel::Nudge() {
+    if (!nudgedAt) nudgedAt = GetClock().RealTime;
+}
 
 void GuyPanel::Swing() {
     if (!nudgedAt) return;

@@ -39,9 +39,9 @@ void PipeScript::Bound() {
     touch.HitSize = {pipe->Length, touchWidth};
     touch.HitOffset = {pipe->Length / 2, 0};
     Listen(touch.Clicked, [this](Touchable&, const PointerEvent& event) {
-        const CameraController& camera = CameraController::Of(GetScene());
-        if (!camera.isPanning)
-            PipeOffers::Of(GetScene()).SetFocus(camera.GetCamera().ToWorld(event.Position), touchWidth / 2);
+        CameraController& camera = CameraController::Of(GetScene());
+        const Vec2 at = camera.GetCamera().ToWorld(event.Position);
+        if (!camera.isPanning && PipeOffers::Of(GetScene()).SetFocus(at, touchWidth / 2)) camera.ForgetTap();
     });
     ListenToWork();
     ListenToHits();

@@ -129,7 +129,7 @@ GamePosition SecondLand::FindSight() const {
 Routine SecondLand::LookAround() {
     CameraController& camera = CameraController::Of(GetScene());
     double begun = GetClock().RealTime;  // whoever doesn't manage, or turns the wheel for it, is shown
-    const auto isStuck = [&] { return GetClock().RealTime - begun > 15 || GetApp().Input.GetWheel().Y != 0; };
+    const auto isStuck = [&] { return GetClock().RealTime - begun > 25 || GetApp().Input.GetWheel().Y != 0; };
     constexpr float Reach = 90, ReachClose = 50;  // in game units
     PlacementMode::Of(GetScene()).End();          // no ground is looked at with a thing in hand
     Pointer().LeaveNothing();
@@ -374,10 +374,10 @@ Routine SecondLand::SellStore() {
 Routine ThirdLand::Teach() {
     const LevelData& land = GetLevel().Data();
     if (!HasLearnt("tut_company_right")) {
-        PointAt(Button("calendar"), "Point");
+        Mention(Button("calendar"));
         Say("william", "tut_year_half");
         co_await Answer();
-        PointAt(GamePosition(land.Companies[1].Position, Fix32(-30)), "Point");
+        Mention(GamePosition(land.Companies[1].Position, Fix32(-30)));
         Say("buyer_right", "tut_company_right");
         co_await Answer();
         Learn("tut_company_right");
@@ -434,7 +434,7 @@ Routine ThirdLand::TryValve() {
 
 Routine FourthLand::Teach() {
     constexpr int FullYear = 12;
-    PointAt(Button("calendar"), "Point");
+    Mention(Button("calendar"));
     if (GetLevel().Data().LastMonth == FullYear) {
         Say("william", "tut_year_full");
         co_await Answer();

@@ -109,6 +109,7 @@ void Lesson::SayText(std::string_view who, std::string text, Talk talk) {
     GuyDialog dialog = MakeLessonDialog(*this, who, std::move(text), isLeft);
     dialog.PauseGame = talk != Talk::Runs;
     dialog.HasOkButton = talk == Talk::Told;
+    dialog.LetsWork = talk == Talk::Told && Pointer().LeavesAll();
     dialog.Stays = true;
     dialog.Subject = subject;
     if (Node* asked = Pointer().FindAsked()) dialog.Asked = [thing = Handle<Node>(asked)] { return thing.Get(); };
@@ -158,6 +159,11 @@ void Lesson::PointAt(LessonSpot spot, std::string_view gesture, float room) {
     Pointer().HideMarks();
     Pointer().LeaveOnly(spot, reach);
     Pointer().Show(spot, gesture);
+}
+
+void Lesson::Mention(LessonSpot spot) {
+    PointAtNothing();
+    Pointer().Show(spot, "Point");
 }
 
 void Lesson::PointAtNothing() {

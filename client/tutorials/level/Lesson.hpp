@@ -64,6 +64,7 @@ protected:
     bool IsPlacing(std::string_view button) const;
     // And leaves nothing else to touch. Say what there is to say afterwards: who speaks keeps off it.
     void PointAt(LessonSpot spot, std::string_view gesture = "Tap", float room = 30);  // round a place
+    void Mention(LessonSpot spot);  // and leaves all: the player may go on with what he does
     // Presses on this widget go on for a while after the lesson: they don't answer the next words.
     void ExpectPresses(Engine::Node& widget) { subject = &widget; }
     void PointAtNothing();  // and leaves all

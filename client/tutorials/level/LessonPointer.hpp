@@ -59,6 +59,7 @@ public:
     Engine::Node* FindAsked() const;                     // a widget that the finger presses
     std::optional<Engine::PixelPoint> FindMark() const;  // the middle of the first
     bool IsOccluding() const { return GetOccluder().IsOccluding(); }
+    bool LeavesAll() const { return !left && !IsOccluding(); }
     Base::Event<LessonPointer, Engine::PixelPoint> Refused;  // the player pressed what can't be touched now
 
     void Created() override;

@@ -117,13 +117,13 @@ TEST_CASE("a speech window grows with its text and points at who speaks") {
     game.Hand.Wait(1);
     game.Hand.Click(Engine::PixelPoint{5, 5});  // who is building goes on for a while
     CHECK(oks == 1);
-    game.Hand.Wait(1);
+    game.Hand.Wait(2);
     game.Hand.Click(Engine::PixelPoint{5, 5});
     CHECK(oks == 2);
     panel.Dialog->Text = std::string(100, 'a');  // nobody has read that much by now
     game.Hand.Click(Engine::PixelPoint{5, 5});
     CHECK(oks == 2);
-    game.Hand.Wait(2);
+    game.Hand.Wait(6);
     game.Hand.Click(Engine::PixelPoint{5, 5});
     CHECK(oks == 3);
     panel.CancelButton->GetNode().SetActive(true);  // where there is a choice, it isn't a yes
