@@ -110,6 +110,7 @@ void MainStreet::Start() {
         subscriber = std::make_unique<CampaignEventSubscriber>(*campaigns.CampaignData(), *this);
     }
     arrival = std::exchange(scenes.HandOver.Town, {.IsSameVisit = true});
+    useMessageQueue = arrival.HasPlayed || campaigns.CampaignData()->Occasion == 1;
     if (arrival.HasPlayed) events.Raise(events.StartOccasion);
     Greet();
     events.Raise(events.TownInitialized);
@@ -190,7 +191,9 @@ void MainStreet::PlayEnd() {
 void MainStreet::Update() {
     if (std::exchange(arePointersDue, false)) UpdatePointers();
     if (activePanel == BuildingType::NONE && !IsDeparting()) ResumeSpeeches();
-    if (awaited != BuildingType::NONE && MayVisit(awaited)) BuildingClicked(std::exchange(awaited, BuildingType::NONE));
+    const bool isComing = useMessageQueue && guyManager->HasActivePanel();  // the last to speak
+    if (awaited != BuildingType::NONE && MayVisit(awaited) && !isComing)
+        BuildingClicked(std::exchange(awaited, BuildingType::NONE));
     if (std::exchange(wasReading, bool(report)) && !IsCovered()) guyManager->StartDequeue();
     if (isEndDue && !IsCovered()) {
         isEndDue = false;
@@ -274,11 +277,15 @@ bool MainStreet::HoldConditions() const {
 
 bool MainStreet::MayVisit(BuildingType type) const {
     if (IsDeparting() || IsCovered()) return false;
-    return type == BuildingType::NONE || (canClickBuildings && HoldConditions());
+    return type == BuildingType::NONE || (canClickBuildings && HoldConditions() && !IsListening());
+}
+
+bool MainStreet::IsListening() const {
+    return useMessageQueue && (guyManager->QueueActive() || guyManager->IsPanelOpen());
 }
 
 void MainStreet::Visit(BuildingType type) {
-    if (!BuildingClicked(type) && !HoldConditions()) awaited = type;
+    if (!BuildingClicked(type) && (!HoldConditions() || IsListening())) awaited = type;
 }
 
 bool MainStreet::BuildingClicked(BuildingType type) {

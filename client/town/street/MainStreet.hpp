@@ -118,6 +118,7 @@ private:
     bool IsCovered() const { return screen || report; }
     GuyDialog MakeDialog(BuildingType type);
     GuyDialog MakeWagonDialog();
+    bool IsListening() const;
     void LeaveBuilding();
     void ShowBuilding(BuildingType type);
     void Meet(BuildingType type);
@@ -138,6 +139,7 @@ private:
     std::unique_ptr<CampaignEventSubscriber> subscriber;
     Engine::Handle<TownScreen> screen;
     Engine::Handle<Engine::Node> report;        // of last year, or of all
+    bool useMessageQueue = false;  // in the first year and after a level people finish first what they have to say
     BuildingType awaited = BuildingType::NONE;  // the player has pressed it, and it can't be visited yet
     std::vector<GuyDialog> held;                // until the player comes out again
     std::map<BuildingType, std::string> introductions;

@@ -160,8 +160,6 @@ TEST_CASE(
     "A press on a house leads in, whoever speaks: words that were read are over, all others are said afterwards") {
     TownGame game;
     game.Data().Occasion = 7;
-    game.Scenes.HandOver.Town.HasPlayed = true;
-    Settings::ShowProfitsPanel.Set(false);
     game.OpenTown();
     std::string told;
     for (const char* text : {"a", "b", "c"}) {

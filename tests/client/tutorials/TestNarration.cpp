@@ -103,17 +103,13 @@ TEST_CASE("Vantrel's first year: land, then a train with another mayor and a who
     game.Street().GetOpenScreen()->Close();
     game.Hand.Step(2);
     CHECK_FALSE(game.Street().BuildingClicked(BuildingType::TOWNHALL));  // the train is coming
-    // A press is remembered, and whoever was visited needn't introduce himself.
-    for (const auto& [name, house] : {std::pair{"bank", BuildingType::BANK}, {"stable", BuildingType::STABLE}}) {
-        game.Hand.Click(std::string("street/") + name);
-        for (int i = 0; i < 60 && !game.Street().panel->IsShowing(house); ++i) game.Hand.Wait(0.5f);
-    }
-    game.Hand.Click("exitButton");
+    game.Hand.Click("street/bank");  // in the first year all are heard out, and then the press counts
     game.Announces("1930");
-    for (const char* name : {"workshop", "factory", "saloon", "shed"}) {
+    for (const char* name : {"bank", "stable", "workshop", "factory", "saloon", "shed"}) {
         game.Says(std::string("narrative_new_train_") + name);
     }
     CHECK(game.Hear() == "");
+    CHECK(game.Street().panel->IsShowing(BuildingType::BANK));
     CHECK(game.Street().BuildingClicked(BuildingType::STABLE));
     CHECK(game.GetLines() == "");
 }
