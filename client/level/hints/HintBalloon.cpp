@@ -216,12 +216,18 @@ void HintBalloon::PlaceNear(Vec2 point, float gap) {
     // What is placed stands over a finger.
     side = isShallow || (isAnswer && fitsBelow) ? Under : Over;
     hidden = count(*side);
-    for (const Side one : Sides) {
-        if (hidden == 0) break;
+    const auto tryOut = [&](Side one) {
         const int here = one.Up > 0 && isShallow ? hidden : count(one);
-        if (here >= hidden) continue;
+        if (here >= hidden) return;
         side = one;
         hidden = here;
+    };
+    for (const Side one : Sides) {
+        if (hidden > 0) tryOut(one);
+    }
+    // In a corner of the window all of them are the same place.
+    for (const Side one : {Side{-4, -1}, Side{4, -1}}) {
+        if (hidden >= Button) tryOut(one);
     }
     PlaceBeside(*side, point, gap);
 }

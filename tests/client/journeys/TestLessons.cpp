@@ -296,7 +296,7 @@ TEST_CASE("Who goes on sending wagons to Augusta hears what she has to say about
     while (!isHeard("tut_oilprice")) press(buyer.wagonUp->GetNode());
     for (int i = 0; i < 5; ++i) press(buyer.wagonUp->GetNode());
     CHECK(isHeard("tut_oilprice"));
-    school.Hand.Wait(2);
+    school.Hand.Wait(8);
     school.Hand.Click(Engine::PixelPoint{static_cast<float>(school.App.Screen.Width) / 2, 20});  // beside all
     CHECK_FALSE(isHeard("tut_oilprice"));
 }
