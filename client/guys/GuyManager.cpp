@@ -349,6 +349,10 @@ void GuyManager::ChangeText(const Test& test, const std::string& text) {
     guyPanel->UpdateSize();
 }
 
+void GuyManager::EndExplanation() {
+    if (isPresenting && IsPanelOpen() && LetsWork()) OnCloseDialog();
+}
+
 void GuyManager::EmptyQueueAndClosePanel() {
     Drop([](const GuyDialog&) { return true; });
     OnCloseDialog();

@@ -50,6 +50,7 @@ public:
     std::vector<GuyDialog> TakeSpeeches();
     void ChangeText(const Test& test, const std::string& text);
     void CloseCurrentPanel() { OnCloseDialog(); }
+    void EndExplanation();  // the player wants to hear somebody else
     void EmptyQueueAndClosePanel();
     void SendOff();  // whoever stayed leaves
 

@@ -61,6 +61,7 @@ void CompanyDealButton::OnDealButtonPressed() {
         GetLevel().CompanyTakeDeal(GetHouse().Shown());
     };
     GuyManager::Of(GetScene()).QueueGuyDialog(std::move(dialog));
+    GuyManager::Of(GetScene()).EndExplanation();
     PlaySound("level/company_deal");
 }
 

@@ -117,6 +117,21 @@ TEST_CASE("A buyer's offer follows the months, is taken once and locks the other
     CHECK(game.Scene->GetRoot().FindAll("deal").empty());
 }
 
+TEST_CASE("An offer that is pressed while somebody explains it is heard at once") {
+    Panels game([](LevelConfig& rules) { rules.CompanyDealStart = Fix32(100); });
+    GuyManager& guys = GuyManager::Of(*game.Scene);
+    GuyDialog dialog("mayor", {-70, 0}, {-50, 0});
+    dialog.Dialog = "Press it!";
+    dialog.HasOkButton = dialog.PauseGame = dialog.LetsWork = true;
+    guys.QueueGuyDialog(std::move(dialog));
+    game.Hand.Wait(5);
+    REQUIRE(guys.guyPanel->Dialog->Text == "Press it!");
+    game.Hand.Click("level/deal");
+    game.Hand.Wait(8);
+    CHECK(guys.IsPanelOpen());
+    CHECK(guys.guyPanel->Dialog->Text.find("¥100") != std::string::npos);
+}
+
 TEST_CASE("An offer that expires takes its dialog along") {
     Panels game([](LevelConfig& rules) {
         rules.CompanyDealStart = Fix32(100);
