@@ -11,6 +11,7 @@
 #include "client/level/RequireInScene.hpp"
 #include "client/level/WellsInSight.hpp"
 #include "client/level/ground/ClosedGround.hpp"
+#include "core/maths/TMath.hpp"
 #include "engine/app/App.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/render/Camera.hpp"
@@ -34,12 +35,6 @@ constexpr float PipeWidth = 1;
 // How bad it is to hide something; a well or a pipe counts one.
 constexpr int Joint = 3, Button = 10, Own = 20, Much = 100;
 constexpr int Askew = 8;  // the arrow points past what the words speak of
-
-Vec2 GetNearest(Vec2 from, Vec2 to, Vec2 point) {
-    const Vec2 way = to - from, gone = point - from;
-    const float length = way.X * way.X + way.Y * way.Y;
-    return from + way * (length > 0 ? std::clamp((way.X * gone.X + way.Y * gone.Y) / length, 0.f, 1.f) : 0.f);
-}
 
 // Whether a line touches the area: it comes near enough, and not all corners lie on one side of it.
 bool Crosses(const Rect& area, Vec2 from, Vec2 to) {
@@ -278,7 +273,8 @@ HintBalloon::Sights HintBalloon::Look() const {
     for (const Pipe& pipe : land.Pipes) {
         if (pipe.Destroyed) continue;
         const Vec2 from = ToWorld(pipe.StartElbow().Position), to = ToWorld(pipe.EndElbow().Position);
-        const bool isMeant = Distance(GetNearest(from, to, place), place) <= reach + PipeWidth;
+        const float away = TMath::PointSegmentNearestDistance(place.X, place.Y, from.X, from.Y, to.X, to.Y);
+        const bool isMeant = away <= reach + PipeWidth;
         seen.Pipes.push_back({ToCanvas(from), ToCanvas(to), isMeant ? Own : 1});
     }
     return seen;

@@ -11,6 +11,7 @@
 #include "client/level/CameraController.hpp"
 #include "client/level/ParticleManager.hpp"
 #include "client/level/pipes/PipeOffers.hpp"
+#include "core/maths/TMath.hpp"
 #include "engine/app/App.hpp"
 #include "engine/audio/Audio.hpp"
 #include "engine/input/Touchable.hpp"
@@ -114,10 +115,8 @@ void PipeScript::ShowDrilling(const EventArgs::PipeProgressedEventArgs& args) {
 }
 
 float PipeScript::GetDistance(Vec2 at) const {
-    const Vec2 start = ToWorld(Shown().StartElbow().Position), way = ToWorld(Shown().EndElbow().Position) - start;
-    const float length = way.Length();
-    const float along = length > 0 ? std::clamp(Dot(at - start, way) / (length * length), 0.f, 1.f) : 0;
-    return Distance(at, start + way * along);
+    const Vec2 start = ToWorld(Shown().StartElbow().Position), end = ToWorld(Shown().EndElbow().Position);
+    return TMath::PointSegmentNearestDistance(at.X, at.Y, start.X, start.Y, end.X, end.Y);
 }
 
 // Which kind it was, and what would help.
