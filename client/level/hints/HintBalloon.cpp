@@ -234,7 +234,7 @@ void HintBalloon::PlaceBeside(Side where, Vec2 point, float gap) {
     const float ground = ToCanvas({}).Y - half.Y - 24, height = point.Y + up * (gap + 12 + half.Y);
     const float y = up > 0 ? height : std::min(height, ground);
     const float aside = std::abs(point.Y - y) < half.Y ? gap + Arrow : Arrow;
-    Put({point.X + right * (aside + half.X), y});
+    Put({KeepInWindow(point.X + right * (aside + half.X), Edge), y});
     const Vec2 there = point - balloon->GetPosition();
     if (std::abs(there.Y) < half.Y) return Point((right > 0 ? arrowLeft : arrowRight).Get(), there.Y);
     Point((there.Y < 0 ? arrowDown : arrowUp).Get(), there.X);  // at its nearest corner
@@ -285,12 +285,11 @@ bool HintBalloon::CoversButton() const {
     return std::ranges::any_of(Look().Things, [&](const Thing& one) { return one.Area.Overlaps(here); });
 }
 
-// What it speaks of counts for more than all else, and so does the window's edge.
+// What it speaks of counts for more than all else.
 int HintBalloon::CountHidden(Vec2 point, float gap, const Sights& sights) const {
-    const Rect here = Rect::Around(balloon->GetPosition(), balloon->GetSize()), window = GetWindow();
+    const Rect here = Rect::Around(balloon->GetPosition(), balloon->GetSize());
     int count = static_cast<int>(CountWellsUnder(*balloon));
     if (here.Overlaps(Rect::Around(point, Vec2{gap, gap} * 2))) count += Much;
-    if (here.Min.X < window.Min.X || here.Max.X > window.Max.X) count += Much;
     const bool isBeside = point.X < here.Min.X || point.X > here.Max.X;
     if (isBeside && (point.Y < here.Min.Y || point.Y > here.Max.Y)) count += Askew;
     const Rect seen = GetScreenArea(*balloon);
