@@ -176,10 +176,12 @@ TEST_CASE("Escape and the close button lead back to where the player came from")
     game.Press("online");
     game.Press("friendsTab");
     game.Press("people/0/profile");
+    game.Settle();
     game.Press("exitButton");
     CHECK(opens("friendsMenu"));
     game.Press("cosmeticsTab");
     game.Press("portraits/5");
+    game.Settle();
     game.Press("exitButton");
     CHECK(opens("cosmeticsMenu"));
     game.Press("cancelButton");
