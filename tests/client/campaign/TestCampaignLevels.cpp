@@ -498,7 +498,7 @@ TEST_CASE("The town tells where the game was saved") {
         bool IsSaved, HasCloud, IsCopied;
         const char* Text;
     } const cases[] = {{true, false, true, "The game is saved."},
-                       {true, true, true, "The game is saved, here and in the cloud."},
+                       {true, true, true, "The game is saved, here and on the server."},
                        {true, true, false, "The game is saved, but only on this device."},
                        {false, true, true, "The game couldn’t be saved."}};
     for (const auto& [isSaved, hasCloud, isCopied, text] : cases) {

@@ -293,7 +293,7 @@ TEST_CASE("The board says what whoever has played waits for") {
         return GetHeadline(note);
     };
     CHECK(say({{"Bob", Playing}, {"Cy", Playing}}) == "The others are still digging");
-    CHECK(say({{"Bob", Playing}, {"Cy", Done}}) == "One rival is still digging");
+    CHECK(say({{"Bob", Playing}, {"Cy", Done}}) == "Somebody is still digging");
     CHECK(say({{"Bob", Done}, {}}) == "Waiting for players");
     CHECK(say({{"Bob", Done}}) == "Waiting for the result");
     CHECK(say({{"Bob", Playing}}, true) == "Result on its way");

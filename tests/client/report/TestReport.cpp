@@ -48,7 +48,7 @@ TEST_CASE("The report subtracts, names and colours what a ledger holds") {
     CHECK(LevelReport(&stats, nullptr, true, 1000).GetBarrels(LevelReport::Buyer::Both, false) == 13 + 7103);
     std::string spendings;
     for (const auto& one : report.GetSpendings()) spendings += one.Name + "; ";
-    CHECK(spendings == "Larger wagons; Refineries; Pipes, size 2; Pipes; ");
+    CHECK(spendings == "Wagons, size 2; Refineries; Pipes, size 2; Pipes; ");
 }
 
 TEST_CASE("A goal in the deep is reached only by who got there") {
