@@ -6,6 +6,7 @@
 
 #include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/start/Versions.hpp"
 #include "client/online/Refusals.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/records/Json.hpp"
@@ -21,6 +22,7 @@ OnlineMatch GetMatch(const Models::SingleGameLevelInfo& level) {
 }
 
 SceneSwitcher::ServerLevel ReadLevel(const Models::SingleGameLevelInfo& level) {
+    Versions::Instance()->RequireRules(level.ReplayVersion);
     return {level.ToLevelGenInput(), FromJson<LevelConfig>(level.LevelConfig), level.Upgrades, level.Campaign, 0,
             level.ReplayVersion};
 }

@@ -216,9 +216,8 @@ void SceneSwitcher::LoadCampaignDeepMode() {
     LoadSceneWithLoadingScreen(LevelSceneName);
 }
 
-void SceneSwitcher::LoadCampaignEstateMultiplayer(const Gushmere::LevelGenInput& input, Gushmere::LevelConfig rules,
-                                                  int estateCost) {
-    Client::HandOver level = MakeLevel({GameType::OnlineCampaign}, input, std::move(rules), {});
+void SceneSwitcher::LoadCampaignEstateMultiplayer(const ServerLevel& land, int estateCost) {
+    Client::HandOver level = MakeLevel({GameType::OnlineCampaign}, land);
     level.EstateCost = estateCost;
     Open(std::move(level));
 }

@@ -76,7 +76,7 @@ public:
     struct ServerLevel {
         LevelInput Input;
         Gushmere::LevelConfig Rules;
-        std::string UpgradeNames, CampaignName;
+        std::string UpgradeNames = "", CampaignName = "";
         int Dynamites = 0;
         int ReplayVersion = -1;  // by whose rules it was drawn; -1: today's
     };
@@ -111,8 +111,7 @@ public:
     void LeaveFirstLesson();
     void LoadCampaignEstate();
     void LoadCampaignDeepMode();
-    void LoadCampaignEstateMultiplayer(const Gushmere::LevelGenInput& input, Gushmere::LevelConfig rules,
-                                       int estateCost);
+    void LoadCampaignEstateMultiplayer(const ServerLevel& land, int estateCost);
     void ContinueCampaignMultiplayer();  // what a promise of the loading screen hands over
 
     // --- After a level

@@ -231,9 +231,6 @@ std::shared_ptr<ReplayData> CampaignManager::TakeUpLevel() {
         return nullptr;
     }
     try {
-        if (progress->ReplayVersion < Level::OLDEST_LEFT_VERSION) {
-            throw std::runtime_error("The level was played by other rules.");
-        }
         return progress->Origin.empty() ? TakeUpFormerLevel(*progress) : progress->ToRecording({});
     } catch (const std::exception& error) {
         Base::Log("CampaignManager").Error("The level that was left can't be gone on with: {}", error.what());

@@ -3,7 +3,6 @@
 
 #include "base/Log.hpp"
 #include "client/app/SceneSwitcher.hpp"
-#include "client/app/drillfest/DrillfestChallengeDefinition.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
@@ -42,12 +41,10 @@ ReplayData MakeLand(const HandOver& given) {
 // Others play the same land, and their server plays it again: all by the rules that it was drawn for.
 std::unique_ptr<Level> Play(const ReplayData& made, bool isRecorded = true) {
     const int version = made.ReplayVersion > 0 ? made.ReplayVersion : Level::LATEST_REPLAY_VERSION;
-    auto level = made.IsDeepMode() ? Level::Create(made.Configuration, *made.DeepModeGenConfig, *made.DeepModeGenInput,
-                                                   made.TenantLevelInput, isRecorded, true, false, version)
-                                   : Level::Create(made.Configuration, *made.GenConfig, *made.GenInput,
-                                                   made.TenantLevelInput, isRecorded, true, false, version);
-    level->FollowRulesOf(version);
-    return level;
+    return made.IsDeepMode() ? Level::Create(made.Configuration, *made.DeepModeGenConfig, *made.DeepModeGenInput,
+                                             made.TenantLevelInput, isRecorded, true, false, version)
+                             : Level::Create(made.Configuration, *made.GenConfig, *made.GenInput, made.TenantLevelInput,
+                                             isRecorded, true, false, version);
 }
 
 bool IsForItself(const GameKind& kind) { return kind.Type == GameType::Plain || kind.Type == GameType::SingleGame; }
@@ -69,7 +66,6 @@ std::unique_ptr<Level> PlaySingleLevel(bool& isOverridden) {
         isOverridden |= Override(*made.DeepModeGenConfig);
         isOverridden |= Override(*made.DeepModeGenInput);
     }
-    if (GameKind::Now().Type == GameType::Drillfest) made.ReplayVersion = DrillfestSeedChallenge::RulesVersion;
     return Play(made);
 }
 

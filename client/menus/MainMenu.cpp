@@ -192,16 +192,8 @@ void MainMenu::OpenMultiplayerMenu() {
     GlobalPopup::Display(std::move(notice));
 }
 
+// The server tells its version each time: it may have been updated since the game began.
 void MainMenu::OpenOnline() {
-    if (Versions::Instance()->ServerGameVersion < 1) return AskForVersion();
-    if (!Versions::Instance()->CheckGameVersionUpToDate()) return;
-    LoginManager::Instance()->CheckLoginThenLogin().Then(this, [this](bool isLoggedIn) {
-        if (isLoggedIn) EnterOnlinePlay(this, [this] { ShowOnline(true); });
-    });
-}
-
-// The start screen may have gone on without the server.
-void MainMenu::AskForVersion() {
     LoadingOverlay::During([] {
         return MultiplayerManager::Instance()->Ask(Endpoints::GetLatestGameVersion,
                                                    {{"platform", Versions::Instance()->Platform}});
@@ -209,7 +201,10 @@ void MainMenu::AskForVersion() {
         .Then(this,
               [this](const Models::GameVersion& newest) {
                   Versions::Instance()->ServerGameVersion = newest.MajorVersion;
-                  if (newest.MajorVersion > 0) OpenOnline();
+                  if (!Versions::Instance()->CheckGameVersionUpToDate()) return;
+                  LoginManager::Instance()->CheckLoginThenLogin().Then(this, [this](bool isLoggedIn) {
+                      if (isLoggedIn) EnterOnlinePlay(this, [this] { ShowOnline(true); });
+                  });
               })
         .Catch(this, [](const std::exception& error) {
             Base::Log("MainMenu").Info("The server doesn't tell its version: {}", error.what());

@@ -47,7 +47,6 @@ private:
 
     void OpenMultiplayerMenu();
     void OpenOnline();
-    void AskForVersion();
     void ShowOnline(bool isShown);
     void AskForNews();
     void ShowNews();

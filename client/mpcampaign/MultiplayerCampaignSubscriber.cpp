@@ -9,6 +9,7 @@
 #include "client/campaign/MpCampaignRequestClientWrapper.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
+#include "client/foundation/start/Versions.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/mpcampaign/TownNews.hpp"
 #include "client/online/Refusals.hpp"
@@ -160,8 +161,11 @@ void MultiplayerCampaignSubscriber::StartLevel() {
         .Then(this, [] { return Online().GetCurrentEstateLevelConfig(); })
         .Then(this,
               [](Models::LevelInputConfig land) {
+                  Versions::Instance()->RequireRules(land.ReplayVersion);
                   const LevelGenInput input = land.ToLevelGenInput(*Data().Campaign);
-                  SceneSwitcher::Instance()->LoadCampaignEstateMultiplayer(input, Online().GetRules(land), land.Price);
+                  SceneSwitcher::Instance()->LoadCampaignEstateMultiplayer(
+                      {.Input = input, .Rules = Online().GetRules(land), .ReplayVersion = land.ReplayVersion},
+                      land.Price);
               })
         .Catch(this, [this](const std::exception& error) {
             TellRefusal(error);

@@ -2,6 +2,7 @@
 
 #include "base/Log.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
+#include "client/foundation/start/Versions.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "engine/net/Http.hpp"
 
@@ -11,6 +12,7 @@ namespace {
 
 // The key of the text in which the server says why.
 std::string FindReason(const std::exception& error) {
+    if (dynamic_cast<const UnknownRulesError*>(&error)) return "startup_newer_version";
     const auto* request = dynamic_cast<const Engine::HttpError*>(&error);
     const int status = request ? request->Response.Status : 0;
     const bool isExplained = (status == 400 || status == 403) && Localization::KeyExists(request->Response.Body);

@@ -441,13 +441,7 @@ bool SavefileHelper::SaveSingleGameSave(SingleGameSave save, SaveTime time, int 
 }
 
 std::optional<SingleGameSave> SavefileHelper::LoadSingleGameSave(SingleGameSaveType type, int match) {
-    auto save = Load(SingleGameFile(type, match), ReadLevelSave, "SingleGameProgress");
-    const int version = save && save->LevelProgressData ? save->LevelProgressData->ReplayVersion : 0;
-    if (!save || version >= Level::OLDEST_LEFT_VERSION) return save;
-    Base::Log("SavefileHelper")
-        .Warn("Found a {} save but savefile version {} does not match client replay version {}", static_cast<int>(type),
-              version, Level::LATEST_REPLAY_VERSION);
-    return std::nullopt;
+    return Load(SingleGameFile(type, match), ReadLevelSave, "SingleGameProgress");
 }
 
 bool SavefileHelper::SingleGameSaveExists(SingleGameSaveType type, int match) const {

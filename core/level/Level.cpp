@@ -134,7 +134,7 @@ void Level::DoTick() {
     ++data->CurrentTick;
     if (data->IsTimeHeld) ++data->HeldTicks;
     if (IsDeepMode()) TurnBackClock();
-    const bool daysPass = !data->IsTimeHeld || ReplayVersion < 16;
+    const bool daysPass = !data->IsTimeHeld || !Follows(RuleChange::HeldTimeHoldsAll);
     currentDay = Fix32::FloorToInt(CurrentTime() / dayDuration);
     UpdateCurrentDate();
     for (Well& well : data->Wells) well.PreviousSupply = well.Supply;
@@ -181,7 +181,7 @@ void Level::DoTick() {
 }
 
 bool Level::Takes(CommandIDs command) const {
-    return !data->Done && (ReplayVersion < 17 || IsOffered(config, command));
+    return !data->Done && (!Follows(RuleChange::OnlyOffersAreSold) || IsOffered(config, command));
 }
 
 bool InBounds(const LevelConfig& config, GamePosition position) {

@@ -14,6 +14,7 @@
 #include "core/level/LevelQuestions.hpp"
 #include "core/level/LevelStats.hpp"
 #include "core/level/NetworkScratch.hpp"
+#include "core/level/RuleVersions.hpp"
 
 namespace Gushmere {
 
@@ -26,12 +27,7 @@ namespace Gushmere {
 // played it throws instead. Prices of what grows with length are Fix64, rounded to 16 fraction bits at each step.
 class Level {
 public:
-    // Results changed with 17: a lease pays back only months that were leased, and who leaves pays a buyer back for
-    // his; oil moves from a silo to its refinery, and what lies there is unsold; dowsers stop where a rig can stand;
-    // a stopped pipe leaves no plan at a buyer's; nothing is sold that the rules don't offer. Recordings and levels
-    // under way keep the rules they began with.
-    static constexpr int LATEST_REPLAY_VERSION = 17;
-    static constexpr int OLDEST_LEFT_VERSION = 15;  // of levels that one can still go on with
+    static constexpr int LATEST_REPLAY_VERSION = static_cast<int>(RuleChange::Latest);
 
     enum class WagonCompanyAction { None = 0, Less = 1, More = 2 };
     struct WagonAssignment {
@@ -70,10 +66,10 @@ public:
     bool IsReplay = false;  // driven by a recording: refuse the player's input
     bool DebugLoggingEnabled = false;
     bool SkipFog = false;
-    int ReplayVersion;                              // the rules followed, from the first dowser on
+    const int ReplayVersion;  // of the rules that it follows, which a recording names
+    bool Follows(RuleChange change) const { return Includes(ReplayVersion, change); }
     std::vector<WagonAssignment> WagonAssignments;  // presses not yet written to the recording
 
-    void FollowRulesOf(int version);  // before the first tick, where a level was drawn for older rules
     void DoTick();
     // Whether such a command does anything: not once the level is over, nor with what the rules don't offer.
     bool Takes(CommandIDs command) const;
@@ -368,7 +364,6 @@ private:
     mutable NetworkScratch network;
 
     bool RefusesDowserAt(Fix32 i) const;  // and throws in a replay
-    void SendDowserToSite(Dowser& dowser) const;
     void FinishMole(Mole& mole);
     void PickUpFinds(Mole& mole);
     void CarryDynamite(Gushmere::Dynamite& dynamite);

@@ -140,7 +140,8 @@ void Level::CompanyTakeDeal(Company& company) {
 // He pays for the months after the one in which he signs, each its share: who leaves at once keeps nothing.
 Fix64 Level::CompanyDealRemaining() const {
     const int first = data->CompanyDealMonth, last = data->LastMonth;
-    if (ReplayVersion < 17 || first == 0 || currentDate.Month >= last) return Fix64::Zero();
+    const bool isOver = first == 0 || currentDate.Month >= last;
+    if (isOver || !Follows(RuleChange::BuyersArePaidBack)) return Fix64::Zero();
     return Fix64(CompanyDealIn(first)) * (last - currentDate.Month) / (last - first);
 }
 

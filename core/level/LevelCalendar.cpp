@@ -27,15 +27,16 @@ bool Level::InExtraTime() const {
 
 // A short lease costs as much as the whole year's.
 Fix64 Level::MonthlyLandLeaseValue() const {
-    const int months = ReplayVersion >= 17 ? std::clamp(config.LastMonth, 0, TotalMonths()) : TotalMonths();
+    int months = TotalMonths();
+    if (Follows(RuleChange::LeaseIsPaidBackOnce)) months = std::clamp(config.LastMonth, 0, months);
     if (months == 0) return Fix64::Zero();
     // Rounded to 16 fraction bits, as all prices are.
     return Fix64::FromRaw(int64_t{data->EstatePrice} * Fix32::RawOne / months * Fix32::RawOne);
 }
 
 Fix64 Level::LandLeaseValueRemaining() const {
-    if (ReplayVersion >= 16 && currentDate.Month >= data->LastMonth) return Fix64::Zero();
-    return MonthlyLandLeaseValue() * ((ReplayVersion >= 17 ? data->LastMonth : TotalMonths()) - currentDate.Month);
+    if (!Follows(RuleChange::LeaseIsPaidBackOnce)) return MonthlyLandLeaseValue() * (TotalMonths() - currentDate.Month);
+    return MonthlyLandLeaseValue() * std::max(0, data->LastMonth - currentDate.Month);
 }
 
 Fix64 Level::EarlyWithdrawalBonus() const {
@@ -106,7 +107,7 @@ void Level::EndNow() {
 
 bool Level::UseDiamond() {
     if (data->OwnedDiamonds < 1 || data->UsedDiamond || !Takes(CommandIDs::USEDIAMOND)) return false;
-    if (ReplayVersion >= 16) {
+    if (Follows(RuleChange::DiamondsMoveTheEnd)) {
         if (data->EndsEarly) return false;
         data->FogRemover.Started = false;  // it starts anew before the later end
     }

@@ -125,7 +125,7 @@ void Level::HandleDrillProgress(Pipe& pipe, bool isStart, Fix64& networkWater) {
     obstacles.Rock = step.IsRockTooHard;
     obstacles.Lava = step.InLava && !HasHeatResistance(config);
     // In debt, drilling still goes on where it costs nothing.
-    obstacles.Price = step.Cost > data->Money && (step.Cost > 0 || ReplayVersion < 16);
+    obstacles.Price = step.Cost > data->Money && (step.Cost > 0 || !Follows(RuleChange::FreeStepsNeedNoMoney));
     if (obstacles.Any()) return StopDrilling(pipe, isStart, step.Next, obstacles);
 
     if (IsDeepMode()) {
@@ -154,7 +154,7 @@ void Level::HandleDrillProgress(Pipe& pipe, bool isStart, Fix64& networkWater) {
     data->Ground.UncoverRange(step.Next, config.PipeFogUncoverRange, config.PipeFogUncoverIntensity);
     data->Money -= step.Cost;
     if (DeepModeStats) Book(DeepModeStats->GetCurrentCheckpointStats(pipe.StartElbow().Position.J), step);
-    if (ReplayVersion >= 16) {
+    if (Follows(RuleChange::WaterSavingIsBooked)) {
         pipe.SavedByWater += step.SavedOnPipe;
         BookPipes(step.Cost);
     }
@@ -230,8 +230,8 @@ std::pair<Pipe*, Fix64> Level::CreatePartAsPipe(Pipe& pipe, PipeEnd end, Fix32 t
         if (t < 0 || t > 1 || unit == 0) return {};
     }
     // A buyer's or refinery's end would keep a plan that nobody can drill.
-    if (ReplayVersion >= 17 ? IsBuyersOrRefinerys(kept) && !HasFinishedPipe(kept)
-                            : kept.RefineryIndex != -1 && GetElbowValency(kept) == 0)
+    if (Follows(RuleChange::PlansNeedDrills) ? IsBuyersOrRefinerys(kept) && !HasFinishedPipe(kept)
+                                             : kept.RefineryIndex != -1 && GetElbowValency(kept) == 0)
         return {};
 
     Elbow& cut = CreateElbow(placeAt(t));
@@ -280,7 +280,7 @@ Fix64 Level::ElbowFloodFillCleanup(Elbow& elbow) {
         for (Pipe* pipe : removed.ConnectedPipes) {
             if (pipe->Destroyed) continue;
             Fix64 price = ScalePrice(config.PipeUnitPrice[0], pipe->Length);
-            if (ReplayVersion >= 16)
+            if (Follows(RuleChange::WaterSavingIsBooked))
                 price -= pipe->SavedByWater;
             else if (pipe->ConsumingWater)
                 price *= Fix64(config.DrillWaterCostMultiplier);

@@ -3,6 +3,7 @@
 
 #include "core/level/LevelConfig.hpp"
 #include "core/level/LevelGen.hpp"
+#include "core/level/RuleVersions.hpp"
 #include "core/maths/Collision.hpp"
 #include "core/maths/TMath.hpp"
 
@@ -42,8 +43,7 @@ uint64_t GenerateLevelData(LevelData& data, const LevelConfig& config, const Lev
         return input.Seed;
     }
     CheckInput(config, genConfig, input);
-    // Recordings up to version 13 know neither bonus wells, hard rocks nor water.
-    const bool modern = replayVersion > 13;
+    const bool modern = Includes(replayVersion, RuleChange::LandHoldsWater);
     const LayerInput layer = LayerInput::FromTopLayer(genConfig, input, config);
     LCPrng random = LCPrng::GushmereClassic(input.Seed);
     data.Money = Fix64(input.StartingMoney);
@@ -57,7 +57,7 @@ uint64_t GenerateLevelData(LevelData& data, const LevelConfig& config, const Lev
     GenerateDiamonds(data, config, genConfig, random, input);
     GenerateArtifacts(data, config, genConfig, random, input, layer);
     GenerateCompanies(data, config, genConfig, random, replayVersion);
-    if (replayVersion > 15) DrawPricesAnew(data, genConfig, input.Seed);
+    if (Includes(replayVersion, RuleChange::OwnPricesEachYear)) DrawPricesAnew(data, genConfig, input.Seed);
     PrepareHardRocksFound(data);
     data.Initialized = true;
     return random.Seed;
@@ -520,7 +520,7 @@ void GenerateCompanies(LevelData& data, const LevelConfig& config, const LevelGe
                        int replayVersion) {
     for (int k = 0; k < genConfig.CompanyAmount; ++k) {
         Company& company = data.Companies.Add(genConfig.CompanyNumFluctuators);
-        DrawPrices(company, genConfig, random, replayVersion > 13);
+        DrawPrices(company, genConfig, random, Includes(replayVersion, RuleChange::LandHoldsWater));
         company.AllowProductSwitch = config.CompanySwitchAvailable[k] > Fix32::Zero();
     }
     const Fix32 edge = config.LevelHalfWidth - config.CompanyHalfWidth;

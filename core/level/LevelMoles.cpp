@@ -67,7 +67,8 @@ const Well* FindGas(LevelData& data, const LevelConfig& config, GamePosition fro
     if (config.MoleGasRadiusSquared <= 0) return nullptr;
     return ChooseNewWell(data, data.GasWellsFound, [&](const Well& well) {
         if (well.Supply.Gas <= 0) return false;
-        if (replayVersion < 12) return well.Position.DistanceToSquared(from) < config.MoleGasRadiusSquared;
+        if (!Includes(replayVersion, RuleChange::MolesSmellGasEdge))
+            return well.Position.DistanceToSquared(from) < config.MoleGasRadiusSquared;
         return HasCornerWithin(well, from, config.MoleGasRadiusSquared * range);
     });
 }

@@ -202,7 +202,8 @@ void Level::DoPipeUpgradeTick() {
             step *= Fix32::One() + (config.DrillWaterSpeedMultiplier - 1) * share;
             const Fix64 saving = WaterSaving(config.PipeUnitPrice[pipe.Tier], step, pipe.Length, share);
             data->Money += saving;
-            if (ReplayVersion >= 16) BookSpending(&LevelStats::SpentOnPipe, pipe.Tier + 1, -saving);
+            if (Follows(RuleChange::WaterSavingIsBooked))
+                BookSpending(&LevelStats::SpentOnPipe, pipe.Tier + 1, -saving);
         }
         pipe.Flow = Container::WaterSupply(water);
         start.Supply.Water -= fromStart;

@@ -27,7 +27,7 @@ DeepModeGem* ContainsGem(LevelData& data, const LevelConfig& config, GamePositio
 
 // --- Buyers and loans (LevelBuyers.cpp)
 bool CompanyAt(const LevelData& data, const LevelConfig& config, Fix32 i);
-// All that was pumped and not yet sold. Older recordings left out joints (up to 11) and refineries (up to 16).
+// All that was pumped and not yet sold, as far as those rules count it.
 Container UnsoldSupply(const LevelData& data, int replayVersion);
 int CompanyIndex(const LevelData& data, const Company& company);
 bool IsBoardedUp(const LevelData& data, const Company& company);  // the other has bought the right to all there is

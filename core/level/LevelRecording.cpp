@@ -15,11 +15,6 @@ void Level::StartRecording() {
     Replay->TenantLevelInput = data->TenantLevelInput;
 }
 
-void Level::FollowRulesOf(int version) {
-    ReplayVersion = version;
-    if (Replay) Replay->ReplayVersion = version;
-}
-
 void Level::StoreReplay(CommandIDs commandID, int objectIndex, std::vector<Fix32> arguments) {
     if (!ReplayRecordingEnabled) return;
     // Wagon duties given before this command must come before it in the recording, or the replay drifts.

@@ -72,7 +72,7 @@ bool Level::ConvertSiloToRefinery(Silo& silo) {
     data->Money -= config.SiloConversionPrice;
     silo.Converted = true;
     CreateRefinery(silo.Position)->OilSupply = silo.Supply.Oil;
-    if (ReplayVersion >= 17) silo.Supply = Container::Empty();
+    if (Follows(RuleChange::RefineriesHoldStock)) silo.Supply = Container::Empty();
     if (silo.SiloConverted) silo.SiloConverted.Raise(*this, {silo});
     return true;
 }

@@ -23,11 +23,11 @@ void Add(LevelStats::Series& total, const LevelStats::Series& toAdd) {
 bool AllOilSold(const Level& level, const LevelStats& stats) {
     const LevelData& data = level.Data();
     const Fix32 margin = level.Config().OilSupplyMargin;
-    if (level.ReplayVersion > 11) {
+    if (level.Follows(RuleChange::JointsHoldStock)) {
         const Container unsold = UnsoldSupply(data, level.ReplayVersion);
-        return unsold.Oil + (level.ReplayVersion >= 17 ? unsold.Petrol : Fix64()) < margin;
+        return unsold.Oil + (level.Follows(RuleChange::RefineriesHoldStock) ? unsold.Petrol : Fix64()) < margin;
     }
-    // Recordings up to version 11 were judged by the day's entry of the number of the tick.
+    // By the day's entry of the number of the tick.
     const int lastDay = static_cast<int>(stats.DayOilSupply.size()) - 1;
     const int day = std::max(0, std::min(data.CurrentTick, lastDay));
     return stats.DayOilSupply.at(static_cast<size_t>(day)) <= margin;
@@ -44,8 +44,8 @@ Container UnsoldSupply(const LevelData& data, int replayVersion) {
     add(data.Rigs);
     add(data.Silos);
     add(data.SuperSilos);
-    if (replayVersion > 11) add(data.Elbows);
-    if (replayVersion >= 17) {
+    if (Includes(replayVersion, RuleChange::JointsHoldStock)) add(data.Elbows);
+    if (Includes(replayVersion, RuleChange::RefineriesHoldStock)) {
         for (const Refinery& refinery : data.Refineries) held += refinery.Products();
     }
     return held;

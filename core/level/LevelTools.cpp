@@ -96,24 +96,8 @@ Dowser* Level::CreateDowser_(Fix32 i, bool instant) {
             Fix32::Round(config.DowserWaitTimeFactor * TMath::Lerp(atStart, atEnd, t));
     }
     dowser.CurrentTimer = dowser.WaitTimes.front();
-    SendDowserToSite(dowser);
     if (DowserCreated) DowserCreated.Raise(*this, {dowser});
     return &dowser;
-}
-
-// On his last way, or with none: he stops where a rig can stand, and not where another one has found something.
-void Level::SendDowserToSite(Dowser& dowser) const {
-    if (ReplayVersion < 17 || !dowser.TargetWell() || !(dowser.FinalTarget() || dowser.MoveInstant)) return;
-    std::vector<Fix32> taken;
-    for (const Company& buyer : data->Companies) {  // and his wagons, on the land's side of his house
-        constexpr Fix32 yard(56);
-        taken.push_back(buyer.Position > 0 ? buyer.Position - yard : buyer.Position + yard);
-    }
-    for (const Dowser& other : data->Dowsers) {
-        const bool hasPlace = &other != &dowser && other.TargetWell() && (other.FinalTarget() || other.MoveInstant);
-        if (hasPlace) taken.push_back(other.Waypoints.back());
-    }
-    dowser.Waypoints.back() = NearestRigSite(*data, config, dowser.Waypoints.back(), taken);
 }
 
 // The best untouched oil well that no dowser walks to yet. `visibleOnly` prefers what lies in visible ground.
@@ -166,7 +150,6 @@ void Level::DoDowserTick() {
                 dowser.CurrentTimer -= config.TickDelay;
                 if (dowser.CurrentTimer <= 0) {
                     dowser.NextWaypoint();
-                    SendDowserToSite(dowser);
                     if (dowser.DowserWalk) dowser.DowserWalk.Raise(*this, {dowser});
                 }
             }

@@ -72,7 +72,7 @@ private:
         const Fix32 fill = Fix32(rig.Supply.Oil + factor * change + rig.wagonPriority) / config.RigOilCapacity;
         Fix64 priority;
         if (fill <= 0) {
-            priority = Ignore() * (level.ReplayVersion >= 13 ? 5 : 1);
+            priority = Ignore() * (level.Follows(RuleChange::WagonsShunEmptyRigs) ? 5 : 1);
         } else {
             priority = Fix64(config.WagonAIRigRoomPrioFactor) *
                        (Fix64::Pow(Fix64(fill), Fix64(config.WagonAIRigFillPrioExponent)) *
@@ -120,7 +120,7 @@ private:
             const Fix32 full = 1 - free;
             return full <= 0 ? Ignore()
                              : Weigh(config.WagonAILoadSiloFillPrio, config.WagonAILoadSiloFillPrioFactor,
-                                     level.ReplayVersion >= 13 ? full : oilFilled);
+                                     level.Follows(RuleChange::WagonsSeekFullSilos) ? full : oilFilled);
         });
     }
 
@@ -332,7 +332,7 @@ bool Level::WharfWagon(Wagon& wagon) {
     const bool unwantedOil = !wagon.ShouldTargetOil && wagon.Supply.Oil > 0;
     if (!wagon._isEmptyingSilo && (operation == WagonOperation::Rig || unwantedOil || unwantedPetrol)) {
         if (silo) {
-            if (ReplayVersion >= 15 && (silo->Converted || silo->Merged)) return true;
+            if ((silo->Converted || silo->Merged) && Follows(RuleChange::WagonsLeaveGoneSilos)) return true;
             EmptyWagonIntoSilo(wagon, *silo);
             return WagonIsEmpty(wagon) || SiloIsFull(*silo);
         }

@@ -51,8 +51,7 @@ std::shared_ptr<ReplayData> OnlineRecording(const LevelConfig& rules, const Leve
     recording->Configuration = rules;
     recording->Commands = std::move(commands);
     recording->TenantLevelInput = TenantLevelInput{};
-    recording->ReplayVersion =
-        replayVersion == MpLevelReplay::EMPTY_SUBMISSION ? Level::LATEST_REPLAY_VERSION : replayVersion;
+    recording->ReplayVersion = replayVersion;
     return recording;
 }
 
@@ -63,7 +62,7 @@ LevelCheck LevelCheck::OfLevel(const LevelConfig& rules, const LevelGenInput& in
     check.input = input;
     check.brought = brought;
     check.submission.ReplayCommandsBase64 = replayCommandsBase64;
-    check.submission.ReplayVersion = replayVersion;
+    check.submission.ReplayVersion = check.replayVersion = replayVersion;
     return check;
 }
 
@@ -104,9 +103,7 @@ bool LevelCheck::ReadCommands() {
         return false;
     }
     const int version = submission.ReplayVersion;
-    const bool isKnown = version >= Level::OLDEST_LEFT_VERSION && version <= Level::LATEST_REPLAY_VERSION;
-    if (!isKnown && version != MpLevelReplay::EMPTY_SUBMISSION) {
-        // Those of levels that were under way when the rules changed are taken, not whatever a client chooses.
+    if (version != replayVersion && version != MpLevelReplay::EMPTY_SUBMISSION) {
         ReplayLogger.Error("Submitted replay follows the rules of version {}, not accepting it!", version);
         return false;
     }
@@ -118,7 +115,6 @@ bool LevelCheck::ReadCommands() {
         ReplayLogger.Error("Submitted replay has cheatmoney in it, not accepting it!");
         return false;
     }
-    // Older rules sold what nobody has invented, for nothing. No button did.
     const auto isOffered = [&](const LevelCommand& command) { return IsOffered(rules, command.CommandID); };
     if (!std::ranges::all_of(commands, isOffered)) {
         ReplayLogger.Error("Submitted replay uses tools that its player doesn't have, not accepting it!");
@@ -129,7 +125,7 @@ bool LevelCheck::ReadCommands() {
 
 void LevelCheck::Play(const std::function<bool()>& isTooLong) {
     constexpr int TicksBetweenLooks = 64;
-    const auto recording = OnlineRecording(rules, input, commands, submission.ReplayVersion);
+    const auto recording = OnlineRecording(rules, input, commands, replayVersion);
     recording->TenantLevelInput = brought;
     if (deepInput) {
         recording->DeepModeGenConfig = DeepModeLevelGenConfig::Classic();

@@ -51,6 +51,7 @@ private:
     std::optional<DeepModeLevelGenInput> deepInput;
     TenantLevelInput brought;
     int32_t estatePrice = 0;
+    int32_t replayVersion = 0;  // of the rules that all players of this land follow
     Models::SubmitGameModel submission;
 
     bool accepted = false;

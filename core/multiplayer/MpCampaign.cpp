@@ -170,7 +170,7 @@ std::unique_ptr<Replay> MpCampaign::GetReplay(int playerID, int occasion) const 
     const auto level = player->LevelReplays.find(occasion);
     if (level == player->LevelReplays.end() || !level->second.LevelCommands) return nullptr;
     return Replay::FromData(OnlineRecording(GetLevelConfig(playerID, occasion), estate->ToLevelGenInput(*Campaign),
-                                            *level->second.LevelCommands, level->second.ReplayVersion),
+                                            *level->second.LevelCommands, ReplayVersion),
                             estate->Price);
 }
 

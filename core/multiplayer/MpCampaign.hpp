@@ -14,6 +14,7 @@
 #include "core/campaign/Estate.hpp"
 #include "core/level/DateTime.hpp"
 #include "core/level/LevelStats.hpp"
+#include "core/level/RuleVersions.hpp"
 #include "core/multiplayer/LevelCheck.hpp"
 #include "core/multiplayer/MpPlayer.hpp"
 
@@ -82,7 +83,8 @@ struct MpCampaign {
                      (std::vector<MpEstateBid>, EstateBids), (std::vector<MpEstateBid>, WinningEstateBids),
                      (OccasionValues, StockAuctionWinners), (std::vector<int32_t>, KnockedOutPlayers),
                      (DateTime, CreationDate), (DateTime, EndDate), (DateTime, FillDate),
-                     (MpCampaignSettings, GameSettings))
+                     (MpCampaignSettings, GameSettings),
+                     (int32_t, ReplayVersion, static_cast<int32_t>(RuleChange::Latest)))  // of all its years' rules
 
     // --- Creation and storage (MpCampaign.cpp, MpCampaignJson.cpp)
     // One seat a player ID. The first ones go to the users, the last ones to bots; others wait for more users. The

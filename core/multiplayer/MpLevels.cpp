@@ -41,6 +41,7 @@ std::optional<LevelCheck> MpCampaign::BeginSubmission(int playerID, const Models
     check.rules = GetLevelConfig(playerID, player->Occasion);
     check.input = estate.ToLevelGenInput(*Campaign);
     check.estatePrice = estate.Price;
+    check.replayVersion = ReplayVersion;
     check.submission = replayData;
     return check;
 }

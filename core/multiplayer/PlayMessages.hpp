@@ -90,7 +90,7 @@ struct LevelInputConfig {
     GUSHMERE_MEMBERS((uint64_t, Seed), (int32_t, OilSupply), (int32_t, GasSupply), (int32_t, WaterSupply),
                      (int32_t, RockAmount), (int32_t, HardRockAmount), (int32_t, LavaAmount), (std::string, Artifact),
                      (bool, HasDiamond), (int32_t, StartingMoney), (int32_t, Price), (std::string, Province),
-                     (int32_t, CampaignAreaIndex), (std::string, LevelConfig))
+                     (int32_t, CampaignAreaIndex), (std::string, LevelConfig), (int32_t, ReplayVersion))
 
     static LevelInputConfig FromLevelGenInput(const LevelGenInput& input);
     // With the definition's starting money. An empty Province becomes, here as well, that of the area.

@@ -35,12 +35,8 @@ Models::SingleGameLevelInfo GetLevel(Call& call, const Match& match) {
     return level;
 }
 
-// Machines go by the names of their tenants; older seats have them in capitals.
 std::string GetSeatName(Call& call, const MatchSeat& seat) {
-    if (seat.UserID >= 0) return call.NameOf(seat.UserID);
-    std::string name = seat.BotName;
-    std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::tolower(letter); });
-    return name;
+    return seat.UserID >= 0 ? call.NameOf(seat.UserID) : seat.BotName;
 }
 
 // Nobody learns what others reached before he has played himself.

@@ -216,6 +216,7 @@ Models::LevelInputConfig DescribeLand(const MpCampaign& campaign, int playerID, 
     land.Price = estate.Price;
     land.CampaignAreaIndex = estate.AreaIndex;
     land.LevelConfig = ToJson(campaign.GetLevelConfig(playerID, occasion));
+    land.ReplayVersion = campaign.ReplayVersion;
     return land;
 }
 
@@ -226,7 +227,7 @@ std::optional<Models::EstateReplay> DescribeReplay(const MpCampaign& campaign, c
     Models::EstateReplay replay;
     replay.LevelGenInput = DescribeLand(campaign, player.PlayerID, occasion);
     if (level->second.LevelCommands) replay.ReplayCommandsBase64 = ToBase64(*level->second.LevelCommands);
-    replay.ReplayVersion = level->second.ReplayVersion;
+    replay.ReplayVersion = campaign.ReplayVersion;
     replay.Upgrades = player.GetUpgradeNames(occasion);
     for (const auto& offer : campaign.GetPlayerSaloonOffers(player.PlayerID, occasion)) {
         const auto message = Models::SaloonOffer::FromOffer(offer);

@@ -30,7 +30,7 @@ std::string WriteRecord(MpCampaign& campaign) {
     return text;
 }
 
-// Games of before recordings lay apart still hold them in their records.
+// Recordings lie apart: they would make each read and write of the record slow.
 void TakeOutRecordings(Call& call, int32_t game, MpCampaign& campaign) {
     for (MpPlayer& player : campaign.CampaignPlayers) {
         for (auto& [occasion, level] : player.LevelReplays) {

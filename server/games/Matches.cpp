@@ -169,7 +169,6 @@ bool PlayForMachine(Call& call) {
     Patiently([&] {
         const auto level = Level::Create(rules, LevelGenConfig::Classic(), given.ToLevelGenInput(), TenantLevelInput{},
                                          true, true, false, given.ReplayVersion);
-        level->FollowRulesOf(given.ReplayVersion);
         PlayLevel(*level, styles[style]);
         level->StoreWagonAssignmentCommands();
         commands = ToBase64(level->Replay->Commands);

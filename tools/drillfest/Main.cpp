@@ -24,11 +24,9 @@ Earnings Measure(const Client::DrillfestSeedChallenge& challenge, uint64_t seed)
     LevelGenInput input = challenge.GetInput();
     input.Seed = seed;
     Earnings earnings;
-    constexpr int version = Client::DrillfestSeedChallenge::RulesVersion;
     for (const PlayStyle& style : PlayStyles()) {
         const auto level = Level::Create(challenge.GetRules(), LevelGenConfig::Classic(), input, TenantLevelInput{},
-                                         false, true, false, version);
-        level->FollowRulesOf(version);
+                                         false, true, false, Level::LATEST_REPLAY_VERSION);
         earnings[style.Name] = PlayLevel(*level, style);
     }
     return earnings;

@@ -70,9 +70,6 @@ public:
     GUSHMERE_DERIVED_MEMBERS(DrillfestChallengeDefinition, (std::string, seedString),
                              (AreaDefinition, areaData))  // the least of each supply lies in the ground
 
-    // The lands stay as they were drawn: medals and kept scores were earned there.
-    static constexpr int RulesVersion = 15;
-
     uint64_t GetSeed() const;
     LevelGenInput GetInput() const;
     LevelConfig GetRules() const;  // with the area's inventions

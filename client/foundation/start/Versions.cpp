@@ -1,5 +1,6 @@
 #include "client/foundation/start/Versions.hpp"
 
+#include <fmt/format.h>
 #include <nlohmann/json.hpp>
 
 #include "base/Log.hpp"
@@ -24,6 +25,12 @@ bool Versions::CheckGameVersionUpToDate() const {
         .Info("Versions dont match: client version {} server version {}", GameVersion, ServerGameVersion);
     GlobalPopup::Display(Localization::GetString("startup_newer_version"));
     return false;
+}
+
+void Versions::RequireRules(int replayVersion) const {
+    if (replayVersion <= ReplayVersion) return;
+    throw UnknownRulesError(fmt::format("The level follows the rules of version {}, and this game knows up to {}.",
+                                        replayVersion, ReplayVersion));
 }
 
 }  // namespace Gushmere::Client

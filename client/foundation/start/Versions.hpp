@@ -1,9 +1,14 @@
 #pragma once
+#include <stdexcept>
 #include <string>
 
 #include "client/foundation/running/Singleton.hpp"
 
 namespace Gushmere::Client {
+
+struct UnknownRulesError : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
 
 // The numbers by which the game and its servers know whether they understand each other, from
 // data/CurrentGameVersions.json.
@@ -20,6 +25,8 @@ public:
 
     // To be asked before online play opens. Tells the player if the server has another version.
     bool CheckGameVersionUpToDate() const;
+    // To be asked before a level from a server begins. Throws where its rules are newer than the game.
+    void RequireRules(int replayVersion) const;
 };
 
 }  // namespace Gushmere::Client

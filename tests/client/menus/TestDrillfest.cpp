@@ -246,10 +246,8 @@ TEST_CASE("Medals want more than their score, and are worth what players of thei
         std::map<std::string_view, int> earned;
         int best = 0;
         for (const PlayStyle& style : PlayStyles()) {
-            const auto land =
-                Level::Create(level.GetRules(), LevelGenConfig::Classic(), level.GetInput(), TenantLevelInput{}, false,
-                              true, false, DrillfestSeedChallenge::RulesVersion);
-            land->FollowRulesOf(DrillfestSeedChallenge::RulesVersion);
+            const auto land = Level::Create(level.GetRules(), LevelGenConfig::Classic(), level.GetInput(),
+                                            TenantLevelInput{}, false, true, false, Level::LATEST_REPLAY_VERSION);
             earned[style.Name] = PlayLevel(*land, style);
             best = std::max(best, earned[style.Name]);
         }

@@ -89,29 +89,6 @@ TEST_CASE("a recording without a version follows the newest rules, in generation
     CHECK(FirstDifference(replay->Level().Data(), newest->Level().Data()) == "");
 }
 
-TEST_CASE("older rules hold from the first moment, for the dowsers that a level begins with as well") {
-    ReplayData source = Testing::Recordings("classic").front().ReplayData;
-    source.Commands.clear();
-    source.LastTick = -1;
-    source.Configuration.InstantStartingDowsers = Fix32(3);
-    int moved = 0;  // to where a rig can stand, since version 17
-    for (uint64_t seed = 1; seed <= 30; ++seed) {
-        source.GenInput->Seed = seed;
-        const auto begin = [&source](int version) {
-            source.ReplayVersion = version;
-            return Replay::FromData(std::make_shared<ReplayData>(source), 2000)->ResumePlaying();
-        };
-        const auto former = begin(16), today = begin(17);
-        for (int i = 0; i < 3; ++i) {
-            const Fix32 place = today->Data().Dowsers[i].Waypoints.back();
-            if (former->Data().Dowsers[i].Waypoints.back() == place) continue;
-            ++moved;
-            CHECK(RigFits(today->Data(), today->Config(), place));
-        }
-    }
-    CHECK(moved > 0);
-}
-
 TEST_CASE("a recording that doesn't hold stops at its first wrong command") {
     struct Case {
         LevelCommand Command;

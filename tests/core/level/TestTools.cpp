@@ -26,19 +26,20 @@ TEST_CASE("The first dowser prefers wells in visible ground, and no two walk to 
     CHECK(first->Position == first->Waypoints.back());
 }
 
-TEST_CASE("Dowsers stop where rigs can stand, also beside a buyer, a building and each other") {
-    SmallLevel level;
+TEST_CASE("A dowser stops over his oil, whatever stands there") {
+    LevelConfig rules = SmallLevel::Rules();
+    rules.DowserDepthOffsetFactor = Fix32::One() / 10;
+    SmallLevel level(rules);
     level.AddBuyer(250);
-    for (const int i : {250, 245, 10, 5, 0}) AddWell(level, i, 100);
+    for (const int i : {250, 10, 5, -60}) AddWell(level, i, 100);
     level.Data.Money = Fix64(10000);
+    for (const int i : {0, 60, -70}) level.Field.BuySilo(Fix32(i));
     std::vector<Dowser*> dowsers;
-    for (int i = 0; i < 5; ++i) dowsers.push_back(level.Field.BuyDowser(Fix32(0)));
-    level.Field.BuySilo(Fix32(8));  // while they walk
+    for (int i = 0; i < 4; ++i) dowsers.push_back(level.Field.BuyDowser(Fix32(0)));
     level.Ticks(16 * 200);
     for (const Dowser* dowser : dowsers) {
         CHECK(dowser->Done);
-        CHECK(Fix32::Abs(dowser->Position - dowser->TargetWell()->Position.I) < 140);
-        CHECK(level.Field.BuyRig(dowser->Position));
+        CHECK(Fix32::Abs(dowser->Position - dowser->TargetWell()->Position.I) <= 10);
     }
 }
 

@@ -92,7 +92,7 @@ TEST_CASE("levels that don't hold are refused and change nothing") {
         {"more presses than hands have time for",
          Submission(std::vector(400'000, LevelCommand{0, CommandIDs::WAGONOPERATELEFTMORE, -1, {}})), true},
     };
-    cases[5].Level.ReplayVersion = 11;
+    cases[5].Level.ReplayVersion = Level::LATEST_REPLAY_VERSION - 1;
     cases[6].Level.ReplayVersion = Level::LATEST_REPLAY_VERSION;
     cases[7].Level.ReplayCommandsBase64 = "no, thanks!";
     cases[8].Level.ReplayCommandsBase64.assign(10'000'001, 'A');
@@ -112,6 +112,20 @@ TEST_CASE("levels that don't hold are refused and change nothing") {
     }
     CHECK_FALSE(game.SubmitLevel(99, Submission(honest), "").Succeeded);
     CHECK(game.SubmitLevel(Player, Submission(honest), "").Succeeded);
+}
+
+TEST_CASE("a campaign is played by the rules it began with, and by no others") {
+    constexpr int former = Level::LATEST_REPLAY_VERSION - 1;
+    MpCampaign begun = Testing::NewGame(2);
+    begun.ReplayVersion = former;
+    MpCampaign game = MpCampaign::FromStoredText(begun.ToStoredText(), [&](int) { return begun.Campaign; });
+    Models::SubmitGameModel level = Submission({});
+    CHECK_FALSE(game.SubmitLevel(Player, level, "").Succeeded);
+    level.ReplayVersion = former;
+    REQUIRE(game.SubmitLevel(Player, level, "").Succeeded);
+    CHECK(game.GetReplay(Player, 1)->Level().ReplayVersion == former);
+    game.AutoResolveSubmitLevel(*game.FindPlayer(Player + 1), "");  // nobody's level follows them, too
+    CHECK(game.GetReplay(Player + 1, 1)->Level().ReplayVersion == former);
 }
 
 TEST_CASE("an occasion's stocks are sold before its level is booked") {
