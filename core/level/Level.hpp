@@ -143,6 +143,7 @@ public:
     Pipe* BuyPipe(Elbow& startElbow, GamePosition target) { return BuyPipe_(startElbow, target, false); }
     Pipe* BuyPipe_(Elbow& startElbow, GamePosition target, bool nested);
     Pipe* CreatePipe_(Elbow& startElbow, GamePosition target);
+    bool PipeFits(const Elbow& start, GamePosition target) const;  // warns of what no hand can try
     PipeEstimate EstimatePipeBuildPrice(Elbow& startElbow, GamePosition target);
     PipeEstimate EstimatePipeUpgradePrice(Pipe& pipe);
     bool UpgradePipe(Pipe& pipe);
@@ -337,7 +338,7 @@ private:
     };
     void MarkWaterPaths(int unreached, Pipe& consumer);
     Pipe& AddPipe(Elbow& start, Elbow& end);
-    void BookPipes(Fix64 price);
+    void BookPipes(Fix64 price, Fix32 depth);
     Fix64 WaterSaving(Fix32 unitPrice, Fix32 step, Fix32 length, Fix32 share) const;
     void ForgetWrecks();
     bool SeekFlows();
@@ -363,16 +364,40 @@ private:
     bool ReachesLava(const Well& well, Fix32 radius) const;
     mutable NetworkScratch network;
 
-    bool RefusesDowserAt(Fix32 i) const;  // and throws in a replay
     void FinishMole(Mole& mole);
     void PickUpFinds(Mole& mole);
     void CarryDynamite(Gushmere::Dynamite& dynamite);
     GamePosition RandomCellNear(GamePosition position);  // where a mole or a dynamite carrier digs next
     static GamePosition DigTowards(GamePosition position, GamePosition goal, Fix32 step);
-    // Books money spent into the named entry and the day's spendings, while the days are counted.
+
+    // What commands have in common: may he, does it fit, write it down, pay, do it, tell everyone.
+    struct Refusal {
+        operator bool() const { return false; }
+        template <class T>
+        operator T*() const {
+            return nullptr;
+        }
+    };
+    // In play nothing happens. A recording holds only what could be done: where it can't, it is broken.
+    template <class Exception>
+    Refusal Refuse(const Exception& why) const {
+        if (IsReplay) throw why;
+        return {};
+    }
+    // Takes the price and books it: Pay(price, &LevelStats::SpentOnSilo), or with the tier for what has some.
+    template <class... Entry>
+    Fix64 Pay(Fix64 price, Entry... entry) {
+        data->Money -= price;
+        if constexpr (sizeof...(entry) > 0) BookSpending(entry..., price);
+        return price;
+    }
+    Refusal RefuseDowserAt(Fix32 i) const;
+    void TellOfPurchase(GamePosition position, Fix64 moneySpent);
+    // Into the named entry and the day's spendings, while the days are counted.
     void BookSpending(Fix64 LevelStats::*entry, Fix64 price);
     void BookSpending(LevelStats::Series LevelStats::*entries, int tier, Fix64 price);
-    void BookDaySpending(Fix64 price);
+    // What a layer of the deep has cost.
+    void BookDeep(Fix64 CheckpointStats::*entry, Fix32 depth, Fix64 price);
     bool DayCounts() const { return currentDay < totalDays || !IsDeepMode(); }
     size_t BookedDay() const;  // of the statistics
 

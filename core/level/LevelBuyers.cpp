@@ -51,7 +51,7 @@ bool CanLoan(const LevelData& data, const LevelConfig& config, int amountOfLoans
 void Level::TakeLoan() {
     if (!Takes(CommandIDs::TAKELOAN)) return;
     if (!CanLoan(*data, config)) {
-        if (IsReplay) throw InvalidReplayActionException("Cannot loan since already at max loans.");
+        Refuse(InvalidReplayActionException("Cannot loan since already at max loans."));
         return;
     }
     StoreReplay(CommandIDs::TAKELOAN, -1);

@@ -77,10 +77,6 @@ void Book(CheckpointStats& checkpoint, const DrillStep& step) {
     checkpoint.SavedOnRockDrillingWithWater += step.SavedOnRock;
 }
 
-void BookDeepRefund(DeepModeLevelStats* stats, Fix32 depth, Fix64 refund) {
-    if (stats) stats->GetCurrentCheckpointStats(depth).SpentOnPipes -= refund;
-}
-
 // How deep the pipe began with which the elbow was bought.
 Fix32 DepthOfPurchase(const Elbow& elbow) {
     for (const Pipe* pipe : elbow.ConnectedPipes)
@@ -156,7 +152,7 @@ void Level::HandleDrillProgress(Pipe& pipe, bool isStart, Fix64& networkWater) {
     if (DeepModeStats) Book(DeepModeStats->GetCurrentCheckpointStats(pipe.StartElbow().Position.J), step);
     if (Follows(RuleChange::WaterSavingIsBooked)) {
         pipe.SavedByWater += step.SavedOnPipe;
-        BookPipes(step.Cost);
+        if (Stats) Stats->SpentOnPipe[0] += step.Cost;
     }
     data->DepthReached = TMath::Max(data->DepthReached, step.Next.J);
 
@@ -187,8 +183,7 @@ void Level::StopDrilling(Pipe& pipe, bool isStart, GamePosition position, const 
     const Fix64 unbuilt =
         ScalePrice(config.PipeUnitPrice[0], pipe.Length) - startPrice - endPrice - SavingLost(pipe, startPart, endPart);
     refund += unbuilt;
-    BookPipes(-unbuilt);
-    BookDeepRefund(DeepModeStats.get(), pipe.StartElbow().Position.J, unbuilt);
+    BookPipes(-unbuilt, pipe.StartElbow().Position.J);
 
     const EventArgs::PipeCollisionEventArgs args{pipe, position, refund};
     if (obstacles.Artifact) pipe.HitArtifact.Raise(*this, args);
@@ -285,8 +280,7 @@ Fix64 Level::ElbowFloodFillCleanup(Elbow& elbow) {
             else if (pipe->ConsumingWater)
                 price *= Fix64(config.DrillWaterCostMultiplier);
             refund += price;
-            BookPipes(-price);
-            BookDeepRefund(DeepModeStats.get(), pipe->StartElbow().Position.J, price);
+            BookPipes(-price, pipe->StartElbow().Position.J);
             pipe->Destroy();
         }
         if (IsBuyersOrRefinerys(removed)) continue;
@@ -295,8 +289,7 @@ Fix64 Level::ElbowFloodFillCleanup(Elbow& elbow) {
             if (Stats) Stats->SpentOnElbowClose -= config.ElbowWrapPrice;
         }
         refund += config.ElbowPrice;
-        BookPipes(-Fix64(config.ElbowPrice));
-        BookDeepRefund(DeepModeStats.get(), DepthOfPurchase(removed), Fix64(config.ElbowPrice));
+        BookPipes(-Fix64(config.ElbowPrice), DepthOfPurchase(removed));
         removed.Destroy();
     }
     return refund;

@@ -6,10 +6,8 @@ namespace Gushmere {
 // Charges come from the campaign: they cost no money here.
 Dynamite* Level::BuyDynamite_(GamePosition position, bool nested) {
     if (!Takes(CommandIDs::BUYDYNAMITE)) return nullptr;
-    if (!CanAffordDynamite(*data)) {
-        if (IsReplay) throw CouldNotAffordException("Could not afford to buy dynamite while we are playing a replay");
-        return nullptr;
-    }
+    if (!CanAffordDynamite(*data))
+        return Refuse(CouldNotAffordException("Could not afford to buy dynamite while we are playing a replay"));
     if (!DynamiteFits(config, position)) return nullptr;
     if (!nested) StoreReplay(CommandIDs::BUYDYNAMITE, -1, {position.I, position.J});
     --data->RemainingDynamite;

@@ -44,20 +44,32 @@ void Level::DoStatsTick() {
     }
 }
 
+void Level::TellOfPurchase(GamePosition position, Fix64 moneySpent) {
+    if (PositionedObjectBought) PositionedObjectBought.Raise(*this, {position, moneySpent});
+}
+
 void Level::BookSpending(Fix64 LevelStats::*entry, Fix64 price) {
     if (!Stats || !DayCounts()) return;
     (*Stats).*entry += price;
-    BookDaySpending(price);
+    Stats->DaySpendings[BookedDay()] += price;
 }
 
 void Level::BookSpending(LevelStats::Series LevelStats::*entries, int tier, Fix64 price) {
     if (!Stats || !DayCounts()) return;
     LevelStats::Series& series = (*Stats).*entries;
     if (static_cast<size_t>(tier) < series.size()) series[static_cast<size_t>(tier)] += price;
-    BookDaySpending(price);
+    Stats->DaySpendings[BookedDay()] += price;
 }
 
-void Level::BookDaySpending(Fix64 price) { Stats->DaySpendings[BookedDay()] += price; }
+void Level::BookDeep(Fix64 CheckpointStats::*entry, Fix32 depth, Fix64 price) {
+    if (DeepModeStats) DeepModeStats->GetCurrentCheckpointStats(depth).*entry += price;
+}
+
+// Pipes are planned before they are drilled: their price stands in no day.
+void Level::BookPipes(Fix64 price, Fix32 depth) {
+    if (Stats) Stats->SpentOnPipe[0] += price;
+    BookDeep(&CheckpointStats::SpentOnPipes, depth, price);
+}
 
 // A broken part of an extra day may end one day later than the statistics reach.
 size_t Level::BookedDay() const { return std::min(static_cast<size_t>(currentDay), Stats->DayMoney.size() - 1); }

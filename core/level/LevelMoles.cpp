@@ -111,18 +111,13 @@ std::optional<GamePosition> FindHardRock(LevelData& data, const LevelConfig& con
 Mole* Level::BuyMole(GamePosition position) {
     if (!Takes(CommandIDs::BUYMOLE) || !CanAffordMole(*data, config)) return nullptr;
     position.J = TMath::Min(position.J, data->CurrentGroundHeight);
-    Mole* mole = CreateMole_(position, false);
-    if (!mole) return nullptr;
-    const Fix64 price(config.MolePrice);
-    if (Stats && static_cast<size_t>(currentDay) < Stats->DaySpendings.size()) {
-        Stats->SpentOnMole += price;
-        BookDaySpending(price);
-    }
-    if (DeepModeStats) DeepModeStats->GetCurrentCheckpointStats(position.J).SpentOnMoles += price;
-    data->Money -= price;
-    if (MoleBought) MoleBought.Raise(*this, {*mole, price});
-    if (PositionedObjectBought) PositionedObjectBought.Raise(*this, {mole->Position, price});
-    return mole;
+    if (!InBounds(config, position)) return nullptr;
+    const Fix64 price = Pay(Fix64(config.MolePrice), &LevelStats::SpentOnMole);
+    BookDeep(&CheckpointStats::SpentOnMoles, position.J, price);
+    Mole& mole = *CreateMole_(position, false);
+    if (MoleBought) MoleBought.Raise(*this, {mole, price});
+    TellOfPurchase(mole.Position, price);
+    return &mole;
 }
 
 Mole* Level::CreateMole_(GamePosition position, bool nested) {

@@ -251,21 +251,18 @@ bool Level::ToggleElbow(Elbow& elbow) {
     if (!ElbowToggleAvailable(config) || elbow.Destroyed || !Takes(CommandIDs::TOGGLEELBOW)) return false;
     const Fix64 price(config.ElbowWrapPrice);
     if (!elbow.Done && elbow.Closed) {
-        if (currentDay < totalDays) BookSpending(&LevelStats::SpentOnElbowClose, -price);
         StoreReplay(CommandIDs::TOGGLEELBOW, elbow.index);
+        Pay(-price);
+        if (currentDay < totalDays) BookSpending(&LevelStats::SpentOnElbowClose, -price);
         elbow.Closed = false;
-        data->Money += price;
         if (elbow.ElbowCloseRefunded) elbow.ElbowCloseRefunded.Raise(*this, {elbow, -price});
         if (elbow.ElbowToggled) elbow.ElbowToggled.Raise(*this, {elbow, -price});
         return true;
     }
-    if (!CanAffordElbowToggle(*data, config)) {
-        if (IsReplay) throw CouldNotAffordException("Could not afford to toggle elbow while we are playing a replay");
-        return false;
-    }
-    BookSpending(&LevelStats::SpentOnElbowClose, price);
+    if (!CanAffordElbowToggle(*data, config))
+        return Refuse(CouldNotAffordException("Could not afford to toggle elbow while we are playing a replay"));
     StoreReplay(CommandIDs::TOGGLEELBOW, elbow.index);
-    data->Money -= price;
+    Pay(price, &LevelStats::SpentOnElbowClose);
     elbow.Closed = !elbow.Closed;
     if (elbow.ElbowToggled) elbow.ElbowToggled.Raise(*this, {elbow, price});
     if (elbow.Done) FindThermalGrowth();

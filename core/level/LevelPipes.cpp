@@ -10,8 +10,6 @@ namespace Gushmere {
 
 namespace {
 
-void Warn(const char* message) { Base::Log("Level").Warn("{}", message); }
-
 bool IsFixed(const Elbow& elbow) {
     return elbow.CompanyIndex != -1 || elbow.RigIndex != -1 || elbow.RefineryIndex != -1;
 }
@@ -40,58 +38,53 @@ Pipe* Level::BuyPipe_(Elbow& startElbow, GamePosition target, bool nested) {
     if (!Takes(CommandIDs::BUYPIPE)) return nullptr;
     const Fix64 price = PipeBuildPrice(*data, config, startElbow, target);
     if (data->Money < price) {
-        if (IsReplay) throw CouldNotAffordException("Could not afford pipe");
-        constexpr Base::Log log("Level");
-        log.Warn("Buying pipe from {} to {} failed", startElbow.ToString(), target.ToString());
-        return nullptr;
+        const Refusal refusal = Refuse(CouldNotAffordException("Could not afford pipe"));
+        Base::Log("Level").Warn("Buying pipe from {} to {} failed", startElbow.ToString(), target.ToString());
+        return refusal;
     }
-    Pipe* pipe = CreatePipe_(startElbow, target);
-    if (!pipe) return nullptr;
-    data->Money -= price;
-    BookPipes(price);
-    if (DeepModeStats) DeepModeStats->GetCurrentCheckpointStats(pipe->StartElbow().Position.J).SpentOnPipes += price;
+    if (!PipeFits(startElbow, target)) return nullptr;
     if (!nested) StoreReplay(CommandIDs::BUYPIPE, startElbow.index, {target.I, target.J});
-    if (PipeBought) PipeBought.Raise(*this, {*pipe, price});
-    if (PositionedObjectBought) {
-        const GamePosition end = pipe->EndElbow().Position;
-        const GamePosition middle = (pipe->StartElbow().Position + end) * Fix32::Half();
-        PositionedObjectBought.Raise(*this, {IsDeepMode() ? end : middle, price});
+    Pay(price);
+    BookPipes(price, startElbow.Position.J);
+    Pipe& pipe = *CreatePipe_(startElbow, target);
+    if (PipeBought) PipeBought.Raise(*this, {pipe, price});
+    const GamePosition end = pipe.EndElbow().Position;
+    TellOfPurchase(IsDeepMode() ? end : (startElbow.Position + end) * Fix32::Half(), price);
+    return &pipe;
+}
+
+bool Level::PipeFits(const Elbow& start, GamePosition target) const {
+    const auto refuse = [this](const char* warning, const char* why) {
+        Base::Log("Level").Warn("{}", warning);
+        return Refuse(InvalidReplayActionException(why));
+    };
+    if (start.Destroyed) return false;
+    if (!CanBranchElbow(config, start))
+        return refuse("Trying to build a pipe from an already maxed out elbow.",
+                      "Cannot build a pipe from a max-branched elbow.");
+    if (const Elbow* end = ElbowAt(*data, config, target)) {
+        return end != &start && CanBranchElbow(config, *end) && !ElbowsConnected(start, *end) &&
+               !(IsFixed(start) && IsFixed(*end)) && !PipeIntersects(*data, start, *end);
     }
-    return pipe;
+    if (GetElbowValency(start) == 0) {
+        if (start.CompanyIndex != -1)
+            return refuse("Trying to build an invalid new pipe from a company.",
+                          "Cannot build new pipe from a company.");
+        if (start.RefineryIndex != -1)
+            return refuse("Trying to build an invalid new pipe from a refinery.",
+                          "Cannot build new pipe from a refinery.");
+    }
+    return InBounds(config, target) && target.J <= data->CurrentGroundHeight && !PipeIntersects(*data, start, target);
 }
 
 Pipe* Level::CreatePipe_(Elbow& startElbow, GamePosition target) {
-    if (startElbow.Destroyed) return nullptr;
-    if (!CanBranchElbow(config, startElbow)) {
-        Warn("Trying to build a pipe from an already maxed out elbow.");
-        if (IsReplay) throw InvalidReplayActionException("Cannot build a pipe from a max-branched elbow.");
-        return nullptr;
-    }
-    Elbow* end = ElbowAt(*data, config, target);
-    if (!end && GetElbowValency(startElbow) == 0) {
-        if (startElbow.CompanyIndex != -1) {
-            Warn("Trying to build an invalid new pipe from a company.");
-            if (IsReplay) throw InvalidReplayActionException("Cannot build new pipe from a company.");
-            return nullptr;
-        }
-        if (startElbow.RefineryIndex != -1) {
-            Warn("Trying to build an invalid new pipe from a refinery.");
-            if (IsReplay) throw InvalidReplayActionException("Cannot build new pipe from a refinery.");
-            return nullptr;
-        }
-    }
-    if (end) {
-        if (end == &startElbow || !CanBranchElbow(config, *end) || ElbowsConnected(startElbow, *end)) return nullptr;
-        if ((IsFixed(startElbow) && IsFixed(*end)) || PipeIntersects(*data, startElbow, *end)) return nullptr;
-    } else {
-        if (!InBounds(config, target) || target.J > data->CurrentGroundHeight) return nullptr;
-        if (PipeIntersects(*data, startElbow, target)) return nullptr;
-        end = &CreateElbow(target);
-    }
-    if (end->DrillerRigIndex == -1) end->DrillerRigIndex = startElbow.DrillerRigIndex;
+    if (!PipeFits(startElbow, target)) return nullptr;
+    Elbow* found = ElbowAt(*data, config, target);
+    Elbow& end = found ? *found : CreateElbow(target);
+    if (end.DrillerRigIndex == -1) end.DrillerRigIndex = startElbow.DrillerRigIndex;
     if ((startElbow.CompanyIndex != -1 || startElbow.RefineryIndex != -1) && startElbow.DrillerRigIndex == -1)
-        startElbow.DrillerRigIndex = end->DrillerRigIndex;
-    Pipe& pipe = AddPipe(startElbow, *end);
+        startElbow.DrillerRigIndex = end.DrillerRigIndex;
+    Pipe& pipe = AddPipe(startElbow, end);
     if (PipeCreated) PipeCreated.Raise(*this, {pipe});
     return &pipe;
 }
@@ -102,10 +95,6 @@ Pipe& Level::AddPipe(Elbow& start, Elbow& end) {
     Pipe& pipe = data->Pipes.Add(*this, start.index, end.index, index, false, 0);
     if (Rig* rig = start.Rig() ? start.Rig() : end.Rig()) rig->connectedPipes.push_back(index);
     return pipe;
-}
-
-void Level::BookPipes(Fix64 price) {
-    if (Stats) Stats->SpentOnPipe[0] += price;
 }
 
 // --- What stands in the way
@@ -168,16 +157,12 @@ bool CanAffordPipeUpgrade(const LevelData& data, const LevelConfig& config, cons
 
 bool Level::UpgradePipe(Pipe& pipe) {
     if (pipe.Upgrading || !pipe.Done || PipeIsMaxTier(config, pipe) || !Takes(CommandIDs::UPGRADEPIPE)) return false;
-    if (!CanAffordPipeUpgrade(*data, config, pipe)) {
-        if (IsReplay) throw CouldNotAffordException("Could not afford to upgrade pipe while we are playing a replay");
-        return false;
-    }
-    const Fix64 price = PipeUpgradePrice(config, pipe);
-    BookSpending(&LevelStats::SpentOnPipe, pipe.Tier + 1, price);
+    if (!CanAffordPipeUpgrade(*data, config, pipe))
+        return Refuse(CouldNotAffordException("Could not afford to upgrade pipe while we are playing a replay"));
     StoreReplay(CommandIDs::UPGRADEPIPE, pipe.index);
+    const Fix64 price = Pay(PipeUpgradePrice(config, pipe), &LevelStats::SpentOnPipe, pipe.Tier + 1);
     pipe.Upgrading = true;
     pipe.UpgradeProgress = Fix32::Zero();
-    data->Money -= price;
     if (pipe.PipeUpgradeStarted) pipe.PipeUpgradeStarted.Raise(*this, {pipe, price});
     return true;
 }

@@ -102,10 +102,6 @@ bool BuildingFits(const LevelData& data, const LevelConfig& config, Fix32 i, Fix
 inline bool RigFits(const LevelData& data, const LevelConfig& config, Fix32 i) {
     return BuildingFits(data, config, i, config.RigHalfWidth);
 }
-// The place for a rig nearest to the wanted one, with some room for the hand that sets it. What is reserved is left to
-// other rigs.
-Fix32 NearestRigSite(const LevelData& data, const LevelConfig& config, Fix32 wanted,
-                     const std::vector<Fix32>& reserved);
 inline bool SiloFits(const LevelData& data, const LevelConfig& config, Fix32 i) {
     return BuildingFits(data, config, i, config.SiloHalfWidth);
 }

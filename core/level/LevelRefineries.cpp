@@ -65,11 +65,8 @@ bool Level::ConvertSiloToRefinery(Silo& silo) {
         return false;
     }
     StoreReplay(CommandIDs::SILOTOREFINERY, silo.index);
-    if (Stats) {
-        Stats->SpentOnRefineryConversion += config.RefineryPrice;
-        BookDaySpending(Fix64(config.RefineryPrice));
-    }
-    data->Money -= config.SiloConversionPrice;
+    Pay(Fix64(config.SiloConversionPrice));
+    BookSpending(&LevelStats::SpentOnRefineryConversion, Fix64(config.RefineryPrice));
     silo.Converted = true;
     CreateRefinery(silo.Position)->OilSupply = silo.Supply.Oil;
     if (Follows(RuleChange::RefineriesHoldStock)) silo.Supply = Container::Empty();
@@ -113,7 +110,7 @@ bool Level::RepairRefinery(Refinery& refinery) {
     if (!refinery.HasExploded || !config.RefineryRepairable || data->Money < config.RefineryRepairCost) return false;
     if (!Takes(CommandIDs::REFINERYREPAIR)) return false;
     StoreReplay(CommandIDs::REFINERYREPAIR, refinery.Index);
-    data->Money -= config.RefineryRepairCost;
+    Pay(Fix64(config.RefineryRepairCost));
     refinery.HasExploded = false;
     Raise(*this, refinery, refinery.Repaired);
     return true;

@@ -1,50 +1,23 @@
 #include <algorithm>
-#include <optional>
 
 #include "base/Log.hpp"
 #include "core/level/Level.hpp"
 
 namespace Gushmere {
 
-namespace {
-// Tells the middle and half the width of all that stands.
-template <class Visit>
-void VisitBuildings(const LevelData& data, const LevelConfig& config, const Silo* leaving, Visit visit) {
-    for (const Silo& silo : data.Silos)
-        if (!silo.Converted && &silo != leaving) visit(silo.Position, config.SiloHalfWidth);
-    for (const Rig& rig : data.Rigs) visit(rig.Position, config.RigHalfWidth);
-    for (const SuperSilo& silo : data.SuperSilos) visit(silo.Position, config.SuperSiloHalfWidth);
-    for (const Company& company : data.Companies) visit(company.Position, config.CompanyHalfWidth);
-    for (const Refinery& refinery : data.Refineries) visit(refinery.Position, config.RefineryHalfWidth);
-}
-}  // namespace
-
 // Only the middle must lie within the level: a building may overhang its edge.
 bool BuildingFits(const LevelData& data, const LevelConfig& config, Fix32 i, Fix32 halfWidth, const Silo* leaving) {
-    bool fits = InBounds(config, i);
-    VisitBuildings(data, config, leaving, [&](Fix32 middle, Fix32 half) {  // footprints may touch
-        fits = fits && Fix32::Abs(middle - i) >= halfWidth + half;
-    });
-    return fits;
-}
-
-Fix32 NearestRigSite(const LevelData& data, const LevelConfig& config, Fix32 wanted,
-                     const std::vector<Fix32>& reserved) {
-    const Fix32 half = config.RigHalfWidth + 5;
-    std::optional<Fix32> best;
-    const auto consider = [&](Fix32 i) {
-        if (best && Fix32::Abs(i - wanted) >= Fix32::Abs(*best - wanted)) return;
-        const auto isAnothers = [&](Fix32 place) { return Fix32::Abs(place - i) < half + config.RigHalfWidth; };
-        if (BuildingFits(data, config, i, half) && std::ranges::none_of(reserved, isAnothers)) best = i;
+    const auto isFree = [&](const auto& buildings, Fix32 half) {  // footprints may touch
+        return std::ranges::none_of(buildings, [&](const auto& one) {
+            if constexpr (requires { one.Converted; }) {
+                if (one.Converted || &one == leaving) return false;
+            }
+            return Fix32::Abs(one.Position - i) < halfWidth + half;
+        });
     };
-    const auto considerSides = [&](Fix32 middle, Fix32 width) {
-        consider(middle - half - width);
-        consider(middle + half + width);
-    };
-    consider(wanted);
-    VisitBuildings(data, config, nullptr, considerSides);
-    for (const Fix32 place : reserved) considerSides(place, config.RigHalfWidth);
-    return best.value_or(wanted);
+    return InBounds(config, i) && isFree(data.Silos, config.SiloHalfWidth) && isFree(data.Rigs, config.RigHalfWidth) &&
+           isFree(data.SuperSilos, config.SuperSiloHalfWidth) && isFree(data.Companies, config.CompanyHalfWidth) &&
+           isFree(data.Refineries, config.RefineryHalfWidth);
 }
 
 bool WagonFits(const LevelData& data, const LevelConfig& config, Fix32 i) {
@@ -60,24 +33,18 @@ Fix32 GetRigSpeedUpgradePrice(const LevelConfig& config, const Rig& rig) {
 
 Rig* Level::BuyRig_(Fix32 i, bool nested) {
     if (!Takes(CommandIDs::BUYRIG)) return nullptr;
-    if (!CanAffordRig(*data, config)) {
-        if (IsReplay) throw CouldNotAffordException("Could not afford to buy rig while we are playing a replay");
-        return nullptr;
-    }
+    if (!CanAffordRig(*data, config))
+        return Refuse(CouldNotAffordException("Could not afford to buy rig while we are playing a replay"));
     if (!RigFits(*data, config, i)) return nullptr;
     if (!nested) StoreReplay(CommandIDs::BUYRIG, -1, {i});
     const Fix64 price(config.RigPrice);
-    BookSpending(&LevelStats::SpentOnRig, price);  // a rig the player already owns counts in full, too
-    Fix64 moneySpent;
-    if (data->OwnedRigs < 1) {
-        data->Money -= price;
-        moneySpent = price;
-    } else {
-        --data->OwnedRigs;
-    }
+    BookSpending(&LevelStats::SpentOnRig, price);  // one that the player already owns counts in full, too
+    const bool isOwned = data->OwnedRigs > 0;
+    if (isOwned) --data->OwnedRigs;
+    const Fix64 moneySpent = isOwned ? Fix64() : Pay(price);
     Rig& rig = *CreateRig_(i);
     if (RigBought) RigBought.Raise(*this, {rig, price});
-    if (PositionedObjectBought) PositionedObjectBought.Raise(*this, {{rig.Position, Fix32::Zero()}, moneySpent});
+    TellOfPurchase({rig.Position, Fix32::Zero()}, moneySpent);
     return &rig;
 }
 
@@ -98,15 +65,12 @@ Rig* Level::CreateRig_(Fix32 i) {
 
 bool Level::UpgradeRigSpeed(Rig& rig) {
     if (RigIsMaxSpeedTier(config, rig) || !Takes(CommandIDs::UPGRADERIGSPEED)) return false;
-    if (!CanAffordRigSpeedUpgrade(*data, config, rig)) {
-        if (IsReplay) throw InvalidReplayActionException("Could not afford to buy rig speed upgrade.");
-        return false;
-    }
+    if (!CanAffordRigSpeedUpgrade(*data, config, rig))
+        return Refuse(InvalidReplayActionException("Could not afford to buy rig speed upgrade."));
     Elbow& elbow = rig.Elbow();
-    const Fix64 price(GetRigSpeedUpgradePrice(config, rig));
-    BookSpending(&LevelStats::SpentOnSpeedUpgrade, elbow.SpeedTier, price);
     StoreReplay(CommandIDs::UPGRADERIGSPEED, rig.index);
-    data->Money -= price;
+    const Fix64 price =
+        Pay(Fix64(GetRigSpeedUpgradePrice(config, rig)), &LevelStats::SpentOnSpeedUpgrade, elbow.SpeedTier);
     ++elbow.SpeedTier;
     if (elbow.ElbowSpeedUpgraded) elbow.ElbowSpeedUpgraded.Raise(*this, {elbow});
     PropagateElbowUpgrades(elbow);
@@ -121,16 +85,14 @@ bool Level::UpgradeRigDrill(Rig& rig, bool nested) {
         log.Warn("Could not afford rig drill upgrade (${}/${}).", data->Money.ToString(),
                  config.RigDrillPrice.ToString());
         // A new rig whose free drill was refused for debts was refused it in play, too: the recording holds.
-        if (IsReplay && !nested) throw InvalidReplayActionException("Could not afford to buy drill upgrade.");
-        return false;
+        if (nested) return false;
+        return Refuse(InvalidReplayActionException("Could not afford to buy drill upgrade."));
     }
     Elbow& elbow = rig.Elbow();
-    const Fix64 price(config.RigDrillPrice);
-    BookSpending(&LevelStats::SpentOnDrillUpgrade, price);
     if (!nested) StoreReplay(CommandIDs::UPGRADERIGDRILL, rig.index);
+    const Fix64 price = Pay(Fix64(config.RigDrillPrice), &LevelStats::SpentOnDrillUpgrade);
     elbow.HasDrill = true;
     if (elbow.ElbowDrillUpgraded) elbow.ElbowDrillUpgraded.Raise(*this, {elbow});
-    data->Money -= price;
     PropagateElbowUpgrades(elbow);
     if (rig.RigBoughtDrillUpgrade) rig.RigBoughtDrillUpgrade.Raise(*this, {rig, price});
     return true;

@@ -11,18 +11,14 @@ Fix32 GetSiloUpgradePrice(const LevelConfig& config, const Silo& silo) {
 
 Silo* Level::BuySilo_(Fix32 i, bool nested) {
     if (!Takes(CommandIDs::BUYSILO)) return nullptr;
-    if (!CanAffordSilo(*data, config)) {
-        if (IsReplay) throw CouldNotAffordException("Could not afford to buy silo while we are playing a replay");
-        return nullptr;
-    }
+    if (!CanAffordSilo(*data, config))
+        return Refuse(CouldNotAffordException("Could not afford to buy silo while we are playing a replay"));
     if (!SiloFits(*data, config, i)) return nullptr;
-    const Fix64 price(SiloPrice(config));
-    BookSpending(&LevelStats::SpentOnSilo, price);
     if (!nested) StoreReplay(CommandIDs::BUYSILO, -1, {i});
-    data->Money -= price;
+    const Fix64 price = Pay(Fix64(SiloPrice(config)), &LevelStats::SpentOnSilo);
     Silo& silo = *CreateSilo(i);
     if (SiloBought) SiloBought.Raise(*this, {silo, price});
-    if (PositionedObjectBought) PositionedObjectBought.Raise(*this, {{silo.Position, Fix32::Zero()}, price});
+    TellOfPurchase({silo.Position, Fix32::Zero()}, price);
     return &silo;
 }
 
@@ -35,15 +31,11 @@ Silo* Level::CreateSilo(Fix32 i) {
 
 bool Level::UpgradeSilo(Silo& silo) {
     if (!Takes(CommandIDs::UPGRADESILO)) return false;
-    if (!CanAffordSiloUpgrade(*data, config, silo)) {
-        if (IsReplay) throw CouldNotAffordException("Could not afford to upgrade silo while we are playing a replay");
-        return false;
-    }
+    if (!CanAffordSiloUpgrade(*data, config, silo))
+        return Refuse(CouldNotAffordException("Could not afford to upgrade silo while we are playing a replay"));
     if (SiloIsMaxTier(config, silo)) return false;
-    const Fix64 price(GetSiloUpgradePrice(config, silo));
-    BookSpending(&LevelStats::SpentOnSiloUpgrade, silo.Tier, price);
     StoreReplay(CommandIDs::UPGRADESILO, silo.index);
-    data->Money -= price;
+    Pay(Fix64(GetSiloUpgradePrice(config, silo)), &LevelStats::SpentOnSiloUpgrade, silo.Tier);
     ++silo.Tier;
     if (silo.SiloUpgraded) silo.SiloUpgraded.Raise(*this, {silo});
     return true;
@@ -58,14 +50,10 @@ bool CanCombineSilos(const LevelConfig& config, const Silo& s1, const Silo& s2) 
 
 SuperSilo* Level::BuySuperSilo(Silo& s1, Silo& s2) {
     if (!Takes(CommandIDs::BUYSUPERSILO) || !CanCombineSilos(config, s1, s2)) return nullptr;
-    if (!CanAffordSuperSilo(*data, config)) {
-        if (IsReplay) throw CouldNotAffordException("Could not afford to buy super silo while we are playing a replay");
-        return nullptr;
-    }
-    const Fix64 price(config.SuperSiloPrice);
-    BookSpending(&LevelStats::SpentOnSuperSilo, price);
+    if (!CanAffordSuperSilo(*data, config))
+        return Refuse(CouldNotAffordException("Could not afford to buy super silo while we are playing a replay"));
     StoreReplay(CommandIDs::BUYSUPERSILO, s1.index, {Fix32(s2.index)});
-    data->Money -= price;
+    const Fix64 price = Pay(Fix64(config.SuperSiloPrice), &LevelStats::SpentOnSuperSilo);
     const Fix32 position = TMath::Mean(std::array{s1.Position, s2.Position});
     SuperSilo& super = data->SuperSilos.Add(position, data->SuperSilos.Count());
     super.Supply = s1.Supply + s2.Supply;
@@ -74,7 +62,7 @@ SuperSilo* Level::BuySuperSilo(Silo& s1, Silo& s2) {
     if (s1.SiloMerged) s1.SiloMerged.Raise(*this, {s1});
     if (s2.SiloMerged) s2.SiloMerged.Raise(*this, {s2});
     if (SuperSiloBought) SuperSiloBought.Raise(*this, {super, price});
-    if (PositionedObjectBought) PositionedObjectBought.Raise(*this, {{position, Fix32::Zero()}, price});
+    TellOfPurchase({position, Fix32::Zero()}, price);
     return &super;
 }
 

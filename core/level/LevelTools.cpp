@@ -28,30 +28,25 @@ Dowser* Level::BuyDowser(Fix32 i) {
     if (!CanAffordDowser(*data, config)) {
         Base::Log("Level").Warn("Trying to buy a dowser while not being able to afford it. (${}/${})",
                                 data->Money.ToString(), config.DowserPrice.ToString());
-        if (IsReplay) throw CouldNotAffordException("Could not afford to buy dowser while we are playing a replay");
-        return nullptr;
+        return Refuse(CouldNotAffordException("Could not afford to buy dowser while we are playing a replay"));
     }
-    if (RefusesDowserAt(i)) return nullptr;
-    const Fix64 price(config.DowserPrice);
-    BookSpending(&LevelStats::SpentOnDowser, price);
+    if (!DowserFits(*data, config, i)) return RefuseDowserAt(i);
     StoreReplay(CommandIDs::BUYDOWSER, -1, {i});
-    data->Money -= price;
+    const Fix64 price = Pay(Fix64(config.DowserPrice), &LevelStats::SpentOnDowser);
     Dowser& dowser = *CreateDowser_(i, false);
     if (DowserBought) DowserBought.Raise(*this, {dowser, price});
-    if (PositionedObjectBought) PositionedObjectBought.Raise(*this, {{dowser.Position, Fix32::Zero()}, price});
+    TellOfPurchase({dowser.Position, Fix32::Zero()}, price);
     return &dowser;
 }
 
-bool Level::RefusesDowserAt(Fix32 i) const {
-    if (DowserFits(*data, config, i)) return false;
+Level::Refusal Level::RefuseDowserAt(Fix32 i) const {
     Base::Log("Level").Warn("Trying to place dowser at invalid position {}.", i.ToString());
-    if (IsReplay) throw CouldNotAffordException("Trying to place dowser at invalid location while playing a replay.");
-    return true;
+    return Refuse(CouldNotAffordException("Trying to place dowser at invalid location while playing a replay."));
 }
 
 // The order of the draws here is behaviour.
 Dowser* Level::CreateDowser_(Fix32 i, bool instant) {
-    if (RefusesDowserAt(i)) return nullptr;
+    if (!DowserFits(*data, config, i)) return RefuseDowserAt(i);
     LCPrng& random = data->Random;
     const Well* well = DowserPickWell(*data, config, i, data->Dowsers.Empty());
     Dowser& dowser = data->Dowsers.Add(*this, i);
@@ -218,17 +213,14 @@ void Level::BuyScanner() {
 bool Level::BuyScanner(GamePosition target, Fix32 stillTime) {
     if (!Takes(CommandIDs::BUYSCANNER)) return false;
     const Fix64 price = ScannerTimeCost(config, stillTime);
-    if (data->Money < price) {
-        if (IsReplay) throw CouldNotAffordException("Could not afford to buy scanner while we are playing a replay");
-        return false;
-    }
+    if (data->Money < price)
+        return Refuse(CouldNotAffordException("Could not afford to buy scanner while we are playing a replay"));
     StoreReplay(CommandIDs::BUYSCANNER, -1, {target.I, target.J, stillTime});
-    data->Money -= price;
-    BookSpending(&LevelStats::SpentOnScanner, price);
-    if (DeepModeStats) DeepModeStats->GetCurrentCheckpointStats(target.J).SpentOnScanners += price;
+    Pay(price, &LevelStats::SpentOnScanner);
+    BookDeep(&CheckpointStats::SpentOnScanners, target.J, price);
     Scanner& scanner = CreateScanner_(target, stillTime);
     if (ScannerBought) ScannerBought.Raise(*this, {scanner, price});
-    if (PositionedObjectBought) PositionedObjectBought.Raise(*this, {scanner.Position, price});
+    TellOfPurchase(scanner.Position, price);
     return true;
 }
 

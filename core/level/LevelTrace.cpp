@@ -1,7 +1,10 @@
 #include "core/level/LevelTrace.hpp"
 
+#include <algorithm>
 #include <cstdio>
+#include <map>
 #include <memory>
+#include <set>
 
 #include "core/level/LevelDump.hpp"
 #include "core/level/LevelHash.hpp"
@@ -34,28 +37,63 @@ std::string_view TakeUpTo(std::string_view& text, char end) {
     return part;
 }
 
-std::string DifferenceInState(std::string_view expected, std::string_view actual) {
-    // Names hold no spaces, so the last two spaces of a line part it.
-    const auto split = [](std::string_view line) {
-        const size_t fields = line.rfind(' ', line.rfind(' ') - 1);
-        return std::pair(line.substr(line.find('{'), fields - line.find('{')), line.substr(fields + 1));
-    };
-    auto [expectedState, expectedFields] = split(expected);
-    auto [actualState, actualFields] = split(actual);
-    if (expectedState != actualState) {
-        const auto before = nlohmann::json::parse(expectedState);
-        const auto after = nlohmann::json::parse(actualState);
-        const nlohmann::json::json_pointer place(nlohmann::json::diff(before, after)[0]["path"].get<std::string>());
+struct TracedState {
+    std::string_view Values;  // the JSON
+    std::map<std::string_view, std::string_view> Fields;
+    std::string_view Hash;
+
+    explicit TracedState(std::string_view line) {
+        Values = line.substr(line.find('{'));
+        Hash = Values.substr(Values.rfind(' ') + 1);  // names hold no spaces
+        Values.remove_suffix(Hash.size() + 1);
+        std::string_view fields = Values.substr(Values.rfind(' ') + 1);
+        Values.remove_suffix(fields.size() + 1);
+        while (!fields.empty()) {
+            std::string_view field = TakeUpTo(fields, ',');
+            const std::string_view name = TakeUpTo(field, '=');
+            Fields.emplace(name, field);
+        }
+    }
+};
+
+using Names = std::set<std::string, std::less<>>;
+
+// Where only one of them has a field, that is no difference: its name is noted.
+std::string DifferenceInState(const TracedState& expected, const TracedState& actual, Names& added, Names& gone) {
+    for (const auto& [name, hash] : actual.Fields)
+        if (!expected.Fields.contains(name)) added.emplace(name);
+    std::string_view differing;
+    for (const auto& [name, hash] : expected.Fields) {
+        const auto found = actual.Fields.find(name);
+        if (found == actual.Fields.end()) {
+            gone.emplace(name);
+        } else if (differing.empty() && found->second != hash) {
+            differing = name;
+        }
+    }
+    if (differing.empty()) {
+        const bool isSame = expected.Hash == actual.Hash || !added.empty() || !gone.empty();
+        return isSame ? "" : "the order of values";
+    }
+    // The first value that the dump shows tells more than a hash does.
+    const auto before = nlohmann::json::parse(expected.Values), after = nlohmann::json::parse(actual.Values);
+    for (const auto& change : nlohmann::json::diff(before, after)) {
+        const nlohmann::json::json_pointer place(change["path"].get<std::string>());
         const auto text = [&](const nlohmann::json& state) {
             return state.contains(place) ? state[place].dump() : std::string("nothing");
         };
+        const std::string end = "." + place.back();
+        const auto isNew = [&](const std::string& name) { return ("." + name + ".").find(end + ".") != name.npos; };
+        if (std::ranges::any_of(added, isNew) || std::ranges::any_of(gone, isNew)) continue;
         return place.to_string() + ": " + text(before) + " expected, " + text(after) + " found";
     }
-    while (!expectedFields.empty()) {
-        const std::string_view field = TakeUpTo(expectedFields, ',');
-        if (field != TakeUpTo(actualFields, ',')) return std::string(field.substr(0, field.find('=')));
-    }
-    return "the order of values";
+    return std::string(differing);
+}
+
+std::string Join(const Names& names) {
+    std::string text;
+    for (const std::string& name : names) text += (text.empty() ? "" : ", ") + name;
+    return text;
 }
 
 }  // namespace
@@ -78,6 +116,7 @@ std::string TraceRecordings(const std::vector<TestData>& recordings) {
 
 std::string FirstTraceDifference(std::string_view expected, std::string_view actual) {
     std::string_view recording = "";
+    Names added, gone;
     while (!expected.empty() || !actual.empty()) {
         const std::string_view before = TakeUpTo(expected, '\n');
         const std::string_view after = TakeUpTo(actual, '\n');
@@ -85,12 +124,16 @@ std::string FirstTraceDifference(std::string_view expected, std::string_view act
         if (before == after) continue;
         const std::string where = std::string(recording) + ", ";
         const std::string_view tick = before.substr(0, before.find(' ', 5));
-        if (before.starts_with("tick ") && after.starts_with(std::string(tick) + " ")) {
-            return where + std::string(tick) + ", " + DifferenceInState(before, after);
-        }
-        return where + std::string(before.substr(0, 40)) + " / " + std::string(after.substr(0, 40));
+        if (!before.starts_with("tick ") || !after.starts_with(std::string(tick) + " "))
+            return where + std::string(before.substr(0, 40)) + " / " + std::string(after.substr(0, 40));
+        const std::string difference = DifferenceInState(TracedState(before), TracedState(after), added, gone);
+        if (!difference.empty()) return where + std::string(tick) + ", " + difference;
     }
-    return "";
+    std::string changes;
+    if (!added.empty()) changes += "new: " + Join(added) + "; ";
+    if (!gone.empty()) changes += "gone: " + Join(gone) + "; ";
+    return changes.empty() ? ""
+                           : changes + "all other fields agree in all recordings, so the trace can be written anew";
 }
 
 }  // namespace Gushmere

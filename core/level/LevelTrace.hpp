@@ -11,7 +11,8 @@ namespace Gushmere {
 
 std::string TraceRecordings(const std::vector<TestData>& recordings);
 
-// Names the first recording, tick and field that differ; empty where the traces agree.
+// Names the first recording, tick and field that differ; empty where the traces agree. Where the state has only got or
+// lost a field, it names that one, and says so.
 std::string FirstTraceDifference(std::string_view expected, std::string_view actual);
 
 }  // namespace Gushmere

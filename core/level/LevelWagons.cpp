@@ -80,19 +80,15 @@ Wagon* EmptiestPetrolWagonOperating(LevelData& data, WagonOperation operation) {
 
 Wagon* Level::BuyWagon(Fix32 i) {
     if (!Takes(CommandIDs::BUYWAGON)) return nullptr;
-    if (!CanAffordWagon(*data, config)) {
-        if (IsReplay) throw CouldNotAffordException("Could not afford to buy wagon while we are playing a replay");
-        return nullptr;
-    }
-    Wagon* wagon = CreateWagon(i);
-    if (!wagon) return nullptr;
-    const Fix64 price(config.WagonPrice);
-    BookSpending(&LevelStats::SpentOnWagon, price);
+    if (!CanAffordWagon(*data, config))
+        return Refuse(CouldNotAffordException("Could not afford to buy wagon while we are playing a replay"));
+    if (!WagonFits(*data, config, i) || WagonLimitReached(*data, config)) return nullptr;
     StoreReplay(CommandIDs::BUYWAGON, -1, {i});
-    data->Money -= price;
-    if (WagonBought) WagonBought.Raise(*this, {*wagon, price});
-    if (PositionedObjectBought) PositionedObjectBought.Raise(*this, {{wagon->Position, Fix32::Zero()}, price});
-    return wagon;
+    const Fix64 price = Pay(Fix64(config.WagonPrice), &LevelStats::SpentOnWagon);
+    Wagon& wagon = *CreateWagon(i);
+    if (WagonBought) WagonBought.Raise(*this, {wagon, price});
+    TellOfPurchase({wagon.Position, Fix32::Zero()}, price);
+    return &wagon;
 }
 
 Wagon* Level::CreateWagon(Fix32 i) {
@@ -106,14 +102,10 @@ Wagon* Level::CreateWagon(Fix32 i) {
 
 bool Level::BuyWagonUpgrade() {
     if (HasMaxWagonTier(*data, config) || !Takes(CommandIDs::UPGRADEWAGONS)) return false;
-    if (!CanAffordWagonUpgrade(*data, config)) {
-        if (IsReplay) throw CouldNotAffordException("Could not afford to upgrade wagon while we are playing a replay");
-        return false;
-    }
-    const Fix64 price(WagonUpgradePrice(*data, config));
-    BookSpending(&LevelStats::SpentOnWagonUpgrade, data->WagonTier, price);
+    if (!CanAffordWagonUpgrade(*data, config))
+        return Refuse(CouldNotAffordException("Could not afford to upgrade wagon while we are playing a replay"));
     StoreReplay(CommandIDs::UPGRADEWAGONS, -1);
-    data->Money -= price;
+    const Fix64 price = Pay(Fix64(WagonUpgradePrice(*data, config)), &LevelStats::SpentOnWagonUpgrade, data->WagonTier);
     ++data->WagonTier;
     if (WagonsUpgraded) WagonsUpgraded.Raise(*this, {price});
     return true;

@@ -24,3 +24,17 @@ TEST_CASE("a level that plays otherwise is told where") {
     const std::string inMoney = FirstTraceDifference(trace, TraceRecordings(recordings));
     CHECK(inMoney.find("tick 1000, /Money") != std::string::npos);
 }
+
+TEST_CASE("a new field of the state is named, and whether all others agree") {
+    const std::string before =
+        "recording 1\n"
+        "tick 0 {\"Money\":5} Money=1,Wells.Oil=2, aa\n"
+        "tick 1000 {\"Money\":6} Money=3,Wells.Oil=2, bb\n";
+    const auto with = [](const char* money) {
+        return std::string("recording 1\n") + "tick 0 {\"Money\":5} Money=1,Temper=7,Wells.Oil=2, cc\n" +
+               "tick 1000 {\"Money\":6,\"Temper\":1} Money=" + money + ",Temper=8,Wells.Oil=2, dd\n";
+    };
+    CHECK(FirstTraceDifference(before, with("3")).starts_with("new: Temper; all other fields agree"));
+    CHECK(FirstTraceDifference(before, with("4")) == "recording 1, tick 1000, Money");
+    CHECK(FirstTraceDifference(with("3"), before).starts_with("gone: Temper; all other fields agree"));
+}
