@@ -66,7 +66,9 @@ class IEstateGenerator;
     F(int32_t, MaxBankruptOccasions, 0) \
     /* Land */ \
     F(Gushmere::Campaign::LandAuctionConfig, LandAuctionConfig, {}) \
+    F(Addition<float>, LandFever, {}) /* how much more rivals believe in finds next door, at first */ \
     F(std::vector<CampaignArea>, Areas, {}) \
+    F(Addition<float>, FreeLandLikeness, {}) /* of what the first year's lands hold: 0 as drawn, 1 all the same */ \
     F(std::optional<LevelGenInput>, BonusIslandInput, {}) \
     F(std::string, BonusIslandProvince, {}) \
     F(GamePosition, BonusIslandLocation, {}) \
@@ -140,6 +142,9 @@ struct Campaign {
     DeepModeLevelGenConfig DeepModeGenConfig = DeepModeLevelGenConfig::Classic();
     LevelAIConfig AIConfig;
 
+    // At its beginning nobody lends anything, in town or on land: some of the Drillfest's campaigns are like that.
+    int YearsWithoutLoans = 0;
+
     std::string TitleLocalizationID() const { return std::string(LOCALIZATION_TITLE_PREFIX) + Name; }
     const std::string& ToString() const { return Name; }
 
@@ -154,6 +159,8 @@ struct Campaign {
     int GetFirstOccasionForProvince(int provinceIndex) const;
     Fix32 MapWidth() const;
     Fix32 MapHeight() const;
+
+    GamePosition FreeLandCentre() const { return {MapWidth() / 2, MapHeight() * 3 / 5}; }  // the first year's
 
     const Artifact* GetArtifact(std::string_view name) const;
     const CampaignUpgrade* FindUpgrade(std::string_view name) const;

@@ -5,6 +5,7 @@
 #include "core/campaign/CampaignData.hpp"
 #include "core/campaign/EstateGenerator.hpp"
 #include "core/campaign/StockGenerator.hpp"
+#include "core/maths/TMath.hpp"
 
 namespace Gushmere::Campaign {
 namespace {
@@ -12,6 +13,26 @@ namespace {
 int PickAtRandom(int count) {
     std::random_device device;
     return std::uniform_int_distribution(0, count - 1)(device);
+}
+
+// Who is given his first land by chance shouldn't be lost by it.
+void LevelFreeLand(CampaignData& data) {
+    const Fix64 likeness(Fix32(data.Campaign->FreeLandLikeness.Value));
+    std::vector<Estate*> land;
+    for (Estate& estate : data.Estates) {
+        if (estate.AreaIndex == 0) land.push_back(&estate);
+    }
+    if (likeness <= 0 || land.size() <= data.Tenants.size()) return;
+    std::ranges::stable_sort(land, {}, [centre = data.Campaign->FreeLandCentre()](const Estate* estate) {
+        return GamePosition::DistanceSquared(centre, estate->Position);
+    });
+    land.resize(data.Tenants.size());
+    int64_t sum = 0;
+    for (const Estate* estate : land) sum += estate->OilSupply;
+    const Fix64 mean(static_cast<int>(sum / std::ssize(land)));
+    for (Estate* estate : land) {
+        estate->OilSupply = static_cast<int>(TMath::Lerp(Fix64(estate->OilSupply), mean, likeness));
+    }
 }
 
 }  // namespace
@@ -32,6 +53,7 @@ CampaignData CampaignData::GenerateCampaignData(CampaignPtr campaign, uint64_t s
     data.HasMixedSeeds = mixesSeeds;
     data.DiceSeed = data.SeedFor(SeedPurpose::Dice);
     data.Estates = definition.GetEstateGenerator()->GenerateEstates(seed);
+    LevelFreeLand(data);
     if (mixesSeeds) {
         const auto draw = [seed, which = uint64_t{0}]() mutable { return MixSeed(SeedPurpose::Land, seed, which++); };
         const std::vector<uint64_t> seeds = SpreadSeeds(data.Estates.size(), draw);

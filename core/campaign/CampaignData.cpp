@@ -52,6 +52,13 @@ const CampaignTenant* CampaignData::GetActiveCampaignTenant() const {
     return Campaign->FindTenant(ActivePlayer().Name);
 }
 
+int CampaignData::ActivePlayerPurse() const {
+    const int money = ActivePlayer().Money();
+    if (HasLoans() || IsEndGame()) return money;
+    const bool buysLand = Occasion > 1 && !ActivePlayer().HasEstate();
+    return std::max(0, money - ActivePlayerLevelStartingMoney() - (buysLand ? Campaign->LandAuctionConfig.BidStart : 0));
+}
+
 int CampaignData::ActivePlayerLevelStartingMoney() const {
     int money = Campaign->LevelStartingMoney;
     if (const CampaignTenant* character = GetActiveCampaignTenant()) {

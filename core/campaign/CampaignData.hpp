@@ -135,6 +135,9 @@ public:
     std::vector<SaloonOffer> GetPurchasedSaloonOffers(const TenantData& tenant) const;
     std::vector<SerializableModifier> GetActiveSaloonConfigModifiers(const TenantData& tenant) const;
     bool IsOfUse(const SaloonOffer& offer, const TenantData& tenant) const;  // with what he owns
+    // What the player may spend in town. Where nobody lends, the money that his land takes is left to him.
+    int ActivePlayerPurse() const;
+    bool HasLoans() const { return Occasion > Campaign->YearsWithoutLoans; }  // in town and on land
     float GetTenantInterest(const TenantData& tenant, int additionalLoans) const;
     int GetTenantDebt(const TenantData& tenant) const;
     void UpdateTotalCampaignStats(const LevelStats* stats);

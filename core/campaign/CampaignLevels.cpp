@@ -38,6 +38,7 @@ LevelConfig CampaignData::CreateLevelConfig(const TenantData& tenant) const {
     config.StartingDiamonds = tenant.Diamonds;
     SetLength(config, *Campaign, Occasion);
     ApplyTenantEdits(config, tenant);
+    if (!HasLoans()) config.LoanUnitAmount = Fix32::Zero();
     const int switchOccasion = Campaign->CompanySwitchAvailableOccasion;
     if (switchOccasion != 0 && Occasion >= switchOccasion) {
         for (const int company : {0, 1})
@@ -68,6 +69,7 @@ bool CampaignData::IsOfUse(const SaloonOffer& offer, const TenantData& tenant) c
     ApplyEdits(changed, edits);
     return std::ranges::any_of(edits, [&](const SerializableModifier& edit) {
         const Fix32 before = ValueOf(usual, edit), after = ValueOf(changed, edit);
+        if (edit.Name == "LoanMonthlyInterest") return HasLoans();
         if (edit.Name.ends_with("Price")) return after < before;  // 0 where he can't buy any
         return !edit.Name.ends_with("Prices") || after > before;  // buyers promise them
     });

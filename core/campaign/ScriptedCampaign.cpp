@@ -245,7 +245,7 @@ private:
         std::erase(order, std::string());
 
         if (data.Occasion == 1) {
-            auction.AssignFreeEstates({campaign->MapWidth() / 2, campaign->MapHeight() * 3 / 5});
+            auction.AssignFreeEstates(campaign->FreeLandCentre());
         } else if (auction.StartAuction()) {
             while (!auction.Done()) {
                 if (auction.IsAITurn()) {

@@ -37,15 +37,19 @@ void StockAuction::Start() {
     Started.Raise(*this, {nullptr});
 }
 
+int StockAuction::PriceAt(int tick) const {
+    const float passed = TMath::Clamp(static_cast<float>(tick) / static_cast<float>(config.MaxTicks), 0.0f, 1.0f);
+    const double left = 1.0 - static_cast<double>(passed);
+    return TruncateToInt(std::ceil(left * left * startingPrice));
+}
+
 void StockAuction::DoTick() {
     if (!running) return;
     ++currentTick;
-    const float passed =
-        TMath::Clamp(static_cast<float>(currentTick) / static_cast<float>(config.MaxTicks), 0.0f, 1.0f);
-    const double left = 1.0 - static_cast<double>(passed);
-    currentPrice = TruncateToInt(std::ceil(left * left * startingPrice));
+    currentPrice = PriceAt(currentTick);
+    const int seenPrice = PriceAt(currentTick - config.RivalReaction);
     for (const auto& [rival, limit] : rivalBids) {
-        if (currentPrice < limit) MakeBid(*rival);
+        if (seenPrice < limit) MakeBid(*rival);
     }
     if (currentPrice <= 0 && !Done() && !tenants.empty()) {
         MakeBid(**std::ranges::max_element(tenants, {}, [](const TenantData* tenant) { return tenant->Money(); }));

@@ -13,7 +13,10 @@ struct StockAuctionConfig {
     float TenantMoneyStartPriceFactor = 0;
     float StartingPriceRounding = 0;
     int MaxTicks = 1200;
+    int RivalReaction = 0;  // ticks between the price that a rival waits for and his bid
     static StockAuctionConfig Classic() { return {1000, 1.02f, 4000, 1200}; }
+    // A person has to see the price before he can press.
+    static StockAuctionConfig AgainstPeople() { return {1000, 1.02f, 4000, 1200, 40}; }
 };
 
 struct StockAuctionEventArgs {
@@ -44,6 +47,8 @@ public:
     void MakePlayerBid() { MakeBid(playerTenant); }
 
 private:
+    int PriceAt(int tick) const;
+
     StockAuctionConfig config;
     CampaignData& campaignData;
     TenantData& playerTenant;

@@ -224,7 +224,7 @@ private:
             const bool interest = offer.Name.find("offer_saloon_interest") != std::string::npos;
             for (const SaloonModifier& modifier : offer.LevelModifiers) {
                 CheckEdit(copy.Config, {modifier.Type, modifier.Name, {}, modifier.Tier}, offer.Name);
-                Expect(!interest || harmlessFields.contains(modifier.Name),
+                Expect(!interest || modifier.Name.starts_with("Loan") || harmlessFields.contains(modifier.Name),
                        offer.Name + " is about loans but changes " + modifier.Name + " in the level");
                 for (const auto* values : {&modifier.MinValues, &modifier.MaxValues}) {
                     Expect(std::ranges::all_of(*values, [](Fix32 v) { return std::abs(v.Double()) < 327; }),

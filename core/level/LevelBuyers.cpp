@@ -45,7 +45,7 @@ bool CanLoan(const LevelData& data, const LevelConfig& config) {
 
 bool CanLoan(const LevelData& data, const LevelConfig& config, int amountOfLoans) {
     const Fix64 unit(config.LoanUnitAmount);
-    return data.Debt + unit * amountOfLoans <= unit * MaxLoans;
+    return unit > 0 && data.Debt + unit * amountOfLoans <= unit * MaxLoans;
 }
 
 void Level::TakeLoan() {
@@ -145,14 +145,19 @@ Fix64 Level::CompanyDealRemaining() const {
     return Fix64(CompanyDealIn(first)) * (last - currentDate.Month) / (last - first);
 }
 
+// Whoever gives his land back pays for the months that he won't serve, and is offered nothing any more.
 void Level::PayBackCompany() {
-    const Fix64 share = CompanyDealRemaining();
-    if (share == 0) return;
-    data->CompanyDealMonth = 0;  // once
-    data->Money -= share;
-    for (int k = 0; Stats && k < data->Companies.Count(); ++k) {
-        if (data->Companies[k].DealTaken) Stats->DealWithCompany.at(static_cast<size_t>(k)) -= share;
+    if (const Fix64 share = CompanyDealRemaining(); share != 0) {
+        data->CompanyDealMonth = 0;  // once
+        data->Money -= share;
+        for (int k = 0; Stats && k < data->Companies.Count(); ++k) {
+            if (data->Companies[k].DealTaken) Stats->DealWithCompany.at(static_cast<size_t>(k)) -= share;
+        }
     }
+    if (!Follows(RuleChange::BuyersArePaidBack) || data->CompanyDealExpired) return;
+    data->CompanyCurrentDeal = Fix32::Zero();
+    data->CompanyDealExpired = true;
+    CompanyDealExpired.Raise(*this, {Fix32::Zero()});
 }
 
 // Nobody pays for gas: it moves the prices of everything else.

@@ -20,12 +20,20 @@ void Add(LevelStats::Series& total, const LevelStats::Series& toAdd) {
     for (size_t i = 0; i < toAdd.size(); ++i) total[i] += toAdd[i];
 }
 
+// Of what lies in refineries: too little to be refined, so nobody could have sold it.
+Fix64 Dregs(const LevelData& data) {
+    return Sum<Fix64>(data.Refineries, [](const Refinery& refinery) {
+        return refinery.HasRequiredOilSupply() ? Fix64::Zero() : refinery.OilSupply;
+    });
+}
+
 bool AllOilSold(const Level& level, const LevelStats& stats) {
     const LevelData& data = level.Data();
     const Fix32 margin = level.Config().OilSupplyMargin;
     if (level.Follows(RuleChange::JointsHoldStock)) {
-        const Container unsold = UnsoldSupply(data, level.ReplayVersion);
-        return unsold.Oil + (level.Follows(RuleChange::RefineriesHoldStock) ? unsold.Petrol : Fix64()) < margin;
+        Container unsold = UnsoldSupply(data, level.ReplayVersion);
+        if (!level.Follows(RuleChange::RefineriesHoldStock)) return unsold.Oil < margin;
+        return unsold.Oil - Dregs(data) + unsold.Petrol < margin;
     }
     // By the day's entry of the number of the tick.
     const int lastDay = static_cast<int>(stats.DayOilSupply.size()) - 1;

@@ -141,7 +141,7 @@ private:
         }
         LandAuctionLocal auction(ladder, LandAuctionAIConfig::Classic(), data, Me(), Pick(1 << 30));
         if (data.Occasion == 1) {
-            auction.AssignFreeEstates({campaign->MapWidth() / 2, campaign->MapHeight() * 3 / 5});
+            auction.AssignFreeEstates(campaign->FreeLandCentre());
             return;
         }
         isStuck = Me().Money() < ladder.BidStart;

@@ -88,7 +88,7 @@ DEFINITIONS = dict(
             area(UNDERGROUND, 'cliffs', **patchy(19000), water=(1500, 3800), rock=(2, 5), hard=(1, 2), diamonds=0.2,
                  surprises=underground.SURPRISES, deep=((4, 8), (600, 1000))),
         ],
-        Buildings=town(water=2, balloon=3, saloon3=5),
+        Buildings=town(water=2, balloon=3, saloon3=4),
         Upgrades=shop(
             refinery=(4000, 1, 80),
             mole_water=(4000, 2, 60),

@@ -24,6 +24,7 @@ def definition(name='gushmere', **changes):
             profile('trader', 'company_switch_left', 'mole_gas', 'elbow_right', 'elbow_thermal', 'supersilo', 'wagon_2'),
         ],
         LandAuctionConfig=LADDER,
+        LandFever=0.5, FreeLandLikeness=0.6,
         Areas=[
             area(OWN, 'fertile', **patchy(13000), rock=(0, 1), surprises=SURPRISES),
             area(OWN, 'desert', **patchy(18000), rock=(2, 6), hard=(0, 0.6), diamonds=0.4, surprises=SURPRISES),

@@ -128,7 +128,7 @@ PLAIN = dict(
     AIConfigName='', AIUpgradePreferences=[], AIUpgradePreferenceAdd=0, AIUpgradeProfiles=[],
     LoanUnitSize=1000, LoanInterest=0.05, LoanInterestPerUnit=0.01, MaxBankruptOccasions=3,
     LandAuctionConfig=dict(BidStart=2000, BidThresholds=[0, 5500, 11500], BidIncrements=[1000, 2000, 3000]),
-    Areas=[], BonusIslandInput=None, BonusIslandProvince='', BonusIslandLocation=point((0, 0)),
+    LandFever=0, Areas=[], FreeLandLikeness=0, BonusIslandInput=None, BonusIslandProvince='', BonusIslandLocation=point((0, 0)),
     ShouldGiftBonusIslandWhenWon=False,
     PossibleTenants=[], NumPlayers=4, Guys=[], Buildings=[], Upgrades=[], SkippedUpgradeTutorials=[],
     StockExchange='', StockGeneratorConfig=None,

@@ -90,7 +90,7 @@ def shop(**goods):
 # The saloon's deals; each is for the next level only. Two ranges are a small and a large deal.
 DEALS = dict(
     offer_saloon_interest=('tarquil', 0.25, 4, [(50, 100), (100, 200)],
-                           [change('interest', 'WagonRigRange', (0.5, 0.7), (0.15, 0.35), way='multiplier', percent=True)]),
+                           [change('interest', 'LoanMonthlyInterest', (0.5, 0.7), (0.15, 0.35), way='multiplier', percent=True)]),
     offer_saloon_price=('selmo', 0.3, 5, [(200, 700), (900, 2600)],
                         [change('left', 'CompanyMinPrices', (0.8, 0.9), (0.95, 1.15), way='settier'),
                          change('right', 'CompanyMinPrices', (0.8, 0.9), (0.95, 1.15), way='settier', tier=1)]),
@@ -104,8 +104,9 @@ DEALS = dict(
                        [change('rigs', 'RigPrice', (0.3, 0.6), way='multiplier', percent=True)]),
     offer_saloon_spill=('zephan', 0.25, 6, [(50, 200)],
                         [change('fine', 'SpillageFineFactor', (0, 0.3), way='multiplier', percent=True)]),
-    offer_saloon_leave=('tarquil', 0.2, 9, [(200, 700)],
-                        [change('bonus', 'EarlyWithdrawalBonus', (2, 5), way='multiplier', percent=True)]),
+    # A single sum: it must be more than the deal costs anywhere.
+    offer_saloon_leave=('tarquil', 0.2, 9, [(100, 300)],
+                        [change('bonus', 'EarlyWithdrawalBonus', (3.5, 6), way='multiplier', percent=True)]),
 )
 
 

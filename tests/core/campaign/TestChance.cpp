@@ -7,6 +7,7 @@
 #include "core/campaign/DiceGame.hpp"
 #include "core/campaign/EstateGenerator.hpp"
 #include "core/campaign/HigherLower.hpp"
+#include "core/campaign/LandAuction.hpp"
 #include "core/level/Level.hpp"
 #include "core/multiplayer/MpCampaign.hpp"
 #include "core/multiplayer/OnlineSeeds.hpp"
@@ -233,4 +234,27 @@ TEST_CASE("online, neither the last game nor the last year tells of the next") {
     }
     CHECK(CountTwins(lands) == 0);
     CHECK(Advantage(links.at("deals tell next year's")) < Luck);
+}
+
+TEST_CASE("the free first land holds about as much for everybody") {
+    constexpr int Campaigns = 300;
+    for (const char* name : {"gushmere", "vantrel", "underground"}) {
+        CAPTURE(name);
+        const CampaignPtr definition = Released(name);
+        int unfair = 0;
+        for (uint64_t seed = 1; seed <= Campaigns; ++seed) {
+            CampaignData data = CampaignData::GenerateCampaignData(definition, seed * 7919, [](int) { return 0; });
+            LandAuctionLocal auction(definition->LandAuctionConfig, LandAuctionAIConfig::Classic(), data,
+                                     data.ActivePlayer(), 1);
+            auction.AssignFreeEstates(definition->FreeLandCentre());
+            int64_t others = 0;
+            for (const TenantData& tenant : data.Tenants) {
+                if (&tenant != &data.ActivePlayer()) others += tenant.GetCurrentEstate(data)->OilSupply;
+            }
+            const int64_t rivals = std::ssize(data.Tenants) - 1;
+            unfair += 2 * rivals * data.ActivePlayer().GetCurrentEstate(data)->OilSupply < others;
+        }
+        MESSAGE(definition->Name << ": " << unfair << " of " << Campaigns << " get less than half of what the others do");
+        CHECK(unfair <= 3);
+    }
 }

@@ -15,7 +15,8 @@ namespace {
 // Presses buttons at random, sensible or not. What the level refuses isn't recorded.
 class Monkey {
 public:
-    Monkey(Level& level, int seed) : level(level), random(LCPrng::GushmereClassic(seed)) {}
+    Monkey(Level& level, int seed, bool isIdle = false)
+        : level(level), random(LCPrng::GushmereClassic(seed)), isIdle(isIdle) {}
 
     void Play(int ticks) {
         while (!level.Data().Done && level.Data().CurrentTick < ticks) {
@@ -38,7 +39,9 @@ private:
     void Press() {
         const LevelData& data = level.Data();
         const CommandRow& row = CommandTable()[static_cast<size_t>(Pick(static_cast<int>(CommandTable().size())))];
-        if (row.ID == CommandIDs::ENDLEVEL || (row.ID == CommandIDs::REVOKELEASE && Pick(100) > 0)) return;
+        if (row.ID == CommandIDs::REVOKELEASE && Pick(100) > 0) return;
+        if (row.ID == CommandIDs::ENDLEVEL && (!isIdle || Pick(100) > 0)) return;
+        if (isIdle && (row.IsCheat || row.ID == CommandIDs::BUYWAGON)) return;
         const int counts[] = {
             0, data.Rigs.Count(), data.Silos.Count(), data.Elbows.Count(), data.Pipes.Count(), data.Refineries.Count()};
         const int count = counts[static_cast<size_t>(row.Object)];
@@ -80,6 +83,7 @@ private:
 
     Level& level;
     LCPrng random;
+    bool isIdle;  // he sells nothing: no wagon of his ever drives
 };
 
 // Money that is there, or gone, though nothing in the ledger says why.
@@ -140,5 +144,40 @@ TEST_CASE("whatever a player does is booked, and replays to the same state, howe
             replay->DoTickCommands();
             REQUIRE(FirstDifference(played->Data(), replay->Level().Data()) == "");
         }
+    }
+}
+
+// What a buyer pays for the right to all there is, he pays by the month. Nothing else is earned by doing nothing.
+TEST_CASE("whoever sells nothing gains nothing, in whatever order he signs, borrows, builds and gives back") {
+    Base::ConfigureLogging({}, Base::LogLevel::Off);
+    const int seeds = RandomPlays() * 10;
+    for (int seed = 1; seed <= seeds; ++seed) {
+        CAPTURE(seed);
+        const auto& recordings = Testing::Recordings("classic");
+        ReplayData source = recordings[static_cast<size_t>(seed) % recordings.size()].ReplayData;
+        source.Commands.clear();
+        source.LastTick = -1;
+        source.ReplayVersion = Level::LATEST_REPLAY_VERSION;
+        source.GenInput->Seed += static_cast<uint64_t>(seed);
+        LevelConfig& rules = source.Configuration;
+        rules.CompanyDealStart = Fix32(2400);
+        rules.CompanyDealReduction = Fix32(300);
+        constexpr int LandPrice = 1000;
+        auto level = Replay::FromData(std::make_shared<ReplayData>(source), LandPrice)->ResumePlaying();
+        const int last = level->Data().LastMonth;
+        double contract = 0;
+        int signedIn = 0, leftIn = last;
+        const auto signing = level->CompanyDealTaken.Subscribe([&](Level& in, const auto&) {
+            contract = in.CompanyCurrentDeal().Double();
+            signedIn = in.CurrentDate().Month;
+        });
+        const auto leave = [&](Level& in, const auto&) { leftIn = std::min(leftIn, in.CurrentDate().Month); };
+        const auto giving = level->LandLeaseWithdrawn.Subscribe(leave);
+        const auto ending = level->FogRemoverStarted.Subscribe(leave);
+        Monkey idler(*level, seed, true);
+        while (!level->Data().Done) idler.Play(level->Data().CurrentTick + 1000);
+        REQUIRE_FALSE(level->Stats->HasSold());
+        const double served = signedIn < last ? contract * (leftIn - signedIn) / (last - signedIn) : contract;
+        CHECK(level->Stats->CalcMoneyEarned() - LandPrice <= served);
     }
 }
