@@ -29,6 +29,10 @@ const Names harmlessFields{"DynamitePrice",         "PipeGasPushAmount",      "W
                            "WagonMaxTransferSpeed", "BonusStartingMoney",     "WaterOilCombinedTransferMultiplier",
                            "HeatOilSpeedModifier",  "PipeCollisionCorrection"};
 
+bool IsAboutLava(const SerializableModifier& edit) {
+    return edit.Name.find("Heat") != std::string::npos || edit.Name.find("Lava") != std::string::npos;
+}
+
 class Validator {
 public:
     explicit Validator(const Campaign& campaign) : campaign(campaign) {
@@ -292,6 +296,13 @@ private:
             for (const std::string& required : upgrade.UpgradeRequirements) {
                 Expect(upgrades.contains(required), upgrade.Name + " requires the unknown " + required);
             }
+        }
+        const bool hasLava = !online && std::ranges::any_of(campaign.Areas, [](const CampaignArea& area) {
+            return area.AvgLavaAmount > 0;
+        });
+        for (const CampaignUpgrade& upgrade : campaign.Upgrades) {
+            Expect(hasLava || std::ranges::none_of(upgrade.LevelConfigModifiers, &IsAboutLava),
+                   upgrade.Name + " needs lava, and there is none in this land");
         }
         for (const AIUpgradeProfile& profile : campaign.AIUpgradeProfiles) {
             for (const auto& entry : profile.Upgrades) {

@@ -87,6 +87,10 @@ TEST_CASE("authors are told what is wrong with a definition") {
          [](C& c) {
              c.Upgrades[0].LevelConfigModifiers = {{"replacement", "StartingRigCount", Fix32(1), 0}};
          }},
+        {"needs lava",  // which online land never has
+         [](C& c) {
+             c.Upgrades[0].LevelConfigModifiers = {{"additive", "HeatGasGrowth", Fix32(1), 0}};
+         }},
         {"stocks instead of 100", [](C& c) { ++c.StockGeneratorConfig->StockAmounts.back(); }},
         {"too many rigs", [](C& c) { c.Config.RigPrice = Fix32(20000); }},
         {"3, 6 or 12 months", [](C& c) { c.LevelLengths[0] = 4; }},
