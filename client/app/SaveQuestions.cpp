@@ -50,6 +50,7 @@ GlobalPopupConfig MakeCampaignQuestion(const CloudConflict::Campaign& both) {
     popup.CancelButtonText =
         Localization::GetString("cloud_conflict_upload", {"relative", isOlderHere ? newer : older});
     popup.IsGrave = IsFurther(both.There, both.Here);  // what was played further invites
+    popup.IsCancelGrave = !popup.IsGrave;
     return popup;
 }
 

@@ -149,7 +149,7 @@ void MainMenu::OnClickSingleGame() {
         Localization::GetString("single_resume", {"land", Localization::GetString("province_name_" + province)}));
     question.OkButtonText = Localization::GetString("single_resume_yes");
     question.CancelButtonText = Localization::GetString("single_resume_no");
-    question.HasCloseButton = true;
+    question.HasCloseButton = question.IsCancelGrave = true;
     question.OkButtonCallback = {this, [] {
                                      AnalyticsFactory::Instance()->CustomEvent("continue_single_game", "", "");
                                      SceneSwitcher::Instance()->ContinueSingleGame();

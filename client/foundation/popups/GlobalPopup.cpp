@@ -10,6 +10,7 @@
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
 #include "engine/render/Image.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 
@@ -21,12 +22,15 @@ namespace {
 
 bool IsBlank(const std::string& text) { return text.find_first_not_of(" \t\r\n") == std::string::npos; }
 
-void SwapLooks(Engine::Node& one, Engine::Node& other) {
-    std::swap(one.Require<Engine::Image>().Picture, other.Require<Engine::Image>().Picture);
-    auto &look = one.Require<Engine::StateLook>(), &otherLook = other.Require<Engine::StateLook>();
-    std::swap(look.HoverPicture, otherLook.HoverPicture);
-    std::swap(look.PressedPicture, otherLook.PressedPicture);
-    std::swap(look.DisabledPicture, otherLook.DisabledPicture);
+void Paint(Engine::Button& button, const std::string& colour) {
+    const auto paint = [&](const Engine::Sprite*& picture, const char* state) {
+        picture = button.GetApp().Resources.GetSprite("ui/button_" + colour + state);
+    };
+    auto& look = button.GetNode().Require<Engine::StateLook>();
+    paint(button.GetNode().Require<Engine::Image>().Picture, "_normal");
+    paint(look.HoverPicture, "_hover");
+    paint(look.PressedPicture, "_pressed");
+    paint(look.DisabledPicture, "_disabled");
 }
 
 }  // namespace
@@ -79,7 +83,9 @@ void GlobalPopup::Fill(GlobalPopupConfig next) {
     buttonRow->SetActive(config.HasOkButton || config.HasCancelButton);
     closeButtonObject->SetActive(config.HasCloseButton);
     inputField->GetNode().SetActive(config.HasInputField);
-    if (config.IsGrave) SwapLooks(okButton->GetNode(), cancelButton->GetNode());
+    if (config.IsGrave) Paint(*okButton, "red");
+    if (config.IsGrave) Paint(*cancelButton, "teal");
+    if (config.IsCancelGrave) Paint(*cancelButton, "red");
     okButtonText->Text = config.OkButtonText;
     cancelButtonText->Text = config.CancelButtonText;
     inputPlaceholder->Text = config.InputPlaceholderText;

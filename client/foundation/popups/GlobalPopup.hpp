@@ -57,6 +57,7 @@ struct GlobalPopupConfig {
     bool HasInputField = false;
     bool DontCloseOnOk = false;    // the caller closes it
     bool IsGrave = false;          // its OK can't be undone: that button warns, and the other invites
+    bool IsCancelGrave = false;    // the same of its cancel: nobody loses anything by OK
     bool EscapeSaysNo = false;     // also where the No does something
     bool ShowSmallWindow = false;  // a wish that the window, which fits its text, need not heed
     PopupCallback OkButtonCallback;

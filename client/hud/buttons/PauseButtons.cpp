@@ -64,6 +64,7 @@ bool SaveAndQuitButton::IsTaught() const {
 void SaveAndQuitButton::OnClick() {
     if (!IsTaught()) return Leave();
     GlobalPopupConfig config = GlobalPopupConfig::Question(Localization::GetString("pause_leave_lesson_question"));
+    config.IsGrave = true;
     config.OkButtonCallback = {this, [this] { Leave(); }};
     GlobalPopup::Display(std::move(config));
 }
@@ -103,6 +104,7 @@ void EndGameButton::OnClick() {
     GlobalPopupConfig config = GlobalPopupConfig::Question(
         AddSums(Localization::GetString(GetWordsOfEnd(GetLevel()) + "_confirmation"),
                 DescribeReturn(GetLevel()) + DescribeBonuses(GetLevel()) + DescribeFine(GetLevel())));
+    config.IsGrave = true;
     config.OkButtonCallback = {this, [this] { GiveBack(); }};
     GlobalPopup::Display(std::move(config));
 }

@@ -142,6 +142,7 @@ void CalendarMenu::Created() {
 void CalendarMenu::AskForReturn() {
     auto question = GlobalPopupConfig::Question(
         AddSums(Localization::GetString("calendar_withdraw_question"), DescribeReturn(GetLevel())));
+    question.IsGrave = true;
     question.OkButtonCallback = {this, [this] {
                                      GetLevel().RevokeLease();
                                      Refresh();
@@ -152,6 +153,7 @@ void CalendarMenu::AskForReturn() {
 void CalendarMenu::AskForEnd() {
     auto question = GlobalPopupConfig::Question(AddSums(Localization::GetString("calendar_end_question"),
                                                         DescribeBonuses(GetLevel()) + DescribeFine(GetLevel())));
+    question.IsGrave = true;
     question.OkButtonCallback = {this, [this] {
                                      GetLevel().EndNow();
                                      MenuListener::Of(GetScene()).CloseAll();

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/running/InputManager.hpp"
+#include "client/foundation/running/Singleton.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
 #include "client/level/PlacementMode.hpp"
@@ -61,6 +63,9 @@ void MenuListener::LateUpdate() {
     wasOpen = AnyMenuOpen();
     wasBusy = PlacementMode::Of(GetScene()).IsActive() || UpgradeButtonUI::Of(GetScene()).IsShown() ||
               DeactivateWithEscape::AnyInStack();
+    // A question is asked alone: what stuck out behind it would seem to be a part of it.
+    const bool isAsked = !GetRunningApp().GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().empty();
+    GetNode().SetOpacity(isAsked ? 0.f : 1.f);
 }
 
 void MenuListener::OpenMenu(std::string_view id) {

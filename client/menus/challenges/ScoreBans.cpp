@@ -52,7 +52,7 @@ void ShowReplayBanDialog(Engine::PromiseOwner owner, int rank, const Multiplayer
     question.HeaderText = Localization::GetString("ban_header");
     question.OkButtonText = Localization::GetString("ban_player");
     question.CancelButtonText = Localization::GetString("ban_score");
-    question.HasCloseButton = true;
+    question.HasCloseButton = question.IsGrave = question.IsCancelGrave = true;
     question.OkButtonCallback = {owner, [ban, score] {
                                      ban(Engine::All({BanPlayer(score), BanScore(score)}), "ban_player_done");
                                  }};

@@ -468,6 +468,7 @@ void LobbyMenu::AskToThrowAway(const LobbyNote& note) {
     if (note.Urgency == Priority::AbortedPrivateGame) return ThrowAway(note);
     GlobalPopupConfig question = GlobalPopupConfig::Question(
         Localization::GetString(note.IsInvite() ? "lobby_trash_invite" : "lobby_trash_result"));
+    question.IsGrave = true;
     question.OkButtonCallback = {this, [this, note] { ThrowAway(note); }};
     GlobalPopup::Display(std::move(question));
 }

@@ -255,6 +255,7 @@ void FriendsList::Cancel(const Person& person) {
 void FriendsList::AskToRemove(const Person& person) {
     auto question = GlobalPopupConfig::Question(
         Localization::GetString("friend_remove", {"friend", Engine::PlainText(person.Name)}));
+    question.IsGrave = true;
     question.OkButtonCallback = {this, [this, person] {
                                      AnalyticsFactory::Instance()->CustomEvent("remove_friend", "", "");
                                      Forget(person);

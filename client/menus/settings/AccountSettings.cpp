@@ -43,6 +43,7 @@ void PrivacySettingsMenu::OnAllowDataCollectionChallengeClicked() {
     challengeDataCollectionToggle->On = isAllowed;  // until he has answered
     GlobalPopupConfig question;
     question.HasOkButton = question.HasCancelButton = question.HasCloseButton = true;
+    question.IsGrave = isAllowed;
     question.BodyText = Localization::GetString(isAllowed ? "challenge_data_delete" : "challenge_data_collection");
     question.OkButtonText = Localization::GetString(isAllowed ? "button_confirm" : "data_collection_agree");
     question.CancelButtonText = Localization::GetString(isAllowed ? "button_decline" : "data_collection_disagree");
