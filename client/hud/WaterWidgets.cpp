@@ -36,7 +36,7 @@ void UseWaterToggle::OnClick() {
 void WaterGauge::Start() { GetNode().SetActive(GetLevel().Config().DrillWaterConsumption > Fix32::Zero()); }
 
 void WaterGauge::Update() {
-    constexpr std::array Bands{Color{0.2f, 0.13f, 0.1f, 1}, Color{0.37f, 0.69f, 0.79f, 1}, Color{0.2f, 0.5f, 0.75f, 1},
+    constexpr std::array Bands{Color{0.2f, 0.13f, 0.1f, 0.2f}, Color{0.37f, 0.69f, 0.79f, 1}, Color{0.2f, 0.5f, 0.75f, 1},
                                Color{0.17f, 0.33f, 0.62f, 1}};
     const LevelConfig& rules = GetLevel().Config();
     const float band = rules.DrillWaterConsumption.Float() * rules.WaterGaugeMaxDistance.Float();

@@ -3,7 +3,7 @@ import math
 
 from ground import drop, gem_cut
 from hud import OL, drill, icon, tank_icon, up_arrow
-from kit import PALETTE, add, ellipse, light, polygon, rounded
+from kit import PALETTE, add, ellipse, light, picture, polygon, rounded
 from ui import tick
 
 
@@ -306,3 +306,32 @@ mark('down', lambda a: a.flat('M12,36L60,96L108,36z', W))
 mark('lock', lambda a: (a.line('M38,56V40A22,22 0 0 1 82,40V56', W, 12), a.flat(rounded(22, 54, 76, 56, 9), W)))
 mark('wagon', lambda a: (a.flat(rounded(10, 28, 100, 44, 16), W), a.flat(ellipse(34, 88, 17), W), a.flat(ellipse(86, 88, 17), W)))
 mark('switch', lambda a: (a.line('M22,42H92M98,78H28', W, 12), a.flat('M84,18L112,42L84,66z', W), a.flat('M36,54L8,78L36,102z', W)))
+
+
+# --- how far the drill's water lasts: a glass with marks; code tints what fills it
+GLASS = 'M22,20H82V194Q82,216 52,216Q22,216 22,194z'
+
+
+@picture('hud/gauge', 104, 232, paint=0.5)
+def gauge(a):
+    a.soft('M16,30H94V200Q94,226 56,226Q16,226 16,200z', 'ink', 0.5, 7)
+    a.form(GLASS, '#cfd8c6', ol=5, shade=7, rim=0, to='#93a398')
+
+
+@picture('hud/gauge_fill', 60, 196, paint=0)
+def gauge_fill(a):
+    a.flat('M0,0H60V174Q60,196 30,196Q0,196 0,174z', '#e6e6e6')
+    a.flat('M42,0H60V174Q60,192 40,195Q44,184 42,168z', '#bdbdbd')
+    a.flat('M8,0H18V160Q18,176 26,186Q8,182 8,164z', '#ffffff')
+
+
+@picture('hud/gauge_front', 104, 232, paint=0.5)
+def gauge_front(a):
+    a.line(GLASS, 'ink', 6)
+    a.flat('M30,32H40V178Q40,190 46,200Q30,192 30,178z', '#ffffff', 0.5)
+    for i in range(1, 8):
+        x, y = 82 - (26 if i % 4 == 0 else 15), 214 - 188 * i / 8
+        a.line(f'M{x},{y:.0f}H80', 'cream', 6)
+        a.line(f'M{x},{y:.0f}H80', 'ink', 3)
+    a.box(10, 8, 84, 22, 'brass', r=7, ol=4.6, shade=4, rim=3)
+    a.box(16, 202, 72, 22, 'brass', r=9, ol=4.6, shade=4, rim=3)

@@ -1,4 +1,6 @@
 """Wagons with horse and driver, in the colours of the buyers; everything that moves is a part of its own."""
+import itertools
+
 from kit import add, dark, ellipse, figure, rounded
 from tanks import slit
 
@@ -72,12 +74,15 @@ for length, w in LENGTHS.items():
 add('world/wagon_wheel', lambda a: a.wheel(46, 46, 41, 10, 'woodL'), 92, 92, scale=SCALE)
 
 
-# --- the horse: a body, a neck, four legs of two parts each, a tail
-def horse_body(a, snow=False):
+# --- the horse: a body, a neck, four legs of two parts each, a tail. Coat, then mane: several draw wagons on one land.
+COATS = {'': ('horse', 'woodD'), '_bay': ('#6b4231', '#2f201f'), '_grey': ('#c2b5a3', '#7d7069')}
+
+
+def horse_body(a, c, mane, snow=False):
     # rump, belly, shoulder
     a.form(
         'M20,72Q12,38 46,28Q90,40 134,32Q170,20 190,48Q202,76 184,100Q150,122 104,112Q60,124 34,108Q20,96 20,72z',
-        'horse',
+        c,
         ol=4.6,
         shade=12,
         rim=5,
@@ -91,15 +96,15 @@ def horse_body(a, snow=False):
     a.disc(170, 70, 6, 'brass', ol=2.6, shade=1, rim=1)
 
 
-def horse_neck(a):
+def horse_neck(a, c, mane):
     a.form(
         'M14,104Q18,58 54,36Q56,22 66,10L72,28Q88,34 112,62Q120,72 112,80Q104,88 94,80Q84,78 76,70Q72,96 60,122Q34,132 14,104z',
-        'horse',
+        c,
         ol=4.6,
         shade=8,
         rim=4,
     )
-    a.form('M66,14Q34,24 24,58Q14,84 2,92Q30,98 42,70Q54,48 58,38Q72,38 80,26z', 'woodD', ol=4, shade=5, rim=2.5)
+    a.form('M66,14Q34,24 24,58Q14,84 2,92Q30,98 42,70Q54,48 58,38Q72,38 80,26z', mane, ol=4, shade=5, rim=2.5)
     a.disc(82, 46, 4.6, 'oil', ol=0, shade=0, rim=0)
     a.flat(ellipse(80.6, 44.4, 1.7), '#fff7e0')
     a.disc(108, 72, 2.4, 'oil', ol=0, shade=0, rim=0)
@@ -108,29 +113,30 @@ def horse_neck(a):
     a.disc(93, 49, 4, 'brass', ol=2, shade=0, rim=1)
 
 
-def leg_upper(a, front):
-    c = dark('horse', 0.05)
+def leg_upper(a, c, front):
+    c = dark(c, 0.05)
     a.form('M8,8Q4,34 14,62H36Q46,30 44,8Q26,-4 8,8z' if front else 'M4,8Q0,36 16,62H38Q54,30 46,6Q24,-6 4,8z', c, ol=4.4, shade=5, rim=3)
 
 
-def leg_lower(a):
-    a.form('M8,6Q8,30 10,52H28Q30,28 28,6Q18,0 8,6z', 'horse', ol=4.2, shade=4, rim=2.5)
+def leg_lower(a, c):
+    a.form('M8,6Q8,30 10,52H28Q30,28 28,6Q18,0 8,6z', c, ol=4.2, shade=4, rim=2.5)
     a.form('M8,36Q18,42 30,36L32,54H6z', 'cream', ol=3.4, shade=3, rim=1.5)
     a.form('M8,52H30L36,68H4z', 'ironD', ol=4, shade=3, rim=2)
 
 
-def tail(a):
-    a.form('M44,8Q14,10 10,44Q10,78 2,98Q22,96 30,70Q38,40 52,22z', 'woodD', ol=4, shade=5, rim=3)
+def tail(a, c):
+    a.form('M44,8Q14,10 10,44Q10,78 2,98Q22,96 30,70Q38,40 52,22z', c, ol=4, shade=5, rim=3)
 
 
 HORSE = dict(scale=SCALE, twin=True)
-add('world/horse_body', horse_body, 210, 130, pivot=(0.5, 0.5), **HORSE)
-add('world/horse_body_snow', lambda a: horse_body(a, True), 210, 130, pivot=(0.5, 0.5), **HORSE)
-add('world/horse_neck', horse_neck, 124, 134, pivot=(0.3, 0.25), **HORSE)
-add('world/horse_leg_front', lambda a: leg_upper(a, True), 54, 70, pivot=(0.5, 0.85), **HORSE)
-add('world/horse_leg_back', lambda a: leg_upper(a, False), 54, 70, pivot=(0.5, 0.85), **HORSE)
-add('world/horse_shin', leg_lower, 40, 72, pivot=(0.45, 0.9), **HORSE)
-add('world/horse_tail', tail, 58, 104, pivot=(0.85, 0.85), **HORSE)
+for coat, (c, mane) in COATS.items():
+    add('world/horse_body' + coat, lambda a, c=c, m=mane: horse_body(a, c, m), 210, 130, pivot=(0.5, 0.5), **HORSE)
+    add('world/horse_neck' + coat, lambda a, c=c, m=mane: horse_neck(a, c, m), 124, 134, pivot=(0.3, 0.25), **HORSE)
+    add('world/horse_leg_front' + coat, lambda a, c=c: leg_upper(a, c, True), 54, 70, pivot=(0.5, 0.85), **HORSE)
+    add('world/horse_leg_back' + coat, lambda a, c=c: leg_upper(a, c, False), 54, 70, pivot=(0.5, 0.85), **HORSE)
+    add('world/horse_shin' + coat, lambda a, c=c: leg_lower(a, c), 40, 72, pivot=(0.45, 0.9), **HORSE)
+    add('world/horse_tail' + coat, lambda a, c=mane: tail(a, c), 58, 104, pivot=(0.85, 0.85), **HORSE)
+add('world/horse_body_snow', lambda a: horse_body(a, *COATS[''], snow=True), 210, 130, pivot=(0.5, 0.5), **HORSE)
 
 
 # --- the driver holds the reins and dozes
@@ -165,26 +171,26 @@ for length, w in LENGTHS.items():
         else (('wheelLeft', 'world/wagon_wheel', -62, 33), ('wheelRight', 'world/wagon_wheel', 62, 33))
     )
     hx, hy = right + 126, 105
-    for colour in COLOURS:
+    for colour, coat in itertools.product(COLOURS, COATS):
         figure(
-            f'world/wagon_{length}_{colour}',
-            ('legFrontFar', 'world/horse_leg_front', hx + 30, hy - 21),
-            ('shinFrontFar', 'world/horse_shin', 1, -33, 'legFrontFar'),
-            ('legBackFar', 'world/horse_leg_back', hx - 36, hy - 21),
-            ('shinBackFar', 'world/horse_shin', 1, -33, 'legBackFar'),
-            ('legFrontNear', 'world/horse_leg_front', hx + 52, hy - 24),
-            ('shinFrontNear', 'world/horse_shin', 1, -34, 'legFrontNear'),
-            ('legBackNear', 'world/horse_leg_back', hx - 56, hy - 24),
-            ('shinBackNear', 'world/horse_shin', 1, -34, 'legBackNear'),
-            ('body', 'world/horse_body', hx, hy),
-            ('neck', 'world/horse_neck', hx + 54, hy + 12),
+            f'world/wagon_{length}_{colour}{coat}',
+            ('legFrontFar', 'world/horse_leg_front' + coat, hx + 30, hy - 21),
+            ('shinFrontFar', 'world/horse_shin' + coat, 1, -33, 'legFrontFar'),
+            ('legBackFar', 'world/horse_leg_back' + coat, hx - 36, hy - 21),
+            ('shinBackFar', 'world/horse_shin' + coat, 1, -33, 'legBackFar'),
+            ('legFrontNear', 'world/horse_leg_front' + coat, hx + 52, hy - 24),
+            ('shinFrontNear', 'world/horse_shin' + coat, 1, -34, 'legFrontNear'),
+            ('legBackNear', 'world/horse_leg_back' + coat, hx - 56, hy - 24),
+            ('shinBackNear', 'world/horse_shin' + coat, 1, -34, 'legBackNear'),
+            ('body', 'world/horse_body' + coat, hx, hy),
+            ('neck', 'world/horse_neck' + coat, hx + 54, hy + 12),
             ('tankBack', f'world/tank_{length}_back', 0, 52),
             ('contents', 'world/fill_oil', 0, 64, None, dict(hidden=True)),
             ('tank', f'world/tank_{length}_{colour}', 0, 50),
             ('wagon', f'world/wagon_{length}_{colour}', 0, 36),
             ('driver', 'world/driver', right + 10, 100),
             ('driverHead', 'world/driver_head', right + 16, 140),
-            ('tail', 'world/horse_tail', hx - 60, hy + 16),
+            ('tail', 'world/horse_tail' + coat, hx - 60, hy + 16),
             *wheels,
         )
 

@@ -21,6 +21,7 @@ void RigScript::Bound() {
     timer->SetActive(rig.OverflowTimer > Fix32::Zero());
     isAlarmed = rig.OverflowTimer > Fix32::Zero() && rig.OverflowTimer >= GetLevel().Config().RigTimer;
     ShowAlarm();
+    KeepOffCounters(*timer, timer->GetPosition().X, timerFill->GetNode().GetSize().X);
 
     Listen(rig.RigOverflowTimerStarted, [this] { timer->SetActive(true); });
     Listen(rig.RigOverflowTimerBreached, [this] {
@@ -64,21 +65,20 @@ void RigScript::ShowAlarm() {
     spillageText->Text = !isAlarmed  ? ""
                          : fine <= 0 ? Localization::GetString("spillage")
                                      : Localization::GetString("spillage_fined", {"fine", FormatMoney(fine)});
-    if (isAlarmed) KeepOffCounters();
+    words->SetActive(isAlarmed);
+    if (isAlarmed) KeepOffCounters(*words, 0, (spillageText->GetPreferredSize().X + 64) * words->GetScale().X);
 }
 
-// The words, where the rig stands beside a buyer's.
-void RigScript::KeepOffCounters() {
+// Where the rig stands beside a buyer's, its signs make room.
+void RigScript::KeepOffCounters(Node& sign, float place, float width) {
     constexpr float Reach = 11.2f;  // from his house to the far side of his counter
-    Node& words = *spillageText->GetNode().GetParent();
-    const float rig = ToWorld(Shown().Position);
-    const float half = spillageText->GetPreferredSize().X * words.GetScale().X / 2;
-    float x = rig;
+    const float rig = ToWorld(Shown().Position), half = width / 2;
+    float x = rig + place;
     for (const Company& buyer : GetLevel().Data().Companies) {
         const float house = ToWorld(buyer.Position);
         x = house > 0 ? std::min(x, house - Reach - half) : std::max(x, house + Reach + half);
     }
-    words.SetPosition({x - rig, words.GetPosition().Y});
+    sign.SetPosition({x - rig, sign.GetPosition().Y});
 }
 
 // What moves or pours lies where the picture says.

@@ -1,6 +1,7 @@
 #include "client/level/views/WagonScript.hpp"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <utility>
 
@@ -24,14 +25,15 @@ constexpr float Walk = 0.03f, Trot = 0.6f;  // from these parts of its highest s
 
 void WagonScript::Bound() {
     lastX = GetNode().GetPosition().X;
-    UpdateSprites();
     Level& level = GetLevel();
     int older = 0;
     for (const Wagon& wagon : level.Data().Wagons) {
         if (&wagon == &Shown()) break;
         ++older;
     }
-    GetNode().SetZ(static_cast<float>(older));  // these are nearer
+    age = static_cast<float>(older);  // older ones are nearer
+    coat = std::array{"", "_bay", "_grey"}[static_cast<size_t>(older) % 3];
+    UpdateSprites();
     if (GetLevelScript().IsProvinceSnow()) breath->Play();
     Listen(level.WagonOperationChanged, [this](Level&, const EventArgs::WagonEventArgs& args) {
         if (&args.Wagon == &Shown()) UpdateSprites();
@@ -51,7 +53,7 @@ void WagonScript::UpdateSprites() {
     };
     if (Shown().Operation() == WagonOperation::Left) choose(0, "blue", "green");
     if (Shown().Operation() == WagonOperation::Right) choose(1, "red", "yellow");
-    figure->SetName(std::string(level.Data().WagonTier > 0 ? "world/wagon_long_" : "world/wagon_short_") + color);
+    figure->SetName(std::string(level.Data().WagonTier > 0 ? "world/wagon_long_" : "world/wagon_short_") + color + coat);
 }
 
 void WagonScript::Update() {
@@ -60,8 +62,8 @@ void WagonScript::Update() {
     // Between two ticks it goes on as smoothly as the frames come.
     const float target = ToWorld(wagon.Position);
     const float x = Lerp(lastX, target, std::min(1.f, GetClock().Delta * 18));
-    if (std::abs(target - lastX) > 0.004f) GetNode().SetScale({target > lastX ? 1.f : -1.f, 1});
-    GetNode().SetPosition({x, 0});
+    if (std::abs(target - lastX) > 0.004f) goesLeft = target < lastX;
+    KeepLane(x);
     const float way = x - std::exchange(lastX, x);
     RollWheels(way);
     const float most = WagonMaxSpeed(GetLevel().Data(), GetLevel().Config()).Float();
@@ -74,6 +76,17 @@ void WagonScript::Update() {
     if (const Node* neck = breath->IsPlaying() ? figure->GetPart("neck") : nullptr)
         breath->GetNode().SetWorldPosition(neck->GetTransform() * nostrils);
     UpdateContents();
+}
+
+// Who drives to the left keeps to the far side of the road, so that horses that meet don't run into one another.
+void WagonScript::KeepLane(float x) {
+    constexpr float ChangePerSecond = 3, Far = 1000;
+    const float change = ChangePerSecond * GetClock().Delta;
+    lane = std::clamp(lane + (goesLeft ? change : -change), 0.f, 1.f);
+    const float size = Lerp(1.f, farSize, lane);
+    GetNode().SetPosition({x, farHeight * lane});
+    GetNode().SetScale({goesLeft ? -size : size, size});
+    GetNode().SetZ(age + (lane > 0.5f ? Far : 0));
 }
 
 void WagonScript::UpdateSounds(float speed) {
