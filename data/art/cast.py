@@ -262,7 +262,7 @@ PEOPLE = dict(
         hairc='#2b1d1e',
         hat='cowboy',
         hatc='#d9c39a',
-        band='teal',
+        band='navy',
         glasses='patch',
         nose='button',
         wide=84,
@@ -275,7 +275,7 @@ PEOPLE = dict(
         wear='vest',
         cloth='wood',
         shirt='red',
-        tie='teal',
+        tie='navy',
         extras=('scar',),
     ),
     # the saloon's regulars

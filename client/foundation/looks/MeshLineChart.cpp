@@ -1,6 +1,7 @@
 #include "client/foundation/looks/MeshLineChart.hpp"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <utility>
 
@@ -46,19 +47,44 @@ void MeshLineChart::GenerateMesh() {
         return;
     }
     Mesh.Clear();
-    for (const Series& one : series) one.Values.size() == 1 ? AddDisc(one) : AddLine(one);
+    for (const Series& one : series) one.Values.size() == 1 && markSize <= 0 ? AddDisc(one) : AddLine(one);
+    for (size_t line = 0; markSize > 0 && line < series.size(); ++line) {
+        for (size_t i = 0; i < series[line].Values.size(); ++i) AddMark(GetPlace(series[line], i), line);
+    }
+}
+
+Vec2 MeshLineChart::GetPlace(const Series& line, size_t value) const {
+    const Engine::Rect& area = GetNode().GetRect();
+    const int count = desiredHorizontalScale == -1 ? static_cast<int>(line.Values.size()) : desiredHorizontalScale;
+    const float fraction = GetFraction(line.Values[value]);
+    return {area.Min.X + area.Width() * static_cast<float>(value) / static_cast<float>(std::max(1, count - 1)),
+            area.Min.Y + area.Height() * (std::isfinite(fraction) ? fraction : 0.5f) + lineWidth / 2};
+}
+
+// A disc, a square, a triangle and a diamond.
+void MeshLineChart::AddMark(Vec2 at, size_t line) {
+    struct Form {
+        int Corners;
+        float Turn, Width;
+    };
+    constexpr std::array<Form, MostSeries> forms{{{24, 0, 1}, {4, 45, 1.2f}, {3, 90, 1.35f}, {4, 0, 1.35f}}};
+    const Form& form = forms[line];
+    const auto draw = [&](float width, const Engine::Color& color) {
+        const uint32_t middle = Mesh.AddPoint(at, color);
+        for (int i = 0; i < form.Corners; ++i) {
+            const float angle = form.Turn + 360 * static_cast<float>(i) / static_cast<float>(form.Corners);
+            Mesh.AddPoint(at + Vec2{width / 2 * form.Width, 0}.Rotated(angle), color);
+        }
+        Mesh.AddFan(middle);
+    };
+    draw(markSize, markBorder);
+    draw(markSize * 0.7f, series[line].Color);
 }
 
 void MeshLineChart::AddLine(const Series& line) {
-    const Engine::Rect& area = GetNode().GetRect();
     const int count = static_cast<int>(line.Values.size());
-    const int slots = std::max(1, (desiredHorizontalScale == -1 ? count : desiredHorizontalScale) - 1);
     const float half = lineWidth / 2, gap = pointSize / 2;
-    const auto place = [&](int i) {
-        const float fraction = GetFraction(line.Values[static_cast<size_t>(i)]);
-        return Vec2{area.Min.X + area.Width() * static_cast<float>(i) / static_cast<float>(slots),
-                    area.Min.Y + area.Height() * (std::isfinite(fraction) ? fraction : 0.5f) + half};
-    };
+    const auto place = [&](int i) { return GetPlace(line, static_cast<size_t>(i)); };
     // Where the line leaves a value: an upper and a lower end, upright but shifted so that steep lines keep their
     // width.
     const auto addEnds = [&](Vec2 at, Vec2 to) {

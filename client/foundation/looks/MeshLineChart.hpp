@@ -19,7 +19,9 @@ public:
     GUSHMERE_DERIVED_MEMBERS(Engine::MeshGraphic, (float, lineWidth, 1),
                              (float, pointSize, 0.2f),           // how wide each value is level, between two lines
                              (int, desiredHorizontalScale, -1),  // room for so many values; -1: for those there are
-                             (int, circleVerticesCount, 100), (float, circleSize, 0.1f))
+                             (int, circleVerticesCount, 100), (float, circleSize, 0.1f),
+                             // Each line's own form at its values, so wide: colours alone don't tell lines apart.
+                             (float, markSize, 0), (Engine::Color, markBorder))
 
     struct Range {
         float lower = 0, upper = 0;
@@ -42,6 +44,8 @@ private:
     };
     void AddLine(const Series& line);
     void AddDisc(const Series& disc);
+    void AddMark(Engine::Vec2 at, size_t line);
+    Engine::Vec2 GetPlace(const Series& line, size_t value) const;
     // From the lower end of the range to the upper; no number if the range is empty.
     float GetFraction(float value) const { return (value - ranges.lower) / (ranges.upper - ranges.lower); }
 

@@ -67,7 +67,7 @@ void MultiplayerStocksUI::Finish(bool isEndgame) {
     closeButton->GetNode().SetActive(true);
     backButton->GetNode().SetActive(!isEndgame);
     PlaySound(*this, hasWon ? "games/win" : "auction/closed");
-    if (hasWon) GetNode().AddTemplate("screens/stocks/fanfare");
+    if (hasWon) GetNode().AddTemplate("screens/stocks/fanfare").SetIndex(1);  // behind the boards
 }
 
 }  // namespace Gushmere::Client

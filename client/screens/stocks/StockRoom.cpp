@@ -30,7 +30,7 @@ void StockRoom::SettleSale() {
 void StockRoom::CheerFor(const Campaign::TenantData& winner) {
     const bool isPlayer = &winner == &Player();
     PlaySound(*this, isPlayer ? "games/win" : "money/register");
-    if (isPlayer) GetNode().AddTemplate("screens/stocks/fanfare");
+    if (isPlayer) GetNode().AddTemplate("screens/stocks/fanfare").SetIndex(1);  // before the wall, behind the boards
 }
 
 }  // namespace Gushmere::Client

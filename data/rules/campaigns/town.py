@@ -4,7 +4,7 @@ from records import building, change, more, offer, tenant, tier, times, upgrade,
 
 COLOURS = dict(joshua='#c8643c', ricardo='#7a4a78', daisy='#3f8f8a', blanche='#b98f3c', otto='#46628c', mei='#5e9a62',
                hamish='#8c5a3c', ingrid='#6f8fb4', amara='#c4842e', silas='#565a66', rosita='#b4485a', barnabas='#7c6a4a',
-               yusuf='#8a3a4a', pearl='#4a7a6a')
+               yusuf='#8a3a4a', pearl='#5069a0')
 
 
 def people(**powers):
