@@ -240,8 +240,8 @@ TEST_CASE("What the lobby says of a game, and of leaving one") {
         for (const GameFact& fact : facts) all += fact.Text + "; ";
         return all;
     };
-    CHECK(texts(DescribeCampaign({})) == "Hours per year: 48; ¥20,000 to start with; Rivals: cunning; ");
-    CHECK(texts(DescribeCampaign({500, 10, 90, {}})) == "Hours per year: 1; ¥500 to start with; Rivals: gentle; ");
+    CHECK(texts(DescribeCampaign({})) == "Hours per year: 48; ¥20,000 to start with; Machines: cunning; ");
+    CHECK(texts(DescribeCampaign({500, 10, 90, {}})) == "Hours per year: 1; ¥500 to start with; Machines: gentle; ");
 
     LobbyNote::Invite invite;
     invite.MpCampaignSettings = {500, 10, 90, "vantrel"};
