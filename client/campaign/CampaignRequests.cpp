@@ -61,7 +61,7 @@ MultiplayerCampaign::MultiplayerCampaign() {
                 ExpectPlayer(data.PlayerInfo);
                 PutFirst(data.PlayerInfo, MultiplayerManager::Instance()->Session.UserID);
                 const bool isOpen = data.CampaignGameID == CampaignManager::Instance()->MultiplayerGameID;
-                if (isOpen && occasionNews.IsNew(question)) LastOccasionData = data;
+                if (isOpen) occasionNews.Keep(LastOccasionData, question, data);
                 return data;
             });
     };
@@ -82,7 +82,7 @@ Engine::Promise<Models::CampaignStatus> MultiplayerCampaign::GetCampaignStatus()
                game = CampaignManager::Instance()->MultiplayerGameID](const Models::CampaignStatus& status) {
                   Check(status);
                   const bool isOpen = game == CampaignManager::Instance()->MultiplayerGameID;
-                  if (isOpen && statusNews.IsNew(question)) LastCampaignStatus = status;
+                  if (isOpen) statusNews.Keep(LastCampaignStatus, question, status);
                   return status;
               });
 }

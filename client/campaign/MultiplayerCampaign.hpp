@@ -131,7 +131,12 @@ private:
     // Answers overtake each other: what was asked before the last news tells nothing new.
     struct News {
         int Asked = 0, Newest = 0;
-        bool IsNew(int question) { return question > Newest && (Newest = question) > 0; }
+        template <class Kept, class Answer>
+        void Keep(Kept& last, int question, const Answer& answer) {
+            if (question < Newest) return;
+            Newest = question;
+            last = answer;
+        }
     };
     News statusNews, occasionNews;
     std::map<int, Engine::Promise<>> levelsUnderWay;  // by their games
