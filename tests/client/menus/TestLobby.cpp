@@ -1,6 +1,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "client/app/MultiplayerSingleGame.hpp"
 #include "client/app/NotificationManager.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
@@ -9,7 +10,9 @@
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/menus/hub/LobbyMenu.hpp"
+#include "client/online/Refusals.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "core/level/Level.hpp"
 #include "core/records/Json.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/resources/Resources.hpp"
@@ -124,6 +127,26 @@ TEST_CASE("A board that can't be had doesn't look like an empty one, and says wh
         CHECK(lobby.noGames->IsActive());
         CHECK(lobby.noGamesText->Text == Localization::GetString(text));
         game.TakeLines("");
+    }
+}
+
+TEST_CASE("A friend's level begins only in a game that knows its rules; else its player is told") {
+    for (const bool isNewer : {false, true}) {
+        CAPTURE(isNewer);
+        ClientGame game;
+        auto& server = Gallery::MadeUpServer::Open(game.App, {});
+        Models::SingleGameLevelInfo level{.MatchID = 5, .Seed = 7, .Province = "fertile"};
+        level.LevelConfig = GetRuleText("Configs/level/classic");
+        level.ReplayVersion = Level::LATEST_REPLAY_VERSION + isNewer;
+        server["/matchmaking/singlegame/5"] = {.Body = ToJson(level)};
+        game.App.OpenEmptyScene("menu");
+        MultiplayerSingleGame::OpenGame({.MatchID = 5}).Catch(Engine::NoOwner, TellRefusal);
+        game.Hand.Step(5);
+        const auto popups = game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>();
+        REQUIRE(popups.size() == (isNewer ? 1 : 0));
+        CHECK((SceneSwitcher::Instance()->HandOver.Kind.Type == GameType::OnlineGame) != isNewer);
+        if (isNewer) CHECK(popups[0]->noHeaderBodyText->Text == Localization::GetString("startup_newer_version"));
+        game.TakeLines("follows the rules of version");
     }
 }
 
