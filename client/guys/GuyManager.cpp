@@ -195,7 +195,8 @@ void GuyManager::Recall() {
 // What a click can't reach looks so.
 bool GuyManager::BlocksBuying() const {
     if (!IsPanelOpen() || !activeDialog || activeDialog->Asked || LetsWork()) return false;
-    return activeDialog->UnselectBuyButtons || activeDialog->IsOnlyTold();
+    const bool isVeiled = guyPanel->inputBlocker && guyPanel->inputBlocker->StopsTouches();
+    return activeDialog->UnselectBuyButtons || (activeDialog->IsOnlyTold() && isVeiled);
 }
 
 // Whoever drags something or answers another isn't interrupted, nor whoever presses one thing after the other: the next

@@ -140,7 +140,7 @@ Routine MultiplayerStreet::Watch() {
 
 void MultiplayerStreet::Tell() {
     const auto town = TownState::Now();
-    for (const TownNews& news : TakeNews(*town)) {
+    for (const TownNews& news : CollectNews(*town)) {
         Say(news);
         isTold = true;
     }
@@ -157,9 +157,12 @@ void MultiplayerStreet::Tell() {
 }
 
 void MultiplayerStreet::Say(const TownNews& news) {
-    MainStreet::Message message{.Building = news.Speaker, .Text = news.Text};
-    if (news.Then) message.OnClose = [this, what = *news.Then] { MainStreet::Of(GetScene()).Attend(what); };
-    MainStreet::Of(GetScene()).AddBuildingMessage(std::move(message));
+    MainStreet::Of(GetScene())
+        .AddBuildingMessage({.Building = news.Speaker, .Text = news.Text, .OnClose = [this, news] {
+                                 KeepHeard(*TownState::Now(), news);
+                                 CampaignManager::Instance()->SaveMeanwhile();
+                                 if (news.Then) MainStreet::Of(GetScene()).Attend(*news.Then);
+                             }});
 }
 
 // ---- The end

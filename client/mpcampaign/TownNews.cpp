@@ -15,15 +15,13 @@ using PlayerInfo = MultiplayerCampaign::PlayerInfo;
 using PlayerStatus = MultiplayerCampaign::PlayerStatus;
 using Values = Localization::Values;
 
-// True the first time.
 template <class List, class Item>
-bool Note(List& told, const Item& item) {
-    if (std::ranges::find(told, item) != told.end()) return false;
-    told.emplace_back(item);
-    return true;
+bool Has(const List& told, const Item& item) {
+    return std::ranges::find(told, item) != told.end();
 }
-bool IsNews(const TownState& town, const std::string& what) {
-    return Note(town.Save.TutorialData.CompletedTutorials, what);
+template <class List, class Item>
+void Keep(List& told, const Item& item) {
+    if (!Has(told, item)) told.emplace_back(item);
 }
 
 std::string NameOfTenant(const std::string& tenant) { return Localization::GetString("guy_name_short_" + tenant); }
@@ -54,7 +52,7 @@ public:
         for (const PlayerInfo& info : players) {
             using enum Multiplayer::LeaveReason;
             if (info.OldUserID == -1 || info.LeaveReason == NotLeft) continue;
-            if (!Note(town.Save.MultiplayerData->LeaveNotifiedPlayerIDs, info.PlayerID)) continue;
+            if (Has(town.Save.MultiplayerData->LeaveNotifiedPlayerIDs, info.PlayerID)) continue;
             const Values who{"name", NameOfUser(online, info.OldUserID, info.TenantName), "tenant",
                              NameOfTenant(info.TenantName)};
             const bool hasLeft = info.LeaveReason == Left;
@@ -62,7 +60,7 @@ public:
                 Localization::GetStringWithAnyOf(hasLeft ? "mp_player_left" : "mp_player_afk_kicked", who);
             const auto people = std::ranges::count(players, false, &PlayerInfo::IsBot);
             if (hasLeft && people <= 1) text += "<br><br>" + Localization::GetString("mp_disabled_leaving_penalty");
-            news.push_back({BuildingType::TOWNHALL, text});
+            news.push_back({.Speaker = BuildingType::TOWNHALL, .Text = text, .Leaver = info.PlayerID});
         }
     }
 
@@ -70,17 +68,18 @@ public:
         for (const PlayerStatus& status : online.LastCampaignStatus->PlayerStatuses) {
             if (!IsBankrupt(status)) continue;
             const PlayerInfo* info = FindInfo(online, status.PlayerID);
-            if (!info || !Note(town.Save.MultiplayerData->BankruptcyNotifiedPlayerIDs, status.PlayerID)) continue;
-            const bool isPlayer = info == online.CurrentPlayerInfo();
-            news.push_back({BuildingType::BANK, isPlayer ? Localization::GetString("mp_bankrupt_you")
-                                                         : Localization::GetString("mp_bankrupt_rival",
-                                                                                   {"player", NameOf(online, *info)})});
+            if (!info || Has(town.Save.MultiplayerData->BankruptcyNotifiedPlayerIDs, status.PlayerID)) continue;
+            const std::string text =
+                info == online.CurrentPlayerInfo()
+                    ? Localization::GetString("mp_bankrupt_you")
+                    : Localization::GetString("mp_bankrupt_rival", {"player", NameOf(online, *info)});
+            news.push_back({.Speaker = BuildingType::BANK, .Text = text, .Bankrupt = status.PlayerID});
         }
     }
 
     void IntroduceEndgame() {
         constexpr const char* Introduction = "introduce_area5start_mayor_done";
-        if (online.IsEndgame() && IsNews(town, Introduction)) Say(Introduction);
+        if (online.IsEndgame() && IsNews(Introduction)) Say(Introduction);
     }
 
     // Machines may have played all later rounds in the same moment: then there is nothing to stay for.
@@ -88,7 +87,7 @@ public:
         const PlayerStatus& player = *online.CurrentPlayerStatus();
         const int lastYear = town.Definition().GetMaxOccasions();
         if (player.KnockoutOccasion < std::max(1, lastYear) || IsBankrupt(player) || IsHalfAndHalf()) return;
-        if (!NoteRound(player.KnockoutOccasion)) return;
+        if (!IsNewRound(player.KnockoutOccasion)) return;
         const int round = std::clamp(player.KnockoutOccasion - lastYear, 1, 2);
         Say("narrative_endgame_round" + std::to_string(round) + "_loser_human_mp",
             {"tenant", NameOf(online, *online.CurrentPlayerInfo())});
@@ -97,7 +96,7 @@ public:
 
     // Two own half of the town each.
     void TellTie() {
-        if (!IsHalfAndHalf() || !IsNews(town, "mp_endgame_tie")) return;
+        if (!IsHalfAndHalf() || !IsNews("mp_endgame_tie")) return;
         const PlayerInfo* winner = online.FindWinner();
         const bool isPlayer = winner == online.CurrentPlayerInfo();
         Say(isPlayer ? "narrative_endgame_winner_human_tie" : "narrative_endgame_winner_rival_tie",
@@ -111,14 +110,14 @@ public:
         const int lastYear = town.Definition().GetMaxOccasions();
         // A bankrupt player has heard it from the bank.
         const bool isKnown = player.KnockoutOccasion < lastYear || IsBankrupt(player);
-        if (player.KnockoutOccasion > 0 && isKnown && NoteRound(player.KnockoutOccasion)) {
+        if (player.KnockoutOccasion > 0 && isKnown && IsNewRound(player.KnockoutOccasion)) {
             Say("narrative_endgame_loser_continue");
         }
         int newest = 0;
         for (const PlayerStatus& status : online.LastCampaignStatus->PlayerStatuses) {
             newest = std::max(newest, status.KnockoutOccasion);
         }
-        if (newest > lastYear && NoteRound(newest)) TellLosers(newest, newest - lastYear);
+        if (newest > lastYear && IsNewRound(newest)) TellLosers(newest, newest - lastYear);
     }
 
     // Names the players who can win with the shares that are being sold.
@@ -139,7 +138,7 @@ public:
             }
         }
         if (!isPlayerOne && rivals.empty()) return;
-        if (!IsNews(town, "mp_matchpoint_" + std::to_string(online.LastOccasionData->PlayerOccasion))) return;
+        if (!IsNews("mp_matchpoint_" + std::to_string(online.LastOccasionData->PlayerOccasion))) return;
         if (rivals.empty()) return Say("mp_matchpoint_you");
         if (isPlayerOne) return Say("mp_matchpoint_you_and_opponent", {"player", rivals.front()});
         if (rivals.size() == 1) return Say("mp_matchpoint_1opponent", {"player", rivals.front()});
@@ -160,16 +159,37 @@ public:
         const std::string byProvince = "mp_new_land_" + town.Definition().GetProvince(town.Data.Occasion);
         const bool isUsual = town.Definition().Areas.front().Province == "fertile";
         const std::string key = isUsual ? Introductions[static_cast<size_t>(area - 1)] : byProvince;
-        if (IsNews(town, key)) Say(key, {}, Due::Land);
+        if (IsNews(key)) Say(key, {}, Due::Land);
     }
 
-    std::vector<TownNews> Take() { return std::move(news); }
+    // A topic is heard with its last words. Of some there is nothing to say: that is kept at once.
+    std::vector<TownNews> Take() {
+        for (const std::string& topic : topics) {
+            TownNews* last = nullptr;
+            for (TownNews& one : news) {
+                if (one.Topic != topic) continue;
+                if (last) last->Topic.clear();
+                last = &one;
+            }
+            if (!last) Keep(town.Save.TutorialData.CompletedTutorials, topic);
+        }
+        return std::move(news);
+    }
 
 private:
     void Say(const std::string& key, const Values& values = {}, std::optional<Due> then = {}) {
-        news.push_back({BuildingType::TOWNHALL, Localization::GetStringWithAnyOf(key, values), then});
+        news.push_back({.Speaker = BuildingType::TOWNHALL,
+                        .Text = Localization::GetStringWithAnyOf(key, values),
+                        .Then = then,
+                        .Topic = topics.back()});
     }
-    bool NoteRound(int occasion) { return IsNews(town, "mp_endgame_" + std::to_string(occasion)); }
+    // True the first time. What is said next is of this topic.
+    bool IsNews(const std::string& topic) {
+        if (Has(town.Save.TutorialData.CompletedTutorials, topic) || Has(topics, topic)) return false;
+        topics.push_back(topic);
+        return true;
+    }
+    bool IsNewRound(int occasion) { return IsNews("mp_endgame_" + std::to_string(occasion)); }
 
     // Where all who were left owed too much, one has won nevertheless.
     bool IsBankrupt(const PlayerStatus& status) const {
@@ -207,6 +227,7 @@ private:
     const TownState& town;
     const MultiplayerCampaign& online;
     std::vector<TownNews> news;
+    std::vector<std::string> topics;
 };
 
 }  // namespace
@@ -233,7 +254,13 @@ bool AreNamesKnown(const MultiplayerCampaign& online) {
     return areKnown;
 }
 
-std::vector<TownNews> TakeNews(const TownState& town) {
+void KeepHeard(const TownState& town, const TownNews& news) {
+    if (news.Leaver) Keep(town.Save.MultiplayerData->LeaveNotifiedPlayerIDs, *news.Leaver);
+    if (news.Bankrupt) Keep(town.Save.MultiplayerData->BankruptcyNotifiedPlayerIDs, *news.Bankrupt);
+    if (!news.Topic.empty()) Keep(town.Save.TutorialData.CompletedTutorials, news.Topic);
+}
+
+std::vector<TownNews> CollectNews(const TownState& town) {
     NewsDesk desk(town);
     desk.TellLeavers();
     desk.TellBankrupts();

@@ -14,6 +14,9 @@ struct TownNews {
     BuildingType Speaker{};
     std::string Text;
     std::optional<Due> Then{};  // where he leads the player who has heard him
+    // By which the save knows that it was heard: whom it is about, or its topic. What leads up to it has none.
+    std::optional<int> Leaver{}, Bankrupt{};
+    std::string Topic{};
 };
 
 // Whether both answers speak of the same seats and year. If not, the year's data is to be asked for again first.
@@ -21,8 +24,10 @@ bool AreInStep(const MultiplayerCampaign& online);
 // Everybody whom the news may name, too, if he has left.
 bool AreNamesKnown(const MultiplayerCampaign& online);
 
-// What is new in a game that goes on, or who was there until its end. The save keeps what was taken.
-std::vector<TownNews> TakeNews(const TownState& town);
+// What the player hasn't heard yet of a game that goes on, or of one in which he was there until its end.
+std::vector<TownNews> CollectNews(const TownState& town);
+// He has heard it to the end, and isn't told again.
+void KeepHeard(const TownState& town, const TownNews& news);
 // How it ended: for whoever comes to a town that is won.
 TownNews TellEnd(const TownState& town);
 

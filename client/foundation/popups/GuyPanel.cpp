@@ -25,21 +25,24 @@ void SpeechVeil::Cover(Engine::Node* asked) {
     isLifted = false;
 }
 
+void SpeechVeil::Enabled() { closing.Step(false, GetApp()); }  // until now
+
 bool SpeechVeil::IsAsked(Engine::Vec2 pixel) const {
     return open && open->IsActiveInScene() && Engine::GetScreenArea(*open).Contains(pixel);
 }
 
 bool SpeechVeil::Contains(Engine::Vec2 point) const {
-    return !isLifted && Touchable::Contains(point) && !IsAsked(GetNode().GetTransform() * point);
+    return StopsTouches() && Touchable::Contains(point) && !IsAsked(GetNode().GetTransform() * point);
 }
 
 Engine::Rect SpeechVeil::GetHole() const {
-    if (isLifted) return GetNode().GetRect();
+    if (!StopsTouches()) return GetNode().GetRect();
     if (!open || !open->IsActiveInScene()) return {};
     return GetNode().GetTransform().Inverse().Around(Engine::GetScreenArea(*open));
 }
 
 void SpeechVeil::Update() {
+    closing.Step(true, GetApp());
     for (const Engine::Touch& touch : GetApp().Input.GetTouches()) {
         const bool isNew = touch.Phase == Engine::TouchPhase::Began;
         isLifted |= isNew && IsAsked({touch.Position.X, touch.Position.Y});

@@ -5,6 +5,7 @@
 #include "client/foundation/content/GuyMapping.hpp"
 #include "client/foundation/popups/SpeechArrow.hpp"
 #include "engine/audio/Audio.hpp"
+#include "engine/input/Closing.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
@@ -12,18 +13,22 @@
 namespace Gushmere::Client {
 
 // Takes the touches beside a speech. What the speech asks for can be pressed through it, and from then on all else: the
-// words stay until the player has done it.
+// words stay until the player has done it. Whoever presses as the first words appear hasn't read them: he means what
+// lies behind.
 class SpeechVeil : public Engine::Touchable {
 public:
     void Cover(Engine::Node* asked);  // all but this, if there is any
     void Lift() { isLifted = true; }
+    bool StopsTouches() const { return !isLifted && closing.Stops(); }  // late ones, too
     bool Contains(Engine::Vec2 point) const override;
     Engine::Rect GetHole() const override;
+    void Enabled() override;
     void Update() override;
 
 private:
     bool IsAsked(Engine::Vec2 pixel) const;
     Engine::Handle<Engine::Node> open;
+    Engine::Closing closing;
     bool isLifted = false;
 };
 

@@ -1,6 +1,7 @@
 #include "client/foundation/widgets/InputOccluder.hpp"
 
 #include "client/foundation/looks/GushmereHelper.hpp"
+#include "engine/app/App.hpp"
 #include "engine/render/Camera.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
@@ -12,8 +13,13 @@ ENGINE_COMPONENT(InputOccluder);
 void InputOccluder::SetMode(Mode next) {
     mode = next;
     if (!mask) mask = GetNode().Add<Engine::TouchMask>();
-    mask->SetEnabled(mode != Mode::Idle);
     mask->Hole = {};
+    StopTouches();
+}
+
+void InputOccluder::StopTouches() {
+    closing.Step(mode != Mode::Idle, GetApp());
+    if (mask) mask->SetEnabled(closing.Stops());
 }
 
 void InputOccluder::HUDOccludeAllBut(Engine::Vec2 position, float size) {
@@ -32,6 +38,7 @@ void InputOccluder::OccludeAll() { SetMode(Mode::All); }
 void InputOccluder::StopOccluding() { SetMode(Mode::Idle); }
 
 void InputOccluder::LateUpdate() {
+    StopTouches();
     if (mode == Mode::Level) FollowLevel();
 }
 

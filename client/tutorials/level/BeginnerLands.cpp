@@ -30,11 +30,9 @@ void AddBeginnerLesson(Node& node) {
     if (!campaigns.CampaignSave || !campaigns.CampaignSave->TutorialData.BeginnerTutorialEnabled) return;
     const int year = campaigns.CampaignData()->Occasion;
     Scene& scene = node.GetScene();
-    const bool isResumed = LevelScript::Of(scene).level->CurrentTime() > 0;
     if (KeepsLease()) LessonLocks::Of(scene).HoldForLevel({.Lease = true});
-    if (year == 1) node.Add<SecondLand>();  // these two go on
+    if (year == 1) node.Add<SecondLand>();
     if (year == 2) node.Add<ThirdLand>();
-    if (isResumed) return;
     if (year == YearsOfLearning || year == YearsOfLearning + 1) node.Add<FourthLand>();
     if (year == campaigns.Campaign()->GetFirstOccasionForProvince(Gas)) node.Add<FirstGasLand>();
 }
@@ -132,33 +130,30 @@ Routine SecondLand::LookAround() {
     const auto isStuck = [&] { return GetClock().RealTime - begun > 25 || GetApp().Input.GetWheel().Y != 0; };
     constexpr float Reach = 90, ReachClose = 50;  // in game units
     PlacementMode::Of(GetScene()).End();          // no ground is looked at with a thing in hand
-    Pointer().LeaveNothing();
+    LeaveNothing();
     Say("mayor", "tut_zoom_intro");
     co_await Answer();
-    const GamePosition sight = FindSight();
-    Pointer().LeaveOnly(sight, Reach);
-    Pointer().Show(sight, "DoubleTap");
+    Ask({.Where = [this] { return LessonSpot(FindSight()); }, .Gesture = "DoubleTap", .Reach = Reach});
     Say("mayor", "tut_zoom_in", Talk::Waits);
     begun = GetClock().RealTime;
     co_await Until([&] { return camera.isZoomedIn || isStuck(); });
-    if (!camera.isZoomedIn) camera.ZoomIn(ToWorld(sight));
+    if (!camera.isZoomedIn) camera.ZoomIn(ToWorld(FindSight()));
     co_await Until([&] { return !camera.isZooming; });
     Cheer();
-    Pointer().LeaveOnly(FindBareGround(), ReachClose);
-    Pointer().Show(FindBareGround(), "SwipeDoubleAxis");
+    const auto bareGround = [this] { return LessonSpot(FindBareGround()); };
+    Ask({.Where = bareGround, .Gesture = "SwipeDoubleAxis", .Reach = ReachClose});
     Say("mayor", "tut_panning", Talk::Waits);
     begun = GetClock().RealTime;
     co_await Until([&] { return camera.isPanning || !camera.isZoomedIn || isStuck(); });
-    Pointer().HideFinger();
+    EndTask();
     co_await RealSeconds{1};
     Cheer();
     Learn("tut_panning");
     if (camera.isZoomedIn) {
-        Pointer().LeaveNothing();
+        LeaveNothing();
         Say("mayor", "tut_zoom_outro");
         co_await Answer();
-        Pointer().LeaveOnly(FindBareGround(), ReachClose);
-        Pointer().Show(FindBareGround(), "DoubleTap");
+        Ask({.Where = bareGround, .Gesture = "DoubleTap", .Reach = ReachClose});
         Say("mayor", "tut_zoom_out", Talk::Waits);
         begun = GetClock().RealTime;
         co_await Until([&] { return !camera.isZoomedIn || isStuck(); });
@@ -199,27 +194,17 @@ Routine SecondLand::FindOil() {
 std::optional<SecondLand::Move> SecondLand::FindMove() const {
     const LevelData& land = GetLevel().Data();
     const LevelConfig& rules = GetLevel().Config();
+    const auto move = [this](const char* button, Fix32 near, Fix32 price) {
+        const GamePosition wanted{near, Fix32(-20)};
+        return Move{button, FindRoom(button, wanted).value_or(wanted), {}, price.Double()};
+    };
     const auto isOnOil = [](const Pipe& pipe) { return !pipe.Destroyed && pipe.EndElbow().Well(); };
-    if (std::ranges::any_of(land.Pipes, isOnOil)) {
-        return Move{"buyWagon", FindRoom("buyWagon", land.Rigs[0].Position + Fix32(40)), {}, rules.WagonPrice.Double()};
-    }
+    if (std::ranges::any_of(land.Pipes, isOnOil))
+        return move("buyWagon", land.Rigs[0].Position + Fix32(40), rules.WagonPrice);
     if (!land.Rigs.Empty()) return FindPipe();
     if (!dowser) return Move{"buyDowser", {-80, -20}, {}, rules.DowserPrice.Double()};
     if (!dowser->Done) return {};
-    return Move{"buyRig", FindRoom("buyRig", dowser->Position), {}, rules.RigPrice.Double()};
-}
-
-GamePosition SecondLand::FindRoom(std::string_view button, Fix32 near) const {
-    const BuyButton& buying = Button(button).Require<BuyButton>();
-    const Fix32 half = GetLevel().Config().LevelHalfWidth;
-    const auto fits = [&](Fix32 i) { return buying.Fits({i, Fix32(-20)}); };
-    for (const int room : {15, 0}) {  // for a finger that isn't exact
-        for (Fix32 away(0); away < half; away += Fix32(10)) {
-            for (const Fix32 i : {near + away, near - away})
-                if (i > -half && i < half && fits(i) && fits(i - room) && fits(i + room)) return {i, Fix32(-20)};
-        }
-    }
-    return {near, Fix32(-20)};
+    return move("buyRig", dowser->Position, rules.RigPrice);
 }
 
 // The shortest that leads from what is there into oil.
@@ -263,7 +248,8 @@ Routine SecondLand::MeetBuyer() {
     ShowWholeLand();
     // One doesn't carry a well away within a lease, and the year would end with a loss.
     constexpr int Enough = 4;
-    const GamePosition place = FindRoom("buyWagon", land.Rigs.Empty() ? Fix32(0) : land.Rigs[0].Position + Fix32(40));
+    const Fix32 beside = land.Rigs.Empty() ? Fix32(0) : land.Rigs[0].Position + Fix32(40);
+    const auto place = FindRoom("buyWagon", {beside, Fix32(-20)}).value_or(GamePosition(beside, Fix32(-20)));
     Routine wagons = Place({.Who = "mayor",
                             .Button = "buyWagon",
                             .TakeWords = "tut_more_wagons",
@@ -287,20 +273,6 @@ Routine SecondLand::MeetBuyer() {
     StepAside();
 }
 
-// First where a finger needn't be exact.
-std::optional<Fix32> SecondLand::FindSiloPlace() const {
-    const int half = Fix32::FloorToInt(GetLevel().Config().LevelHalfWidth);
-    const auto fits = [&](int i) { return SiloFits(GetLevel().Data(), GetLevel().Config(), Fix32(i)); };
-    for (const int room : {30, 0}) {
-        const auto hasRoom = [&](int i) { return fits(i) && fits(i - room) && fits(i + room); };
-        for (int i = -50; i > -half; i -= 10)
-            if (hasRoom(i)) return Fix32(i);
-        for (int i = 0; i < half; i += 10)
-            if (hasRoom(i)) return Fix32(i);
-    }
-    return {};
-}
-
 // While she pays badly, and to whom has something to store: not as soon as he has been left to himself.
 Routine SecondLand::TellOfStores() {
     if (!HasLearnt("tut_hud_silo")) {
@@ -308,7 +280,7 @@ Routine SecondLand::TellOfStores() {
         constexpr double Calm = 10;
         const Fix32 low(0.65);
         co_await Until([&] { return buyer.OilPrice() <= low; });
-        co_await Until([&] { return buyer.OilPrice() > low || (HasOil() && IsMyTurn(Calm)); });
+        co_await Until([&] { return buyer.OilPrice() > low || (HasLiftedOil() && IsMyTurn(Calm)); });
         Button("buySilo").SetActive(true);
         if (buyer.OilPrice() > low) co_return;  // a silo would soon be of no use
         Learn("tut_hud_silo");
@@ -320,20 +292,14 @@ Routine SecondLand::TellOfStores() {
     co_await selling;
 }
 
-bool SecondLand::HasOil() const {
-    const auto holds = [](const auto& thing) { return thing.Supply.Oil >= 1; };
-    return std::ranges::any_of(GetLevel().Data().Rigs, holds) || std::ranges::any_of(GetLevel().Data().Wagons, holds);
-}
-
 Routine SecondLand::StoreOil() {
     const LevelData& land = GetLevel().Data();
     PlacementMode::Of(GetScene()).End();
     ShowWholeLand();
     Button("buySilo").SetActive(true);
-    if (const std::optional<Fix32> place = FindSiloPlace()) {
-        Routine silo = Place({"mayor", "buySilo", "tut_hud_silo", "tut_silo", {*place, Fix32(-20)}, [&] {
-                                  return !land.Silos.Empty();
-                              }});
+    if (const auto place = FindRoom("buySilo", {-50, -20}, Fix32(30))) {
+        Routine silo =
+            Place({"mayor", "buySilo", "tut_hud_silo", "tut_silo", *place, [&] { return !land.Silos.Empty(); }});
         co_await silo;
     } else {
         Say("mayor", "tut_silo_fail");
@@ -416,13 +382,13 @@ Routine ThirdLand::TryValve() {
     const float aside = place.I > Fix32::Zero() ? -11 : 11;  // so that the mayor's words lie beside it
     camera.ZoomIn(ToWorld({place.I, Fix32(10)}) + Vec2{aside, 2});
     const auto locked = LessonLocks::Of(GetScene()).Hold({.Pipes = true, .View = true, .Prices = true});
-    Pointer().LeaveOnly(place, Reach);
-    Pointer().Show(place, "Hold");
-    Lend(price);
+    Ask({.Where = [place] { return LessonSpot(place); },
+         .Gesture = "Hold",
+         .Reach = Reach,
+         .Price = [price] { return price; }});
     Say("mayor", "tut_close_valve_2", Talk::Waits);
     co_await Until([&] { return joint.Closed; });
     Cheer();
-    Lend(price);
     Say("mayor", "tut_close_valve_3", Talk::Waits);
     co_await Until([&] { return !joint.Closed; });
     Cheer();
@@ -434,23 +400,24 @@ Routine ThirdLand::TryValve() {
 
 Routine FourthLand::Teach() {
     constexpr int FullYear = 12;
-    Mention(Button("calendar"));
-    if (GetLevel().Data().LastMonth == FullYear) {
-        Say("william", "tut_year_full");
+    std::vector<const char*> news{"tut_withdraw"};
+    if (GetLevel().Data().LastMonth == FullYear) news.insert(news.begin(), "tut_year_full");
+    for (const char* words : news) {
+        if (HasLearnt(words)) continue;
+        Mention(Button("calendar"));
+        Say("william", words);
         co_await Answer();
-    }
-    if (!HasLearnt("tut_withdraw")) {
-        Say("william", "tut_withdraw");
-        co_await Answer();
-        Learn("tut_withdraw");
+        Learn(words);
     }
     Routine waiting = ShowFastForward();
     co_await waiting;
 }
 
 Routine FirstGasLand::Teach() {
+    if (HasLearnt("tut_gas")) co_return;
     Say("mayor", "tut_gas");
     co_await Answer();
+    Learn("tut_gas");
 }
 
 }  // namespace Gushmere::Client

@@ -38,11 +38,8 @@ private:
     std::optional<Move> FindMove() const;  // none while there is only to wait
     std::optional<Move> FindPipe() const;
     GamePosition FindBareGround() const;
-    GamePosition FindSight() const;                                    // something to look at from close by
-    GamePosition FindRoom(std::string_view button, Fix32 near) const;  // for what it places
+    GamePosition FindSight() const;  // something to look at from close by
     void Show(const Move& move);
-    std::optional<Fix32> FindSiloPlace() const;
-    bool HasOil() const;
     Engine::Node& FindInBuyer(std::string_view id) const;
 
     LessonLocks::Held idleWagons;

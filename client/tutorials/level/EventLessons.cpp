@@ -24,12 +24,16 @@ std::vector<std::string>& GetTaught() {
 }  // namespace
 
 bool LessonCase::Owns(const char* upgrade) const { return Campaign.ActivePlayer().OwnsUpgrade(upgrade); }
-bool LessonCase::WasTaught(const char* key) const { return std::ranges::count(GetTaught(), key) > 0; }
+bool LessonCase::WasTaught(std::string_view entry) const { return std::ranges::count(GetTaught(), entry) > 0; }
 
 bool EventLesson::IsFor(const LessonCase& land) const {
     const bool isTold = In.empty() || In.contains(CampaignKind::Of(*land.Campaign.Campaign).SaveName);
     const bool isHere = isTold && (At == AnyDepth || (At == Deep) == land.Land.IsDeepMode());
     return isHere && (!*Key || !land.WasTaught(Key)) && (!Needs || land.Owns(Needs)) && (!If || If(land));
+}
+
+std::string EventLesson::GetEntry(const Campaign::CampaignData& campaign) const {
+    return *Key ? Key : Lines.front().Key + ("@" + std::to_string(campaign.Occasion));
 }
 
 LessonCase EventLessons::GetCase() const { return {GetLevel(), *CampaignManager::Instance()->CampaignData()}; }
@@ -39,8 +43,8 @@ void EventLessons::Created() {
     const bool isResumed = GetLevelScript().IsGoneOnWith();
     std::vector<const EventLesson*> chosen;  // before any of them is told: some ask what was taught before
     for (const EventLesson& lesson : GetEventLessons()) {
-        const bool wasTold = isResumed && !*lesson.Key && !lesson.When && (!lesson.Once || lesson.Once(land));
-        if (lesson.IsFor(land) && !wasTold) chosen.push_back(&lesson);
+        const bool wasHeard = isResumed && land.WasTaught(lesson.GetEntry(land.Campaign));
+        if (lesson.IsFor(land) && !wasHeard) chosen.push_back(&lesson);
     }
     for (const EventLesson* lesson : chosen) Arm(*lesson);
     // Buyers make offers only once they have explained them.
@@ -81,11 +85,10 @@ void EventLessons::Tell(const EventLesson& lesson, Fix32 side) {
         one->IsOver = true;
         one->Listening.End();
     }
-    if (*lesson.Key && !GetCase().WasTaught(lesson.Key)) GetTaught().emplace_back(lesson.Key);
-    for (const LessonLine& line : lesson.Lines) Say(line, side);
+    for (const LessonLine& line : lesson.Lines) Say(lesson, line, side);
 }
 
-void EventLessons::Say(const LessonLine& line, Fix32 side) {
+void EventLessons::Say(const EventLesson& lesson, const LessonLine& line, Fix32 side) {
     // Buyers speak from their own houses. Others step aside: else their words would cover what they speak of.
     const std::string_view who = line.Who;
     const bool isLeft =
@@ -93,16 +96,27 @@ void EventLessons::Say(const LessonLine& line, Fix32 side) {
     GuyDialog dialog = MakeLessonDialog(
         *this, line.Who, line.Words ? line.Words(GetCase(), line.Key) : Localization::GetString(line.Key), isLeft);
     dialog.PauseGame = dialog.HasOkButton = dialog.ZoomOut = dialog.LetsWork = true;
-    if (line.At) {
-        dialog.OnOpenCallback = [this, &line] {
-            Point(line);
-            if (line.Grows) before = line.Grows(GetLevel());
-        };
-        if (line.Grows) dialog.IsDone = [this, &line] { return line.Grows(GetLevel()) > before; };
-        dialog.CloseDialogCallback = [this] { PointAtNothing(); };
-    }
+    dialog.OnOpenCallback = [this, &line] { Open(line); };
+    dialog.CloseDialogCallback = [this, &lesson, &line] { Close(lesson, line); };
+    if (line.Grows) dialog.IsDone = [this, &line] { return line.Grows(GetLevel()) > before; };
     if (IsClassOn()) return waiting.push_back(std::move(dialog));
     GuyManager::Of(GetScene()).QueueGuyDialog(std::move(dialog));
+}
+
+void EventLessons::Open(const LessonLine& line) {
+    open = &line;
+    if (line.At) Point(line);
+    if (line.Grows) before = line.Grows(GetLevel());
+}
+
+// Whoever leaves before the last words hears them all again. Those that nobody waits for any more are closed, too.
+void EventLessons::Close(const EventLesson& lesson, const LessonLine& line) {
+    if (open != &line) return;
+    open = nullptr;
+    PointAtNothing();
+    const LessonCase now = GetCase();
+    const std::string entry = lesson.GetEntry(now.Campaign);
+    if (&line == &lesson.Lines.back() && !now.WasTaught(entry)) GetTaught().push_back(entry);
 }
 
 void EventLessons::PointAtNothing() {

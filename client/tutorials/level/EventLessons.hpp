@@ -21,7 +21,7 @@ struct LessonCase {
     const Campaign::CampaignData& Campaign;
 
     bool Owns(const char* upgrade) const;
-    bool WasTaught(const char* key) const;
+    bool WasTaught(std::string_view entry) const;
 };
 
 // Tells whenever something happens in the level, and on which side. Make one with On and OnEach (LessonMoments.hpp).
@@ -42,7 +42,7 @@ struct LessonLine {
 struct EventLesson {
     enum Depth { AnyDepth, Surface, Deep };  // Deep: levels in deep mode, Surface: all others
 
-    const char* Key = "";             // in the campaign's record of what was taught; without one each land tells it
+    const char* Key = "";             // in the campaign's record of what was heard; without one each land tells it
     std::set<std::string_view> In{};  // campaigns of these stories; empty: all
     Depth At = AnyDepth;
     const char* Needs = nullptr;                // an invention that the player owns
@@ -53,6 +53,8 @@ struct EventLesson {
     std::vector<LessonLine> Lines;
 
     bool IsFor(const LessonCase& land) const;
+    // What stands in the record once all of it was heard.
+    std::string GetEntry(const Campaign::CampaignData& campaign) const;
 };
 const std::vector<EventLesson>& GetEventLessons();
 
@@ -71,13 +73,16 @@ private:
     LessonCase GetCase() const;
     void Arm(const EventLesson& lesson);
     void Tell(const EventLesson& lesson, Fix32 side = {});
-    void Say(const LessonLine& line, Fix32 side);
+    void Say(const EventLesson& lesson, const LessonLine& line, Fix32 side);
+    void Open(const LessonLine& line);
+    void Close(const EventLesson& lesson, const LessonLine& line);
     void Point(const LessonLine& line);
     void PointAtNothing();
     bool IsClassOn() const;
 
     std::vector<GuyDialog> waiting;  // until the guided lesson leaves the player to himself
     std::vector<std::unique_ptr<Armed>> armed;
+    const LessonLine* open = nullptr;  // whose words are before the player
     bool isPointing = false;
     int before = 0;  // of what the words ask for
 };

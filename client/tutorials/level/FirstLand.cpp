@@ -6,6 +6,7 @@
 #include "client/foundation/texts/Money.hpp"
 #include "client/hud/UICompanyScript.hpp"
 #include "client/level/PlacementMode.hpp"
+#include "client/level/pipes/PipePlan.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -40,7 +41,7 @@ void FirstLand::Created() {
 Routine FirstLand::Teach() {
     const LevelData& land = GetLevel().Data();
     const GamePosition well = land.Wells[0].Position, meadow{-80, -20};
-    Pointer().LeaveNothing();
+    LeaveNothing();
     Say("mayor", "tut_level1start");
     co_await Answer();
 
@@ -90,20 +91,21 @@ const Pipe* FirstLand::FindPipe() const {
 
 Routine FirstLand::LayPipe() {
     const GamePosition well = GetLevel().Data().Wells[0].Position;
-    const GamePosition joint = GetLevel().Data().Rigs[0].Elbow().Position;
+    Elbow& joint = GetLevel().Data().Rigs[0].Elbow();
+    const double price = PipePlan::Make(GetLevel(), joint, well).Price;
     constexpr float Reach = 15;  // in game units
     while (!FindPipe()) {
-        const bool isDragging = PlacementMode::Of(GetScene()).IsActive();
-        if (!isDragging) Say("mayor", "tut_pipe", Talk::Runs);
+        const auto isDragging = [this] { return !PlacementMode::Of(GetScene()).AllowsPipes(); };
+        const bool isAtIt = isDragging();
+        if (!isAtIt) Say("mayor", "tut_pipe", Talk::Runs);
         Pointer().HideMarks();
         Pointer().Mark(well, Reach);
-        Pointer().LeaveOnly(isDragging ? well : joint, Reach);
-        if (isDragging) {
-            Pointer().HideFinger();
-        } else {
-            Pointer().Show(joint, "TapDrag");
-        }
-        co_await Until([&] { return FindPipe() || PlacementMode::Of(GetScene()).IsActive() != isDragging; });
+        Ask({.Where = [=, at = joint.Position] { return LessonSpot(isAtIt ? well : at); },
+             .Gesture = isAtIt ? "" : "TapDrag",
+             .Reach = Reach,
+             .KeepsTool = isAtIt,
+             .Price = [price] { return price; }});
+        co_await Until([&] { return FindPipe() || isDragging() != isAtIt; });
     }
     Cheer();
     EndStep();
@@ -119,11 +121,15 @@ Routine FirstLand::SellOil() {
     PointAt(Button("fastForward"), "Hold");
     Pointer().Lighten();
     SayText("mayor", Localization::GetString("tut_level1finish", {"amount", FormatPrice(REQUIRED_MONEY)}), Talk::Runs);
-    const auto isRich = [this] { return GetLevel().Data().Money >= REQUIRED_MONEY; };
+    // Or has sold all there is, if he has bought more than he was asked to.
+    const LevelData& land = GetLevel().Data();
+    const auto isRich = [&] {
+        return land.Money >= REQUIRED_MONEY || (land.Wells[0].Supply.Oil < 1 && !HasLiftedOil());
+    };
     co_await Until([&] { return isRich() || GetLevelScript().isFastForwarding; });
-    Pointer().HideFinger();
+    EndTask();
     co_await Until(isRich);
-    Pointer().LeaveNothing();
+    LeaveNothing();
     ExpectPresses(Button("fastForward"));
     Learn("tut_fastforward");
     PlaySound("interface/lesson_won");

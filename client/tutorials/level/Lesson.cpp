@@ -46,8 +46,29 @@ void Lesson::Start() {
 void Lesson::Update() {
     if (GetNode().Get<Lesson>() != this) return;  // it's another's turn
     constexpr double Moment = 0.3;                // who stands there already begins sooner
-    Pointer().WaitForWords(IsComing());
+    FollowWords();
     if (IsComing() && GetClock().RealTime - announcedAt > Moment) pause = {};
+}
+
+// Once the routine has seen what he did in this frame.
+void Lesson::LateUpdate() {
+    if (task && !IsComing()) KeepPossible();
+}
+
+void Lesson::FollowWords() {
+    using enum LessonPointer::Words;
+    Pointer().Follow(IsComing() ? Coming : GuyManager::Of(GetScene()).IsPanelOpen() ? Open : None);
+}
+
+// Late presses and all that he did before he was asked may have changed what he needs for it.
+void Lesson::KeepPossible() {
+    if (task->Price) Lend(task->Price());
+    const bool isAtIt = !GetApp().Input.GetTouches().empty() || CameraController::Of(GetScene()).isZooming;
+    if (isAtIt || !Pointer().StopsTouches()) return;
+    const LessonSpot spot = task->Where();
+    if (!spot.IsWidget && !task->KeepsTool) PlacementMode::Of(GetScene()).End();
+    if (!Pointer().Leaves(spot)) Aim(spot);
+    if (!Pointer().IsInSight(spot)) ShowWholeLand();
 }
 
 bool Lesson::IsComing() const { return isSpeaking && !GuyManager::Of(GetScene()).IsPanelOpen(); }
@@ -71,6 +92,11 @@ Routine Lesson::Swell(Handle<Node> node) const {
 
 bool Lesson::IsPlacingNow() const { return GuyManager::Of(GetScene()).IsPlayerPlacing(); }
 
+bool Lesson::HasLiftedOil() const {
+    const auto holds = [](const auto& thing) { return thing.Supply.Oil >= 1; };
+    return std::ranges::any_of(GetLevel().Data().Rigs, holds) || std::ranges::any_of(GetLevel().Data().Wagons, holds);
+}
+
 bool Lesson::IsAnybodySpeaking() const {
     const GuyManager& guys = GuyManager::Of(GetScene());
     return guys.HasActivePanel() || guys.QueueActive();
@@ -85,7 +111,7 @@ void Lesson::Disabled() {
     pause = {};
     if (GetScene().IsClosing()) return;
     LessonPointer::Of(GetScene()).Clear();
-    LessonPointer::Of(GetScene()).WaitForWords(false);
+    LessonPointer::Of(GetScene()).Follow(LessonPointer::Words::Open);
     GuyManager::Of(GetScene()).SendOff();
 }
 
@@ -127,7 +153,7 @@ void Lesson::SayText(std::string_view who, std::string text, Talk talk) {
         dialog.OnOpenCallback = [this] { pause = TimeManager::Of(GetScene()).HoldClock(); };
     }
     GuyManager::Of(GetScene()).QueueGuyDialog(std::move(dialog));
-    Pointer().WaitForWords(IsComing());  // at once: a slow machine shows every frame
+    FollowWords();  // at once: a slow machine shows every frame
 }
 
 void Lesson::Hush() {
@@ -150,15 +176,25 @@ void Lesson::HideButton(std::string_view id) const {
 
 bool Lesson::IsPlacing(std::string_view button) const { return Button(button).Require<BuyButton>().IsPlacing(); }
 
-void Lesson::PointAt(LessonSpot spot, std::string_view gesture, float room) {
-    const float reach = spot.IsWidget ? spot.Widget->GetRect().Height() / 2 : room;
-    isRightBusy = false;
-    subject = spot.IsWidget && gesture == "Point" ? spot.Widget->GetParent() : nullptr;
-    if (!spot.IsWidget && spot.Place.J >= Fix32::Zero()) SpeakBeside(spot.Place);
+void Lesson::Ask(Task next) {
+    task = std::move(next);
+    subject = nullptr;
+    Pointer().HideFinger();
+    Aim(task->Where());
+}
+
+void Lesson::Aim(LessonSpot spot) {
     if (spot.IsWidget && spot.Widget->GetParent()) spot.Widget->GetParent()->ArrangeNow();  // it may have just come
+    Pointer().LeaveOnly(spot, spot.IsWidget ? spot.Widget->GetRect().Height() / 2 : task->Reach);
+    if (!task->Gesture.empty()) Pointer().Show(spot, task->Gesture);
+}
+
+void Lesson::PointAt(LessonSpot spot, std::string_view gesture) {
+    const bool isOnlyShown = gesture == "Point";
+    isRightBusy = !spot.IsWidget && spot.Place.I > Fix32::Zero() && spot.Place.J >= Fix32::Zero();
     Pointer().HideMarks();
-    Pointer().LeaveOnly(spot, reach);
-    Pointer().Show(spot, gesture);
+    Ask({.Where = [spot] { return spot; }, .Gesture = gesture, .KeepsTool = isOnlyShown});
+    if (spot.IsWidget && isOnlyShown) subject = spot.Widget->GetParent();
 }
 
 void Lesson::Mention(LessonSpot spot) {
@@ -167,6 +203,7 @@ void Lesson::Mention(LessonSpot spot) {
 }
 
 void Lesson::PointAtNothing() {
+    task.reset();
     Pointer().Clear();
     subject = nullptr;
     isRightBusy = false;
@@ -176,35 +213,65 @@ void Lesson::SpeakBeside(GamePosition place) { isRightBusy = place.I > Fix32::Ze
 
 bool Lesson::SpeaksAtLeft() const { return isRightBusy || IsRightCornerTaken(GetScene()); }
 
+std::optional<GamePosition> Lesson::FindRoom(std::string_view button, GamePosition near, Fix32 margin) const {
+    const BuyButton& tool = Button(button).Require<BuyButton>();
+    const Fix32 half = GetLevel().Config().LevelHalfWidth;
+    const auto fits = [&](Fix32 i) { return i > -half && i < half && tool.Fits({i, near.J}); };
+    for (const Fix32 room : {margin, Fix32::Zero()}) {
+        for (Fix32 away(0); away < half + half; away += Fix32(10)) {
+            for (const Fix32 i : {near.I + away, near.I - away})
+                if (fits(i) && fits(i - room) && fits(i + room)) return GamePosition(i, near.J);
+        }
+    }
+    return {};
+}
+
 Routine Lesson::Place(Placement what) {
-    while (!what.IsDone()) {
+    const BuyButton& tool = Button(what.Button).Require<BuyButton>();
+    const auto find = [&]() -> LessonSpot {
+        if (!tool.Fits(what.Place)) what.Place = FindRoom(what.Button, what.Place).value_or(what.Place);
+        return what.Place;
+    };
+    const auto hasRoom = [&] { return tool.IsAvailable() && tool.Fits(find().Place); };
+    while (!what.IsDone() && hasRoom()) {
         const bool isPlacing = IsPlacing(what.Button);
         SpeakBeside(what.Place);  // below it lies what it is for
         SayText(what.Who, Localization::GetStringWithAnyOf(isPlacing ? what.PlaceWords : what.TakeWords, what.Values),
                 isPlacing ? what.PlaceTalk : Talk::Waits);
-        const auto isAhead = [&] { return what.IsDone() || IsPlacing(what.Button) != isPlacing; };
+        const auto isAhead = [&] { return what.IsDone() || IsPlacing(what.Button) != isPlacing || !hasRoom(); };
         Pointer().HideFinger();
         Pointer().HideMarks();
         co_await Until([&] { return !IsComing() || isAhead(); });
         if (isAhead()) continue;
-        Lend(Button(what.Button).Require<BuyButton>().Price());  // now nothing else can be bought with it
+        const auto price = [&] { return tool.PlacedPrice(); };
         if (isPlacing) {
-            PointAt(what.Place, what.Gesture, what.Room);
+            Ask({.Where = find, .Gesture = what.Gesture, .Reach = what.Room, .KeepsTool = true, .Price = price});
         } else {
-            PointAt(Button(what.Button));
+            Ask({.Where = [&] { return LessonSpot(Button(what.Button)); }, .Price = price});
         }
         co_await Until(isAhead);
         Cheer();
     }
+    isRightBusy = false;
     EndStep();
+}
+
+void Lesson::LeaveNothing() {
+    task.reset();
+    Pointer().Clear();
+    Pointer().LeaveNothing();
+}
+
+void Lesson::EndTask() {
+    task.reset();
+    Pointer().HideFinger();
 }
 
 void Lesson::EndStep() {
     Hush();
     pause = {};
-    Pointer().Clear();
     subject = nullptr;
-    Pointer().LeaveNothing();
+    LeaveNothing();
 }
 
 void Lesson::StepAside() {
@@ -250,7 +317,9 @@ void Lesson::Lend(double price) {
 
 void Lesson::Refund(double spent) {
     constexpr double Grain = 65536;  // of what can be given; rounded down, a coin would be missing
-    GetLevel().CheatMoney(Fix32(std::ceil((spent - std::exchange(lent, 0)) * Grain) / Grain));
+    // A late press may have bought something else with what was lent: that is a gift, and he owes nothing.
+    const double change = std::max(spent - std::exchange(lent, 0), -GetLevel().Data().Money.Double());
+    GetLevel().CheatMoney(Fix32(std::ceil(change * Grain) / Grain));
 }
 
 }  // namespace Gushmere::Client

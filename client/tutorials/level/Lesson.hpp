@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -20,6 +21,9 @@ namespace Gushmere::Client {
 //       Cheer();
 //   }
 //
+// What is asked for can be done as long as it is asked for, whatever the player did before somebody had come to ask:
+// the lesson looks after his hand, his view, his money and the spot (Task).
+//
 // LevelTutorialManager begins it. One lesson is taught at a time, in the order in which they were added. All that it
 // took from the player comes back when it ends, however that happens. Wait for a state, not for an event: what has
 // happened already is then no step any more, and what the player takes back is one again.
@@ -27,6 +31,7 @@ class Lesson : public LevelComponent {
 public:
     void Start() override;
     void Update() override;
+    void LateUpdate() override;
     void Disabled() override;
 
     // From step to step, or about to begin: whoever else has something to say waits.
@@ -56,18 +61,30 @@ protected:
     bool IsMyTurn(double secondsOfSilence = 0) const;
     bool IsAnybodySpeaking() const;
     bool IsPlacingNow() const;
+    bool HasLiftedOil() const;  // in rigs and wagons
 
     // --- Things
     Engine::Node& Button(std::string_view id) const;  // of the HUD
     // Until a lesson gives it. Its place stays free, so that none slips under the player's finger.
     void HideButton(std::string_view id) const;
     bool IsPlacing(std::string_view button) const;
-    // And leaves nothing else to touch. Say what there is to say afterwards: who speaks keeps off it.
-    void PointAt(LessonSpot spot, std::string_view gesture = "Tap", float room = 30);  // round a place
+    // What the player is to do now. Nothing else can be touched.
+    struct Task {
+        std::function<LessonSpot()> Where;  // as the land is now
+        std::string_view Gesture = "Tap";
+        float Reach = 30;                    // round a place, in game units
+        bool KeepsTool = false;              // it takes what he has in hand; else his hand has to be free
+        std::function<double()> Price = {};  // is lent to him
+    };
+    void Ask(Task next);
+    // The same. Say what there is to say afterwards: who speaks keeps off it.
+    void PointAt(LessonSpot spot, std::string_view gesture = "Tap");
     void Mention(LessonSpot spot);  // and leaves all: the player may go on with what he does
     // Presses on this widget go on for a while after the lesson: they don't answer the next words.
     void ExpectPresses(Engine::Node& widget) { subject = &widget; }
     void PointAtNothing();  // and leaves all
+    void LeaveNothing();    // to touch, while there is something to hear or to watch
+    void EndTask();         // he has done it, and may go on with it for a moment
     LessonPointer& Pointer() const { return LessonPointer::Of(GetScene()); }
     void SpeakBeside(GamePosition place);  // PointAt does so with what lies in the earth
     bool SpeaksAtLeft() const;
@@ -86,12 +103,16 @@ protected:
     void Lend(double price);
     void Refund(double spent);
 
-    // The player takes something from the HUD and puts it there. He may give up on the way: then he is led back.
+    // Where something can be placed, as near to a place as can be, and first where a finger needn't be exact.
+    std::optional<GamePosition> FindRoom(std::string_view button, GamePosition near, Fix32 margin = Fix32(15)) const;
+
+    // The player takes something from the HUD and puts it there. He may give up on the way: then he is led back. It is
+    // over, too, if there is no room left.
     struct Placement {
         const char* Who;
         const char* Button;
         const char *TakeWords, *PlaceWords;
-        GamePosition Place;
+        GamePosition Place;  // or the nearest where there is room
         std::function<bool()> IsDone;
         Talk PlaceTalk = Talk::Waits;
         const char* Gesture = "Tap";    // that places it
@@ -103,8 +124,12 @@ protected:
 private:
     Engine::Routine Run();
     bool IsComing() const;  // he who has something to say now
+    void FollowWords();
+    void KeepPossible();
+    void Aim(LessonSpot spot);
     void Beckon();
     Engine::Routine Swell(Engine::Handle<Engine::Node> node) const;
+    std::optional<Task> task;
     bool isSpeaking = false, isLeading = true;
     LessonLocks::Held quiet;               // while he leads
     TimeManager::Pause pause;              // between two messages as well

@@ -69,6 +69,7 @@ void LessonPointer::HideMarks() {
 
 void LessonPointer::LeaveOnly(LessonSpot spot, float half) {
     left = spot;
+    leavesNothing = false;
     reach = half;
     isShaded = true;
     PlaceShade();
@@ -76,11 +77,13 @@ void LessonPointer::LeaveOnly(LessonSpot spot, float half) {
 
 void LessonPointer::LeaveNothing() {
     left.reset();
-    GetOccluder().OccludeAll();
+    leavesNothing = true;
+    PlaceShade();
 }
 
 void LessonPointer::Free() {
     left.reset();
+    leavesNothing = false;
     GetOccluder().StopOccluding();
 }
 
@@ -111,21 +114,25 @@ Vec2 LessonPointer::Find(const LessonSpot& spot) const {
     return canvas.FromPixels(camera.ToPixels(middle)) - corner;
 }
 
+bool LessonPointer::IsInSight(const LessonSpot& spot) const {
+    return Rect{{}, GetNode().GetRect().Size()}.Contains(Find(spot));
+}
+
 void LessonPointer::LateUpdate() {
     if (finger->GetNode().IsActive() && shown) PlaceFinger();
-    for (Node* sign : {&finger->GetNode(), &*marks}) sign->SetOpacity(isBeforeWords ? 0.f : 1.f);
+    for (Node* sign : {&finger->GetNode(), &*marks}) sign->SetOpacity(words == Words::Coming ? 0.f : 1.f);
     turned += turnSpeed * GetClock().RealDelta;
     beckoned += GetClock().RealDelta;
     PlaceMarks();
     PlaceShade();
     AnswerTouches();
     GreyTools();
-    open = IsOccluding() ? std::optional(GetOccluder().GetHole()) : std::nullopt;
+    open = StopsTouches() ? std::optional(GetOccluder().GetHole()) : std::nullopt;
 }
 
 // A press that was allowed may have led to the next step, and the place that it hit lies in the shade by now.
 void LessonPointer::AnswerTouches() {
-    if (!IsOccluding() || !open) return;
+    if (!StopsTouches() || !open) return;
     for (const Touch& touch : GetApp().Input.GetTouches()) {
         if (touch.Phase != TouchPhase::Began || open->Contains(shade->GetNode().FromPixels(touch.Position))) continue;
         const std::vector<Node*> hit = GetApp().Pointers.GetNodesUnder(touch.Position);
@@ -133,11 +140,9 @@ void LessonPointer::AnswerTouches() {
     }
 }
 
-// What nobody can press looks so, if it lasts.
+// What nobody can press looks so.
 void LessonPointer::GreyTools() {
-    constexpr float Moment = 0.3f;
-    closedFor = IsOccluding() && !left ? closedFor + GetClock().RealDelta : 0;
-    if (closedFor < Moment) {
+    if (left || !StopsTouches()) {
         tools = {};
     } else if (!tools) {
         tools = LessonLocks::Of(GetScene()).Hold({.Tools = true});
@@ -165,16 +170,18 @@ void LessonPointer::PlaceMarks() {
 // What can be touched follows at once, what is seen glides.
 void LessonPointer::PlaceShade() {
     InputOccluder& occluder = GetOccluder();
-    if (left && isBeforeWords) {
+    if (words != Words::Open || LeavesAll()) {
         occluder.StopOccluding();
-    } else if (left && left->IsWidget) {
+    } else if (!left) {
+        occluder.OccludeAll();
+    } else if (left->IsWidget) {
         occluder.HUDOccludeAllBut(Find(*left), reach);
-    } else if (left) {
+    } else {
         occluder.LevelOccludeAllBut(left->Place, reach);
     }
     constexpr float Quickness = 9;
     const float step = std::min(1.f, Quickness * GetClock().RealDelta);
-    const bool isDim = left && isShaded && !isBeforeWords;
+    const bool isDim = left && isShaded && words == Words::Open;
     dim += ((isDim ? darkness : 0.f) - dim) * step;
     if (isDim) {
         constexpr float Margin = 1.3f;  // the circle holds nearly all of the square

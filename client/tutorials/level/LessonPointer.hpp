@@ -16,6 +16,7 @@ namespace Gushmere::Client {
 struct LessonSpot {
     LessonSpot(Engine::Node& node) : Widget(&node), IsWidget(true) {}
     LessonSpot(GamePosition place) : Place(place) {}
+    bool operator==(const LessonSpot& other) const { return Widget == other.Widget && Place == other.Place; }
 
     Engine::Handle<Engine::Node> Widget;
     GamePosition Place;
@@ -23,6 +24,7 @@ struct LessonSpot {
 };
 
 // Shows the player where to look and what to do there, and keeps him from all else. Everything follows its spot.
+// Nothing is shut before the words are there that say why, and late presses pass for a moment more.
 //
 //   pointer.LeaveOnly(rigButton, 60);
 //   pointer.Show(rigButton, "Tap");
@@ -47,19 +49,21 @@ public:
     void Beckon() { beckoned = 0; }       // the finger waves
     void HideFinger() { finger->GetNode().SetActive(false); }
     void HideMarks();
-    // While the speaker is still on his way, finger and shade wait for his words, and all can be touched that
-    // isn't left out by LeaveNothing.
-    void WaitForWords(bool waits) { isBeforeWords = waits; }
+    enum class Words { Open, Coming, None };  // finger and marks wait for those that are coming
+    void Follow(Words next) { words = next; }
     void Free();   // all can be touched again
     void Clear();  // all of these
 
     const std::string& GetGesture() const { return gesture; }  // empty while no finger is seen
-    bool IsFingerShown() const { return !isBeforeWords && finger->GetNode().IsActiveInScene(); }
+    bool IsFingerShown() const { return words != Words::Coming && finger->GetNode().IsActiveInScene(); }
     Engine::PixelPoint GetFingerPoint() const { return finger->GetNode().GetPixelPosition(); }
     Engine::Node* FindAsked() const;                     // a widget that the finger presses
     std::optional<Engine::PixelPoint> FindMark() const;  // the middle of the first
     bool IsOccluding() const { return GetOccluder().IsOccluding(); }
-    bool LeavesAll() const { return !left && !IsOccluding(); }
+    bool StopsTouches() const { return GetOccluder().StopsTouches(); }  // late ones, too
+    bool LeavesAll() const { return !left && !leavesNothing; }
+    bool Leaves(const LessonSpot& spot) const { return left == spot; }
+    bool IsInSight(const LessonSpot& spot) const;
     Base::Event<LessonPointer, Engine::PixelPoint> Refused;  // the player pressed what can't be touched now
 
     void Created() override;
@@ -83,8 +87,8 @@ private:
     std::optional<LessonSpot> shown, left;
     float reach = 0, turned = 0, dim = 0, fingerSize = 1;
     float beckoned = 10;  // seconds ago
-    bool isShaded = true, isBeforeWords = false;
-    float closedFor = 0;  // seconds in which nothing can be touched
+    bool isShaded = true, leavesNothing = false;
+    Words words = Words::Open;
     LessonLocks::Held tools;
     std::optional<Engine::Rect> open;  // to the touches of this frame; none: everything
     Engine::Rect hole;                 // as seen: it glides from one spot to the next

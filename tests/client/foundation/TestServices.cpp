@@ -79,6 +79,8 @@ TEST_CASE("a tutorial leaves one square to touch") {
     };
     CHECK(click());
     occluder.OccludeAll();
+    CHECK(click());  // he has decided before he saw it
+    game.Hand.Wait(1);
     CHECK_FALSE(click());
     occluder.HUDOccludeAllBut(cover.GetRect().Size() / 2, 40);
     CHECK(click());

@@ -21,10 +21,14 @@ struct NewsGame : OnlineGame {
         Campaign.Info(seat).Stocks = stocks;
     }
     OnlineTown Now() { return {Campaign.Data(), *Campaign.Campaigns.CampaignSave, Campaign.Online}; }
-    std::vector<std::string> Take() {
+    // He may leave after so many.
+    std::vector<std::string> Hear(size_t most = 100) {
         Campaign.Online.UpdateOccasionData(Campaign.Data());
         std::vector<std::string> texts;
-        for (const TownNews& news : TakeNews(Now())) texts.push_back(news.Text);
+        for (const TownNews& news : CollectNews(Now())) {
+            if (texts.size() < most) KeepHeard(Now(), news);
+            texts.push_back(news.Text);
+        }
         return texts;
     }
     std::string Tenant(int seat) { return Localization::GetString("guy_name_short_" + Campaign.Info(seat).TenantName); }
@@ -49,7 +53,7 @@ std::string Say(const std::string& key, const Localization::Values& values = {})
 
 }  // namespace
 
-TEST_CASE("Each piece of news is told once in a campaign, and names whom it is about") {
+TEST_CASE("Each piece of news is told until it was heard, once in a campaign, and names whom it is about") {
     const int last = FindLastYear();
     using Texts = std::vector<std::string>;
     struct Case {
@@ -162,8 +166,9 @@ TEST_CASE("Each piece of news is told once in a campaign, and names whom it is a
         CAPTURE(one.Name);
         NewsGame game(one.Occasion);
         one.Change(game);
-        CHECK(Join(game.Take()) == Join(one.Expected(game)));
-        CHECK(game.Take().empty());
+        CHECK(Join(game.Hear(0)) == Join(one.Expected(game)));
+        CHECK(Join(game.Hear()) == Join(one.Expected(game)));
+        CHECK(game.Hear().empty());
         CHECK(game.GetLines() == "");
     }
 }
@@ -189,7 +194,7 @@ TEST_CASE("A game is won by most of the shares, or by who is left") {
         CHECK(game.Campaign.Online.FindWinner() == &game.Campaign.Info(winner));
         CHECK(TellEnd(game.Now()).Text ==
               Say(text, {"tenant", winner == 0 ? Ada : Ogawa, "share", std::to_string(stocks)}));
-        const auto news = TakeNews(game.Now());  // machines may have ended it before he heard that he is out
+        const auto news = CollectNews(game.Now());  // machines may have ended it before he heard that he is out
         const std::string out = Say("narrative_endgame_round2_loser_human_mp", {"tenant", Ada});
         CHECK(std::ranges::count(news, out, &TownNews::Text) == (winner != 0 && occasion > last));
         CHECK(game.GetLines() == "");
@@ -226,9 +231,9 @@ TEST_CASE("New land is announced in its first year, and whoever has heard it is 
         std::vector<std::string> told, expected;
         for (int year = 2; year <= last; ++year) {
             NewsGame game(year, name);
-            game.Take();
+            game.Hear();
             game.Campaign.Campaigns.CampaignSave->TutorialData.CompletedTutorials.clear();
-            for (const TownNews& news : TakeNews(game.Now())) {
+            for (const TownNews& news : CollectNews(game.Now())) {
                 CHECK(news.Then == Due::Land);
                 told.push_back(news.Text);
             }

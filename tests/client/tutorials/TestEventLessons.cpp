@@ -68,24 +68,31 @@ TEST_CASE("Each lesson that waits for something is told when it happens, by the 
     }
 }
 
-TEST_CASE("Who comes back to a land in the middle of its year isn't told again what it began with") {
-    for (const char* words : {"mayorstip_body_30", "deep_mode_intro_stocks"}) {
-        CAPTURE(words);
-        const auto lesson = std::ranges::find(GetEventLessons(), std::string_view(words),
-                                              [](const EventLesson& one) { return one.Lines.front().Key; });
-        Lecture game;
-        LessonSparks::Begin(*lesson);
-        game.OpenLevel();
-        CHECK(Lecture::Holds(game.Listen(), *lesson));
-        game.TheLevel().CheatMoney(Fix32(1));  // an untouched land begins anew
-        REQUIRE(game.Script().SaveLevelProgress());
-        game.App.FindScene("level")->Close();
-        game.Hand.Step(2);
-        game.Scenes.ContinueCampaign("school");
-        for (int i = 0; i < 100 && !game.App.FindScene("level"); ++i) game.Hand.Step();
-        game.Hand.Step(3);
-        game.Hand.Click("resume");
-        CHECK(game.Listen().empty());
+TEST_CASE(
+    "Who comes back to a land in the middle of its year is told what he hasn't heard to the end, and nothing else") {
+    for (const char* words : {"mayorstip_body_30", "deep_mode_intro", "deep_mode_intro_stocks", "refinery_intro"}) {
+        for (const bool hasHeard : {true, false}) {
+            CAPTURE(words);
+            CAPTURE(hasHeard);
+            const auto lesson = std::ranges::find(GetEventLessons(), std::string_view(words),
+                                                  [](const EventLesson& one) { return one.Lines.front().Key; });
+            Lecture game;
+            LessonSparks::Begin(*lesson);
+            game.OpenLevel();
+            if (hasHeard) CHECK(Lecture::Holds(game.Listen(), *lesson));
+            game.Hand.Wait(8);                     // else the first speaks
+            game.TheLevel().CheatMoney(Fix32(1));  // an untouched land begins anew
+            REQUIRE(game.Script().SaveLevelProgress());
+            game.App.FindScene("level")->Close();
+            game.Hand.Step(2);
+            game.Scenes.ContinueCampaign("school");
+            for (int i = 0; i < 100 && !game.App.FindScene("level"); ++i) game.Hand.Step();
+            game.Hand.Step(3);
+            game.Hand.Click("resume");
+            const std::vector<std::string> heard = game.Listen();
+            CHECK(Lecture::Holds(heard, *lesson) == !hasHeard);
+            CHECK(heard.empty() == hasHeard);
+        }
     }
 }
 

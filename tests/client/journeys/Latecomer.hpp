@@ -1,0 +1,215 @@
+#pragma once
+#include <cmath>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <random>
+#include <string>
+
+#include "client/foundation/widgets/InputOccluder.hpp"
+#include "client/guys/GuyManager.hpp"
+#include "client/hud/menus/MenuListener.hpp"
+#include "client/level/PlacementMode.hpp"
+#include "client/tutorials/level/LessonPointer.hpp"
+#include "engine/input/Closing.hpp"
+#include "engine/scene/Chance.hpp"
+#include "tests/client/journeys/Tourist.hpp"
+
+// What somebody means to do, and whether it came to that.
+struct Deed {
+    std::string What;
+    Engine::PixelPoint At{}, To{};
+    bool IsDrag = false, IsDouble = false, NeedsTool = false;
+    bool Counts = true;  // a mere look around doesn't
+    float Hold = 0.07f;  // seconds
+    std::function<bool()> Happened = [] { return true; };
+    std::function<bool()> IsExcused = [] { return false; };  // he sees himself why not
+};
+
+// Somebody who presses what he saw 0.25 to 0.8 s ago, as people do: by then somebody may speak, or the land be shut. He
+// counts what he pressed in vain.
+struct Latecomer : Tourist {
+    Latecomer(unsigned seed, const std::string& campaign) : Tourist(campaign), Random(seed) {
+        Gushmere::Client::Settings::ShowTutorials.Set(true);
+        App.Members.Add<Engine::Chance>([this] { return uint64_t{Random()}; });
+        Campaigns.CurrentSaveName = campaign;
+        Campaigns.StartCampaign(Campaigns.FindCampaign(campaign), static_cast<int>(seed), "");
+        Scenes.Reset({Gushmere::Client::GameType::Campaign});
+        Scenes.HandOver.Town.IsSameVisit = false;
+        RunsErrands = Any(3) != 0;
+        frames = App.FrameBegan.Subscribe([this](auto&, float seconds) { Watch(seconds); });
+        Campaigns.IsInitialTutorial() ? Scenes.LoadLevel() : Scenes.LoadScene("town");
+        Hand.Step(3);
+    }
+
+    int Any(int count) { return static_cast<int>(Random() % static_cast<unsigned>(count)); }
+    double Part() { return (Random() % 100000) / 100000.0; }
+    bool Mostly(double part) { return Part() < part; }
+    float Between(double a, double b) { return static_cast<float>(a + (b - a) * Part()); }
+    int GetYear() { return Campaigns.IsInitialTutorial() ? 0 : Data().Occasion; }
+
+    Engine::Scene* FindLevel() {
+        auto* scene = App.FindScene("level");
+        return scene && scene->IsActive() && !scene->IsClosing() ? scene : nullptr;
+    }
+    const Gushmere::Client::GuyPanel* FindWords() {
+        auto* scene = FindLevel();
+        if (!scene) return nullptr;
+        const auto& guys = Gushmere::Client::GuyManager::Of(*scene);
+        return guys.IsPanelOpen() ? guys.guyPanel.Get() : nullptr;
+    }
+
+    // --- What he sees. What is shut without any sign looks as ever; what is dim, or lies behind words that are to be
+    // answered, looks shut, be it that a late press would pass.
+    bool LooksShut(Engine::PixelPoint at, const Engine::Node* thing = nullptr) {
+        const Engine::Node& shade = *FindLevel()->Find("lesson/shade");
+        const auto* occluder = shade.Get<Gushmere::Client::InputOccluder>();
+        const Engine::Rect hole = occluder->GetHole();
+        const auto* words = FindWords();
+        for (; words && thing; thing = thing->GetParent())
+            if (thing == &words->GetNode()) return false;
+        constexpr float Dim = 0.15f;
+        if (shade.GetOpacity() > Dim && !hole.Contains(shade.FromPixels(at))) return true;
+        if (!words || !words->inputBlocker->GetNode().IsActiveInScene()) return false;
+        const bool isFresh = Played - wordsSince < Engine::Closing::Late + 0.1;
+        return isFresh ? !Gushmere::Client::LessonPointer::Of(*FindLevel()).FindAsked()
+                       : words->inputBlocker->GetHole().IsEmpty();
+    }
+    const Engine::Node* FindTop(Engine::PixelPoint at) {
+        if (LooksShut(at)) return nullptr;
+        for (const auto& hit : App.Renderer.HitTest(at))
+            if (!IsUnseen(*hit.At)) return hit.At;
+        return nullptr;
+    }
+    bool Reaches(const Engine::Node& node) {
+        const auto point = App.Pointers.WhereIs(node);
+        if (!point || !node.IsActiveInScene() || LooksShut(*point, &node)) return false;
+        for (const auto& hit : App.Renderer.HitTest(*point)) {
+            if (IsUnseen(*hit.At)) continue;
+            const Engine::Node* at = hit.At;
+            while (at && at != &node) at = at->GetParent();
+            return at != nullptr;
+        }
+        return false;
+    }
+    bool Reaches(const Engine::Control& one) {
+        return one.GetNode().IsActiveInScene() && one.Interactable && Reaches(one.GetNode());
+    }
+    // Ground in the window, and no button over it.
+    bool IsFree(Engine::PixelPoint at) {
+        constexpr float Rim = 8;
+        const Engine::Rect window{{Rim, Rim}, {App.Screen.Width - Rim, App.Screen.Height - Rim}};
+        if (!window.Contains({at.X, at.Y}) || LooksShut(at)) return false;
+        const auto& hits = App.Renderer.HitTest(at);
+        return std::ranges::none_of(hits, [&](const auto& hit) { return hit.At->IsOnCanvas() && !IsUnseen(*hit.At); });
+    }
+
+    // --- What he does. A press has come to something if anybody hears of it.
+    Deed Press(const Engine::Component& thing, std::string what) {
+        Deed deed{.What = std::move(what), .At = *App.Pointers.WhereIs(thing.GetNode())};
+        const std::string& id = thing.GetNode().GetId();
+        const bool actsAtOnce = id.starts_with("wagon") || id == "fastForward";
+        const auto heard = std::make_shared<bool>(false);
+        const auto listening = std::make_shared<Base::Subscriptions>();
+        for (const Engine::Node* at = &thing.GetNode(); at; at = at->GetParent()) {
+            auto* one = at->Get<Engine::Touchable>();
+            if (!one || (!one->Clicked && !one->Pressed && !one->Released)) continue;
+            auto& signal = one->Clicked && !actsAtOnce ? one->Clicked : one->Pressed ? one->Pressed : one->Released;
+            *listening += signal.Subscribe([heard](auto&, const auto&) { *heard = true; });
+            break;
+        }
+        deed.Happened = [heard, listening] { return *heard; };
+        return deed;
+    }
+
+    // False if it was lost.
+    bool Do(const Deed& deed) {
+        const std::string before = Describe(deed.At);
+        const int frames = static_cast<int>(60 * Between(0.25, 0.8)), moving = std::min(frames, 10 + Any(14));
+        const Engine::PixelPoint from = App.Input.GetPointer();
+        for (int i = 1; i <= frames; ++i) {
+            const float part = 1 - static_cast<float>(frames - i) / static_cast<float>(moving);
+            if (part > 0)
+                App.Input.Push({.What = Engine::InputEvent::Kind::Move, .Position = GetPoint(from, deed.At, part)});
+            Hand.Step();
+        }
+        const std::string then = Describe(deed.At);
+        const bool isExcused = deed.IsExcused();
+        bool hasHappened = false;
+        Hand.Press(deed.At);
+        if (deed.IsDrag) {
+            const int steps = 12 + Any(16);
+            for (int i = 1; i <= steps; ++i)
+                Hand.Move(GetPoint(deed.At, deed.To, static_cast<float>(i) / static_cast<float>(steps)));
+            Hand.Step(3);
+        }
+        for (int i = static_cast<int>(deed.Hold * 60); i > 0; --i) Hand.Step(), hasHappened |= deed.Happened();
+        Hand.Release(deed.IsDrag ? deed.To : deed.At);
+        if (deed.IsDouble) Hand.Step(4), Hand.Press(deed.At), Hand.Step(3), Hand.Release(deed.At);
+        constexpr int Patience = 20;  // frames
+        for (int i = 0; i < Patience && !hasHappened; ++i) hasHappened = deed.Happened(), Hand.Step();
+        if (!deed.Counts) return true;
+        ++Pressed;
+        if (hasHappened || isExcused) return true;
+        Lost.push_back("year " + std::to_string(GetYear()) + ", " + deed.What + ": " + before + " -> " + then);
+        return false;
+    }
+
+    // In the town he waits until what he wants is in sight.
+    void Touch(const Engine::Component& thing) override {
+        const bool isLevel = FindLevel();
+        for (int i = 0; i < 40 && !isLevel && !App.Pointers.CanReach(thing.GetNode()); ++i) Hand.Wait(0.2f);
+        if (!isLevel && !App.Pointers.CanReach(thing.GetNode()))
+            return Hand.Click(*App.Pointers.WhereIs(thing.GetNode()));
+        Do(Press(thing, thing.GetNode().GetId()));
+        Hand.Wait(0.1f);
+    }
+    void ReadInTown() {
+        auto* town = App.FindScene("town");
+        if (!town || !town->IsActive()) return;
+        for (const auto* panel : town->GetRoot().GetAllBelow<Gushmere::Client::GuyPanel>()) {
+            if (!panel->GetNode().IsActiveInScene() || panel->Dialog->Text == Read) continue;
+            Read = panel->Dialog->Text;
+            Hand.Wait(static_cast<float>(Read.size()) / 18 * Between(0.3, 1));
+        }
+    }
+
+    std::mt19937 Random;
+    int Pressed = 0;
+    std::vector<std::string> Lost;
+    std::string Read;     // last
+    double Played = 0;    // seconds
+    double AskedFor = 0;  // the same, without an OK that he could press
+
+private:
+    void Watch(float seconds) {
+        Played += seconds;
+        const auto* panel = FindWords();
+        const std::string now = panel ? panel->Dialog->Text : "";
+        if (now != words) wordsSince = Played;
+        const bool isAsked = panel && !panel->OkButton->GetNode().IsActive();
+        AskedFor = isAsked && now == words ? AskedFor + seconds : 0;
+        words = now;
+    }
+    static Engine::PixelPoint GetPoint(Engine::PixelPoint from, Engine::PixelPoint to, float part) {
+        return {from.X + (to.X - from.X) * part, from.Y + (to.Y - from.Y) * part};
+    }
+    bool IsUnseen(const Engine::Node& mask) {
+        const auto* occluder = mask.Get<Gushmere::Client::InputOccluder>();
+        return occluder && occluder->GetHole().IsEmpty() && !FindWords();
+    }
+    // What lies there, what is in his hand and what is said.
+    std::string Describe(Engine::PixelPoint at) {
+        const auto& hits = App.Renderer.HitTest(at);
+        std::string seen = hits.empty() ? "nothing" : hits.front().At->GetPath();
+        auto* scene = FindLevel();
+        if (!scene) return seen;
+        if (Gushmere::Client::PlacementMode::Of(*scene).IsActive()) seen += ", tool in hand";
+        if (const auto* words = FindWords()) return seen + ", \"" + words->Dialog->Text.substr(0, 40) + "\"";
+        return seen + (Gushmere::Client::GuyManager::Of(*scene).HasActivePanel() ? ", somebody comes" : "");
+    }
+
+    std::string words;
+    double wordsSince = 0;
+    Base::Subscription frames;
+};

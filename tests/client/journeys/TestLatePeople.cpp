@@ -1,0 +1,28 @@
+#include "tests/ReadNumber.hpp"
+#include "tests/client/journeys/LateMiner.hpp"
+
+// LIVES=50 LIFE=1 for more of them; each is the same every time.
+TEST_CASE("Who presses what he saw a moment ago finds a way on from anywhere, and hardly a press is lost") {
+    const unsigned first = ReadNumber("LIFE", 1), count = ReadNumber("LIVES", 1);
+    const int years = static_cast<int>(ReadNumber("YEARS", 4));
+    for (const char* campaign : {"gushmere", "vantrel", "underground"}) {
+        if (const char* only = std::getenv("CAMPAIGN"); only && std::string_view(only) != campaign) continue;
+        int pressed = 0, lost = 0;
+        std::string story;
+        for (unsigned seed = first; seed < first + count; ++seed) {
+            LateMiner miner(seed, campaign);
+            const bool hasLived = miner.Live(years);
+            pressed += miner.Pressed;
+            lost += static_cast<int>(miner.Lost.size());
+            for (const std::string& one : miner.Lost) story += "life " + std::to_string(seed) + ", " + one + "\n";
+            INFO(std::string(campaign) << ", life " << seed << ", year " << miner.GetYear()
+                                       << ", last read: " << miner.Read);
+            INFO(miner.GetLines());
+            CHECK(hasLived);
+        }
+        MESSAGE(std::string(campaign) << ": " << lost << " of " << pressed << " presses lost");
+        INFO(story);
+        constexpr int Luck = 4;  // of a few lives
+        CHECK(lost <= pressed / 100 + Luck);
+    }
+}
