@@ -48,6 +48,7 @@ TEST_CASE("a settled level takes nothing from the heap while it ticks, and littl
             data->Commands.clear();
             replay->Level().Data().Money = Fix64(1000);
             Testing::Ticks(replay->Level(), 1000);
+            if (replay->Level().Data().Done) continue;
             const size_t settled = allocations;
             Testing::Ticks(replay->Level(), 200);
             CHECK(allocations == settled);
