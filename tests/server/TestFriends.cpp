@@ -112,7 +112,7 @@ TEST_CASE("news come from the settings") {
         settings.NextUpdate = 1'800'003'600;
     });
     const Player nobody{.Address = quiet.Address}, other{.Address = loud.Address};
-    CHECK(nobody.Ask(Endpoints::GetLatestGameVersion).MajorVersion == 1);
+    CHECK(nobody.Ask(Endpoints::GetLatestGameVersion).MajorVersion == quiet.Game->Rules.GameVersion());
     CHECK(nobody.Refusal(Endpoints::GetNextUpdate) == "404");
     CHECK(nobody.Ask(Endpoints::GetLatestMotd).MotdItems.empty());
     CHECK(other.Ask(Endpoints::GetNextUpdate).updateTime() == DateTime::FromUnixSeconds(1'800'003'600));
