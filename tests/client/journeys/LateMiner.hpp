@@ -16,12 +16,13 @@ struct LateMiner : Latecomer {
         WorksOn = Any(3) == 0 ? 0.8 : 0.3;
     }
 
-    // Until so many years are over. False if he finds no way on.
+    // Until so many years are over, or he gives up for his debts. False if he finds no way on.
     bool Live(int years) {
         constexpr int MostIdle = 400;
         constexpr double Longest = 9000, LongestTask = 240;  // seconds
         const int end = Data().Occasion + years;
         for (int idle = 0; Data().Occasion < end && !IsOver();) {
+            if (App.FindScene(Gushmere::Client::SceneNames::MenuSceneName)) return true;
             if (idle > MostIdle || Played > Longest || AskedFor > LongestTask) return false;
             level = FindLevel();
             if (level) {
