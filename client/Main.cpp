@@ -1,8 +1,8 @@
 #include <algorithm>
 #include <cstdio>
 #include <exception>
-#include <random>
 
+#include "base/Chance.hpp"
 #include "base/Files.hpp"
 #include "base/Log.hpp"
 #include "client/app/CampaignWords.hpp"
@@ -67,7 +67,7 @@ int main(int count, char** arguments) {
         const auto tell = [](const char* text) { Client::GlobalPopup::Display(Client::Localization::GetString(text)); };
         app.Http.SetTransport(Server::InsideAddress,
                               Server::MakeInsideServer(serverFolder, dataFolder, tell, start.IsDeveloper));
-        app.Members.Add<Engine::Chance>([] { return uint64_t{std::random_device{}()}; });
+        app.Members.Add<Engine::Chance>(Base::Draw);
         Client::Begin(app, start);
         if (!start.Language.empty()) Client::LanguageSettings::Instance()->SetLanguage(start.Language);
         Client::RuntimeInitialization::Run();

@@ -16,6 +16,7 @@
 #include <stdexcept>
 
 #include "base/Binary.hpp"
+#include "base/Chance.hpp"
 #include "base/Files.hpp"
 #include "base/Keys.hpp"
 
@@ -76,11 +77,7 @@ std::string DrawSecret() {
     return Base::ToBase64(bytes);
 }
 
-uint64_t RandomNumber() {
-    std::array<uint8_t, 8> bytes{};
-    FillRandomly(bytes);
-    return Base::BinaryReader(bytes).UInt64();
-}
+uint64_t RandomNumber() { return Base::Draw(); }
 
 int32_t RandomID() { return std::max(1, static_cast<int32_t>(RandomNumber() >> 33)); }
 

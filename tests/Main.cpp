@@ -4,16 +4,30 @@
 
 #include <algorithm>
 #include <array>
+#include <atomic>
 #include <csignal>
+#include <cstdint>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <string>
 #include <string_view>
 
+#include "base/Chance.hpp"
 #include "base/Log.hpp"
+#include "tests/ReadNumber.hpp"
 
 namespace {
+
+// All chance of the game and its server: each test begins anew, so that it is the same one by itself.
+std::atomic<uint64_t> drawn = 0;
+uint64_t Draw() {
+    uint64_t number = (uint64_t{ReadSeed(1)} << 32) + ++drawn;  // splitmix64
+    number *= 0x9e3779b97f4a7c15;
+    number = (number ^ (number >> 30)) * 0xbf58476d1ce4e5b9;
+    number = (number ^ (number >> 27)) * 0x94d049bb133111eb;
+    return number ^ (number >> 31);
+}
 
 // A missing sprite, sound, text or clip is only a line in the log while the game runs; here it is a failure. A test
 // that means to provoke one sets a log target of its own. Who waits for what never comes fails, too: he is ended, and
@@ -22,6 +36,7 @@ class SilentFaultsFail : public doctest::IReporter {
 public:
     explicit SilentFaultsFail(const doctest::ContextOptions&) {}
     void test_case_start(const doctest::TestCaseData&) override {
+        drawn = 0;
         constexpr unsigned MostSeconds = 3600;  // a busy machine needs ten times as long as an idle one
         std::signal(SIGALRM, [](int) { std::raise(SIGTERM); });
         ::alarm(MostSeconds);
@@ -65,7 +80,9 @@ int main(int count, char** words) {
         return 1;
     }
     ::setenv("TMPDIR", folder.c_str(), 1);
+    Base::DrawFrom(Draw);
     const int result = doctest::Context(count, words).run();
+    if (result != 0) std::fprintf(stderr, "The same chance again: GUSHMERE_SEED=%u\n", ReadNumber("GUSHMERE_SEED", 0));
     std::filesystem::remove_all(folder);
     return result;
 }

@@ -3,10 +3,11 @@
 #include <algorithm>
 #include <array>
 #include <charconv>
+#include <limits>
 #include <optional>
-#include <random>
 #include <stdexcept>
 
+#include "base/Chance.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "engine/maths/Random.hpp"
 
@@ -51,10 +52,7 @@ uint64_t ReadSeed(const std::string& word) {
 
 }  // namespace
 
-uint64_t DrawSeed() {
-    std::random_device random;
-    return static_cast<uint64_t>(std::uniform_int_distribution(0, 2147483646)(random));
-}
+uint64_t DrawSeed() { return static_cast<uint64_t>(Base::DrawBelow(std::numeric_limits<int32_t>::max())); }
 
 std::vector<std::string> GetProvinces() {
     std::vector<std::string> names;

@@ -1,7 +1,8 @@
 #include "client/saves/Stamps.hpp"
 
 #include <algorithm>
-#include <random>
+
+#include "base/Chance.hpp"
 
 namespace Gushmere::Client {
 
@@ -10,8 +11,8 @@ namespace Gushmere::Client {
 DateTime Stamps::Next() {
     const DateTime now = Clock();
     if (now <= latest) {
-        constexpr int64_t Moment = DateTime::TicksPerSecond / 10;
-        latest.Ticks = std::min(latest.Ticks + 1 + std::random_device()() % Moment, DateTime::MaxTicks);
+        constexpr int Moment = DateTime::TicksPerSecond / 10;
+        latest.Ticks = std::min(latest.Ticks + 1 + Base::DrawBelow(Moment), DateTime::MaxTicks);
     } else {
         latest = now;
     }

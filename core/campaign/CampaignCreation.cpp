@@ -1,6 +1,6 @@
 #include <algorithm>
-#include <random>
 
+#include "base/Chance.hpp"
 #include "base/Log.hpp"
 #include "core/campaign/CampaignData.hpp"
 #include "core/campaign/EstateGenerator.hpp"
@@ -9,11 +9,6 @@
 
 namespace Gushmere::Campaign {
 namespace {
-
-int PickAtRandom(int count) {
-    std::random_device device;
-    return std::uniform_int_distribution(0, count - 1)(device);
-}
 
 // Who is given his first land by chance shouldn't be lost by it.
 void LevelFreeLand(CampaignData& data) {
@@ -44,7 +39,7 @@ CampaignData CampaignData::GenerateCampaignData(CampaignPtr campaign, uint64_t s
     for (const CampaignTenant& character : definition.PossibleTenants) data.Tenants.emplace_back(character.Name);
     while (static_cast<int>(data.Tenants.size()) > std::max(1, definition.NumPlayers)) {
         const int candidates = static_cast<int>(data.Tenants.size()) - 1;  // the last one always stays
-        const int surplus = pick ? pick(candidates) : PickAtRandom(candidates);
+        const int surplus = pick ? pick(candidates) : Base::DrawBelow(candidates);
         data.Tenants.erase(data.Tenants.begin() + std::clamp(surplus, 0, candidates - 1));
     }
     data.ID = definition.Name;

@@ -1,8 +1,8 @@
 #include "core/multiplayer/MpCampaign.hpp"
 
 #include <algorithm>
-#include <random>
 
+#include "base/Chance.hpp"
 #include "core/campaign/EstateGenerator.hpp"
 #include "core/campaign/StockGenerator.hpp"
 #include "core/level/Replay.hpp"
@@ -29,7 +29,7 @@ void HandOutStartingEstates(MpCampaign& game) {
 }  // namespace
 
 SeedSource& OnlineSeeds() {
-    thread_local SeedSource source = [] { return uint64_t{std::random_device()()}; };
+    thread_local SeedSource source = Base::Draw;
     return source;
 }
 
@@ -53,7 +53,6 @@ MpCampaign MpCampaign::StartNewCampaign(CampaignPtr campaign, int campaignDefini
     for (size_t i = 0; i < seeds.size(); ++i) game.Estates[i].Seed = seeds[i];
     game.LevelStocks = definition.GetStockGenerator()->GenerateLevelStocks(draw());
 
-    std::random_device system;
     const auto tastes = static_cast<uint32_t>(definition.AIUpgradePreferences.size());
     const auto seats = static_cast<int>(playerIDs.size());
     for (int i = 0; i < seats; ++i) {
@@ -61,7 +60,7 @@ MpCampaign MpCampaign::StartNewCampaign(CampaignPtr campaign, int campaignDefini
         MpPlayer& player =
             game.CampaignPlayers.emplace_back(occasions, money, definition.PossibleTenants.at(index).Name);
         player.PlayerID = playerIDs[index];
-        player.AIUpgradePreference = tastes == 0 ? 0 : static_cast<int32_t>(system() % tastes);
+        player.AIUpgradePreference = tastes == 0 ? 0 : static_cast<int32_t>(Base::Draw() % tastes);
         if (index < userIDs.size()) {
             player.UserID = userIDs[index];
         } else {

@@ -167,7 +167,7 @@ TEST_CASE("what stands still, runs or is brought there hears every press at once
 
 // He decides by what he sees, and his finger comes down a little later, often twice, whatever has happened meanwhile.
 TEST_CASE("whoever presses late, twice and on what has just vanished is only heard for what he saw") {
-    std::mt19937 random(ReadNumber("PERSON", 40));
+    std::mt19937 random(ReadSeed(40, "PERSON"));
     const auto below = [&](int end) { return static_cast<int>(random() % static_cast<unsigned>(end)); };
     Screenful screen;
     const char* words[] = {"Buy", "Sell", "OK", "To town"};

@@ -2,6 +2,7 @@
 #include <random>
 #include <thread>
 
+#include "tests/ReadNumber.hpp"
 #include "tests/Test.hpp"
 #include "tests/server/CampaignPlayer.hpp"
 
@@ -34,7 +35,7 @@ void CheckSeats(const TestServer& server) {
 
 TEST_CASE("whoever is deleted leaves nothing behind, whatever he and others do at that moment") {
     TestServer server([](Server::Settings& settings) { settings.InvitationsPerMinute = 10000; });
-    std::mt19937 random(7);
+    std::mt19937 random(ReadSeed(7));
     const Player host = server.Join("Host");
     for (int round = 0; round < 12; ++round) {
         std::vector<Player> guests;

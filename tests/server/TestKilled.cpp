@@ -105,7 +105,7 @@ TEST_CASE("a server killed at any moment has lost nothing that it answered, and 
     server.Start();
     std::vector<Witness> witnesses;
     for (const char* name : {"Ada", "Bobo", "Cyril"}) witnesses.emplace_back(server.Address(), name);
-    std::minstd_rand random(std::random_device{}());
+    std::minstd_rand random(ReadSeed(1));
     const int kills = static_cast<int>(ReadNumber("GUSHMERE_KILLS", 15));
     for (int kill = 0; kill < kills; ++kill) {
         std::atomic<bool> ends = false;
@@ -128,7 +128,7 @@ TEST_CASE("a database that restarts in the middle of everything loses nothing ei
     TestServer server([](Server::Settings& settings) { settings.Alone = true; });
     std::vector<Witness> witnesses;
     for (const char* name : {"Ada", "Bobo", "Cyril"}) witnesses.emplace_back(server.Address, name);
-    std::minstd_rand random(std::random_device{}());
+    std::minstd_rand random(ReadSeed(1));
     for (int i = 0; i < 5; ++i) {
         std::atomic<bool> ends = false;
         std::vector<std::thread> threads;

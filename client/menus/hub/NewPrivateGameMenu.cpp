@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 #include <cmath>
-#include <random>
 
+#include "base/Chance.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/content/ResourceAmounts.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -37,10 +37,7 @@ void NewPrivateGameMenu::Created() {
     Listen(backToSettings->Clicked, [this] { ShowSettings(true); });
 }
 
-void NewPrivateGameMenu::DrawSeed() {
-    std::random_device device;
-    level.Draw([&](int end) { return std::uniform_int_distribution(0, end - 1)(device); });
-}
+void NewPrivateGameMenu::DrawSeed() { level.Draw(Base::DrawBelow); }
 
 void NewPrivateGameMenu::Enabled() {
     invited.clear();

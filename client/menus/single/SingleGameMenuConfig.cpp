@@ -1,9 +1,9 @@
 #include "client/menus/single/SingleGameMenuConfig.hpp"
 
 #include <cmath>
-#include <random>
 #include <vector>
 
+#include "base/Chance.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/content/ResourceAmounts.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
@@ -62,20 +62,15 @@ void SingleGameMenuConfig::Enabled() {
     ShowAll();
 }
 
-static int Draw(int end) {
-    std::random_device device;
-    return std::uniform_int_distribution(0, end - 1)(device);
-}
-
 void SingleGameMenuConfig::ChooseAnyLand() {
     std::vector<size_t> open;
     for (size_t i = 0; i < level.GetLandCount(); ++i) {
         if (IsOpen(AreaDefinitions::Get()[i])) open.push_back(i);
     }
-    if (!open.empty()) level.Choose(open[static_cast<size_t>(Draw(static_cast<int>(open.size())))]);
+    if (!open.empty()) level.Choose(open[static_cast<size_t>(Base::DrawBelow(static_cast<int>(open.size())))]);
 }
 
-void SingleGameMenuConfig::RandomizeSeed() { level.Draw(Draw); }
+void SingleGameMenuConfig::RandomizeSeed() { level.Draw(Base::DrawBelow); }
 
 void SingleGameMenuConfig::ShowAll() {
     const AreaDefinition& area = level.GetArea();

@@ -7,6 +7,7 @@
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "core/multiplayer/RequestNumber.hpp"
 #include "engine/net/Http.hpp"
+#include "tests/ReadNumber.hpp"
 #include "tests/client/ServedGame.hpp"
 
 using namespace Gushmere;
@@ -86,7 +87,7 @@ private:
     Engine::Http server;
     std::vector<Late> onTheWay;
     std::set<std::string> known;
-    std::mt19937 random;
+    std::mt19937 random{ReadSeed(1)};
 };
 
 }  // namespace

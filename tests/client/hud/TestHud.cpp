@@ -15,6 +15,7 @@
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
+#include "tests/ReadNumber.hpp"
 #include "tests/Test.hpp"
 #include "tests/client/LevelGame.hpp"
 #include "tools/gallery/game/level/School.hpp"
@@ -431,7 +432,7 @@ TEST_CASE("Whatever a child presses, nothing breaks") {
     SUBCASE("on land") {}
     SUBCASE("in deep mode") { isDeep = true; }
     Placing game(isDeep);
-    std::mt19937 random(7);
+    std::mt19937 random(ReadSeed(7));
     const auto any = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
     const auto point = [&] {
         const int top = any(2) * (game.App.Screen.Height - 120);  // half of them on the bar

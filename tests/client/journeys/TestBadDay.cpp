@@ -504,7 +504,7 @@ private:
 
 // BAD_DAYS=1000 for many, FIRST_DAY=17 to begin with another seed.
 TEST_CASE("two devices and a bad day") {
-    const unsigned first = ReadNumber("FIRST_DAY", 1), count = ReadNumber("BAD_DAYS", 4);
+    const unsigned first = ReadSeed(1, "FIRST_DAY"), count = ReadNumber("BAD_DAYS", 4);
     for (unsigned seed = first; seed < first + count; ++seed) {
         CAPTURE(seed);
         BadDay day(seed);

@@ -174,7 +174,7 @@ struct Sufferer : OnlineTourist {
 
 // BAD_RUNS=1000 takes so many, BAD_RUN=7 the seventh first.
 TEST_CASE("over a bad line nobody pays twice, no finished level is lost, and no screen holds the player") {
-    const unsigned first = ReadNumber("BAD_RUN", 1), end = first + ReadNumber("BAD_RUNS", 3);
+    const unsigned first = ReadSeed(1, "BAD_RUN"), end = first + ReadNumber("BAD_RUNS", 3);
     for (unsigned seed = first; seed < end; ++seed) {
         Sufferer game(seed);
         game.Line->IsBad = true;
@@ -196,7 +196,7 @@ TEST_CASE("over a bad line nobody pays twice, no finished level is lost, and no 
 }
 
 TEST_CASE("what a server tells of land, people and things that don't exist costs nobody his game") {
-    const unsigned first = ReadNumber("BAD_RUN", 1), end = first + ReadNumber("BAD_RUNS", 3);
+    const unsigned first = ReadSeed(1, "BAD_RUN"), end = first + ReadNumber("BAD_RUNS", 3);
     for (unsigned seed = first; seed < end; ++seed) {
         Sufferer game(seed);
         game.Line->Lies = true;

@@ -159,7 +159,7 @@ private:
 };
 
 void BeCalledAwayIn(const char* campaign) {
-    const unsigned seed = ReadNumber("SEED", 2);
+    const unsigned seed = ReadSeed(2, "SEED");
     const size_t provinces = TownGame(campaign).Data().Campaign->Areas.size();
     std::set<std::string> seen;
     for (unsigned area = 0; area < provinces; ++area) {

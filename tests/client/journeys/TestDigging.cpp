@@ -31,7 +31,7 @@ std::shared_ptr<Level> MakeGround(const Campaign::CampaignPtr& definition, Life&
 TEST_CASE("Wherever people dig, and until their money ends: it is all accounted for") {
     TownGame game("underground");
     const auto definition = game.Campaigns.FindCampaign("underground");
-    Life life(ReadNumber("PERSON", 1));
+    Life life(ReadSeed(1, "PERSON"));
     for (unsigned i = ReadNumber("DIGS", 100); i > 0; --i) {
         auto level = MakeGround(definition, life, i % 2 == 0);
         Cashier cashier(life);

@@ -7,6 +7,7 @@
 #include "core/level/LevelHash.hpp"
 #include "engine/input/Pointers.hpp"
 #include "engine/render/Renderer.hpp"
+#include "tests/ReadNumber.hpp"
 #include "tests/client/LevelGame.hpp"
 #include "tools/gallery/game/level/Pupil.hpp"
 #include "tools/gallery/game/level/School.hpp"
@@ -414,7 +415,7 @@ TEST_CASE("Whoever presses anything, anywhere, is led back to the lesson") {
     for (int run = 0; run < runs; ++run) {
         School school("english", years[static_cast<size_t>(run) % std::size(years)]);
         CAPTURE(school.Year);
-        Engine::Random random(static_cast<uint64_t>(run) + 1);
+        Engine::Random random(ReadSeed(static_cast<unsigned>(run) + 1));
         const int fumbles = random.Range(1, 25);
         for (int i = 0; i < fumbles && IsInClass(school.App); ++i) {
             for (int calm = random.Range(0, school.Year == 0 ? 12 : 4); calm > 0; --calm) {

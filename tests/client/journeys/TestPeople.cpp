@@ -102,7 +102,7 @@ void Prepare(Life& life, const std::string& kind) {
 // PEOPLE=1000 takes so many, PERSON=7 the seventh first, and TELL=1 says all that they do.
 TEST_CASE("people") {
     constexpr std::array Kinds{"gushmere", "vantrel", "underground", "online", "games"};
-    const unsigned first = ReadNumber("PERSON", 1), end = first + ReadNumber("PEOPLE", 5);
+    const unsigned first = ReadSeed(1, "PERSON"), end = first + ReadNumber("PEOPLE", 5);
     const int most = static_cast<int>(ReadNumber("DEEDS", 900));
     for (unsigned seed = first; seed < end; ++seed) {
         Life life(seed);
@@ -121,7 +121,7 @@ TEST_CASE("people") {
 // Far more towns than people come to.
 TEST_CASE("no town sells what brings nothing, or worse") {
     const TownGame game;
-    Life life(ReadNumber("PERSON", 1));
+    Life life(ReadSeed(1, "PERSON"));
     for (const char* name : {"gushmere", "vantrel", "underground", "gushmere_expert", "underground_expert"}) {
         const auto definition = game.Campaigns.FindCampaign(name);
         const auto moments = GatherMoments(life, definition);

@@ -10,6 +10,7 @@
 #include "engine/maths/Random.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/ui/Canvas.hpp"
+#include "tests/ReadNumber.hpp"
 #include "tests/client/menus/OnlineClient.hpp"
 #include "tools/gallery/game/menus/MadeUpServer.hpp"
 
@@ -313,7 +314,7 @@ TEST_CASE("whatever is pressed, nothing breaks") {
     auto& friends = game.Canvas.AddTemplate<FriendsList>("menus/people/friends");
     auto& profile = game.Canvas.AddTemplate<PlayerProfile>("menus/people/profile");
     auto& looks = game.Canvas.AddTemplate<CosmeticsMenu>("menus/people/looks");
-    Engine::Random random(7);
+    Engine::Random random(ReadSeed(7));
     int questions = 0;
     const auto counting = game.Server.RequestStarted.Subscribe([&](auto&, const RequestHelper&) { ++questions; });
     for (int press = 0; press < 30000; ++press) {
@@ -391,7 +392,8 @@ TEST_CASE("who keeps his new look has it, though the name that he typed with it 
     game.As("Boris", [] {});
     auto& page = game.Canvas.AddTemplate<CosmeticsMenu>("menus/people/looks");
     game.Settle();
-    game.Click("portraits/3");
+    const int own = game.Server.Session.UserID, other = CosmeticsManager::GetUsualPortrait(own + 1);
+    game.Click("portraits/" + std::to_string(other));
     page.usernameInput->Set("");
     game.Hand.Click("usernameInput");
     game.Hand.Type("Boris");
@@ -402,7 +404,6 @@ TEST_CASE("who keeps his new look has it, though the name that he typed with it 
     page.GetNode().SetActive(false);
     game.Settle();
     game.Click("okButton");  // keep it
-    const int own = game.Server.Session.UserID;
-    CHECK(game.Get(CosmeticsManager::Instance()->GetCosmeticIds(own, true)).at(0) == 3);
+    CHECK(game.Get(CosmeticsManager::Instance()->GetCosmeticIds(own, true)).at(0) == other);
     CHECK(game.Server.Session.Username == "Ada");
 }

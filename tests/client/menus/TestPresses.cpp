@@ -113,7 +113,7 @@ struct Fidget : OnlineClient {
 
 // FIDGET=12 is another one, PRESSES=30000 a tireless one.
 TEST_CASE("Whoever presses anything in the online menu, also over a bad line, meets no error") {
-    const unsigned seed = ReadNumber("FIDGET", 11), presses = ReadNumber("PRESSES", 1500);
+    const unsigned seed = ReadSeed(11, "FIDGET"), presses = ReadNumber("PRESSES", 1500);
     Fidget game(seed);
     game.LogIn("Ada");
     const std::string ada = std::to_string(game.Server.Session.UserID);

@@ -1,5 +1,6 @@
 #include "client/menus/hub/LobbyMenu.hpp"
 #include "client/menus/hub/PrivateLevel.hpp"
+#include "client/online/Cosmetics.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/ui/TextField.hpp"
 #include "tests/client/menus/OnlineClient.hpp"
@@ -180,7 +181,8 @@ TEST_CASE("Escape and the close button lead back to where the player came from")
     game.Press("exitButton");
     CHECK(opens("friendsMenu"));
     game.Press("cosmeticsTab");
-    game.Press("portraits/5");
+    const int other = CosmeticsManager::GetUsualPortrait(game.Server.Session.UserID + 1);
+    game.Press(("portraits/" + std::to_string(other)).c_str());
     game.Settle();
     game.Press("exitButton");
     CHECK(opens("cosmeticsMenu"));

@@ -1,0 +1,26 @@
+#include "base/Chance.hpp"
+
+#include <openssl/rand.h>
+
+#include <atomic>
+#include <stdexcept>
+
+namespace Base {
+namespace {
+
+uint64_t AskSystem() {
+    uint64_t number = 0;
+    if (RAND_bytes(reinterpret_cast<unsigned char*>(&number), sizeof number) != 1)
+        throw std::runtime_error("no random numbers");
+    return number;
+}
+
+std::atomic<ChanceSource> source = AskSystem;
+
+}  // namespace
+
+uint64_t Draw() { return source.load()(); }
+
+void DrawFrom(ChanceSource next) { source = next; }
+
+}  // namespace Base
