@@ -18,10 +18,8 @@ std::optional<std::filesystem::path> FindOwnFolder(std::string_view name) {
     if (!shared.empty()) return shared / name;
     Files::path home = read("HOME");
     std::error_code error;
-    if (home.empty()) {
-        if (Files::exists(below, error)) return below;  // earlier versions kept it there
-        if (const passwd* user = getpwuid(getuid())) home = user->pw_dir;
-    }
+    const passwd* user = home.empty() ? getpwuid(getuid()) : nullptr;
+    if (user) home = user->pw_dir;
     if (home.empty()) return std::nullopt;
     Files::create_directories(home / below.parent_path(), error);
     return error ? std::nullopt : std::optional(home / below);

@@ -172,7 +172,7 @@ void GameServer::ExpectWell() {
 bool GameServer::DoChore(Database& db) {
     constexpr std::array Always{TakeOverGames, PlanChallenges};
     constexpr std::array InTurn{EndTurn,      FillWithMachines, FillMatchWithMachines, PlayForMachine, EndLateMatch,
-                                ForgetPlayer, ClearGames,       PackOldRecord};
+                                ForgetPlayer, ClearGames};
     if (!db.IsThere()) {
         Fail(Nobody("chores"),
              "The database's file is gone, and what is played now is lost. Stop the server and put the file back.");

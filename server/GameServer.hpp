@@ -78,7 +78,6 @@ public:
     const Server::Rules Rules;
     Server::Limits Limits;
     Server::Definitions Definitions;
-    std::atomic<int32_t> LastPacked = 0;  // the game: see PackOldRecord
     std::atomic<size_t> NextChore = 0;    // they take turns
 
 private:

@@ -62,7 +62,7 @@ HandOver MakeLevel(const GameKind& kind, SceneSwitcher::ServerLevel given) {
 HandOver MakeLeftLevel(const GameKind& kind, const SceneSwitcher::ServerLevel& given,
                        const LevelProgressData& progress) {
     HandOver level = MakeLevel(kind, given);
-    level.GoOn(progress.ToRecording([&] { return *level.LevelConfig; }), progress.EstateCost);
+    level.GoOn(progress.ToRecording(), progress.EstateCost);
     return level;
 }
 

@@ -6,7 +6,6 @@
 #include "client/app/LoadingScreenManager.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
-#include "client/foundation/content/AreaDefinition.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "client/online/CloudSaver.hpp"
 #include "client/online/Refusals.hpp"
@@ -143,20 +142,6 @@ void SceneSwitcher::LeaveFirstLesson() {
 
 Engine::Scene& SceneSwitcher::LoadLevel() { return LoadScene(LevelSceneName); }
 
-// Of a level that an older version left outside campaigns: the menu's lands come with the inventions of their area, the
-// start's without.
-static LevelConfig GetRulesOfFormerLevel(const LevelProgressData& progress) {
-    const std::string& province = progress.IsDeepMode ? progress.DeepModeLevelGenInput.value().Province
-                                                      : progress.SingleGameLevelInput.value().Province;
-    constexpr int LandOfTheMenu = 1;  // stood in place of the occasion
-    const AreaDefinition* area = FindIn(AreaDefinitions::Get(), &AreaDefinition::provinceName, province);
-    if (progress.Occasion != LandOfTheMenu || !area) return GetUsualRules(progress.IsDeepMode);
-    const auto campaign = area->GetCampaign();
-    LevelConfig rules = area->GetLevelConfig(campaign, area->IsDeepMode);
-    SceneSwitcher::ApplyUpgrades(rules, area->GetStartingUpgrades(campaign));
-    return rules;
-}
-
 bool SceneSwitcher::ContinueSingleGame(SingleGameSaveType type) {
     const auto save = SavefileHelper::Instance()->LoadSingleGameSave(type);
     if (!save || !save->LevelProgressData) return false;
@@ -166,7 +151,7 @@ bool SceneSwitcher::ContinueSingleGame(SingleGameSaveType type) {
     HandOver.LevelGenInput = progress.SingleGameLevelInput;
     HandOver.DeepModeLevelGenInput = progress.DeepModeLevelGenInput;
     HandOver.TenantLevelInput = progress.TenantLevelInput;
-    HandOver.GoOn(progress.ToRecording([&] { return GetRulesOfFormerLevel(progress); }), progress.EstateCost);
+    HandOver.GoOn(progress.ToRecording(), progress.EstateCost);
     HandOver.LevelConfig = HandOver.levelProgressReplay->Configuration;
     LoadLevel();
     return true;

@@ -52,17 +52,10 @@ CampaignManager::CampaignManager() {
 }
 
 CampaignPtr CampaignManager::FindDefinition(const Client::CampaignSave& save) const {
-    if (!save.Definition.empty()) {
-        auto kept = std::make_shared<const Definition>(Gushmere::Campaign::UnpackDefinition(save.Definition));
-        CampaignKind::Of(*kept);
-        return kept;
-    }
-    const CampaignPtr today = FindCampaign(save.CampaignData->ID);
-    const std::string former = "former/";
-    const auto file = GetRunningApp().Resources.GetDataFolder() / "rules" / former / "Configs/campaign";
-    if (!today || !std::filesystem::exists(file / (today->Name + ".json"))) return today;
-    return std::make_shared<const Definition>(Gushmere::Campaign::LoadCampaign(
-        today->Name, [&](const std::string& path) { return GetRuleText(former + path); }));
+    if (save.Definition.empty()) return FindCampaign(save.CampaignData->ID);
+    auto kept = std::make_shared<const Definition>(Gushmere::Campaign::UnpackDefinition(save.Definition));
+    CampaignKind::Of(*kept);
+    return kept;
 }
 
 CampaignPtr CampaignManager::FindCampaign(std::string_view name) const {
@@ -231,31 +224,13 @@ std::shared_ptr<ReplayData> CampaignManager::TakeUpLevel() {
         return nullptr;
     }
     try {
-        return progress->Origin.empty() ? TakeUpFormerLevel(*progress) : progress->ToRecording({});
+        if (progress->Origin.empty()) throw std::runtime_error("Its rules aren't known.");
+        return progress->ToRecording();
     } catch (const std::exception& error) {
         Base::Log("CampaignManager").Error("The level that was left can't be gone on with: {}", error.what());
         SetLevelProgressAside();
         GlobalPopup::Display(Localization::GetString("progress_load_error_body"));
         return nullptr;
-    }
-}
-
-std::shared_ptr<ReplayData> CampaignManager::TakeUpFormerLevel(const LevelProgressData& progress) {
-    auto& data = *CampaignData();
-    auto& player = data.ActivePlayer();
-    auto recording = progress.ToRecording(
-        [&] { return progress.IsDeepMode ? data.CreateDeepModeLevelConfig(player) : data.CreateLevelConfig(player); });
-    if (progress.IsDeepMode) return recording;
-    recording->GenConfig = GetLevelGenConfig();
-    if (progress.IsBonusIsland || !player.GetCurrentEstate(data)) return recording;
-    auto healed = std::make_shared<ReplayData>(*recording);
-    healed->GenInput.value().Artifact = data.CreateLevelGenInput(player).Artifact;
-    if (healed->GenInput->Artifact.empty()) return recording;
-    try {
-        LevelProgressData::Resume(std::make_shared<ReplayData>(*healed), progress.EstateCost);
-        return healed;
-    } catch (const std::exception&) {  // who had come back to it once went on where there was none
-        return recording;
     }
 }
 

@@ -29,8 +29,8 @@ public:
     // character or a developer changes holds for a campaign's own copy.
     std::vector<Gushmere::Campaign::CampaignPtr> Campaigns;
     Gushmere::Campaign::CampaignPtr FindCampaign(std::string_view name) const;
-    // What a saved campaign began with, whatever its name means today. Saves that are too old to hold it had the rules
-    // in data/rules/former. Throws for one that can't be read.
+    // What a saved campaign began with, whatever its name means today. Versions 1 and 2 of saves say only the name.
+    // Throws for one that can't be read.
     Gushmere::Campaign::CampaignPtr FindDefinition(const Client::CampaignSave& save) const;
 
     // --- The current campaign; null while there is none
@@ -93,8 +93,6 @@ private:
     static Gushmere::Campaign::CampaignData Create(const Gushmere::Campaign::CampaignPtr& definition, uint64_t seed,
                                                    const std::string& tenant, const std::string& overrides);
     bool SaveOwnCampaign();
-    // Before version 5 a save named neither the rules of its level nor the artefact, which the land's seed tells.
-    std::shared_ptr<ReplayData> TakeUpFormerLevel(const LevelProgressData& progress);
     void SubscribeCampaignData();
 
     Base::Subscription rivalsBuying;

@@ -97,11 +97,7 @@ Engine::Promise<Models::LevelInputConfig> MultiplayerCampaign::GetCurrentEstateL
 }
 
 LevelConfig MultiplayerCampaign::GetRules(const Models::LevelInputConfig& land) {
-    if (!land.LevelConfig.empty()) return FromJson<LevelConfig>(land.LevelConfig);
-    // Older servers leave it to their players to reckon as they do.
-    const Campaign::CampaignData& data = *CampaignManager::Instance()->CampaignData();
-    const Campaign::TenantData& player = data.ActivePlayer();
-    return data.Campaign->CreateMultiplayerLevelConfig(player.OwnedUpgrades, data.GetPurchasedSaloonOffers(player));
+    return FromJson<LevelConfig>(land.LevelConfig);
 }
 
 Engine::Promise<Models::EstateReplay> MultiplayerCampaign::GetEstateReplay(int campaignID, int campaignPlayerID,

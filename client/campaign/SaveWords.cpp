@@ -16,7 +16,7 @@ namespace {
 // On which day a level was left; 0 where there are no days, as in the deep, or nobody knows them any more.
 int GetDay(const LevelProgressData& level) {
     if (level.Origin.empty() || level.IsDeepMode) return 0;
-    const LevelConfig rules = level.ToRecording({})->Configuration;
+    const LevelConfig rules = level.ToRecording()->Configuration;
     int days = 0;
     for (int month = 0; month < rules.Calendar.Count(); ++month) days += rules.Calendar[month];
     const double duration = rules.LevelDuration.Double();

@@ -4,7 +4,6 @@
 #include <chrono>
 #include <memory>
 #include <set>
-#include <sstream>
 #include <utility>
 
 #include "base/Keys.hpp"
@@ -56,15 +55,6 @@ bool IsLess(const SaveStamps& here, const SaveStamps& there) {
     });
 }
 
-// Earlier versions only kept when they had written a copy.
-bool IsFormerOwn(const std::string& place, DateTime written) {
-    std::istringstream times(GetRunningApp().Preferences.GetString("last_cloud_save " + place));
-    for (int64_t time; times >> time;) {
-        if (time == written.Ticks) return true;
-    }
-    return false;
-}
-
 }  // namespace
 
 CloudSaver::CloudSaver() {
@@ -85,7 +75,7 @@ std::string CloudSaver::GetPlace() const {
            SavefileHelper::Instance()->ConnectionString;
 }
 
-bool CloudSaver::KnowsCopy() const { return isServerCareful && known == GetPlace(); }
+bool CloudSaver::KnowsCopy() const { return known == GetPlace(); }
 
 bool CloudSaver::HasNews() const {
     return HasCloud() && (known != GetPlace() || SavefileHelper::Instance()->Stamps.Latest() > copied);
@@ -247,7 +237,6 @@ Engine::Promise<> CloudSaver::Read() {
         .Then(Engine::NoOwner, [this, place = GetPlace()](const std::optional<Models::GetCloudSave>& answer) {
             if (place != GetPlace()) throw std::runtime_error("Somebody else plays now.");
             const std::string copy = answer ? answer->SaveDataBase64 : "";
-            isServerCareful = answer && answer->IsCareful;
             if (!isEnding) {
                 Settle(copy);
             } else if (CopyMemory(place).Sum != SumOf(copy)) {
@@ -273,7 +262,6 @@ void CloudSaver::Settle(const std::string& copy) {
         Found.IsDamaged = true;
         return memory.Keep();
     }
-    if (memory.There.empty() && IsFormerOwn(place, saves.LastKnownSave)) memory.There = GetStamps(saves);
     Settle(saves, memory);
     memory.Keep();
 }

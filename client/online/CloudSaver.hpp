@@ -68,9 +68,8 @@ private:
     void Settle(const std::string& copy);  // as the server has it
     void Settle(const CloudSaveData& copy, CopyMemory& memory);
 
-    std::string known;             // the place whose copy was read or written in this run
-    bool isServerCareful = false;  // there: it refuses a copy that would replace an unknown one
-    std::string leftAlone;         // the place whose damaged copy is to stay
+    std::string known;      // the place whose copy was read or written in this run
+    std::string leftAlone;  // the place whose damaged copy is to stay
     std::string damaged;
     DateTime copied;  // what was saved until then is there, or on its way
     Engine::Promise<> writing = Engine::Promise<>::Resolved();

@@ -42,8 +42,6 @@ bool TakeBroughtAccount(const HalvaneLoginCallback& login) {
     const std::string owner = preferences.GetString(Owner), before = preferences.GetString(LastInstalled, owner);
     const bool isBrought = !owner.empty() && owner == before && owner != login.userId;
     if (isBrought) {
-        const int folder = preferences.GetInt(FolderOf + login.userId, -1);  // earlier versions kept them apart
-        if (folder != -1) SavefileHelper::Instance()->GatherSaves(folder);
         preferences.SetString(Owner, login.userId);  // first: the game may end between the two
     }
     preferences.SetString(LastInstalled, login.userId);
@@ -124,7 +122,7 @@ void HalvaneHelper::LoginCallback(const std::string& result) {
     const auto logIn = [&] {
         try {
             return LogIn(result);
-        } catch (const std::exception&) {  // the saves can't be brought together just now
+        } catch (const std::exception&) {  // the disk refuses
             return Engine::Promise<>::Rejected(std::current_exception());
         }
     };

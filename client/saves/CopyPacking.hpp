@@ -6,7 +6,7 @@
 
 namespace Gushmere::Client {
 
-// A copy as it goes to the server. Older ones may have come unpacked. Throws Base::BinaryError on what isn't one.
+// A copy as it goes to the server. One that isn't packed is read as well. Throws Base::BinaryError on what is none.
 Base::Bytes PackCopy(const CloudSaveData& saves);
 CloudSaveData UnpackCopy(std::span<const uint8_t> packed);
 

@@ -2,7 +2,6 @@
 
 #include "base/Files.hpp"
 #include "base/Log.hpp"
-#include "client/saves/CopyPacking.hpp"
 #include "client/saves/FileNames.hpp"
 #include "client/saves/SavefileHelper.hpp"
 
@@ -63,26 +62,7 @@ void SavefileHelper::KeepDamagedCopy(std::span<const uint8_t> packed) const {
     SaveFile(UserDirectory() / "kept" / ("copy_" + std::to_string(DateTime::Now().Ticks) + ".corrupted")).Write(packed);
 }
 
-// Earlier versions kept all of one side together, where nobody found it.
-void SavefileHelper::SortUnwanted() const {
-    const fs::path file = UserDirectory() / "unwanted_saves.gz";
-    if (!fs::exists(file)) return;
-    try {
-        const CloudSaveData unwanted = UnpackCopy(Base::ReadBytes(file));
-        for (size_t i = 0; i < std::min(unwanted.CampaignSaves.size(), unwanted.CampaignSaveNames.size()); ++i) {
-            const std::string& name = unwanted.CampaignSaveNames[i];
-            if (MayNameFile(name, 64) && CampaignSaveDate(name) != unwanted.CampaignSaves[i].Timestamp)
-                Keep(name, unwanted.CampaignSaves[i]);
-        }
-        for (const SingleGameSave& level : unwanted.SingleGameSaves) Keep(level);
-        fs::remove(file);
-    } catch (const std::exception& error) {  // the disk refuses, or it is damaged or newer: it stays
-        KeptLog.Warn("What the player once decided against can't be shown: {}", error.what());
-    }
-}
-
 std::vector<SavefileHelper::KeptSave> SavefileHelper::ListKept() const {
-    SortUnwanted();
     std::vector<KeptSave> all;
     std::error_code none;
     for (const auto& entry : fs::directory_iterator(UserDirectory() / "kept", none)) {

@@ -56,7 +56,7 @@ bool IsSumRight(std::span<const uint8_t> bytes) {
     return Base::Checksum(bytes.first(bytes.size() - 8)) == ReadSeal(bytes).Sum;
 }
 
-// Older games wrote no seal. One whose letters alone are damaged still holds.
+// One whose letters alone are damaged still holds. Without a seal a file is no more than its record.
 bool IsSealed(std::span<const uint8_t> bytes) {
     return bytes.size() >= SealBytes &&
            (std::ranges::equal(bytes.last(SealMark.size()), SealMark) || IsSumRight(bytes));
@@ -74,12 +74,7 @@ std::span<const uint8_t> Unseal(std::span<const uint8_t> bytes) {
 
 void ReadAll(std::span<const uint8_t> bytes, const SaveFile::Reader& read) {
     Base::BinaryReader reader(Unseal(bytes));
-    try {
-        read(reader);
-    } catch (const Base::NewerVersionError& error) {
-        if (IsSealed(bytes)) throw;
-        throw Base::BinaryError(error.what());  // newer games seal: this is damage
-    }
+    read(reader);
     if (!reader.AtEnd()) throw Base::BinaryError("There is more in the file than belongs there.");
 }
 
@@ -88,31 +83,9 @@ std::optional<SaveRevision> FindRevision(const fs::path& file) {
     return GetRevision(Base::ReadBytes(file));
 }
 
-// Older games wrote no sum: of theirs only reading it tells whether a save is whole.
-struct OlderRecord {
-    std::string_view Magic;
-    void (*Read)(Base::BinaryReader&);
-};
-constexpr OlderRecord OlderRecords[]{
-    {GlobalProgress::Magic, [](Base::BinaryReader& reader) { ReadGlobalProgress(reader); }},
-    {CampaignSave::Magic, [](Base::BinaryReader& reader) { ReadCampaignSave(reader); }},
-    {SingleGameSave::Magic, [](Base::BinaryReader& reader) { ReadSingleGameSave(reader); }},
-    {DrillfestSaveData::Magic, [](Base::BinaryReader& reader) { ReadDrillfestSaveData(reader); }}};
-
 bool IsWhole(const fs::path& file) {
-    try {
-        const Base::Bytes bytes = Base::ReadBytes(file);
-        if (IsSealed(bytes)) return IsSumRight(bytes);
-        if (bytes.size() < SealBytes) return false;
-        for (const auto& [magic, read] : OlderRecords) {
-            Base::BinaryWriter begin;
-            begin.String(magic);
-            if (std::ranges::equal(begin.Data(), std::span(bytes).first(begin.Data().size()))) ReadAll(bytes, read);
-        }
-        return true;
-    } catch (const std::exception&) {
-        return false;
-    }
+    const Base::Bytes bytes = Base::ReadBytes(file);
+    return IsSealed(bytes) && IsSumRight(bytes);
 }
 
 }  // namespace

@@ -25,7 +25,7 @@ enum class SaveTime { Now, Soon };
 
 // Each writing of a save counts one more, whoever writes it.
 struct SaveRevision {
-    int64_t Number = 0;  // 0: from the time when they weren't counted
+    int64_t Number = 0;  // 0: it has no seal
     uint32_t Sum = 0;
     friend bool operator==(const SaveRevision&, const SaveRevision&) = default;
 };

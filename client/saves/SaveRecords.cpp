@@ -66,10 +66,6 @@ struct Stored::Layout<T> {
     static constexpr const char *Magic = T::Magic, *Name = T::RecordName;
     static constexpr int32_t Newest = T::Newest;
     static_assert(std::ranges::max(T::FieldVersions) <= Newest, "a field is newer than its record: raise Newest");
-    static int GetVersion(const T& record) {
-        if constexpr (requires { record.GetVersion(); }) return record.GetVersion();
-        return Newest;
-    }
 
     template <class Self, class Field>
     static void Visit(Self& record, Field&& field) {
@@ -77,7 +73,7 @@ struct Stored::Layout<T> {
         if constexpr (std::same_as<T, LevelProgressData>) {
             if (record.IsDeepMode) field(4, Present{record.DeepModeLevelGenInput});
             if constexpr (std::is_const_v<Self>) {
-                field(4, record.TenantLevelInput.value_or(TenantLevelInput{}));  // older levels had none
+                field(4, record.TenantLevelInput.value_or(TenantLevelInput{}));
             } else {
                 field(4, Present{record.TenantLevelInput});
             }
@@ -144,24 +140,12 @@ CloudSaveData ReadCloudSaveData(BinaryReader& reader) { return Stored::Read<Clou
 
 void GlobalProgress::MergeIntoThis(const GlobalProgress& other){GUSHMERE_GLOBAL_PROGRESS_FIELDS(GUSHMERE_MERGE)}
 
-std::shared_ptr<ReplayData> LevelProgressData::ToRecording(const std::function<LevelConfig()>& makeRules) const {
+std::shared_ptr<ReplayData> LevelProgressData::ToRecording() const {
     auto recording = std::make_shared<ReplayData>();
-    if (!Origin.empty()) {
-        try {
-            *recording = UnpackOrigin(Origin);
-        } catch (const BinaryError& error) {  // Resume refuses what is made from nothing
-            Base::Log("SaveRecords").Error("The rules of a level that was left can't be read: {}", error.what());
-        }
-    } else {
-        recording->Configuration = makeRules();
-        recording->TenantLevelInput = TenantLevelInput;
-        if (IsDeepMode) {
-            recording->DeepModeGenConfig = DeepModeLevelGenConfig::Classic();
-            recording->DeepModeGenInput = DeepModeLevelGenInput;
-        } else {
-            recording->GenConfig = LevelGenConfig::Classic();
-            recording->GenInput = SingleGameLevelInput;
-        }
+    try {
+        *recording = UnpackOrigin(Origin);
+    } catch (const BinaryError& error) {  // Resume refuses what is made from nothing
+        Base::Log("SaveRecords").Error("The rules of a level that was left can't be read: {}", error.what());
     }
     recording->Commands = Commands;
     recording->LastTick = LastTick;

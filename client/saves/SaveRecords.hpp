@@ -114,7 +114,7 @@ using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // by the gam
     F(3, uint64_t, BonusIslandSeed, 0) \
     F(1, std::optional<LevelGenInput>, SingleGameLevelInput, {}) \
     F(4, bool, IsDeepMode, false) \
-    F(5, Base::Bytes, Origin, {}) /* PackOrigin; empty in older saves */
+    F(5, Base::Bytes, Origin, {}) /* PackOrigin */
 
 #define GUSHMERE_DICE_ON_TABLE_FIELDS(F) \
     F(1, int32_t, Stake, 0) \
@@ -139,12 +139,12 @@ using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // by the gam
     F(2, int32_t, higherLowerIndex, -1) /* -1: no such game is open */ \
     F(2, int32_t, higherLowerOccasion, -1) \
     F(3, int32_t, LastOccasionDebt, 0) /* that the level of LastLevelStats paid back */ \
-    F(4, std::string, RivalRules, {}) /* what a developer had changed when it began: RivalOverrides.hpp */ \
-    F(5, std::optional<DrillfestCampaignValues>, DrillfestChallenge, {}) /* the limits of the one that this is */ \
-    F(6, Base::Bytes, Definition, {}) /* all rules that it began with: Campaign::PackDefinition */ \
-    F(7, std::optional<Client::DiceOnTable>, DiceOnTable, {}) \
-    F(8, bool, IsYearNew, false) /* a level has ended one, and the town hasn't told all that is new */ \
-    F(9, std::optional<Client::LandBidding>, LandBidding, {})
+    F(3, std::string, RivalRules, {}) /* what a developer had changed when it began: RivalOverrides.hpp */ \
+    F(3, std::optional<DrillfestCampaignValues>, DrillfestChallenge, {}) /* the limits of the one that this is */ \
+    F(3, Base::Bytes, Definition, {}) /* all rules that it began with: Campaign::PackDefinition */ \
+    F(3, std::optional<Client::DiceOnTable>, DiceOnTable, {}) \
+    F(3, bool, IsYearNew, false) /* a level has ended one, and the town hasn't told all that is new */ \
+    F(3, std::optional<Client::LandBidding>, LandBidding, {})
 
 #define GUSHMERE_SINGLE_GAME_SAVE_FIELDS(F) \
     F(1, SingleGameSaveType, Type, {}) \
@@ -230,8 +230,8 @@ struct LevelProgressData {
     std::optional<Gushmere::DeepModeLevelGenInput> DeepModeLevelGenInput;
     std::optional<Gushmere::TenantLevelInput> TenantLevelInput;
 
-    // What to go on with. Older saves don't know their rules: only for them they are made anew.
-    std::shared_ptr<ReplayData> ToRecording(const std::function<LevelConfig()>& makeRules) const;
+    // What to go on with. Versions 1 to 4 don't know their rules: nobody can.
+    std::shared_ptr<ReplayData> ToRecording() const;
     // The level exactly as it was left. Throws if what was recorded doesn't hold. Who wants to look on from the first
     // tick is called before it.
     static std::unique_ptr<Level> Resume(std::shared_ptr<ReplayData> recording, int estateCost,
@@ -262,14 +262,9 @@ struct LandBidding {
 
 struct CampaignSave {
     static constexpr const char *Magic = "qcsav", *RecordName = "CampaignSave";
-    static constexpr int32_t Newest = 9;
+    static constexpr int32_t Newest = 3;
     static constexpr int MAXTIPS = 20;
     GUSHMERE_STORED(GUSHMERE_CAMPAIGN_SAVE_FIELDS)
-    // The oldest that holds all of it: a player's other device may have an older game, which goes on with that.
-    int32_t GetVersion() const {
-        static_assert(Newest == 9, "say here which saves need the new version");
-        return LandBidding ? 9 : IsYearNew ? 8 : 7;
-    }
 };
 
 enum class SingleGameSaveType : int32_t {

@@ -186,7 +186,7 @@ bool SavefileHelper::SaveMerged(const SaveFile& file, T& record, T (*read)(Base:
 // ---- Places
 
 int SavefileHelper::GetUserID() const {
-    return lookedAt ? *lookedAt : GetRunningApp().Preferences.GetInt("last_user_id");
+    return GetRunningApp().Preferences.GetInt("last_user_id");
 }
 
 // What was played before can't always be copied at once, for example to a full disk. Then he goes on where he was, and
@@ -199,7 +199,6 @@ void SavefileHelper::KeepFor(int userID) {
         const bool areLeft = !fs::exists(UserDirectory()) && fs::exists(UserDirectory().replace_filename("0"));
         if (!isWritten || areLeft) SetUserID(0);
     }
-    GatherSaves();
 }
 
 void SavefileHelper::SetUserID(int userID) {
@@ -230,19 +229,10 @@ void SavefileHelper::TakeAlongAnonymousSaves() const {
     }
 }
 
-// What only means something to the server that it was played on. Such files once lay together for all servers: who asks
-// first for one has it.
-static SaveFile FindServersFile(const SavefileHelper& saves, const fs::path& formerFolder, const std::string& name) {
-    const SaveFile file(GetRunningApp().Options.UserFolder / "serverdata" /
-                        SavefileHelper::CleanServerAddress(saves.ConnectionString) / std::to_string(saves.GetUserID()) /
-                        "LevelProgress" / name);
-    const SaveFile former(formerFolder / "LevelProgress" / name);
-    std::error_code ignored;
-    if (!former.Exists() || file.Exists()) return file;
-    fs::create_directories(file.Path().parent_path(), ignored);
-    fs::rename(former.BackupPath(), file.BackupPath(), ignored);
-    fs::rename(former.Path(), file.Path(), ignored);
-    return file;
+// For what only means something to the server that it was played on.
+fs::path SavefileHelper::ServerDirectory() const {
+    return GetRunningApp().Options.UserFolder / "serverdata" / CleanServerAddress(ConnectionString) /
+           std::to_string(GetUserID());
 }
 
 fs::path SavefileHelper::UserDirectory() const {
@@ -250,21 +240,19 @@ fs::path SavefileHelper::UserDirectory() const {
 }
 SaveFile SavefileHelper::ProgressFile() const { return SaveFile(UserDirectory() / "progress.bytes", revisions); }
 SaveFile SavefileHelper::ScoresFile() const { return SaveFile(UserDirectory() / "drillfest.bytes", revisions); }
-SaveFile SavefileHelper::SubmissionFile() const { return FindServersFile(*this, UserDirectory(), "challenge.bin"); }
+SaveFile SavefileHelper::SubmissionFile() const { return SaveFile(ServerDirectory() / "LevelProgress/challenge.bin"); }
 
 SaveFile SavefileHelper::CampaignFile(std::string_view saveName) const {
     return SaveFile(UserDirectory() / "campaignsaves" / (std::string(saveName) + ".bytes"), revisions);
 }
 
 SaveFile SavefileHelper::MultiplayerFile(int campaignGameID) const {
-    return SaveFile(GetRunningApp().Options.UserFolder / "serverdata" / CleanServerAddress(ConnectionString) /
-                    std::to_string(GetUserID()) / "multiplayer" /
-                    ("save_mp_" + std::to_string(campaignGameID) + ".bytes"));
+    return SaveFile(ServerDirectory() / "multiplayer" / ("save_mp_" + std::to_string(campaignGameID) + ".bytes"));
 }
 
 SaveFile SavefileHelper::SingleGameFile(SingleGameSaveType type, int match) const {
     if (type == SingleGameSaveType::MultiplayerSingleGame) {
-        return FindServersFile(*this, UserDirectory(), "mp_single_game_" + std::to_string(match) + ".bin");
+        return SaveFile(ServerDirectory() / "LevelProgress" / ("mp_single_game_" + std::to_string(match) + ".bin"));
     }
     const auto name = [&]() -> std::string {
         switch (type) {
@@ -441,7 +429,12 @@ bool SavefileHelper::SaveSingleGameSave(SingleGameSave save, SaveTime time, int 
 }
 
 std::optional<SingleGameSave> SavefileHelper::LoadSingleGameSave(SingleGameSaveType type, int match) {
-    return Load(SingleGameFile(type, match), ReadLevelSave, "SingleGameProgress");
+    auto save = Load(SingleGameFile(type, match), ReadLevelSave, "SingleGameProgress");
+    if (!save || !save->LevelProgressData || !save->LevelProgressData->Origin.empty()) return save;
+    Base::Log("SavefileHelper")
+        .Warn("Found a {} save but savefile version {} does not match client replay version {}", static_cast<int>(type),
+              save->LevelProgressData->ReplayVersion, Level::LATEST_REPLAY_VERSION);
+    return std::nullopt;
 }
 
 bool SavefileHelper::SingleGameSaveExists(SingleGameSaveType type, int match) const {

@@ -37,7 +37,6 @@ public:
     void TakeAlongAnonymousSaves() const;  // after the first login
     // For who plays here, though each server may know him by another id: the first one's stays.
     void KeepFor(int userID);
-    void GatherSaves(int formerUser);  // those that lie here under another number, too
 
     // --- When something was saved, for all that is compared: later than anything that this device has seen
     DateTime NextStamp();
@@ -125,8 +124,8 @@ public:
     void DeleteKept(const KeptSave& kept) const;
 
 private:
-    void GatherSaves();
     std::filesystem::path UserDirectory() const;
+    std::filesystem::path ServerDirectory() const;
     SaveFile ProgressFile() const;
     SaveFile ScoresFile() const;
     SaveFile CampaignFile(std::string_view saveName) const;
@@ -136,7 +135,6 @@ private:
     void ForgetDrillfestRuns(DateTime before);
     void SeeOwnStamps();
     void NoteEnd(SingleGameSaveType type);
-    void SortUnwanted() const;
     std::vector<SaveFile> FindSaves(const SaveFile& sibling) const;  // all in its folder
 
     template <class T>
@@ -153,8 +151,7 @@ private:
     // For all that looks at a save or changes it: none is on its way to the disk any more.
     const SaveFile& Settled(const SaveFile& file) const;
 
-    std::optional<int> lookedAt;  // whose saves are read for a moment
-    bool hasSeenStamps = false;   // of the saves that lie here
+    bool hasSeenStamps = false;  // of the saves that lie here
     std::optional<GlobalProgress> progress;
     std::optional<DrillfestSaveData> scores;
     std::set<std::filesystem::path> known;      // read or written in this run

@@ -32,8 +32,7 @@ void LevelFreeLand(CampaignData& data) {
 
 }  // namespace
 
-CampaignData CampaignData::GenerateCampaignData(CampaignPtr campaign, uint64_t seed, const PickSurplus& pick,
-                                                bool mixesSeeds) {
+CampaignData CampaignData::GenerateCampaignData(CampaignPtr campaign, uint64_t seed, const PickSurplus& pick) {
     CampaignData data(std::move(campaign));
     const Gushmere::Campaign::Campaign& definition = *data.Campaign;
     for (const CampaignTenant& character : definition.PossibleTenants) data.Tenants.emplace_back(character.Name);
@@ -45,15 +44,12 @@ CampaignData CampaignData::GenerateCampaignData(CampaignPtr campaign, uint64_t s
     data.ID = definition.Name;
     data.Occasion = 1;
     data.CurrentSeed = data.Seed = seed;
-    data.HasMixedSeeds = mixesSeeds;
     data.DiceSeed = data.SeedFor(SeedPurpose::Dice);
     data.Estates = definition.GetEstateGenerator()->GenerateEstates(seed);
     LevelFreeLand(data);
-    if (mixesSeeds) {
-        const auto draw = [seed, which = uint64_t{0}]() mutable { return MixSeed(SeedPurpose::Land, seed, which++); };
-        const std::vector<uint64_t> seeds = SpreadSeeds(data.Estates.size(), draw);
-        for (size_t i = 0; i < seeds.size(); ++i) data.Estates[i].Seed = seeds[i];
-    }
+    const auto draw = [seed, which = uint64_t{0}]() mutable { return MixSeed(SeedPurpose::Land, seed, which++); };
+    const std::vector<uint64_t> seeds = SpreadSeeds(data.Estates.size(), draw);
+    for (size_t i = 0; i < seeds.size(); ++i) data.Estates[i].Seed = seeds[i];
     data.LevelStocks = definition.GetStockGenerator()->GenerateLevelStocks(data.SeedFor(SeedPurpose::Stocks));
     constexpr Base::Log log("CampaignData");
     log.Info("New campaign LevelStocks length: {}", data.LevelStocks.size());

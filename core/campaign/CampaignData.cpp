@@ -112,14 +112,10 @@ bool CampaignData::LandAuctionFinished() const { return std::ranges::any_of(Tena
 
 // ---- Chance
 
-uint64_t CampaignData::SeedFor(SeedPurpose purpose) const {
-    return HasMixedSeeds ? MixSeed(purpose, Seed, CurrentSeed) : CurrentSeed;
-}
+uint64_t CampaignData::SeedFor(SeedPurpose purpose) const { return MixSeed(purpose, Seed, CurrentSeed); }
 
 int CampaignData::HigherLowerSeed() const {
-    const auto year = static_cast<uint64_t>(Occasion);
-    return static_cast<int>(
-        static_cast<uint32_t>(HasMixedSeeds ? MixSeed(SeedPurpose::Cards, Seed, year) : year * Seed));
+    return static_cast<int>(MixSeed(SeedPurpose::Cards, Seed, static_cast<uint64_t>(Occasion)));
 }
 
 // ---- Deep levels

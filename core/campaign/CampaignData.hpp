@@ -71,10 +71,9 @@ public:
     std::vector<SaloonOffer> SaloonOffers;
     std::vector<ArtifactMarketOffer> ArtifactMarketOffers;
     int32_t DiamondOffer = 0;
-    uint64_t CurrentSeed = 0;    // moves on with the campaign's draws
-    uint64_t Seed = 0;           // never changes
-    bool HasMixedSeeds = false;  // campaigns from before hand their seeds on as they are, to their end
-    uint64_t DiceSeed = 0;       // moves on with the dice games
+    uint64_t CurrentSeed = 0;  // moves on with the campaign's draws
+    uint64_t Seed = 0;         // never changes
+    uint64_t DiceSeed = 0;     // moves on with the dice games
     int32_t Occasion = 0;
     bool BonusIslandPlayed = false;
     bool HigherLowerPlayed = false;
@@ -103,8 +102,7 @@ public:
     // Picks one of `count` surplus characters to leave out. The default draws at random: nothing else in a campaign
     // does.
     using PickSurplus = std::function<int(int count)>;
-    static CampaignData GenerateCampaignData(CampaignPtr campaign, uint64_t seed, const PickSurplus& pick = {},
-                                             bool mixesSeeds = true);
+    static CampaignData GenerateCampaignData(CampaignPtr campaign, uint64_t seed, const PickSurplus& pick = {});
     // Seats the human's character: a rival of that name changes places with him.
     void ChooseCharacter(const std::string& name);
 

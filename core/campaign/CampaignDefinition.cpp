@@ -81,7 +81,7 @@ void ExpectPlayable(const Campaign& campaign) {
     }
 }
 
-// Older definitions, which servers and players have kept, say what they are by their names alone.
+// Definitions that don't say what they are do so by their names.
 void FillInFromNames(Campaign& campaign) {
     if (!campaign.Story.Value.empty()) return;
     const std::string& name = campaign.Name;

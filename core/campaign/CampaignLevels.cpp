@@ -120,7 +120,7 @@ LevelGenInput CampaignData::CreateLevelGenInput(const TenantData& tenant) {
         const bool lacking = owned == tenant.Artifacts.end() || owned->second == 0;
         candidates.insert(candidates.end(), lacking ? 3 : 1, artifact.Name);
     }
-    const uint64_t seed = HasMixedSeeds ? MixSeed(SeedPurpose::Artifact, estate->Seed) : estate->Seed;
+    const uint64_t seed = MixSeed(SeedPurpose::Artifact, estate->Seed);
     if (!candidates.empty()) input.Artifact = LCPrng::GushmereClassic(seed).ChooseFromList(candidates);
     return input;
 }
@@ -133,13 +133,10 @@ DeepModeLevelGenInput CampaignData::CreateDeepModeLevelGenInput() {
             "Not alled to play deep mode level, either already played or there is no deep mode for this occasion");
     }
     const CampaignArea& area = Campaign->Areas.at(static_cast<size_t>(GetCurrentAreaIndex()));
-    uint64_t seed = CurrentSeed;
-    if (HasMixedSeeds) {
-        const auto draw = [this, where = MixSeed(SeedPurpose::DeepLevel, Seed)]() mutable {
-            return std::exchange(where, SeedFor(SeedPurpose::DeepLevel));
-        };
-        seed = SpreadSeeds(occasions.size(), draw)[static_cast<size_t>(today - occasions.begin())];
-    }
+    const auto draw = [this, where = MixSeed(SeedPurpose::DeepLevel, Seed)]() mutable {
+        return std::exchange(where, SeedFor(SeedPurpose::DeepLevel));
+    };
+    const uint64_t seed = SpreadSeeds(occasions.size(), draw)[static_cast<size_t>(today - occasions.begin())];
     LCPrng random = LCPrng::GushmereClassic(seed);
     DeepModeLevelGenInput input;
     input.RockSupplyPerCheckpoint =

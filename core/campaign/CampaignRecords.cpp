@@ -154,8 +154,6 @@ template <>
 struct Stored::Layout<CampaignData> {
     static constexpr int Newest = CAMPAIGN_DATA_VERSION;
     static constexpr const char* Name = "CampaignData";
-    // Campaigns from before stay readable for the game that began them, which another device may still have.
-    static int GetVersion(const CampaignData& data) { return data.HasMixedSeeds ? Newest : 6; }
 
     template <class Self, class Field>
     static void Visit(Self& data, Field&& field) {
@@ -185,8 +183,7 @@ struct Stored::Layout<CampaignData> {
         field(5, data.TimesBoughtDynamite);
         field(5, data.TenantWonDepthStocksEvents);
         field(5, data.DiceSeed);
-        field(6, data.EndGameEvents);
-        field(7, data.HasMixedSeeds);
+        field(5, data.EndGameEvents);
     }
 };
 template struct Stored::Form<CampaignData>;

@@ -110,7 +110,7 @@ private:
         };
         CampaignData begun =
             CampaignData::GenerateCampaignData(std::make_shared<const Campaign>(std::move(definition)),
-                                               static_cast<uint64_t>(options.Seed), pick, !options.HasFormerSeeds);
+                                               static_cast<uint64_t>(options.Seed), pick);
         if (!options.Character.empty()) begun.ChooseCharacter(options.Character);
         return begun;
     }

@@ -20,7 +20,6 @@ struct ScriptedCampaignOptions {
     std::vector<int> Profits{8000};  // of his ordinary levels; the last one repeats
     std::vector<int> Depths{0};      // of his deep levels, in level units; the last one repeats
     bool FindsTreasures = false;     // his levels' diamonds and artefacts
-    bool HasFormerSeeds = false;     // a campaign as it began before seeds were mixed
     std::string Character;           // empty: whoever has the first seat
     bool Bids = false;               // bids for stocks and rich land, and shops; otherwise he takes what is left
     StockAuctionKind StockAuction = StockAuctionKind::Clock;

@@ -124,8 +124,7 @@ struct GetLatestMotd {
 
 // The save is Base64 of its gzip-compressed bytes. A careful server replaces it only for who says which one he knows.
 struct GetCloudSave {
-    GUSHMERE_MEMBERS((int32_t, ID), (int32_t, UserID), (std::string, SaveDataBase64), (int64_t, SavedAt),
-                     (bool, IsCareful))
+    GUSHMERE_MEMBERS((int32_t, ID), (int32_t, UserID), (std::string, SaveDataBase64), (int64_t, SavedAt))
     DateTime savedAt() const { return {SavedAt}; }
 };
 

@@ -12,8 +12,7 @@
 #include "core/maths/GamePosition.hpp"
 
 // Records as bytes, in saves and between clients and servers. A record names its stored fields once, in their order,
-// each with the version that brought it. The newest is written, or the one that `GetVersion` of its layout chooses;
-// readers leave out what an older one lacks:
+// each with the version that brought it. The newest is written; readers leave out what an older one lacks:
 //
 //   template <>
 //   struct Stored::Layout<Estate> {
@@ -62,13 +61,9 @@ struct Form {
 template <class T>
 void Form<T>::Put(BinaryWriter& writer, const T& record, int version) {
     if constexpr (HasMagic<T>) writer.String(Layout<T>::Magic);
-    if constexpr (HasVersion<T>) {
-        version = Layout<T>::Newest;
-        if constexpr (requires { Layout<T>::GetVersion(record); }) version = Layout<T>::GetVersion(record);
-        writer.Int32(version);
-    }
-    Layout<T>::Visit(record, [&](int since, const auto& field) {
-        if (since <= version) Form<std::remove_cvref_t<decltype(field)>>::Put(writer, field, version);
+    if constexpr (HasVersion<T>) writer.Int32(version = Layout<T>::Newest);
+    Layout<T>::Visit(record, [&](int, const auto& field) {
+        Form<std::remove_cvref_t<decltype(field)>>::Put(writer, field, version);
     });
 }
 

@@ -17,10 +17,8 @@ std::string GetSum(const nlohmann::json& object) {
 
 }  // namespace
 
-// As a list: older games write all texts and numbers again that they find in the settings, but no list. So none of them
-// leaves a sum that doesn't hold any more.
 std::string Seal(nlohmann::json object) {
-    object[Sum] = nlohmann::json::array({GetSum(object)});
+    object[Sum] = GetSum(object);
     return object.dump(2);
 }
 
@@ -30,7 +28,7 @@ nlohmann::json ReadSealed(const std::filesystem::path& file) {
     if (!json.is_object() || !json.contains(Sum)) return json.is_object() ? json : nlohmann::json();
     const nlohmann::json sum = json[Sum];
     json.erase(Sum);
-    return (sum.is_array() && !sum.empty() ? sum.front() : sum) == GetSum(json) ? json : nlohmann::json();
+    return sum == GetSum(json) ? json : nlohmann::json();
 }
 
 }  // namespace Engine

@@ -9,7 +9,7 @@ namespace Engine {
 
 std::string Seal(nlohmann::json object);  // as such a file holds it
 
-// Null where there is none or it is damaged. Older games wrote no sum.
+// Null where there is none or it is damaged.
 nlohmann::json ReadSealed(const std::filesystem::path& file);
 
 }  // namespace Engine

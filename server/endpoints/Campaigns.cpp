@@ -52,9 +52,7 @@ bool IsSame(const MpEstateBid& a, const MpEstateBid& b) {
 // Sent again, since the answer got lost. Only the year tells: who does nothing twice sends the same twice.
 bool IsBooked(Call& call, const MpPlayer& player, const Recording& level) {
     const auto booked = player.LevelReplays.find(level.Occasion);
-    if (level.Occasion >= player.Occasion || booked == player.LevelReplays.end()) return false;
-    const auto& commands = booked->second.LevelCommands;
-    return commands ? ToBase64(*commands) == level.Commands : IsStored(call, level);
+    return level.Occasion < player.Occasion && booked != player.LevelReplays.end() && IsStored(call, level);
 }
 
 }  // namespace

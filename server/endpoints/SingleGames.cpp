@@ -35,6 +35,7 @@ Models::SingleGameLevelInfo GetLevel(Call& call, const Match& match) {
     return level;
 }
 
+// Machines go by the names of their tenants.
 std::string GetSeatName(Call& call, const MatchSeat& seat) {
     return seat.UserID >= 0 ? call.NameOf(seat.UserID) : seat.BotName;
 }

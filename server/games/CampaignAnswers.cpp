@@ -226,7 +226,6 @@ std::optional<Models::EstateReplay> DescribeReplay(const MpCampaign& campaign, c
     if (!isPlayed || !campaign.GetPlayerOwnedEstate(player.PlayerID, occasion)) return std::nullopt;
     Models::EstateReplay replay;
     replay.LevelGenInput = DescribeLand(campaign, player.PlayerID, occasion);
-    if (level->second.LevelCommands) replay.ReplayCommandsBase64 = ToBase64(*level->second.LevelCommands);
     replay.ReplayVersion = campaign.ReplayVersion;
     replay.Upgrades = player.GetUpgradeNames(occasion);
     for (const auto& offer : campaign.GetPlayerSaloonOffers(player.PlayerID, occasion)) {

@@ -183,7 +183,6 @@ void SettleAndStore(Call& call, Game row, MpCampaign campaign) {
     if (row.IsOver && !wasOver) BookStatistics(call, campaign);
     const GameSummary summary = Summarize(campaign);
     // A seat that is free again begins anew, but not the year: who comes and goes would hold it for ever.
-    if (row.Year == 0 && !row.Summary.empty()) row.Year = FindYear(ReadSummary(row));
     const int year = FindYear(summary);
     const bool isNew = row.Occasion != campaign.CampaignOccasion || year > row.Year;
     row.Year = std::max(row.Year, year);
@@ -270,22 +269,6 @@ bool FillWithMachines(Call& call) {
     campaign.FillDate = call.Now;
     campaign.DoAiStuff();
     SettleAndStore(call, *row, std::move(campaign));
-    return true;
-}
-
-// Looks at each game once since the server began: those that nobody opens any more, too.
-bool PackOldRecord(Call& call) {
-    std::atomic<int32_t>& last = call.Server.LastPacked;
-    const auto next = call.Db.Find<GameRecord>("WHERE ID > ? ORDER BY ID", last.load());
-    if (!next) return false;
-    last = next->ID;
-    if (next->Record.find("\"LevelCommands\":[") == std::string::npos) return true;
-    call.Game = next->ID;
-    const auto row = call.Db.Lock<Game>("WHERE ID = ?", next->ID);
-    if (!row) return true;
-    MpCampaign campaign = ReadRecord(call, *row);
-    TakeOutRecordings(call, row->ID, campaign);
-    call.Db.Update(GameRecord{row->ID, WriteRecord(campaign)});
     return true;
 }
 

@@ -56,7 +56,6 @@ Game StartGame(Call& call, const NewGame& wish);
 bool EndTurn(Call& call);           // of one game whose time ran out
 bool FillWithMachines(Call& call);  // one game that nobody else joins
 bool TakeOverGames(Call& call);     // of servers that don't answer any more
-bool PackOldRecord(Call& call);     // whose recordings lie in it
 void SayAlive(Call& call);
 
 }  // namespace Gushmere::Server

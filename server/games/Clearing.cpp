@@ -52,7 +52,7 @@ void LeaveMatch(Call& call, Match match, MatchSeat seat) {
 
 namespace {
 
-constexpr int LeftAtOnce = 5;  // who has many more from before loses them little by little
+constexpr int LeftAtOnce = 5;  // where the host has lowered the limit, they go little by little
 
 // Nobody looks through hundreds of them, but each takes room.
 void LeaveOldMatches(Call& call) {

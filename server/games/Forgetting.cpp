@@ -14,7 +14,7 @@ void DeleteOf(Call& call, std::initializer_list<const char*> tables, int32_t use
 
 // All that is his alone.
 void DeleteBelongings(Call& call, int32_t user) {
-    DeleteOf(call, {"userkeys", "looks", "savecopies", "copyreaders"}, user);
+    DeleteOf(call, {"userkeys", "looks", "savecopies"}, user);
     call.Db.Do("DELETE FROM friendships WHERE UserID = ? OR FriendID = ?", user, user);
     call.Db.Do("DELETE FROM friendwishes WHERE FromID = ? OR ToID = ?", user, user);
 }

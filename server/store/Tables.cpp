@@ -1,25 +1,9 @@
 #include "server/store/Tables.hpp"
 
-#include "server/Names.hpp"
 #include "server/Secrets.hpp"
 #include "server/store/Database.hpp"
 
 namespace Gushmere::Server {
-namespace {
-
-// Of names that once differed by what nobody sees. Where two players have the same one now, the later one keeps his.
-void RenewNameKeys(Database& db) {
-    for (const char* unseen : {"%\u00A0%", "%\u00AD%", "%\u3000%", "%  %"}) {
-        for (const User& user : db.List<User>("WHERE NameKey LIKE ? ORDER BY Created", unseen)) {
-            const std::string key = NameKey(user.Name);
-            if (db.Find<User>("WHERE NameKey = ?", key)) continue;
-            db.Do("UPDATE users SET NameKey = ? WHERE ID = ?", key, user.ID);
-        }
-    }
-}
-
-}  // namespace
-
 void MakeTables(Database& db) {
     db.Begin(Database::Access::Changes);
     // Several servers may start at once.
@@ -34,7 +18,6 @@ void MakeTables(Database& db) {
     db.MakeTable<FriendWish>("UNIQUE (FromID, ToID)");
     db.MakeTable<Looks>("UNIQUE (UserID)");
     db.MakeTable<SaveCopy>("UNIQUE (UserID)");
-    db.MakeTable<SaveCopyReader>("UNIQUE (UserID, Reader)");
     db.MakeTable<Lobby>("UNIQUE (ID)");
     db.MakeTable<Invitation>("UNIQUE (LobbyID, UserID)");
     db.MakeTable<Challenge>("UNIQUE (ID), UNIQUE (StartDate)");
@@ -71,11 +54,6 @@ void MakeTables(Database& db) {
     db.MakeIndex("matchseats", "MatchID");
     db.MakeIndex("matchseats", "UserID");
     db.MakeIndex("matchseats", "Played, BotName");
-    db.Do(
-        "INSERT INTO recordings (GameID, PlayerID, Occasion, Commands) SELECT MatchID, ID, 0, Commands FROM matchseats "
-        "WHERE Commands <> '' ON CONFLICT DO NOTHING");
-    db.Do("UPDATE matchseats SET Commands = '' WHERE Commands <> ''");
-    RenewNameKeys(db);
     db.Commit();
 }
 

@@ -64,12 +64,6 @@ struct SaveCopy {
     GUSHMERE_MEMBERS((int32_t, UserID), (std::string, Bytes), (int64_t, SavedAt))
 };
 
-// Which sessions know the copy that is there.
-struct SaveCopyReader {
-    static constexpr auto Table = "copyreaders";
-    GUSHMERE_MEMBERS((int32_t, UserID), (std::string, Reader))  // a hash of its token
-};
-
 // A private game that waits until all whom it invites have accepted. Wish is the message that asked for it.
 struct Lobby {
     static constexpr auto Table = "lobbies";
@@ -114,7 +108,6 @@ struct MatchSeat {
     GUSHMERE_MEMBERS((int32_t, ID),                              // the player id of this game
                      (int32_t, MatchID), (int32_t, UserID, -1),  // -1: free, or a machine's
                      (std::string, BotName), (int64_t, Joined), (bool, Played), (int32_t, Score),
-                     (std::string, Commands),  // of old games, until their recordings lie apart
                      (bool, HasLeft))
 };
 

@@ -81,17 +81,14 @@ TEST_CASE("Settings damaged while the game runs don't take the place of those be
     CHECK(Preferences(file).GetInt("coins") == 20);
 }
 
-TEST_CASE("Settings that an older game has changed hold") {
+TEST_CASE("Settings that somebody edited by hand hold once he has taken the sum out") {
     const Folder folder;
     const Files::path file = folder.Path / "preferences.json";
     Preferences(file).SetInt("last_user_id", 0);
-    const nlohmann::json written = nlohmann::json::parse(Read(file));
-    nlohmann::json older;  // it knows no sum: one is like any other setting to it
-    for (const auto& [name, value] : written.items()) {
-        if (value.is_number() || value.is_string()) older[name] = value;
-    }
-    older["last_user_id"] = 12;
-    std::ofstream(file) << older.dump(2);
+    nlohmann::json edited = nlohmann::json::parse(Read(file));
+    edited["last_user_id"] = 12;
+    edited.erase("sum");
+    std::ofstream(file) << edited.dump(2);
     CHECK(Preferences(file).GetInt("last_user_id") == 12);
 }
 

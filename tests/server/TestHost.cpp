@@ -179,35 +179,6 @@ TEST_CASE("a night without a server takes nobody's time") {
     CHECK(minutesLeft(FindTurnEnd(ada)) == turn);
 }
 
-TEST_CASE("recordings of older games come along, and everybody can still watch them") {
-    TestServer server([](Server::Settings& settings) { settings.Alone = true; });
-    CampaignPlayer ada(server.Join("Ada"));
-    const int game = std::stoi(ada.Game[0].second);
-    const auto level = ada.PlayLevel().value();
-    ada.Player.Ask(Endpoints::SubmitReplay, ada.With("occasion", 1), level);
-    auto campaign = ReadCampaign(server, game);
-    const int seat =
-        std::ranges::find(campaign.CampaignPlayers, ada.Player.ID, &Multiplayer::MpPlayer::UserID)->PlayerID;
-    auto where = ada.With("occasion", 1);
-    where.emplace_back("playerid", std::to_string(seat));
-    CHECK(ada.Player.Ask(Endpoints::GetEstateReplay, where).ReplayCommandsBase64 == level.ReplayCommandsBase64);
-
-    // As records were before.
-    auto db = server.OpenStore();
-    campaign.FindPlayer(seat)->LevelReplays.at(1).LevelCommands =
-        LevelCommandListFromBase64(level.ReplayCommandsBase64);
-    db.Update(Server::GameRecord{game, campaign.ToStoredText()});
-    db.Do("DELETE FROM recordings");
-    for (const char* when : {"before", "after"}) {
-        CAPTURE(when);
-        CHECK(ada.Player.Ask(Endpoints::GetEstateReplay, where).ReplayCommandsBase64 == level.ReplayCommandsBase64);
-        CHECK(ada.Player.Refusal(Endpoints::SubmitReplay, ada.With("occasion", 1), level) == "200");  // sent again
-        server.DoChores();
-        TestServer(server).DoChores();
-    }
-    CHECK_FALSE(ReadCampaign(server, game).FindPlayer(seat)->LevelReplays.at(1).LevelCommands);
-}
-
 TEST_CASE("games that all have left are gone, finished ones after a while, and nobody opens hundreds") {
     TestServer server([](Server::Settings& settings) { settings.GamesPerPlayer = 3; });
     const Player ada = server.Join("Ada");

@@ -86,7 +86,6 @@ Gushmere::Campaign::Campaign ReadDefinition(const std::string& path) {
 int Campaign(Words words) {
     std::vector<std::string> split = SplitOptions(words);
     const bool finds = std::erase(split, "--human-finds") > 0;
-    const bool hasFormerSeeds = std::erase(split, "--former-seeds") > 0;
     std::vector<const char*> pointers;
     for (const std::string& word : split) pointers.push_back(word.c_str());
     const Arguments arguments(pointers, {"--seed", "--occasions", "--human-profits", "--human-depths", "--human",
@@ -94,7 +93,6 @@ int Campaign(Words words) {
     if (arguments.Count() != 1) throw UsageError("Which campaign?");
     ScriptedCampaignOptions options = ReadOptions(arguments);
     options.FindsTreasures = finds;
-    options.HasFormerSeeds = hasFormerSeeds;
 
     auto campaign = ReadDefinition(arguments[0]);
 

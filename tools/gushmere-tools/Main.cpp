@@ -21,7 +21,7 @@ constexpr std::array Subcommands{
     Subcommand{
         "campaign",
         "DEFINITION.json [--seed N] [--occasions N] [--human-profits P,...] [--human-depths D,...] "
-        "[--human-finds] [--former-seeds] [--human NAME] [--policy pass|bid] [--stock-auction clock|sealed|vantrel] "
+        "[--human-finds] [--human NAME] [--policy pass|bid] [--stock-auction clock|sealed|vantrel] "
         "[--trim I,...]",
         "plays a campaign with a scripted human and prints what happened", Gushmere::Tools::Campaign},
     Subcommand{"dump", "INPUT.json OUTDIR [--step-start S] [--step-end E] [--step-size N] [--player P] [--occasion O]",

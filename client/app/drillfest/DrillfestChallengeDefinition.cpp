@@ -173,7 +173,7 @@ void DrillfestSeedChallenge::LoadDrillfestChallengeProgress() const {
     const LevelProgressData& progress = *save->LevelProgressData;
     HandOver& level = SceneSwitcher::Instance()->HandOver;
     level.LevelGenInput = progress.SingleGameLevelInput;
-    level.GoOn(progress.ToRecording([this] { return GetRules(); }), progress.EstateCost);
+    level.GoOn(progress.ToRecording(), progress.EstateCost);
 }
 
 }  // namespace Gushmere::Client

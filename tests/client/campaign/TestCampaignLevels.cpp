@@ -189,24 +189,12 @@ TEST_CASE("A campaign under way keeps the rules it began with") {
         CHECK_FALSE(game.Campaigns.LoadCampaign("mine"));
         CHECK(game.Saves.CampaignSaveExists("mine"));
     }
-    SUBCASE("and one of forty years stays so, though its save is too old to hold them") {
-        Client::CampaignSave old;
-        old.CampaignData.emplace().ID = "gushmere";
-        const auto former = game.Campaigns.FindDefinition(old);
-        old.CampaignData = Campaign::CampaignData::GenerateCampaignData(former, 77);
-        old.CampaignData->Occasion = 35;
-        REQUIRE(game.Saves.SaveCampaign(old, CampaignKinds[0].SaveName));
-        CHECK_FALSE(HasCampaignEnded(CampaignKinds[0]));
-        REQUIRE(game.Campaigns.LoadCampaign(CampaignKinds[0].SaveName));
-        game.Campaigns.CurrentSaveName = "mine";
-        CHECK(game.Campaigns.Campaign()->GetMaxOccasions() == 40);
-        CHECK(game.CampaignData().CurrentProvince() == "snow");
-        CHECK_FALSE(game.CampaignData().IsEndGame());
-        game.TakeLand();
-        game.Scenes.Reset({GameType::Campaign});
-        game.OpenLevel();
-        game.EndLevel();
-        CHECK(game.CampaignData().Occasion == 36);
+    SUBCASE("and where it only says their name, those that go by it today") {
+        Client::CampaignSave named;
+        named.CampaignData = Campaign::CampaignData::GenerateCampaignData(game.Campaigns.FindCampaign("vantrel"), 77);
+        REQUIRE(game.Saves.SaveCampaign(named, "mine"));
+        REQUIRE(game.Campaigns.LoadCampaign("mine"));
+        CHECK(game.Campaigns.Campaign()->Name == "vantrel");
     }
 }
 

@@ -67,7 +67,7 @@ Client::CampaignSave BeginAnywhere(Life& life, const Campaign::CampaignPtr& defi
     Base::BinaryReader reader(moments[static_cast<size_t>(moment)]);
     save.CampaignData = Campaign::ReadCampaignData(reader);
     Campaign::BindDefinition(*save.CampaignData, definition);
-    save.Definition = Campaign::PackDefinition(*definition);  // else it would go on by the rules of former games
+    save.Definition = Campaign::PackDefinition(*definition);
     Collect(life, *save.CampaignData);
     BuyToTaste(life, *save.CampaignData);
     return save;

@@ -261,26 +261,6 @@ TEST_CASE("A level of any kind goes on exactly as it was left, early or late, wh
     MESSAGE(left << " levels left, " << identical << " identical");
 }
 
-TEST_CASE("Levels that version 4 left go on as well, with the artefact that lies in the land") {
-    Leaver game;
-    int artifacts = 0;
-    for (const Kind& kind : CampaignKinds()) {
-        CAPTURE(kind.Name);
-        kind.Begin(game);
-        REQUIRE(game.PlayOn(0.3));
-        const std::shared_ptr<Level> before = game.Script().level;
-        artifacts += before->Data().Artifacts.Count();
-        game.Leave();
-        auto save = SavefileHelper::Instance()->LoadCampaign("mine");
-        save->LevelProgressData->Origin.clear();
-        REQUIRE(SavefileHelper::Instance()->SaveCampaign(*save, "mine"));
-        kind.Return(game);
-        REQUIRE(game.Reaches("level"));
-        CHECK(FirstDifference(before->Data(), game.TheLevel().Data()) == "");
-    }
-    CHECK(artifacts > 0);
-}
-
 TEST_CASE("A level that is over when its player comes back is ended and booked") {
     Leaver game;
     game.BeginCampaign("gushmere");

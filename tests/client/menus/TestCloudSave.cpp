@@ -24,10 +24,18 @@ namespace {
 
 constexpr const char* PlayedCampaign = SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE;
 
+// As another device does that has read the copy there.
+int ReplaceCopy(const std::string& server, const std::string& token, const Base::Bytes& packed) {
+    const std::string copies = server + "/cloudsave";
+    const auto there = nlohmann::json::parse(Testing::AskWeb("GET", copies, token).Body, nullptr, false);
+    const std::string sum = there.is_object() ? Base::Sha256(there.at("SaveDataBase64").get<std::string>()) : "none";
+    return Testing::AskWeb("POST", copies + "?overwrite=" + sum, token, {packed.begin(), packed.end()}).Status;
+}
+
 // To the real server, as well as it goes today.
 struct CloudLine : Engine::HttpTransport {
     std::string Cut, LosesAnswer, Hangs;  // requests that begin so: "POST /cloudsave"
-    bool IsOld = false;                   // the server knows neither keys nor whose copy is replaced
+    bool IsOld = false;                   // the server knows no keys
     int Answers = 0;                      // to its question who plays
     void Send(std::shared_ptr<Engine::HttpCall> call) override {
         const auto& [method, url, body, type, headers, timeout, retries, delay, most] = call->Request;
@@ -41,13 +49,7 @@ struct CloudLine : Engine::HttpTransport {
             if (name == "Authorization") token = value.substr(value.find(' ') + 1);
         }
         if (IsOld && asked.starts_with("GET /halvane/authenticate")) return call->Answer({.Status = 404, .Body = ""});
-        const bool isWritten = asked.starts_with("POST /cloudsave");
-        const std::string copies = url.substr(0, url.find('?'));
-        if (IsOld && isWritten) Testing::AskWeb("GET", copies, token);
-        Testing::WebAnswer answer =
-            Testing::AskWeb(method, IsOld && isWritten ? copies + "?overwrite=true" : url, token, body);
-        const size_t careful = answer.Body.find(R"("IsCareful":true)");
-        if (IsOld && careful != std::string::npos) answer.Body.replace(careful, 16, R"("IsCareful":false)");
+        const Testing::WebAnswer answer = Testing::AskWeb(method, url, token, body);
         if (fails(LosesAnswer)) return call->Answer({.Body = "lost", .Failure = Engine::HttpFailure::Lost});
         call->Answer({.Status = answer.Status, .Body = answer.Body});
     }
@@ -148,12 +150,8 @@ struct DeviceRun : InsertedDisk, ClientGame {
         CloudSaveData copy = Saves.GetCloudSaveData({DateTime::Now().Ticks});
         copy.CampaignSaves.at(0).higherLowerOccasion = year;
         copy.CampaignSaves.at(0).Timestamp.Ticks += 1000;
-        const Base::Bytes packed = PackCopy(copy);
         const MultiplayerManager& server = *MultiplayerManager::Instance();
-        const std::string token = server.Session.Token, copies = server.BaseURL + "/cloudsave";
-        Testing::AskWeb("GET", copies, token);
-        const std::string body(packed.begin(), packed.end());
-        REQUIRE(Testing::AskWeb("POST", copies + "?overwrite=true", token, body).Status == 200);
+        REQUIRE(ReplaceCopy(server.BaseURL, server.Session.Token, PackCopy(copy)) == 200);
     }
 
     CloudLine* TheLine = nullptr;
@@ -163,31 +161,30 @@ struct DeviceRun : InsertedDisk, ClientGame {
 
 // Two devices of one player. He has played until year 3, and both know it.
 struct TwoDevices {
-    explicit TwoDevices(bool isOld = false) : IsOld(isOld) {
+    TwoDevices() {
         {
-            DeviceRun here(Here, Server.Address, "", IsOld);
+            DeviceRun here(Here, Server.Address);
             REQUIRE(here.CanStart());
             here.Play(3);
             CHECK(here.Copy());
         }
         fs::copy(Here.Folder / "account", There.Folder / "account", fs::copy_options::recursive);
-        DeviceRun there(There, Server.Address, "", IsOld);
+        DeviceRun there(There, Server.Address);
         CHECK(there.CanStart());
         CHECK(there.GetYear() == 3);
     }
     void PlayThere(int year) {
-        DeviceRun there(There, Server.Address, "", IsOld);
+        DeviceRun there(There, Server.Address);
         CHECK(there.CanStart());
         there.Play(year);
         CHECK(there.Copy());
     }
     void PlayAlone(int year) {
-        DeviceRun here(Here, Server.Address, "POST /cloudsave", IsOld);
+        DeviceRun here(Here, Server.Address, "POST /cloudsave");
         here.Play(year);
     }
     Testing::TestServer Server;
     DeviceDisk Here, There;
-    const bool IsOld;
 };
 
 }  // namespace
@@ -201,49 +198,45 @@ TEST_CASE("Saves follow their player to his other device; where both went on he 
                        {"cancelButton", "This device’s (older)", 4, 5, 5, 4},
                        {"okButton", "", 0, 5, 5, 0},  // only the other one went on
                        {"okButton", "", 4, 0, 4, 0}};
-    for (const bool isOld : {false, true}) {
-        for (const auto& [button, question, yearHere, yearThere, chosen, kept] : cases) {
-            CAPTURE(isOld);
-            CAPTURE(button);
-            CAPTURE(yearHere);
-            TwoDevices devices(isOld);
-            if (yearHere != 0) devices.PlayAlone(yearHere);
-            if (yearThere != 0) devices.PlayThere(yearThere);
-            {
-                DeviceRun here(devices.Here, devices.Server.Address, "", isOld);
-                CHECK(here.Question() == question);
-                if (*question) {
-                    CHECK_FALSE(here.CanStart());
-                    CHECK_FALSE(here.Copy());  // nothing is written over the other's
-                    here.Answer(button);
-                }
-                CHECK(here.Question() == "");
-                CHECK(here.CanStart());
-                CHECK(here.GetYear() == chosen);
-                const auto list = here.Saves.ListKept();
-                REQUIRE(list.size() == (kept ? 1 : 0));
-                if (kept) CHECK(list[0].Campaign->higherLowerOccasion == kept);
-                if (kept) CHECK(here.Saves.TakeBack(list[0]));
-                if (kept) CHECK(here.GetYear() == kept);
-                if (kept) CHECK(here.Saves.TakeBack(here.Saves.ListKept().at(0)));  // and back again
+    for (const auto& [button, question, yearHere, yearThere, chosen, kept] : cases) {
+        CAPTURE(button);
+        CAPTURE(yearHere);
+        TwoDevices devices;
+        if (yearHere != 0) devices.PlayAlone(yearHere);
+        if (yearThere != 0) devices.PlayThere(yearThere);
+        {
+            DeviceRun here(devices.Here, devices.Server.Address);
+            CHECK(here.Question() == question);
+            if (*question) {
+                CHECK_FALSE(here.CanStart());
+                CHECK_FALSE(here.Copy());  // nothing is written over the other's
+                here.Answer(button);
             }
-            DeviceRun there(devices.There, devices.Server.Address, "", isOld);
-            CHECK(there.CanStart());  // nobody went on there since
-            CHECK(there.GetYear() == chosen);
-            const bool isTurnedDown = kept != 0 && kept == yearThere;
-            CHECK(there.Question() == (isTurnedDown ? "OK" : ""));
-            REQUIRE(there.Saves.ListKept().size() == (isTurnedDown ? 1 : 0));
-            if (isTurnedDown) CHECK(there.Saves.ListKept()[0].Campaign->higherLowerOccasion == kept);
+            CHECK(here.Question() == "");
+            CHECK(here.CanStart());
+            CHECK(here.GetYear() == chosen);
+            const auto list = here.Saves.ListKept();
+            REQUIRE(list.size() == (kept ? 1 : 0));
+            if (kept) CHECK(list[0].Campaign->higherLowerOccasion == kept);
+            if (kept) CHECK(here.Saves.TakeBack(list[0]));
+            if (kept) CHECK(here.GetYear() == kept);
+            if (kept) CHECK(here.Saves.TakeBack(here.Saves.ListKept().at(0)));  // and back again
         }
+        DeviceRun there(devices.There, devices.Server.Address);
+        CHECK(there.CanStart());  // nobody went on there since
+        CHECK(there.GetYear() == chosen);
+        const bool isTurnedDown = kept != 0 && kept == yearThere;
+        CHECK(there.Question() == (isTurnedDown ? "OK" : ""));
+        REQUIRE(there.Saves.ListKept().size() == (isTurnedDown ? 1 : 0));
+        if (isTurnedDown) CHECK(there.Saves.ListKept()[0].Campaign->higherLowerOccasion == kept);
     }
 }
 
 TEST_CASE("Who comes back to an open game hears that he has played elsewhere, before anything is replaced") {
-    for (const auto& [isOld, isInTown] : {std::pair(false, false), {true, false}, {false, true}}) {
-        CAPTURE(isOld);
+    for (const bool isInTown : {false, true}) {
         CAPTURE(isInTown);
-        TwoDevices devices(isOld);
-        DeviceRun here(devices.Here, devices.Server.Address, "", isOld);
+        TwoDevices devices;
+        DeviceRun here(devices.Here, devices.Server.Address);
         CampaignManager& campaigns = *CampaignManager::Instance();
         if (isInTown) {
             SceneSwitcher::Instance()->BeginCampaign(campaigns.FindCampaign("vantrel"), "", PlayedCampaign);
@@ -370,24 +363,6 @@ TEST_CASE("Who goes on from what was left of a damaged save doesn't replace the 
     CHECK(here.GetYear() == 5);
 }
 
-TEST_CASE("What earlier versions kept of the saves that weren't chosen is listed, too") {
-    ClientGame game;
-    SavefileHelper& saves = *SavefileHelper::Instance();
-    CloudSaveData unwanted;
-    unwanted.CampaignSaves.resize(1);
-    unwanted.CampaignSaves[0].higherLowerOccasion = 12;
-    unwanted.CampaignSaves[0].Timestamp = {1};
-    unwanted.CampaignSaveNames = {"vantrel"};
-    const fs::path file = game.UserFolder / "userdata/0/unwanted_saves.gz";
-    SaveFile(file).Write(PackCopy(unwanted));
-    for (int i = 0; i < 2; ++i) {
-        REQUIRE(saves.ListKept().size() == 1);
-        CHECK(saves.ListKept()[0].Name == "vantrel");
-        CHECK(saves.ListKept()[0].Campaign->higherLowerOccasion == 12);
-        CHECK_FALSE(fs::exists(file));
-    }
-}
-
 TEST_CASE("A level finished while the server can't be reached doesn't come back from the copy") {
     constexpr auto Challenge = SingleGameSaveType::WeeklyChallenge, Other = SingleGameSaveType::SingleGame;
     Testing::TestServer server;
@@ -442,11 +417,7 @@ TEST_CASE("Of a copy only what is better than this device's is taken in, and non
     DeviceDisk disk;
     const SeedScore low{7, 100}, high{7, 900};
     std::string token;
-    const auto put = [&](const Base::Bytes& bytes) {
-        const std::string body(bytes.begin(), bytes.end());
-        Testing::AskWeb("GET", server.Address + "/cloudsave", token);
-        Testing::AskWeb("POST", server.Address + "/cloudsave?overwrite=true", token, body);
-    };
+    const auto put = [&](const Base::Bytes& bytes) { ReplaceCopy(server.Address, token, bytes); };
     CloudSaveData copy;
     CampaignSave online;
     online.MultiplayerData->PlayerOccasion = 4;

@@ -216,27 +216,6 @@ TEST_CASE("Who loses his account keeps his saves") {
     CHECK(saves.Progress().UnlockedUpgrades == std::vector<std::string>{"drill"});
 }
 
-TEST_CASE("Whose saves can't be brought together isn't logged in, waits for nobody, and is the next time") {
-    LoginGame game;
-    REQUIRE(game.Answers(game.Server.LogIn()));
-    const std::filesystem::path folder = game.App.Options.UserFolder;
-    const SaveFile newer(folder / "userdata/77/campaignsaves/gushmere.bytes");  // by a game that is to come
-    std::filesystem::create_directories(newer.Path().parent_path());
-    Base::Bytes bytes = BytesOf(CampaignSave());
-    bytes[6] = CampaignSave::Newest + 1;  // behind the magic
-    newer.Write(bytes);
-    game.App.Preferences.SetInt("saves_of 4711", 77);
-    const nlohmann::json brought{{"userId", "4711"}, {"servers", nlohmann::json::object()}};
-    for (const char* file : {"account.json", "account_backup.json"})
-        std::ofstream(folder / "account" / file) << brought.dump(2);
-    REQUIRE(game.Answers(game.Server.LogIn()));
-    CHECK(game.Heard == "in no ");
-    newer.Delete();
-    REQUIRE(game.Answers(game.Server.LogIn()));
-    CHECK(game.Heard == "in no in ");
-    game.Lines.clear();
-}
-
 TEST_CASE("An account folder from before the player knew a server doesn't make a stranger of him there") {
     LoginGame game;
     const std::filesystem::path folder = game.App.Options.UserFolder;

@@ -35,12 +35,13 @@ SingleGameSave SomeLevel(int ticks) {
     level.ReplayVersion = Level::LATEST_REPLAY_VERSION;
     level.LastTick = ticks;
     level.Commands = {{5, CommandIDs::BUYRIG, -1, {Fix32(2)}}};
+    level.Origin = PackOrigin({});
     return save;
 }
 
 }  // namespace
 
-TEST_CASE("older progress is read with what it lacks at its default") {
+TEST_CASE("progress of the first version is read with what it lacks at its default") {
     // As the first version wrote it: four wins, two lists, three areas, one list of invites.
     Base::BinaryWriter writer;
     writer.String("gpsav");
@@ -61,29 +62,22 @@ TEST_CASE("older progress is read with what it lacks at its default") {
     CHECK_FALSE(progress.SeenMultiplayerIntro);
 }
 
-TEST_CASE("older campaigns and scores are read, and belong to no Drillfest") {
+TEST_CASE("campaigns and scores of the first versions are read, and belong to no Drillfest") {
     CampaignSave save;
+    save.higherLowerIndex = 3;
     save.LastOccasionDebt = 70;
-    const Base::Bytes usual = BytesOf(save);
-    save.IsYearNew = true;
     const Base::Bytes newest = BytesOf(save);
-    // The other device's older game goes on with all saves that don't need the newest version.
-    CHECK(usual[6] == 7);
-    CHECK(usual.size() + 1 == newest.size());
-    save.LandBidding = LandBidding{.Occasion = 4, .Estates = {12, 3}};
-    const Base::Bytes bidding = BytesOf(save);
-    Base::BinaryReader whole(bidding);
-    CHECK(ReadCampaignSave(whole).LandBidding->Estates == std::vector<int32_t>{12, 3});
-    // Version 7 knew no new year, 6 kept no dice, 5 no definition, 4 knew no Drillfest, 3 no changed rivals.
-    for (const auto& [version, missing] : {std::pair(8, 0), {7, 1}, {6, 2}, {5, 6}, {4, 7}, {3, 8}}) {
+    // Version 2 ended with the card game, 1 before it.
+    for (const auto& [version, missing] : {std::pair(2, 13), {1, 21}}) {
         CAPTURE(version);
         Base::Bytes bytes(newest.begin(), newest.end() - missing);
-        REQUIRE(bytes[6] == 8);  // behind the magic
+        REQUIRE(bytes[6] == 3);  // behind the magic
         bytes[6] = static_cast<uint8_t>(version);
         Base::BinaryReader reader(bytes);
         const CampaignSave read = ReadCampaignSave(reader);
         CHECK(reader.AtEnd());
-        CHECK(read.LastOccasionDebt == 70);
+        CHECK(read.higherLowerIndex == (version == 2 ? 3 : -1));
+        CHECK(read.LastOccasionDebt == 0);
         CHECK_FALSE(read.DrillfestChallenge);
     }
     DrillfestSaveData won;
@@ -98,8 +92,10 @@ TEST_CASE("older campaigns and scores are read, and belong to no Drillfest") {
     CHECK(scores.ResetTime == DateTime{});
 }
 
-TEST_CASE("a level that version 4 left is read, without the rules that it lacks") {
-    Base::Bytes bytes = BytesOf(SomeLevel(900));
+TEST_CASE("a level of version 4 is read, but isn't gone on with: nobody knows its rules") {
+    SingleGameSave left = SomeLevel(900);
+    left.LevelProgressData->Origin.clear();
+    Base::Bytes bytes = BytesOf(left);
     const auto version = bytes.begin() + 6 + 4 + 4 + 8 + 1;  // behind magic, version, type and time
     REQUIRE(*version == 5);
     *version = 4;
@@ -107,11 +103,16 @@ TEST_CASE("a level that version 4 left is read, without the rules that it lacks"
     Base::BinaryReader reader(bytes);
     const SingleGameSave read = ReadSingleGameSave(reader);
     CHECK(reader.AtEnd());
-    const auto recording = read.LevelProgressData->ToRecording([] { return LevelConfig{.LastMonth = 4}; });
-    CHECK(recording->Configuration.LastMonth == 4);
-    CHECK(recording->GenInput->Seed == 7);
-    CHECK(recording->TenantLevelInput->OwnedDynamites == 3);
-    CHECK(recording->LastTick == 900);
+    CHECK(read.LevelProgressData->SingleGameLevelInput->Seed == 7);
+    CHECK(read.LevelProgressData->TenantLevelInput->OwnedDynamites == 3);
+    CHECK(read.LevelProgressData->LastTick == 900);
+
+    ClientGame game;
+    const SaveFile file(game.UserFolder / "userdata/0/LevelProgress/singleGameProgress.bin");
+    file.Write(bytes);
+    CHECK_FALSE(SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::SingleGame));
+    CHECK(file.Exists());
+    CHECK(game.TakeLines("does not match client replay version") == 1);
 }
 
 TEST_CASE("every save reads as it was written") {
@@ -126,6 +127,7 @@ TEST_CASE("every save reads as it was written") {
     deep.IsDeepMode = true;
     deep.DeepModeLevelGenInput = DeepModeLevelGenInput{.Seed = 9, .Province = "deepmode"};
     deep.TenantLevelInput = TenantLevelInput{};
+    campaign.LandBidding = LandBidding{.Occasion = 4, .Estates = {12, 3}};
     cloud.DrillfestSaveData.emplace().BookSeedScore(5, 100);
     cloud.DrillfestSaveData->CampaignChallengeScores = {{"vantrel", DrillfestCampaignValues{2, 3}, 50}};
 
@@ -281,26 +283,22 @@ TEST_CASE("one changed byte anywhere in a save, also in what lies packed there, 
     CampaignManager& campaigns = *CampaignManager::Instance();
     campaigns.StartCampaign(campaigns.FindCampaign("vantrel"), 7, "");
     CampaignSave& save = *campaigns.CampaignSave;
-    LevelProgressData level = *SomeLevel(900).LevelProgressData;
-    level.Origin = PackOrigin({});
-    save.LevelProgressData = level;
+    save.LevelProgressData = SomeLevel(900).LevelProgressData;
     std::mt19937 random(3);
     for (int i = 0; i < 60; ++i) {
         CAPTURE(i);
-        const bool isFormer = i % 3 == 0;  // as older games wrote it, without a sum
         for (const int occasion : {3, 4}) {
             save.CampaignData->Occasion = occasion;
             REQUIRE(saves.SaveCampaign(save, "vantrel"));
         }
-        Base::Bytes bytes = isFormer ? BytesOf(save) : Base::ReadBytes(file);
-        const size_t packed = bytes.size() - save.Definition.size() / 2;
-        const size_t at = isFormer ? packed : random() % bytes.size();
+        Base::Bytes bytes = Base::ReadBytes(file);
+        const size_t at = random() % bytes.size();
         bytes[at] = static_cast<uint8_t>(bytes[at] ^ (1 << random() % 8));
         std::ofstream(file, std::ios::binary)
             .write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
         const auto read = saves.LoadCampaign("vantrel");
         REQUIRE(read);
-        const bool isOnlyMark = !isFormer && at >= bytes.size() - 4;  // that there is a sum shows by itself
+        const bool isOnlyMark = at >= bytes.size() - 4;  // that there is a sum shows by itself
         CHECK(read->CampaignData->Occasion == (isOnlyMark ? 4 : 3));
         if (!isOnlyMark) CHECK(game.TakeLines("Exception while reading vantrel.bytes") == 1);
     }
@@ -509,28 +507,17 @@ TEST_CASE("each user has a progress of his own") {
     CHECK(saves.Progress().UnlockedUpgrades.empty());
 }
 
-TEST_CASE("each server has matches of its own; one that lay among them all goes to who asks first") {
+TEST_CASE("each server has matches of its own") {
     ClientGame game;
     SavefileHelper& saves = *SavefileHelper::Instance();
     constexpr auto Type = SingleGameSaveType::MultiplayerSingleGame;
     constexpr int Match = 7;
-    const auto former = game.UserFolder / "userdata/0/LevelProgress/mp_single_game_7.bin";
     saves.ConnectionString = "http://attic:8080";
-    LevelProgressData progress;
-    progress.TenantLevelInput = TenantLevelInput{};
-    progress.ReplayVersion = Level::LATEST_REPLAY_VERSION;
-    REQUIRE(saves.SaveSingleGameSave({Type, {}, progress}, SaveTime::Now, Match));
+    REQUIRE(saves.SaveSingleGameSave({Type, {}, SomeLevel(100).LevelProgressData}, SaveTime::Now, Match));
     saves.ConnectionString = "local://server";
     CHECK_FALSE(saves.SingleGameSaveExists(Type, Match));
     saves.ConnectionString = "http://attic:8080";
-    fs::create_directories(former.parent_path());
-    for (const auto& entry : fs::recursive_directory_iterator(game.UserFolder / "serverdata")) {
-        if (entry.path().filename() == former.filename()) fs::rename(entry.path(), former);
-    }
-    saves.ConnectionString = "local://server";
     CHECK(saves.LoadSingleGameSave(Type, Match));
-    saves.ConnectionString = "http://attic:8080";
-    CHECK_FALSE(saves.SingleGameSaveExists(Type, Match));
 }
 
 TEST_CASE("the secrets of a login never stand in its file") {
@@ -539,7 +526,7 @@ TEST_CASE("the secrets of a login never stand in its file") {
     LoginSession session;
     session.Username = "ada";
     session.Token = "open sesame";
-    // As an earlier version left it.
+    // As the first game left it.
     const Base::Bytes bytes = BytesOf(session);
     const fs::path file = game.UserFolder / "userdata/loginsession.bytes";
     SaveFile(file).Write(bytes);

@@ -107,12 +107,11 @@ void NoteDeals(Links& links, const Gushmere::Campaign::Campaign& campaign, const
 }
 
 // Plays through the years of many campaigns and notes what belongs together.
-Links Observe(const CampaignPtr& campaign, bool mixesSeeds) {
+Links Observe(const CampaignPtr& campaign) {
     constexpr uint64_t Campaigns = 120;
     Links links;
     for (uint64_t i = 0; i < Campaigns; ++i) {
-        const auto first = [](int) { return 0; };
-        auto data = CampaignData::GenerateCampaignData(campaign, i * 1000003 + 17, first, mixesSeeds);
+        auto data = Testing::NewCampaign(*campaign, i * 1000003 + 17);
         const auto drawCard = [&data] { return HigherLowerLocal(5, data.HigherLowerSeed()).Cards()[0]; };
         links["dice tell the first card"].emplace_back(DiceGame(data.DiceSeed).DoPlayerTurn()[0], drawCard().Rank);
         for (size_t land = 0; !campaign->Artifacts.empty() && land < data.Estates.size(); land += 9) {
@@ -143,11 +142,10 @@ Links Observe(const CampaignPtr& campaign, bool mixesSeeds) {
 }
 
 // Of the years in which an artefact's trader is back with his price from three years before.
-double CountReturns(const CampaignPtr& campaign, bool mixesSeeds) {
+double CountReturns(const CampaignPtr& campaign) {
     int returns = 0, years = 0;
     for (uint64_t seed = 1; seed <= 60; ++seed) {
-        auto data = CampaignData::GenerateCampaignData(
-            campaign, seed * 7919, [](int) { return 0; }, mixesSeeds);
+        auto data = Testing::NewCampaign(*campaign, seed * 7919);
         std::vector<std::set<std::string>> markets;
         while (data.Occasion < campaign->GetMaxOccasions()) {
             data.NextOccasion();
@@ -182,13 +180,13 @@ constexpr double Luck = 0.08;  // that nobody would notice
 
 TEST_CASE("no two lands have wells in the same places, nor two deep ones") {
     const CampaignPtr campaign = Released("gushmere");
-    int former = 0;
+    int twins = 0;
     for (uint64_t seed = 1; seed <= 40; ++seed) {
         CAPTURE(seed);
         CHECK(CountTwins(DigAll(*campaign, Testing::NewCampaign(*campaign, seed).Estates)) == 0);
-        if (seed <= 2) former += CountTwins(DigAll(*campaign, campaign->GetEstateGenerator()->GenerateEstates(seed)));
+        if (seed <= 2) twins += CountTwins(DigAll(*campaign, campaign->GetEstateGenerator()->GenerateEstates(seed)));
     }
-    CHECK(former > 50);  // where seeds follow each other
+    CHECK(twins > 50);  // where seeds follow each other
 
     const CampaignPtr underground = Released("underground");
     for (uint64_t seed = 1; seed <= 100; ++seed) {
@@ -207,16 +205,13 @@ TEST_CASE("no two lands have wells in the same places, nor two deep ones") {
 TEST_CASE("nobody can tell from what he has seen what comes") {
     for (const char* name : {"gushmere", "vantrel"}) {
         const CampaignPtr campaign = Released(name);
-        const Links former = Observe(campaign, false);
-        for (const auto& seen : Observe(campaign, true)) {
+        for (const auto& seen : Observe(campaign)) {
             CAPTURE(name);
             CAPTURE(seen.first);
             CHECK(Advantage(seen.second) < Luck);
-            CHECK(Advantage(former.at(seen.first)) > 2 * Luck);  // those who began before may still
         }
     }
-    CHECK(CountReturns(Released("vantrel"), true) < Luck);
-    CHECK(CountReturns(Released("vantrel"), false) > 0.5);
+    CHECK(CountReturns(Released("vantrel")) < Luck);
 }
 
 TEST_CASE("online, neither the last game nor the last year tells of the next") {

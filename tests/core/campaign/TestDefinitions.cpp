@@ -44,7 +44,7 @@ TEST_CASE("a definition that would hang or break off half-way is refused") {
     }
 }
 
-TEST_CASE("definitions from before they said what they are still do") {
+TEST_CASE("definitions that don't say what they are do so by their names") {
     struct {
         const char *Name, *Story, *Map;
         bool IsExpert, IsExclusive;

@@ -48,25 +48,6 @@ TEST_CASE("a campaign comes back byte for byte") {
     CHECK(loaded.EndGameEvents[0].Type == EndGameEventType::PlayerWon);
 }
 
-TEST_CASE("a save from before notices were kept loads without them") {
-    CampaignData data = Busy();
-    data.EndGameEvents.clear();
-    Base::Bytes bytes = Save(data);
-    bytes[0] = 5;
-    bytes.resize(bytes.size() - 4);
-    CHECK(Load(bytes).DiceSeed == 99);
-}
-
-TEST_CASE("a campaign with the seeds of before keeps them, and is stored as the game that began it reads it") {
-    CampaignData data = Busy();
-    for (const bool isNew : {true, false}) {
-        data.HasMixedSeeds = isNew;
-        const Base::Bytes bytes = Save(data);
-        CHECK(bytes[0] == (isNew ? 7 : 6));
-        CHECK(Load(bytes).HasMixedSeeds == isNew);
-    }
-}
-
 TEST_CASE("a save of the first version is still read") {
     Base::BinaryWriter old;
     old.Int32(1);
@@ -108,8 +89,8 @@ TEST_CASE("damaged saves are refused") {
                         Base::BinaryError);
     }
     Base::Bytes future = bytes;
-    future[0] = 8;
-    CHECK_THROWS_WITH(Load(future), "Expecting CampaignData savefile version 1-7, but got 8.");
+    future[0] = 6;
+    CHECK_THROWS_WITH(Load(future), "Expecting CampaignData savefile version 1-5, but got 6.");
 }
 
 TEST_CASE("a save is only joined with a definition that it fits") {

@@ -21,7 +21,6 @@ struct Recording {
         Options.Bids = name.substr(second + 1, third - second - 1) == "bid";
         Options.Seed = std::stoi(name.substr(third + 1));
         Options.Profits = {8000, 12000, 15000};
-        Options.HasFormerSeeds = true;
     }
     std::string Definition;
     ScriptedCampaignOptions Options;
