@@ -78,7 +78,7 @@ public:
     const Server::Rules Rules;
     Server::Limits Limits;
     Server::Definitions Definitions;
-    std::atomic<size_t> NextChore = 0;    // they take turns
+    std::atomic<size_t> NextChore = 0;  // they take turns
 
 private:
     GameServer(Server::Options options, Database db);

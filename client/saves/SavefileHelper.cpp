@@ -185,9 +185,7 @@ bool SavefileHelper::SaveMerged(const SaveFile& file, T& record, T (*read)(Base:
 
 // ---- Places
 
-int SavefileHelper::GetUserID() const {
-    return GetRunningApp().Preferences.GetInt("last_user_id");
-}
+int SavefileHelper::GetUserID() const { return GetRunningApp().Preferences.GetInt("last_user_id"); }
 
 // What was played before can't always be copied at once, for example to a full disk. Then he goes on where he was, and
 // the next login tries again.

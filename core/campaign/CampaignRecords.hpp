@@ -2,8 +2,8 @@
 #include "base/Binary.hpp"
 #include "core/campaign/CampaignData.hpp"
 
-// A campaign as bytes. Writers know the newest version; readers fill what versions 1 to 4 lack and throw Base::BinaryError
-// on anything that isn't a record.
+// A campaign as bytes. Writers know the newest version; readers fill what versions 1 to 4 lack and throw
+// Base::BinaryError on anything that isn't a record.
 namespace Gushmere::Campaign {
 
 inline constexpr int CAMPAIGN_DATA_VERSION = 5;

@@ -76,6 +76,7 @@ struct LandAuctionConfig {
     GUSHMERE_FIELDS(GUSHMERE_LAND_AUCTION_CONFIG_FIELDS)
     bool Valid() const;
     static LandAuctionConfig Classic() { return {2000, {0, 5500, 11500}, {1000, 2000, 3000}}; }
+    friend bool operator==(const LandAuctionConfig&, const LandAuctionConfig&) = default;
 };
 
 // How rivals rank estates.

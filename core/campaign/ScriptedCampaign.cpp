@@ -108,9 +108,8 @@ private:
             trim.erase(trim.begin());
             return index;
         };
-        CampaignData begun =
-            CampaignData::GenerateCampaignData(std::make_shared<const Campaign>(std::move(definition)),
-                                               static_cast<uint64_t>(options.Seed), pick);
+        CampaignData begun = CampaignData::GenerateCampaignData(std::make_shared<const Campaign>(std::move(definition)),
+                                                                static_cast<uint64_t>(options.Seed), pick);
         if (!options.Character.empty()) begun.ChooseCharacter(options.Character);
         return begun;
     }

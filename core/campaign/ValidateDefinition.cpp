@@ -144,10 +144,7 @@ private:
         Expect(campaign.MaxBankruptOccasions == -1 || campaign.MaxBankruptOccasions >= 1,
                "MaxBankruptOccasions is -1 or at least 1");
         Expect(campaign.LoanUnitSize > 0, "LoanUnitSize must be above 0");
-        const LandAuctionConfig& ladder = campaign.LandAuctionConfig;
-        const LandAuctionConfig classic = LandAuctionConfig::Classic();
-        Expect(!online || (ladder.BidStart == classic.BidStart && ladder.BidThresholds == classic.BidThresholds &&
-                           ladder.BidIncrements == classic.BidIncrements),
+        Expect(!online || campaign.LandAuctionConfig == LandAuctionConfig::Classic(),
                "online, LandAuctionConfig must be the classic ladder");
         Expect(static_cast<int>(campaign.LevelLengths.size()) >= Occasions(), "LevelLengths must cover all occasions");
         Expect(std::ranges::all_of(campaign.LevelLengths, [](int m) { return m == 3 || m == 6 || m == 12; }),

@@ -107,8 +107,7 @@ struct MatchSeat {
     static constexpr auto Table = "matchseats";
     GUSHMERE_MEMBERS((int32_t, ID),                              // the player id of this game
                      (int32_t, MatchID), (int32_t, UserID, -1),  // -1: free, or a machine's
-                     (std::string, BotName), (int64_t, Joined), (bool, Played), (int32_t, Score),
-                     (bool, HasLeft))
+                     (std::string, BotName), (int64_t, Joined), (bool, Played), (int32_t, Score), (bool, HasLeft))
 };
 
 // What a seat's level deserves: see BadgeRule. Value is a raw fixed-point number.

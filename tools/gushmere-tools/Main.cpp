@@ -18,12 +18,11 @@ struct Subcommand {
 constexpr std::array Subcommands{
     Subcommand{"balance", "RULES-FOLDER [--seeds N] [--land NAME] [--months M]",
                "plays the level rule texts in every style on every kind of land", Gushmere::Tools::Balance},
-    Subcommand{
-        "campaign",
-        "DEFINITION.json [--seed N] [--occasions N] [--human-profits P,...] [--human-depths D,...] "
-        "[--human-finds] [--human NAME] [--policy pass|bid] [--stock-auction clock|sealed|vantrel] "
-        "[--trim I,...]",
-        "plays a campaign with a scripted human and prints what happened", Gushmere::Tools::Campaign},
+    Subcommand{"campaign",
+               "DEFINITION.json [--seed N] [--occasions N] [--human-profits P,...] [--human-depths D,...] "
+               "[--human-finds] [--human NAME] [--policy pass|bid] [--stock-auction clock|sealed|vantrel] "
+               "[--trim I,...]",
+               "plays a campaign with a scripted human and prints what happened", Gushmere::Tools::Campaign},
     Subcommand{"dump", "INPUT.json OUTDIR [--step-start S] [--step-end E] [--step-size N] [--player P] [--occasion O]",
                "plays recordings and writes the level's states", Gushmere::Tools::Dump},
     Subcommand{"online-stats", "SERVER.db|postgresql://...|FOLDER TABLE.csv [--replays yes|no] [--server URL]",

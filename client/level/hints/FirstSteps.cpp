@@ -23,7 +23,6 @@ ENGINE_COMPONENT(FirstSteps);
 
 namespace {
 constexpr float Longest = 15;  // seconds that words stay without which nothing is earned
-constexpr float JointReach = 1.5f;
 
 std::string GetKey(std::string_view step) { return "Hints.First." + std::string(step); }
 }  // namespace
@@ -88,7 +87,7 @@ void FirstSteps::Lead() {
     }
     if (const Elbow* gas = FindUnsoldGas(GetLevel()); gas && !Knows("Gas")) {
         Learn("Gas");  // once is enough: one can do without
-        balloon.SayAt("hint_gas", ToWorld(gas->Position), JointReach);
+        balloon.SayAt("hint_gas", ToWorld(gas->Position), HintBalloon::JointReach);
     }
 }
 

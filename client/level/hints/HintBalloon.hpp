@@ -25,6 +25,7 @@ public:
                      (float, barHeight, 130))  // of the HUD, which it keeps off
 
     static HintBalloon& Of(Engine::Scene& scene);  // the scene's layout has one, "hints"
+    static constexpr float JointReach = 1.5f;      // of a joint, for who speaks of one
 
     // At a place of the world; `reach` is how far what lies there extends up and down, in world units.
     // "@{date}" in the text is the day on which one may dig so deep.

@@ -42,7 +42,6 @@ constexpr const char* ToldOfWheel = "Hints.Wheel";
 constexpr const char* ToldOfChange = "Hints.Change";
 constexpr const char* ToldToPlace = "Hints.Place";
 constexpr const char* ToldLastMonth = "Hints.LastMonth";  // of the lease that was spoken of last
-constexpr float JointReach = 1.5f;
 
 // What the report will count, too, if it isn't sold in time. A few are always on their way.
 int64_t CountUnsoldBarrels(const Level& level) {
@@ -60,12 +59,13 @@ void LevelHints::Explain(const Elbow& joint) {
     if (LessonLocks::Of(GetScene()).Any(&LessonLock::Pipes)) return;  // a lesson has another use for it
     HintBalloon& balloon = HintBalloon::Of(GetScene());
     const Vec2 place = ToWorld(joint.Position);
-    if (IsWaiting(joint)) return balloon.SayAt("hint_well_waits", place, JointReach);
+    if (IsWaiting(joint)) return balloon.SayAt("hint_well_waits", place, HintBalloon::JointReach);
     if (joint.Company() && IsBoardedUp(GetLevel().Data(), *joint.Company()))
-        return balloon.SayAt("hint_inlet_boarded_up", place, JointReach);
-    if (joint.Company()) return balloon.SayAt("hint_inlet_company", place, JointReach);
-    if (joint.Refinery()) return balloon.SayAt("hint_inlet_refinery", place, JointReach);
-    if (!CanBranchElbow(GetLevel().Config(), joint)) return balloon.SayAt("pipe_disallowed_branch", place, JointReach);
+        return balloon.SayAt("hint_inlet_boarded_up", place, HintBalloon::JointReach);
+    if (joint.Company()) return balloon.SayAt("hint_inlet_company", place, HintBalloon::JointReach);
+    if (joint.Refinery()) return balloon.SayAt("hint_inlet_refinery", place, HintBalloon::JointReach);
+    if (!CanBranchElbow(GetLevel().Config(), joint))
+        return balloon.SayAt("pipe_disallowed_branch", place, HintBalloon::JointReach);
     balloon.ShowDrag(place);
 }
 
@@ -292,7 +292,7 @@ void LevelHints::WatchPipes() {
     const int last = std::exchange(fullPipe, pipe ? pipe->index : -1);
     if (!pipe || last != pipe->index || GetLevel().Data().Wagons.Count() < 2 || !MayTell(ToldOfPipes)) return;
     const Vec2 middle = (ToWorld(pipe->StartElbow().Position) + ToWorld(pipe->EndElbow().Position)) / 2;
-    HintBalloon::Of(GetScene()).SayAt("hint_widen_pipe", middle, JointReach);
+    HintBalloon::Of(GetScene()).SayAt("hint_widen_pipe", middle, HintBalloon::JointReach);
     HintBalloon::Of(GetScene()).EndWhen([pipe] { return pipe->Upgrading; });
 }
 

@@ -101,6 +101,7 @@ TEST_CASE("the town's deals") {
         const auto offers = ArtifactMarketOffer::GenerateMarketClassic(
             static_cast<int>(vector["offers"].size()), classic.Artifacts, vector["owned"].get<OwnedArtifacts>(),
             classic.ArtifactSellerNames, classic.UndergroundBadOfferResetChance, vector["seed"].get<uint64_t>());
+        REQUIRE(offers.size() == vector["offers"].size());
         for (size_t i = 0; i < offers.size(); ++i) {
             const json& expected = vector["offers"][i];
             CHECK(offers[i].ToString() ==

@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include <functional>
 #include <string>
 
@@ -172,13 +174,15 @@ TEST_CASE("statistics are stored, and older versions of them are read") {
     CHECK(read.WaterDepletedBonus == 0);
     CHECK(read.FogUncoverFraction.m_rawValue == 77);
 
-    for (const int version : {0, 4}) {
+    const int newest = BinaryReader(writer.Data()).Int32();
+    for (const int version : {0, newest + 1}) {
         BinaryWriter wrong;
         wrong.Int32(version);
         BinaryReader wrongReader(wrong.Data());
-        CHECK_THROWS_WITH(
-            ReadLevelStats(wrongReader),
-            ("Expecting LevelStats savefile version 1-3, but got " + std::to_string(version) + ".").c_str());
+        CHECK_THROWS_WITH(ReadLevelStats(wrongReader), fmt::format("Expecting LevelStats savefile version 1-{}, but "
+                                                                   "got {}.",
+                                                                   newest, version)
+                                                           .c_str());
     }
 }
 
