@@ -22,7 +22,6 @@ ENGINE_COMPONENT(UndergroundScript);
 
 namespace {
 
-constexpr float FlightTime = 0.7f, Arc = 130;
 constexpr float FirstHatch = 0.5f, NextHatch = 0.25f;  // seconds until they open
 
 std::string Describe(const std::string& title, const std::string& text) {
@@ -163,6 +162,7 @@ Routine UndergroundScript::Bring(std::string artifact, Node& from, Node& to) {
         image.Picture = SpriteMapping::OfArtefacts().Find(artifact);
         image.BlocksTouch = false;
     });
+    constexpr float FlightTime = 0.7f, Arc = 130;
     const Vec2 start = flights->FromPixels(from.GetPixelPosition()), end = flights->FromPixels(to.GetPixelPosition());
     for (float time = 0; time < FlightTime; time += GetClock().Delta) {
         const float share = Ease::InOut(time / FlightTime);

@@ -4,7 +4,7 @@
 using namespace Gushmere::Client;
 
 // Whatever the people of a town say of their own accord.
-PICTURES(speech) {
+PICTURES(narration) {
     constexpr int Grown = 9;  // all houses stand
     for (const std::string town : {"gushmere", "vantrel", "underground"}) {
         MainStreet& street = Gallery::OpenTown(stage, town, Grown);
