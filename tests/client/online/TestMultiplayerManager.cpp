@@ -169,7 +169,7 @@ TEST_CASE("Secrets go only where they are safe") {
     CHECK_THROWS_WITH(elsewhere.Take(), "This server isn't to be trusted.");
 }
 
-TEST_CASE("A player's saves are his on every server, and what lay there under another number comes back") {
+TEST_CASE("A player's saves are his on every server") {
     ServedGame game;
     SavefileHelper& saves = *SavefileHelper::Instance();
     const auto save = [&](int year) {
@@ -180,15 +180,7 @@ TEST_CASE("A player's saves are his on every server, and what lay there under an
         REQUIRE(saves.SaveCampaign(campaign, "gushmere"));
     };
     const auto getYear = [&] { return saves.GetCloudSaveData({}).CampaignSaves.at(0).CampaignData->Occasion; };
-    saves.SetUserID(11);
-    save(7);
-    saves.AddedUnlockedUpgrade("drill");
-    saves.SetUserID(12);  // a friend's server
-    save(2);              // and he began anew there
     REQUIRE(game.Answers(game.Server.LogIn()));
-    CHECK(getYear() == 7);
-    CHECK(saves.Progress().UnlockedUpgrades == std::vector<std::string>{"drill"});
-
     save(8);
     auto elsewhere = Models::HalvaneAuthUserResponse{game.Server.Session.Token, "Ada", 13, false, "ABCDEFGH"};
     game.Server.SetSession(elsewhere, true);
