@@ -28,6 +28,10 @@ void CreditsScreen::Created() {
 
 void LicensesMenu::Created() {
     Listen(backButton->Clicked, [this] { licenseView->SetActive(false); });
+    for (const Licence& one : Licences::Get().licences) {
+        Engine::Node& node = entries->AddTemplate("menus/settings/licence", one.licenseName);
+        node.Add<LicenseEntry>([&](LicenseEntry& entry) { entry.Shown = one; });
+    }
 }
 
 void LicensesMenu::Show(const std::string& name, const std::string& text) {
@@ -39,15 +43,15 @@ void LicensesMenu::Show(const std::string& name, const std::string& text) {
 
 void LicenseEntry::Created() {
     const std::string_view platform = Desktop::IsHere() ? "desktop" : "phone";
-    if (!relevantPlatforms.empty() && std::ranges::find(relevantPlatforms, platform) == relevantPlatforms.end())
-        GetNode().SetActive(false);
-    label->Text = licenseName;
+    const auto& where = Shown.relevantPlatforms;
+    if (!where.empty() && std::ranges::find(where, platform) == where.end()) GetNode().SetActive(false);
+    label->Text = Shown.licenseName;
     Listen(GetNode().Require<Engine::Button>().Clicked, &LicenseEntry::Activate);
 }
 
 void LicenseEntry::Activate() {
     GetNode().GetInParents<LicensesMenu>()->Show(
-        licenseName, copyright + "\n\n" + GetApp().Resources.GetText("licences/" + licenseText));
+        Shown.licenseName, Shown.copyright + "\n\n" + GetApp().Resources.GetText("licences/" + Shown.licenseText));
 }
 
 }  // namespace Gushmere::Client

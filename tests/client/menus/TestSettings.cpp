@@ -1,6 +1,8 @@
 #include <unistd.h>
 
+#include <fstream>
 #include <map>
+#include <set>
 
 #include "client/app/KeptWindow.hpp"
 #include "client/foundation/running/Desktop.hpp"
@@ -8,6 +10,7 @@
 #include "client/foundation/running/Settings.hpp"
 #include "client/foundation/start/DisplaySettings.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/menus/settings/CreditsScreen.hpp"
 #include "client/menus/settings/GraphicsSettingsMenu.hpp"
 #include "client/menus/settings/SettingsMenu.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -17,6 +20,7 @@
 #include "engine/ui/Canvas.hpp"
 #include "engine/ui/Slider.hpp"
 #include "tests/client/ClientGame.hpp"
+#include "tests/folders/Folders.hpp"
 #include "tools/gallery/game/menus/MadeUpSave.hpp"
 #include "tools/gallery/game/menus/MadeUpServer.hpp"
 
@@ -264,4 +268,22 @@ TEST_CASE("Messages of the day are plain text in lines, take turns, and end in t
     CHECK(game.Hand.Find("counterText").Require<Engine::Label>().Text == "1/2");
     game.Hand.Wait(5.2f);
     CHECK(message.Text == "second");
+}
+
+TEST_CASE("Whatever the game is built with is named among its licences") {
+    // What only helps to build, or is the system's own.
+    const std::set<std::string> others{"libboost-dev", "libegl-dev", "libgl1-mesa-dri", "libgles-dev",
+                                       "libharfbuzz-bin"};
+    std::set<std::string> named;
+    for (const Licence& one : Licences::Get().licences) named.insert(one.packages.begin(), one.packages.end());
+    std::ifstream list(SourceFolder + "/packages.txt");
+    int seen = 0;
+    for (std::string package; std::getline(list, package);) {
+        const bool isUsed = package.starts_with("lib") || package.starts_with("fonts-") || package.ends_with("-dev");
+        if (!isUsed || others.contains(package)) continue;
+        ++seen;
+        CAPTURE(package);
+        CHECK(named.contains(package));
+    }
+    CHECK(seen > 15);
 }
