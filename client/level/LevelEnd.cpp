@@ -18,6 +18,16 @@
 
 // What is kept of a level when the player leaves it, and when its last month is over.
 namespace Gushmere::Client {
+namespace {
+
+// Who gives his land back in a month's last days ends it before all of the earth has opened.
+void OpenGround(Level& level) {
+    const LevelConfig& rules = level.Config();
+    const Fix32 middle = rules.LevelHeight / 2, thick(100);
+    level.Data().Ground.UncoverSquare({Fix32::Zero(), middle}, rules.LevelHalfWidth * 2, rules.LevelHeight, thick);
+}
+
+}  // namespace
 
 bool LevelScript::SaveLevelProgress(SaveTime time) {
     return LessonLocks::Of(GetScene()).Any(&LessonLock::Saving) || loadingError || level->Data().Done ||
@@ -65,7 +75,10 @@ Engine::Routine LevelScript::EndLevel() {
 // All of the land, without what lies over it on the screen, and without prices and buttons that hang in the world.
 Engine::Routine LevelScript::RecordScreenshot() {
     for (ClosedGround* closed : GetScene().GetRoot().GetAllBelow<ClosedGround>()) closed->sign->SetActive(false);
+    isReplaySkipping = true;  // no dust in the picture
+    OpenGround(*level);
     co_await Engine::NextFrame{};  // the camera follows the last tick
+    isReplaySkipping = false;
     const Engine::Camera& seen = CameraController::Of(GetScene()).GetCamera();
     const Engine::PixelRect pixels = seen.GetPixelRect();
     const int width = std::min(pixels.Width, static_cast<int>(std::lround(pixels.Height * 16 / 9.f)));

@@ -23,7 +23,7 @@ namespace {
 CampaignManager& Campaigns() { return *CampaignManager::Instance(); }
 SavefileHelper& Saves() { return *SavefileHelper::Instance(); }
 
-// For the bank's report of the last year, which a deep level isn't.
+// For the bank's report of the last year, which neither a deep level nor the island is.
 void KeepReport(const Level& level, int debt) {
     if (!level.Stats) return;
     CampaignSave& save = Campaigns().CampaignSave.value();
@@ -132,13 +132,14 @@ void PlayedLevel::BookCampaign(Level& level) const {
     data.FinishLevel(level);
     // The bank waits for the year's end: a deep level and the island are extras within it.
     const bool isYearOver = data.Occasion != occasion;
-    KeepReport(level, isYearOver ? debt : 0);
+    if (isYearOver) KeepReport(level, debt);
     Campaigns().CampaignSave->IsYearNew |= isYearOver;
     Campaigns().SaveCurrentCampaign(true);
 }
 
 void PlayedLevel::KeepPicture(const LevelStats& stats) const {
-    if (kind.IsCampaign() && IsCampaignOpen()) Campaigns().CampaignSave->LastLevelStats = stats;
+    if (!kind.IsCampaign() || !IsCampaignOpen() || SceneSwitcher::Instance()->HandOver.Town.WasOnIsland) return;
+    Campaigns().CampaignSave->LastLevelStats = stats;
 }
 
 void PlayedLevel::BookChallenge(Level& level) const {

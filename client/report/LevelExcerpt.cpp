@@ -63,7 +63,8 @@ void LevelExcerpt::Start() {
     if (GameKind::Now().IsCampaign() && !given.isExcerptTotal && !given.HasReplay() && campaigns.CampaignData()) {
         deduction = deepModeStats ? deepModeStats->TotalProfit.Double() -
                                         static_cast<double>(campaigns.CampaignData()->ActivePlayer().LastProfit)
-                                  : campaigns.CampaignSave->LastOccasionDebt;
+                    : !IsOverScene() && given.HandOver.Town.WasOnIsland ? 0  // the bank waits for the year's end
+                                                                        : campaigns.CampaignSave->LastOccasionDebt;
     }
     const LevelReport report(stats, deepModeStats, GameKind::Now().IsCampaign(), deduction);
     if (!given.HasReplay()) {

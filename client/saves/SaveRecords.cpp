@@ -160,7 +160,10 @@ std::unique_ptr<Level> LevelProgressData::Resume(std::shared_ptr<ReplayData> rec
     }
     const auto replay = Replay::FromData(std::move(recording), estateCost);
     if (begun) begun(replay->Level());
-    return replay->ResumeAsLeft();
+    auto level = replay->ResumeAsLeft();
+    // What a hand held ended with the hand.
+    for (Refinery& refinery : level->Data().Refineries) level->SetRefineryBoosted(refinery, false);
+    return level;
 }
 
 namespace {

@@ -33,6 +33,8 @@ void CalendarButton::Start() {
     diamondDisplay->GetNode().SetActive(false);
     if (level.Stats && level.Stats->FoundDiamond) {
         ShowFind(resources.GetSprite(level.Data().UsedDiamond ? "hud/diamond_used" : "hud/diamond"));
+    } else if (level.Stats && !level.Stats->FoundArtifact.empty()) {
+        ShowFind(SpriteMapping::OfArtefacts().Find(level.Stats->FoundArtifact));
     }
     Listen(level.DiamondAcquired, [&] { ShowFind(resources.GetSprite("hud/diamond")); });
     Listen(level.UsedDiamond, [&] { ShowFind(resources.GetSprite("hud/diamond_used")); });

@@ -58,10 +58,13 @@ void FinanceMenu::Refresh() {
     buttonIncreaseLoan->Interactable = !level.IsReplay && CanLoan(level.Data(), level.Config(), PendingLoans + 1);
     buttonDecreaseLoan->Interactable = PendingLoans > 0;
     buttonLoanMoney->Interactable = PendingLoans > 0;
-    dialog->Text =
-        Localization::GetString(!buttonIncreaseLoan->Interactable && PendingLoans == 0 ? "narritive_finances_cant_loan"
-                                : GameKind::Now().Type == GameType::Campaign           ? "narrative_finances_campaign"
-                                                                                       : "narrative_finances");
+    const bool hasLoans = unit > 0;
+    textInterest->GetNode().SetActive(hasLoans);
+    dialog->Text = Localization::GetString(!hasLoans ? "fest_no_loans"
+                                           : !buttonIncreaseLoan->Interactable && PendingLoans == 0
+                                               ? "narritive_finances_cant_loan"
+                                           : GameKind::Now().Type == GameType::Campaign ? "narrative_finances_campaign"
+                                                                                        : "narrative_finances");
     displayMoneyBorrowed->Text = FormatPrice(unit * PendingLoans);
     const int percentage = static_cast<int>(Base::Round(FutureInterest() * 100));
     textInterest->Text = Localization::GetString("debt_interest_n_month", {"percentage", std::to_string(percentage)});

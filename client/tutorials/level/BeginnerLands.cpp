@@ -66,7 +66,8 @@ void SecondLand::Disabled() {
 }
 
 void SecondLand::Start() {
-    if (!HasLearnt("tut_hud_silo")) HideButton("buySilo");  // once all tools have their places
+    // Once all tools have their places. Who comes back, or switches lessons on again, keeps what he has had.
+    if (!HasLearnt("tut_hud_silo") && GetLevel().IsTimeHeld()) HideButton("buySilo");
     Lesson::Start();
 }
 

@@ -4,6 +4,7 @@
 #include "client/app/drillfest/DrillfestChallengeDefinition.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/AreaDefinition.hpp"
+#include "client/foundation/content/Rules.hpp"
 #include "client/foundation/running/Settings.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/BinaryRecords.hpp"
@@ -279,4 +280,26 @@ TEST_CASE("A level that is over when its player comes back is ended and booked")
     CHECK(game.Reaches("report/excerpt"));
     CHECK(game.Campaigns.CampaignData()->Occasion == 6);
     CHECK_FALSE(SavefileHelper::Instance()->LoadCampaign("mine")->LevelProgressData);
+}
+
+TEST_CASE("What a hand held ends with the hand: nobody comes back to a refinery that runs too fast") {
+    ReplayData source;
+    source.Configuration = GetLevelRules("underground");
+    source.GenConfig = LevelGenConfig::Classic();
+    source.GenInput = LevelGenInput::SampleInput(42);
+    source.TenantLevelInput.emplace();
+    source.ReplayVersion = Level::LATEST_REPLAY_VERSION;
+    source.Configuration.SiloConversionPrice = source.Configuration.RefineryPrice = Fix32(1);
+    source.LastTick = -1;
+    const auto played = Replay::FromData(std::make_shared<ReplayData>(source), 0)->ResumePlaying();
+    played->CheatMoney(Fix32(9000));
+    Silo* silo = nullptr;
+    for (int i = -200; i < 200 && !silo; i += 20) silo = played->BuySilo(Fix32(i));
+    REQUIRE(silo);
+    REQUIRE(played->ConvertSiloToRefinery(*silo));
+    played->DoTick();
+    played->SetRefineryBoosted(played->Data().Refineries[0], true);
+    const auto back = LevelProgressData::Resume(std::make_shared<ReplayData>(*played->Replay), 0);
+    CHECK_FALSE(back->Data().Refineries[0].Boosted);
+    CHECK(back->Replay->Commands.back().CommandID == CommandIDs::REFINERYSETBOOSTED);  // who watches sees it, too
 }
