@@ -47,7 +47,9 @@ CampaignManager::CampaignManager() {
     SavefileHelper::Instance()->FindRules = [this](const Client::CampaignSave& save) -> CampaignPtr {
         const auto definition = FindDefinition(save);
         if (!definition || save.CampaignData->Tenants.empty()) return definition;
-        return PrepareRules(definition, save.CampaignData->ActivePlayer().Name, save.RivalRules);
+        const auto& limits = save.DrillfestChallenge;
+        return PrepareRules(definition, save.CampaignData->ActivePlayer().Name, save.RivalRules,
+                            limits ? &*limits : nullptr);
     };
 }
 
@@ -85,8 +87,9 @@ bool CampaignManager::IsInitialTutorial() const {
 }
 
 CampaignPtr CampaignManager::PrepareRules(const CampaignPtr& definition, const std::string& tenant,
-                                          const std::string& overrides) {
+                                          const std::string& overrides, const DrillfestCampaignValues* drillfest) {
     auto own = std::make_shared<Definition>(*definition);
+    if (drillfest) own->YearsWithoutLoans = drillfest->noLoansPeriod;
     ApplyRivalOverrides(*own, overrides);
     Gushmere::Campaign::ApplyCharacter(*own, tenant);
     return own;
@@ -94,16 +97,17 @@ CampaignPtr CampaignManager::PrepareRules(const CampaignPtr& definition, const s
 
 Gushmere::Campaign::CampaignData CampaignManager::CreateCampaign(const CampaignPtr& definition, uint64_t seed,
                                                                  const std::string& tenant) {
-    return Create(definition, seed, tenant, ReadRivalOverrides(*definition).Text);
+    return Create(definition, seed, tenant, ReadRivalOverrides(*definition).Text, nullptr);
 }
 
 Gushmere::Campaign::CampaignData CampaignManager::Create(const CampaignPtr& definition, uint64_t seed,
-                                                         const std::string& tenant, const std::string& overrides) {
+                                                         const std::string& tenant, const std::string& overrides,
+                                                         const DrillfestCampaignValues* drillfest) {
     if (!tenant.empty() && !definition->FindTenant(tenant)) {
         throw std::invalid_argument("campaign '" + definition->Name + "' has no tenant '" + tenant + "'");
     }
-    auto data =
-        Gushmere::Campaign::CampaignData::GenerateCampaignData(PrepareRules(definition, tenant, overrides), seed);
+    auto data = Gushmere::Campaign::CampaignData::GenerateCampaignData(
+        PrepareRules(definition, tenant, overrides, drillfest), seed);
     if (!tenant.empty() && data.Tenants.size() > 1) data.ChooseCharacter(tenant);
     return data;
 }
@@ -119,7 +123,7 @@ void CampaignManager::StartCampaign(const CampaignPtr& definition, uint64_t seed
     if (drillfest) begun.DrillfestChallenge = *drillfest;
     // Scores of the Drillfest are compared.
     if (!drillfest) begun.RivalRules = ReadRivalOverrides(*definition).Text;
-    begun.CampaignData = Create(definition, seed, tenant, begun.RivalRules);
+    begun.CampaignData = Create(definition, seed, tenant, begun.RivalRules, drillfest);
     CampaignSave = std::move(begun);
     MultiplayerGameID = -1;
     SubscribeCampaignData();

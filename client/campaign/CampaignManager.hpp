@@ -62,9 +62,11 @@ public:
     // The same without a save: for who tries campaigns out.
     static Gushmere::Campaign::CampaignData CreateCampaign(const Gushmere::Campaign::CampaignPtr& definition,
                                                            uint64_t seed, const std::string& tenant);
-    // The definition as one campaign plays it: with what its character and a developer change (RivalOverrides.hpp).
+    // The definition as one campaign plays it: with what its character, the Drillfest and a developer change
+    // (RivalOverrides.hpp).
     static Gushmere::Campaign::CampaignPtr PrepareRules(const Gushmere::Campaign::CampaignPtr& definition,
-                                                        const std::string& tenant, const std::string& overrides);
+                                                        const std::string& tenant, const std::string& overrides,
+                                                        const DrillfestCampaignValues* drillfest = nullptr);
     // In the current save: what an online campaign's server then fills.
     void CreateEmptyMultiplayerCampaign(const Gushmere::Campaign::CampaignPtr& definition);
     // False if it isn't on the disk.
@@ -91,7 +93,8 @@ public:
 
 private:
     static Gushmere::Campaign::CampaignData Create(const Gushmere::Campaign::CampaignPtr& definition, uint64_t seed,
-                                                   const std::string& tenant, const std::string& overrides);
+                                                   const std::string& tenant, const std::string& overrides,
+                                                   const DrillfestCampaignValues* drillfest);
     bool SaveOwnCampaign();
     void SubscribeCampaignData();
 

@@ -10,10 +10,6 @@ bool OwnTown::IsBonusIslandDue() const {
     return HasWon() && !Data.BonusIslandPlayed && !GiftedBonusIsland && Definition().ShouldGiftBonusIslandWhenWon;
 }
 
-bool OwnTown::HasLoans() const {
-    return !Save.DrillfestChallenge || Save.DrillfestChallenge->noLoansPeriod < Data.Occasion;
-}
-
 bool OwnTown::IsDue(Due what) const {
     switch (what) {
         case Due::Land:

@@ -50,6 +50,10 @@ bool TownState::HasLandAhead() const {
     });
 }
 
+bool TownState::HasLandAuctionAhead() const {
+    return !IsOver() && (!Player().HasEstate() || Data.Occasion < Definition().GetMaxOccasions());
+}
+
 bool TownState::WasLeft(Due what) const {
     if (!IsDue(what)) return false;
     switch (what) {

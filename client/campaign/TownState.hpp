@@ -62,14 +62,15 @@ public:
     bool IsDue(const Campaign::SaloonOffer& deal) const;     // he hasn't taken it, and it brings him something
     virtual bool IsBonusIslandDue() const { return false; }  // won, and the mayor hasn't given it yet
     bool HasLandAhead() const;                               // on which what is bought can be used
+    bool HasLandAuctionAhead() const;                        // this year or later
     bool WasLeft(Due what) const;                            // half done, and goes on as it was
 
     // --- Money
     virtual int GetCredit() const { return std::numeric_limits<int>::max(); }  // loans that the bank still gives
-    virtual bool HasLoans() const { return true; }  // none in the first years of some of the Drillfest's campaigns
-    bool IsBeyondLoans(int price) const;            // all credit wouldn't pay for it: so he needn't
-    bool NeedsMoney() const;                        // for the next step, and has too little
-    bool IsStranded() const;                        // without money for it, or anybody who lends it
+    bool HasLoans() const { return Data.HasLoans(); }
+    bool IsBeyondLoans(int price) const;  // all credit wouldn't pay for it: so he needn't
+    bool NeedsMoney() const;              // for the next step, and has too little
+    bool IsStranded() const;              // without money for it, or anybody who lends it
 
     // --- The town
     virtual bool IsFirstLandAhead() const { return false; }  // of the whole campaign: the town opens bit by bit
@@ -98,7 +99,6 @@ public:
     using TownState::IsDue;
     bool IsDue(Due what) const override;
     bool IsBonusIslandDue() const override;
-    bool HasLoans() const override;
     bool IsFirstLandAhead() const override { return Data.Occasion == 1 && !Player().HasEstate(); }
 };
 

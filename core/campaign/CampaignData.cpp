@@ -56,7 +56,8 @@ int CampaignData::ActivePlayerPurse() const {
     const int money = ActivePlayer().Money();
     if (HasLoans() || IsEndGame()) return money;
     const bool buysLand = Occasion > 1 && !ActivePlayer().HasEstate();
-    return std::max(0, money - ActivePlayerLevelStartingMoney() - (buysLand ? Campaign->LandAuctionConfig.BidStart : 0));
+    return std::max(0,
+                    money - ActivePlayerLevelStartingMoney() - (buysLand ? Campaign->LandAuctionConfig.BidStart : 0));
 }
 
 int CampaignData::ActivePlayerLevelStartingMoney() const {

@@ -38,6 +38,7 @@ const DrillfestChallengeDefinition* DrillfestChallengeDefinition::GetCurrentChal
 // ---- Medals
 
 const MedalStep* DrillfestChallengeDefinition::FindStep(std::optional<int> score) const {
+    if (score && IsCampaign()) score = std::max(0, *score);  // it was won, whatever he owes
     const MedalStep* best = nullptr;
     for (const MedalStep& step : mapping) {
         if (score && step.score < *score && step.score >= (best ? best->score : -1)) best = &step;

@@ -14,7 +14,7 @@ int Sum(const std::vector<int>& dice) { return std::accumulate(dice.begin(), dic
 bool DiceTable::MayThrow() const {
     if (isPaid) return !IsOver() && CountKept() < Campaign::DiceGame::NUM_DICE;
     const auto stake = GetDiceStake(data);
-    return stake && data.ActivePlayer().Money() >= *stake;
+    return stake && data.ActivePlayerPurse() >= *stake;
 }
 
 bool DiceTable::Throw() {

@@ -100,7 +100,7 @@ Routine HigherLowerMiniGame::ShowFirst(bool isResumed) {
     Routine flip = Cards.front()->FlipCard(visible.front());
     co_await flip;
     startButton->GetNode().SetActive(true);
-    startButton->Interactable = Player().Money() >= cost;
+    startButton->Interactable = Data().ActivePlayerPurse() >= cost;
 }
 
 void HigherLowerMiniGame::StartGame() {

@@ -107,7 +107,8 @@ void LandAuction::CreateAuction() {
     Listen(auction->AuctionEnded, &LandAuction::OnAuctionEnded);
     Listen(auction->InsufficientPlayerFunds, [this] {
         const std::string amount = FormatPrice(Data().Campaign->LandAuctionConfig.BidStart);
-        MayorNotify(Localization::GetString("narrative_auction_nomoney", {"amount", amount}));
+        const char* words = Data().HasLoans() ? "narrative_auction_nomoney" : "fest_auction_nomoney";
+        MayorNotify(Localization::GetString(words, {"amount", amount}));
         returnButton->GetNode().SetActive(true);
         leaveButton->GetNode().SetActive(true);
     });
@@ -294,10 +295,7 @@ void LandAuction::PrevButton() {
 // ---- What he gives away
 
 void LandAuction::GiveLand() {
-    const Campaign::Campaign& definition = *Data().Campaign;
-    const Fix32 two(2), three(3), five(5);
-    static_cast<Campaign::LandAuctionLocal&>(*auction).AssignFreeEstates(
-        {definition.MapWidth() / two, definition.MapHeight() * three / five});
+    static_cast<Campaign::LandAuctionLocal&>(*auction).AssignFreeEstates(Data().Campaign->FreeLandCentre());
     Settle();
     leaveButton->GetNode().SetActive(true);
     ShowPointer(true);

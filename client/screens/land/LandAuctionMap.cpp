@@ -330,7 +330,8 @@ void LandAuction::ClickEstate(Campaign::Estate& estate) {
 }
 
 bool LandAuction::CanPay(const Campaign::Estate& estate) const {
-    return Player().Money() >= auction->EstateBidPrice(estate);
+    const int price = auction->EstateBidPrice(estate), first = Data().Campaign->LandAuctionConfig.BidStart;
+    return Player().Money() >= price && (Data().HasLoans() || price - first <= Data().ActivePlayerPurse());
 }
 
 // Asks before a bid. A player who can't pay it is told so instead.
@@ -349,7 +350,9 @@ void LandAuction::AskForBid(Campaign::Estate& estate) {
         MovePawnToEstate(Player(), estate);
     } else {
         const std::string money = FormatPrice(Player().Money());
-        confirmationPopup->SetDialogText(Localization::GetString("auction_no_money", {"offer", offer, "money", money}));
+        const bool isKept = Player().Money() >= auction->EstateBidPrice(estate);
+        confirmationPopup->SetDialogText(
+            Localization::GetString(isKept ? "fest_purse" : "auction_no_money", {"offer", offer, "money", money}));
     }
     confirmationPopup->GetNode().SetActive(true);
     PlaceQuestion();

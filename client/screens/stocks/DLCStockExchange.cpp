@@ -182,7 +182,7 @@ void DLCStockExchange::Prepare(int bid) {
 void DLCStockExchange::IncrementBid() {
     const int next =
         currentPlayerBid + StockAuctionVantrelHelper::GetCurrentBidIncrement(auction->Config, currentPlayerBid);
-    if (Player().Money() >= next) Prepare(next);
+    if (Data().ActivePlayerPurse() >= next) Prepare(next);
 }
 
 void DLCStockExchange::DecrementBid() {
@@ -193,11 +193,11 @@ void DLCStockExchange::ConfirmBid() { auction->MakePlayerBid(currentPlayerBid); 
 
 void DLCStockExchange::UpdateButtons() {
     const int step = StockAuctionVantrelHelper::GetCurrentBidIncrement(auction->Config, currentPlayerBid);
-    raiseButton->Interactable = Player().Money() >= currentPlayerBid + step;
+    raiseButton->Interactable = Data().ActivePlayerPurse() >= currentPlayerBid + step;
     lowerButton->Interactable = currentPlayerBid > auction->LowestOffer();
     confirmButton->Interactable = !Player().Away && auction->CurrentHighestBidder() != &auction->ActivePlayer() &&
                                   currentPlayerBid > auction->CurrentHighestBid() &&
-                                  Player().Money() >= currentPlayerBid;
+                                  Data().ActivePlayerPurse() >= currentPlayerBid;
 }
 
 // ---- What the others make of it
@@ -208,7 +208,7 @@ DLCStockTenant& DLCStockExchange::FigureOf(const Campaign::TenantData& tenant) {
 
 void DLCStockExchange::OnBidMade(const AuctionPlayer& bidder, int bid) {
     const int next = bid + StockAuctionVantrelHelper::GetCurrentBidIncrement(auction->Config, bid);
-    if (currentPlayerBid < next && next < Player().Money()) {
+    if (currentPlayerBid < next && next < Data().ActivePlayerPurse()) {
         Prepare(next);
         ++confirmButton->Turn;  // who is about to press means the sum that he has read
     }

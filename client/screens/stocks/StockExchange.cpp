@@ -54,14 +54,15 @@ void StockExchange::Created() {
     ShowPrice();
     const char* lot = Data().IsEndGame() ? "narrative_stockexchange_buy_endgame" : "narrative_stockexchange_buy";
     ShowMessage(Localization::GetString("narrative_stockexchange_start") + "\n\n" +
-                Localization::GetString(lot, {"share", share}));
+                Localization::GetString(lot, {"share", share}) +
+                (Data().HasLoans() || Data().IsEndGame() ? "" : "\n\n" + Localization::GetString("fest_purse")));
     BeginSale();
 }
 
 void StockExchange::CreateAuction() {
     using namespace Campaign;
-    auction = std::make_unique<StockAuction>(StockAuctionConfig::Classic(), StockAuctionAIConfig::Classic(), Data(),
-                                             Player(), static_cast<uint64_t>(GetSeed()));
+    auction = std::make_unique<StockAuction>(StockAuctionConfig::AgainstPeople(), StockAuctionAIConfig::Classic(),
+                                             Data(), Player(), static_cast<uint64_t>(GetSeed()));
     Listen(auction->Started, &StockExchange::OnStarted);
     Listen(auction->Stopped, [this](auto&, const StockAuctionEventArgs& end) { OnStopped(*end.Winner); });
 }
@@ -123,7 +124,8 @@ void StockExchange::ShowPrice() {
     handle->SetAngle(GetAngleOnBoard(price, start));
     darkener->Fill = fallen;
     moneyDisplay->Text = FormatPrice(price);
-    playerButton->Interactable = !auction->Running() || (!Player().Away && price <= std::max(0, Player().Money()));
+    playerButton->Interactable =
+        !auction->Running() || (!Player().Away && price <= std::max(0, Data().ActivePlayerPurse()));
     GetApp().Audio.SetPitch(clockSound, 1 + fallen * fallen * Haste);
     for (const auto& token : tokens) {
         if (token->GetMoney() > price && token->Enlarge()) PlaySound(*this, "auction/raised", {.Volume = 0.6f});

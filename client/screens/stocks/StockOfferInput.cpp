@@ -23,7 +23,7 @@ std::optional<int64_t> StockOffer::Parse(std::string_view text) {
 
 int StockOffer::GetMaxOffer(const Campaign::CampaignData& data) {
     const Campaign::TenantData& player = data.ActivePlayer();
-    const int64_t left = player.Money() - int64_t{player.LoanUnits} * data.Campaign->LoanUnitSize;
+    const int64_t left = data.ActivePlayerPurse() - int64_t{player.LoanUnits} * data.Campaign->LoanUnitSize;
     return static_cast<int>(std::max<int64_t>(1, left));
 }
 

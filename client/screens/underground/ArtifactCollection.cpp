@@ -35,7 +35,7 @@ bool ArtifactCollection::IsOpen(const Campaign::ArtifactMarketOffer& offer) cons
 }
 
 bool ArtifactCollection::CanPay(const Campaign::ArtifactMarketOffer& offer) const {
-    return offer.Type != ArtifactOfferType::Sell || Data.ActivePlayer().Money() >= offer.Price;
+    return offer.Type != ArtifactOfferType::Sell || Data.ActivePlayerPurse() >= offer.Price;
 }
 
 bool ArtifactCollection::WouldBreakIt(const Campaign::ArtifactMarketOffer& offer) const {

@@ -83,7 +83,7 @@ void WaterMap::Refresh() {
         confirmButtonText->Text = Localization::GetString("confirm_button_default_text");
     }
     confirmButton->Interactable =
-        !isDrilling && (tests.AreUsedUp() || (chosen > 0 && Player().Money() >= tests.GetCost(chosen)));
+        !isDrilling && (tests.AreUsedUp() || (chosen > 0 && Data().ActivePlayerPurse() >= tests.GetCost(chosen)));
 }
 
 void WaterMap::ShowPrices() {
@@ -108,7 +108,7 @@ void WaterMap::ConfirmDrilling() {
         if (tests.AreUsedUp()) Close();
         return;
     }
-    if (Player().Money() < tests.GetCost(static_cast<int>(selectedEstates.size()))) return;
+    if (Data().ActivePlayerPurse() < tests.GetCost(static_cast<int>(selectedEstates.size()))) return;
     std::vector<int32_t> estates;
     for (const auto& marker : selectedEstates) {
         coins->Throw(playerPortrait->GetNode(), marker->GetNode(), 4);

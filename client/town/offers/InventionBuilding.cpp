@@ -11,16 +11,26 @@ namespace Gushmere::Client {
 namespace {
 
 // Some of the Drillfest's campaigns sell each invention for a few years only.
-bool IsOnSale(const TownState& town, const Campaign::CampaignUpgrade& upgrade) {
+bool IsSaleOver(const TownState& town, const Campaign::CampaignUpgrade& upgrade) {
     const auto& limits = town.Save.DrillfestChallenge;
-    const bool isOver =
-        limits && limits->upgradeBuyPeriod > 0 && town.Data.Occasion >= upgrade.Occasion + limits->upgradeBuyPeriod;
-    return !isOver && town.HasLandAhead() && town.Data.UpgradeAvailable(upgrade, town.Player());
+    return limits && limits->upgradeBuyPeriod > 0 && town.Data.Occasion >= upgrade.Occasion + limits->upgradeBuyPeriod;
+}
+
+// It trains moles, and he can't have any.
+bool IsForLostMoles(const TownState& town, const Campaign::CampaignUpgrade& upgrade) {
+    if (!LacksMoles(upgrade.Name, town.Data.CreateLevelConfig(town.Player()))) return false;
+    const Campaign::CampaignUpgrade* moles = town.Definition().FindUpgrade("mole");
+    return !moles || IsSaleOver(town, *moles);
+}
+
+bool IsOnSale(const TownState& town, const Campaign::CampaignUpgrade& upgrade) {
+    return !IsSaleOver(town, upgrade) && town.HasLandAhead() && town.Data.UpgradeAvailable(upgrade, town.Player()) &&
+           !IsForLostMoles(town, upgrade);
 }
 
 // Not what builds on something that the player has missed.
 bool IsComing(const TownState& town, const Campaign::CampaignUpgrade& upgrade) {
-    return upgrade.Occasion > town.Data.Occasion &&
+    return upgrade.Occasion > town.Data.Occasion && !IsForLostMoles(town, upgrade) &&
            std::ranges::all_of(town.Definition().Upgrades, [&](const Campaign::CampaignUpgrade& other) {
                const bool isNeeded =
                    std::ranges::find(upgrade.UpgradeRequirements, other.Name) != upgrade.UpgradeRequirements.end();
@@ -43,7 +53,7 @@ TicketInfo MakeTicket(const TownState& town, const Campaign::CampaignUpgrade& up
             .ConfirmText = Localization::GetString("tooltip_research"),
             .Subject = upgrade.Name,
             .Price = upgrade.Price,
-            .CanPay = town.Player().Money() >= upgrade.Price,
+            .CanPay = town.Data.ActivePlayerPurse() >= upgrade.Price,
             .IsNew = !isOwned && std::ranges::find(seen, upgrade.Name) == seen.end(),
             .IsDone = isOwned};
 }

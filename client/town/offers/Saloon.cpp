@@ -102,7 +102,7 @@ std::vector<TicketInfo> Saloon::GetTickets(const TownState& town) const {
                      Localization::GetString("offer_saloon_dicegame", {"cost", FormatPrice(stake)}), "ticket/dice");
     }
     // Servers know neither of these two.
-    if (!town.Online && !town.IsOver() && player.Diamonds > 0 && !player.UsedDiamond) {
+    if (!town.Online && town.HasLandAuctionAhead() && player.Diamonds > 0 && !player.UsedDiamond) {
         tickets.push_back(Invite("saloon_prospect", TicketAction::UseDiamond, "dravik", say("offer_saloon_prospect")));
     }
     if (!town.HasLandAhead()) return tickets;
@@ -112,7 +112,7 @@ std::vector<TicketInfo> Saloon::GetTickets(const TownState& town) const {
                    Localization::GetString("offer_saloon_dynamite", {"amount", std::to_string(dynamite->Amount),
                                                                      "price", FormatMoney(dynamite->Price)})));
         tickets.back().Price = dynamite->Price;
-        tickets.back().CanPay = player.Money() >= dynamite->Price;
+        tickets.back().CanPay = data.ActivePlayerPurse() >= dynamite->Price;
     }
     if (data.ReadyToPlayDeepMode()) return tickets;
     for (const Campaign::SaloonOffer& offer : data.SaloonOffers) {
@@ -125,7 +125,7 @@ std::vector<TicketInfo> Saloon::GetTickets(const TownState& town) const {
             Invite("saloon_offer", TicketAction::TakeOffer, FindRegular(definition->Guy), SaloonOfferText(town, offer));
         ticket.Subject = std::to_string(offer.ID);
         ticket.Price = offer.Price;
-        ticket.CanPay = player.Money() >= offer.Price;
+        ticket.CanPay = data.ActivePlayerPurse() >= offer.Price;
         ticket.IsDone = isTaken;
         ticket.IsNew = std::ranges::find(seen, offer.DefinitionName) == seen.end();
         tickets.push_back(std::move(ticket));

@@ -228,6 +228,9 @@ void BuildingPanel::ShowSelected() {
     sheetText->Text = ticket                ? ticket->SheetText
                       : explanation.empty() ? BuildingOffers::Of(type).GetSheetText(*TownState::Now())
                                             : explanation;
+    const auto& data = TownState::Now()->Data;
+    if (ticket && !ticket->CanPay && data.ActivePlayer().Money() >= ticket->Price)
+        sheetText->Text += "<br>" + Localization::GetString("fest_purse");
     ShowSpeaker(ticket ? ticket->Speaker : "");
     const bool canConfirm = ticket && ticket->Action != TicketAction::None && !ticket->IsDone && !ticket->ActsAtOnce;
     confirmButton->GetNode().SetActive(canConfirm);

@@ -56,8 +56,8 @@ CampaignEventSubscriber::CampaignEventSubscriber(Campaign::CampaignData& data, M
         const auto& definition = *this->data.Campaign;
         args.Callback(Campaign::HigherLowerFactory::CreateLocal(
             this->data, this->data.ActivePlayer(), static_cast<int>(this->data.GetHigherLowerPrize()),
-            static_cast<int>(this->data.GetHigherLowerCost()), definition.NumHigherLowerCards, this->data.HigherLowerSeed(),
-            CampaignManager::Instance()->CampaignSave->higherLowerIndex));
+            static_cast<int>(this->data.GetHigherLowerCost()), definition.NumHigherLowerCards,
+            this->data.HigherLowerSeed(), CampaignManager::Instance()->CampaignSave->higherLowerIndex));
     });
     listening += events.StartCampaignLevel.Subscribe(
         [](auto&, const auto&) { SceneSwitcher::Instance()->LoadCampaignEstate(); });
@@ -73,6 +73,7 @@ void CampaignEventSubscriber::Finish() {
 // ---- What the player does
 
 void CampaignEventSubscriber::ChangeLoan(int units) {
+    if (units > 0 && !data.HasLoans()) return;
     Campaign::TenantData& player = data.ActivePlayer();
     player.LoanUnits += units;
     player.AddMoney(int64_t{data.Campaign->LoanUnitSize} * units);

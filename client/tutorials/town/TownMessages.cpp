@@ -16,10 +16,24 @@ TownMessage Introduction(BuildingType building, TownCondition when, Sequel then)
     return message;
 }
 
-TownMessage Newcomer(BuildingType building, const std::string& prefix) {
-    TownMessage message{TownMoment::TrainArrived, building, prefix + NameOf(building), Always};
+TownMessage Newcomer(BuildingType building, const std::string& prefix, TownCondition when) {
+    TownMessage message{TownMoment::TrainArrived, building, prefix + NameOf(building), std::move(when)};
     message.IsIntroduction = true;
     return message;
+}
+
+TownMessage ThriftyBanker() {
+    TownMessage message{TownMoment::TrainArrived, BuildingType::BANK, "fest_no_loans", Not(Lends)};
+    message.IsIntroduction = true;
+    return message;
+}
+
+TownMessage LoansBegin() {
+    const auto isFirst = [](const TownState& town) {
+        const int without = town.Definition().YearsWithoutLoans;
+        return without > 0 && town.Data.Occasion == without + 1;
+    };
+    return Once({TownMoment::Street, BuildingType::BANK, "fest_loans_begin", isFirst});
 }
 
 TownMessage LandEndsSoon() {
@@ -53,6 +67,7 @@ bool HasLand(const TownState& town) { return town.Player().HasEstate(); }
 bool IsLandless(const TownState& town) { return !town.Player().HasEstate(); }
 bool IsExpert(const TownState& town) { return town.Definition().IsExpert; }
 bool IsFirstVisit(const TownState& town) { return town.IsInitialTutorial; }
+bool Lends(const TownState& town) { return town.HasLoans(); }
 bool SellsStocks(const TownState& town) { return town.Data.GetStocks() > 0; }
 
 bool HasWinner(const TownState& town) {

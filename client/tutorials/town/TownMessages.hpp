@@ -49,17 +49,6 @@ struct TownMessage {
     std::string Guest{};  // somebody from elsewhere says it instead: his id
 };
 
-// --- Kinds of rows
-TownMessage Once(TownMessage message);  // a campaign
-TownMessage Visitor(std::string guest, TownMoment when, std::string text, TownCondition condition,
-                    Sequel then = Sequel::None);
-TownMessage LandEndsSoon();  // a year ahead, since whoever owns least of the town then has to leave it
-TownMessage LandEndsNow();
-TownMessage WholeYear();  // the first that one has on one's land
-TownMessage Introduction(BuildingType building, TownCondition when, Sequel then = Sequel::None);
-// The same on the train's arrival, when the whole town is new. The text's key is the prefix and the building's name.
-TownMessage Newcomer(BuildingType building, const std::string& prefix);
-
 // --- Conditions
 bool Always(const TownState& town);
 bool HasLand(const TownState& town);  // for this year
@@ -67,6 +56,7 @@ bool IsLandless(const TownState& town);
 bool IsExpert(const TownState& town);
 bool IsFirstVisit(const TownState& town);  // the guided first land is still to come
 bool SellsStocks(const TownState& town);
+bool Lends(const TownState& town);         // the bank, this year
 bool HasWinner(const TownState& town);     // somebody owns more than half, though the years go on
 bool HasMissedAim(const TownState& town);  // began before it was told, and no share was sold yet
 TownCondition Year(int occasion);
@@ -77,6 +67,19 @@ TownCondition Opens(BuildingType building);      // this year
 TownCondition Invents(const std::string& name);  // somebody sells it from this year on
 TownCondition All(std::vector<TownCondition> conditions);
 TownCondition Not(TownCondition condition);
+
+// --- Kinds of rows
+TownMessage Once(TownMessage message);  // a campaign
+TownMessage Visitor(std::string guest, TownMoment when, std::string text, TownCondition condition,
+                    Sequel then = Sequel::None);
+TownMessage LandEndsSoon();  // a year ahead, since whoever owns least of the town then has to leave it
+TownMessage LandEndsNow();
+TownMessage WholeYear();  // the first that one has on one's land
+TownMessage Introduction(BuildingType building, TownCondition when, Sequel then = Sequel::None);
+// The same on the train's arrival, when the whole town is new. The text's key is the prefix and the building's name.
+TownMessage Newcomer(BuildingType building, const std::string& prefix, TownCondition when = Always);
+TownMessage ThriftyBanker();  // the same of who lends nothing yet
+TownMessage LoansBegin();     // after years without
 
 // Who speaks now, in this order. `told` has the texts of this visit.
 std::vector<const TownMessage*> ChooseMessages(const std::vector<TownMessage>& messages, TownMoment when,

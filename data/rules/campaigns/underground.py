@@ -54,7 +54,7 @@ def definition(name='underground', **changes):
             profile('digger', 'pipe_reveal_range_1', 'scanner', 'pipe_bore', 'wagon_oats', 'rig_kit'),
         ],
         LandAuctionConfig=LADDER,
-        LandFever=0.5, FreeLandLikeness=0.6,
+        LandFever=0.3, FreeLandLikeness=0.6,
         Areas=[
             area(LAND, 'valley', **patchy(17000), water=(2000, 4000), rock=(1, 3), diamonds=0.15, surprises=SURPRISES,
                  deep=((3, 6), (700, 1100))),

@@ -23,7 +23,7 @@ def definition(name='vantrel', **changes):
             profile('haggler', 'deal_right', 'company_switch_left', 'pipe_yard', 'pipe_bore', 'old_maps'),
         ],
         LandAuctionConfig=LADDER,
-        LandFever=0.5, FreeLandLikeness=0.6,
+        LandFever=0.3, FreeLandLikeness=0.6,
         Areas=[
             area(LAND, 'desert', **patchy(20000), gas=(500, 1500), rock=(1, 4), lava=(1, 2.5), diamonds=0.4,
                  surprises=SURPRISES),

@@ -121,7 +121,10 @@ TEST_CASE("A campaign of the Drillfest keeps its limits, teaches nothing, and br
     Campaign::CampaignData& data = *game.Campaigns.CampaignData();
     data.Occasion = data.Campaign->GetMaxOccasions() + 1;
     data.ActivePlayer().Stocks = 60;
-    data.ActivePlayer().AddMoney(90000);
+    data.ActivePlayer().SetMoney(-500);
+    REQUIRE(game.Campaigns.SaveCurrentCampaign(false));
+    CHECK(challenge.GetMedal() == challenge.mapping.front().medal);  // won is won
+    data.ActivePlayer().SetMoney(90000);
     data.EndGameEvents.push_back({.Type = Campaign::EndGameEventType::PlayerWon});
     REQUIRE(data.PlayerWon());
     REQUIRE(game.Campaigns.SaveCurrentCampaign(false));
@@ -133,6 +136,30 @@ TEST_CASE("A campaign of the Drillfest keeps its limits, teaches nothing, and br
     CHECK(game.All.campaigns[1].GetMedal() == nullptr);
     CHECK_FALSE(game.Saves.Progress().HasWonGushmere);
     CHECK(game.Saves.Progress().UnlockedAchievements.empty());
+}
+
+TEST_CASE("Where nobody lends, neither does anybody on the land, and what it takes can't be spent in town") {
+    Fest game;
+    game.All.campaigns[0].StartDrillfest();
+    REQUIRE(game.Reaches("town"));
+    Campaign::CampaignData& data = *game.Campaigns.CampaignData();
+    const auto rules = [&] { return data.CreateLevelConfig(data.ActivePlayer()); };
+    const auto canBuy = [&] {
+        const auto tickets = BuildingOffers::Of(BuildingType::STABLE).GetTickets(*TownState::Now());
+        REQUIRE_FALSE(tickets.empty());
+        return tickets.front().CanPay;
+    };
+    const int price = data.Campaign->FindUpgrade("wagon_2")->Price;
+    const int land = data.Campaign->LandAuctionConfig.BidStart + data.ActivePlayerLevelStartingMoney();
+    data.Occasion = 2;
+    data.ActivePlayer().CurrentEstateID = -1;
+    CHECK(rules().LoanUnitAmount == 0);
+    data.ActivePlayer().SetMoney(price + land - 1);
+    CHECK_FALSE(canBuy());
+    data.ActivePlayer().SetMoney(price + land);
+    CHECK(canBuy());
+    data.Occasion = game.All.campaigns[0].noLoansPeriod + 1;
+    CHECK(rules().LoanUnitAmount > 0);
 }
 
 TEST_CASE("Who has won a campaign of the Drillfest and may still sail to the island goes on with it") {

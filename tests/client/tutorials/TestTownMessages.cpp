@@ -61,6 +61,46 @@ TEST_CASE("Who speaks in which year, in this order") {
     }
 }
 
+TEST_CASE("At the fest people speak once they have come, and promise nothing that isn't so") {
+    struct Case {
+        std::string Campaign, Text;
+        TownMoment When;
+        int Year;
+        int WithoutLoans = 0;
+    };
+    using enum TownMoment;
+    const std::vector<Case> cases{
+        {"underground_drillfest", "introduce_refinery_upgrade_1", TrainArrived, 1},
+        {"underground_drillfest", "introduce_company_switch_car", TrainArrived, 1},
+        {"underground_drillfest", "narrative_new_saloon3", Street, 4},
+        {"underground_drillfest", "introduce_dynamite", Street, 4},
+        {"vantrel_drillfest", "introduce_anthony_area1bonus", Street, 3},
+        {"vantrel_drillfest", "narrative_new_train_bank", TrainArrived, 1},
+        {"vantrel_drillfest", "fest_no_loans", TrainArrived, 1, 3},
+        {"vantrel_drillfest", "fest_loans_begin", Street, 4, 3},
+    };
+    for (const Case& one : cases) {
+        CAPTURE(one.Campaign);
+        CAPTURE(one.Text);
+        TownGame game(one.Campaign);
+        auto limited = std::make_shared<Campaign::Campaign>(*game.Data().Campaign);
+        limited->YearsWithoutLoans = one.WithoutLoans;
+        game.Data().Campaign = limited;
+        game.Player().CurrentEstateID = 0;
+        for (game.Data().Occasion = 1; game.Data().Occasion < 9; ++game.Data().Occasion) {
+            const auto town = TownState::Now();
+            for (const TownMoment when : {Street, TrainArrived}) {
+                if (when == TrainArrived && game.Data().Occasion > 1) continue;
+                std::vector<std::string> told;
+                const auto chosen = ChooseMessages(MessagesOf(town->Definition()), when, *town, told);
+                const bool speaks = std::ranges::count(chosen, one.Text, &TownMessage::Text) > 0;
+                CAPTURE(game.Data().Occasion);
+                CHECK(speaks == (when == one.When && game.Data().Occasion == one.Year));
+            }
+        }
+    }
+}
+
 TEST_CASE("The banker tells where a rival's fortune came from, once") {
     TownGame game("underground");
     game.Data().Occasion = 10;

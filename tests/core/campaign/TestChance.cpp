@@ -249,7 +249,25 @@ TEST_CASE("the free first land holds about as much for everybody") {
             const int64_t rivals = std::ssize(data.Tenants) - 1;
             unfair += 2 * rivals * data.ActivePlayer().GetCurrentEstate(data)->OilSupply < others;
         }
-        MESSAGE(definition->Name << ": " << unfair << " of " << Campaigns << " get less than half of what the others do");
+        MESSAGE(definition->Name << ": " << unfair << " of " << Campaigns
+                                 << " get less than half of what the others do");
         CHECK(unfair <= 3);
     }
+}
+
+TEST_CASE("a deal for who leaves early brings more than it costs, in every land") {
+    const CampaignPtr definition = Released("gushmere");
+    const double usual = definition->Config.EarlyWithdrawalBonus.Double();
+    int offered = 0;
+    for (uint64_t seed = 1; seed <= 500; ++seed) {
+        for (int area = 0; area < definition->ProvinceAmount(); ++area) {
+            for (const SaloonOffer& offer : definition->GenerateSaloonOffers(seed * 7919, area, 20)) {
+                if (offer.DefinitionName != "offer_saloon_leave") continue;
+                ++offered;
+                const auto* deal = FindSaloonOfferDefinition(definition->SaloonOffers, offer.DefinitionName);
+                CHECK(usual * (offer.GetModifiers(*deal).front().Value.Double() - 1) > offer.Price);
+            }
+        }
+    }
+    CHECK(offered > 100);
 }

@@ -39,9 +39,13 @@ private:
     void Press() {
         const LevelData& data = level.Data();
         const CommandRow& row = CommandTable()[static_cast<size_t>(Pick(static_cast<int>(CommandTable().size())))];
-        if (row.ID == CommandIDs::REVOKELEASE && Pick(100) > 0) return;
-        if (row.ID == CommandIDs::ENDLEVEL && (!isIdle || Pick(100) > 0)) return;
-        if (isIdle && (row.IsCheat || row.ID == CommandIDs::BUYWAGON)) return;
+        const bool isContract = row.ID == CommandIDs::COMPANYDEALLEFT || row.ID == CommandIDs::COMPANYDEALRIGHT;
+        const bool isEnd = row.ID == CommandIDs::REVOKELEASE || row.ID == CommandIDs::ENDLEVEL;
+        if (isIdle) {  // he spends little, and signs or leaves at any time, whichever comes first
+            if (row.IsCheat || row.ID == CommandIDs::BUYWAGON || Pick(isContract || isEnd ? 8 : 200) > 0) return;
+        } else if (row.ID == CommandIDs::ENDLEVEL || (isEnd && Pick(100) > 0)) {
+            return;
+        }
         const int counts[] = {
             0, data.Rigs.Count(), data.Silos.Count(), data.Elbows.Count(), data.Pipes.Count(), data.Refineries.Count()};
         const int count = counts[static_cast<size_t>(row.Object)];

@@ -11,8 +11,6 @@ TownCondition FirstLandAhead(bool forExperts) {
 // The town has no winner yet, and soon it will.
 bool IsRaceOpen(const TownState& town) { return !town.Player().HasMajority(); }
 
-bool Lends(const TownState& town) { return town.HasLoans(); }
-
 bool SawIsland(const TownState& town) { return town.Data.BonusIslandPlayed; }
 
 }  // namespace

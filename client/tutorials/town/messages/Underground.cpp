@@ -28,8 +28,11 @@ bool HasRichRival(const TownState& town) {
 
 bool ShowsWaterMap(const TownState& town) { return town.Data.Occasion == town.Definition().FirstWaterMapOccasion; }
 
+// From Dale, so not before he is in town.
 bool MayHaveDynamite(const TownState& town) {
-    return town.Data.Occasion == town.Definition().StartingDynamiteOfferOccasion && town.Player().Dynamites == 0 &&
+    const Campaign::CampaignBuilding* saloon = town.Find(BuildingType::SALOON3);
+    const int first = std::max(town.Definition().StartingDynamiteOfferOccasion, saloon ? saloon->Occasion : 0);
+    return saloon && town.Data.Occasion == first && town.Player().Dynamites == 0 &&
            town.Data.LastDeepModeOccasion != town.Data.Occasion;
 }
 
@@ -44,15 +47,18 @@ const std::vector<TownMessage>& GetUndergroundMessages() {
         Visitor("mayorcar", CarArrived, "narrative_mayor_underground_intro_car", Always),
         Visitor("mayorcar", CarArrived, "narrative_mayor_underground_intro_land", Always, Sequel::LandAuction),
         Visitor("mayortrain", TrainArrived, "narrative_new_train_underground", Always),
-        Newcomer(BANK, newcomer),
+        Newcomer(BANK, newcomer, Lends),
+        ThriftyBanker(),
         Newcomer(STABLE, newcomer),
         Newcomer(WORKSHOP, newcomer),
         Newcomer(FACTORY, newcomer),
         Newcomer(SALOON, newcomer),
 
-        // --- Inventions that need a word
+        // --- Inventions that need a word, after their makers have come
         Visitor("tilda", NewYear, "introduce_company_switch_car", Invents("refinery")),
-        {Street, FACTORY, "introduce_refinery_upgrade_1", Invents("refinery")},
+        Visitor("tilda", TrainArrived, "introduce_company_switch_car", Invents("refinery")),
+        {Street, FACTORY, "introduce_refinery_upgrade_1", All({Invents("refinery"), Not(Year(1))})},
+        {TrainArrived, FACTORY, "introduce_refinery_upgrade_1", Invents("refinery")},
         Once({Street, WORKSHOP, "introduce_edward_water_mole", Invents("mole_water")}),
         Once({Street, FACTORY, "introduce_fred_refinery_booster", All({Invents("refinery_booster"), Not(IsDeepYear)})}),
         Once({Street, FACTORY, "introduce_fred_pipe_reveal_range", All({Invents("pipe_reveal_range_1"), IsDeepYear})}),
@@ -65,6 +71,7 @@ const std::vector<TownMessage>& GetUndergroundMessages() {
         {Street, TOWNHALL, "narrative_mayor_underground_intro_balloon",
          All({Opens(BALLOON), Not(IsDeepYear), IsLandless})},
         Once({Street, TOWNHALL, "introduce_shares_price", All({SellsStocks, HasLand})}),
+        LoansBegin(),
         LandEndsSoon(),
         LandEndsNow(),
         WholeYear(),

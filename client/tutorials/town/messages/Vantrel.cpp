@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "client/tutorials/town/TownMessages.hpp"
 
 namespace Gushmere::Client {
@@ -8,6 +10,12 @@ TownCondition YearOfArea(int area, int year) {
     return [area, year](const TownState& town) {
         return town.Data.Occasion == town.Data.GetStartingOccasionForArea(area) + year;
     };
+}
+
+// His first shelf wants filling before the next land opens.
+bool IsFirstShelfOpen(const TownState& town) {
+    constexpr int Usual = 5;
+    return town.Data.Occasion == std::min(Usual, town.Data.GetStartingOccasionForArea(1) - 1);
 }
 
 bool IsIslandUnseen(const TownState& town) { return !town.Data.BonusIslandPlayed; }
@@ -24,7 +32,8 @@ const std::vector<TownMessage>& GetVantrelMessages() {
         {Street, TOWNHALL, "narrative_mayor_afterlevel1_dlc_expert", All({Year(1), IsLandless, IsExpert}),
          Sequel::LandAuction},
         Visitor("mayortrain", TrainArrived, "narrative_new_train", Always),
-        Newcomer(BANK, "narrative_new_train_"),
+        Newcomer(BANK, "narrative_new_train_", Lends),
+        ThriftyBanker(),
         Newcomer(STABLE, "narrative_new_train_"),
         Newcomer(WORKSHOP, "narrative_new_train_"),
         Newcomer(FACTORY, "narrative_new_train_"),
@@ -36,13 +45,14 @@ const std::vector<TownMessage>& GetVantrelMessages() {
         {Street, TOWNHALL, "introduce_mayor_dlcarea3", All({AreaBegins(2), IsLandless}), Sequel::LandAuction},
 
         // --- Old Pete knows more than he says
-        {Street, UNDERGROUND, "introduce_anthony_area1bonus", Year(5)},
+        {Street, UNDERGROUND, "introduce_anthony_area1bonus", IsFirstShelfOpen},
         {Street, UNDERGROUND, "introduce_anthony_area2bonus", YearOfArea(1, 1)},
         {Street, UNDERGROUND, "introduce_anthony_islandbonus", All({YearOfArea(2, 2), IsIslandUnseen})},
 
         // --- What the mayor has to offer
         Once({Street, TOWNHALL, "introduce_area2half_mayor_stocks", All({SellsStocks, HasLand})}),
         Once({Street, TOWNHALL, "introduce_shares_price", All({SellsStocks, HasLand})}),
+        LoansBegin(),
         LandEndsSoon(),
         LandEndsNow(),
         WholeYear(),
