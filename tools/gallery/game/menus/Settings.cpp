@@ -42,7 +42,7 @@ PICTURES(settings) {
     stage.Save("saves");
     menu.Open("licences");
     stage.Hand.Step(3);
-    stage.Hand.Click("vollkorn");
+    stage.Hand.Click("Vollkorn");
     stage.Hand.Step(3);
     stage.Save("licence");
     menu.Open("privacy");
