@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <map>
 #include <optional>
 #include <set>
@@ -11,12 +12,19 @@ namespace Gushmere::Client {
 // over. It is sent as soon as it can be. Screens that ask for the player's games own one: levels don't end meanwhile.
 class KeptResults {
 public:
-    // Sends those of these games whose results are kept. Returns what was earned in them, by match.
+    // Sends those of these games whose results are kept. Returns what was earned in them, by match or campaign.
     std::map<int, int> Send(Engine::PromiseOwner owner, const std::vector<Models::SingleGameInfo>& games);
+    std::map<int, int> Send(Engine::PromiseOwner owner, const std::vector<Models::ActiveCampaign>& campaigns);
 
 private:
-    std::map<int, std::optional<LevelProgressData>> found;
-    std::set<int> underWay;
+    using Sender = std::function<Engine::Promise<>(const LevelProgressData& level)>;
+    // What the others may see of it is the server's: here is only what the player's own note says.
+    struct Kept {
+        std::map<int, std::optional<LevelProgressData>> Found;
+        std::set<int> UnderWay;
+        void Send(Engine::PromiseOwner owner, int game, const Sender& send, std::map<int, int>& earned);
+    };
+    Kept matches, years;
 };
 
 }  // namespace Gushmere::Client

@@ -8,6 +8,7 @@
 #include "client/campaign/MpCampaignRequestClientWrapper.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/popups/NoConnectionPopup.hpp"
 #include "client/foundation/running/Settings.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "core/records/JsonFields.hpp"
@@ -106,6 +107,13 @@ void LoadingScreenManager::Deactivate() {
     shown->GetNode().SetActive(false);
 }
 
+// A year's result is kept until its server takes it, and the board sends it. In place of the words about the
+// connection, which the board would say as well.
+void LoadingScreenManager::LeaveWithResult() {
+    NoConnectionPopup::Display().SetBodyText(Localization::GetString("result_kept"));
+    GetApp().MainThread.Post([] { SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER); });
+}
+
 void LoadingScreenManager::Leave(std::exception_ptr failure) {
     const char* text = "loading_screen_error";
     try {
@@ -113,6 +121,7 @@ void LoadingScreenManager::Leave(std::exception_ptr failure) {
     } catch (const Engine::HttpError& error) {
         if (error.IsNetworkError()) text = "startup_no_connection";
         const auto* ofCampaign = dynamic_cast<const CampaignRequestError*>(&error);
+        if (ofCampaign && ofCampaign->Question == Endpoints::SubmitReplay.Name) return LeaveWithResult();
         if (ofCampaign && ofCampaign->IsSeatLost()) {
             text = "mp_seat_lost";
             MultiplayerCampaign::Instance()->HasToldOfLostSeat = true;

@@ -52,6 +52,7 @@ private:
     void CheckLoaded(bool isLoaded);
     void OpenLoadedScene();
     void Leave(std::exception_ptr failure);
+    void LeaveWithResult();
 
     bool opensByItself = false;
     std::vector<PromiseFactory> promisesToExecute;

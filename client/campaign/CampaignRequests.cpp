@@ -120,18 +120,22 @@ Engine::Promise<Models::GetLevelConfig> MultiplayerCampaign::GetLevelConfig(cons
 
 // ---- Decisions
 
-Engine::Promise<> MultiplayerCampaign::SendLevel(int campaignGameID, const LevelProgressData& level) {
+Engine::Promise<> MultiplayerCampaign::SendLevel(int campaignGameID, const LevelProgressData& level,
+                                                 const std::string& server) {
     const auto sent = levelsUnderWay.find(campaignGameID);
     if (sent != levelsUnderWay.end() && !sent->second.IsSettled()) return sent->second;
     const Models::SubmitGameModel result{level.Score, ToBase64(level.Commands), level.FoundDiamond, level.FoundArtifact,
                                          level.ReplayVersion};
     return levelsUnderWay[campaignGameID] =
-               CampaignServer::Ask(Endpoints::SubmitReplay,
-                                   OfGame(campaignGameID, {{"occasion", std::to_string(level.Occasion)}}), result)
-                   .Then(Engine::NoOwner, [campaignGameID, user = MultiplayerManager::Instance()->Session.UserID,
+               CampaignServer::AskAbout(
+                   {campaignGameID, server.empty() ? CampaignServerUrl : server, Endpoints::SubmitReplay.Name},
+                   Endpoints::SubmitReplay, OfGame(campaignGameID, {{"occasion", std::to_string(level.Occasion)}}),
+                   result)
+                   .Then(Engine::NoOwner, [this, campaignGameID, user = MultiplayerManager::Instance()->Session.UserID,
                                            occasion = level.Occasion] {
                        if (MultiplayerManager::Instance()->Session.UserID != user) return;
                        CampaignManager::Instance()->DropAcceptedLevel(campaignGameID, occasion);
+                       Moved.Raise(*this, campaignGameID);
                    });
 }
 

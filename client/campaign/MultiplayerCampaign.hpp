@@ -111,13 +111,14 @@ public:
     std::function<Answer<>(int occasion, int offer)> StockAuctionOffer;
 
     Base::Event<MultiplayerCampaign, int> RequestFailed;  // and nobody has handled it: the game's id
-    Base::Event<MultiplayerCampaign, int> Moved;          // the player has bid: others may have waited for it
+    Base::Event<MultiplayerCampaign, int>
+        Moved;  // the player has bid, or a year of his is booked: others may have waited for it
 
     // A game may move to another server: asked when that one says so, and when the player comes back to the game.
     Engine::Promise<std::string> FindServer(int campaignGameID);
     // A finished level stays in its game's save until the server has accepted it. Sent again while the first answer is
-    // awaited, it waits for the same.
-    Engine::Promise<> SendLevel(int campaignGameID, const LevelProgressData& level);
+    // awaited, it waits for the same. Of the open game, unless its server is named.
+    Engine::Promise<> SendLevel(int campaignGameID, const LevelProgressData& level, const std::string& server = "");
 
     // Opens a game of the player's: his town, or the level that he left. Names are those of its players, by their IDs.
     // client/mpcampaign does it.

@@ -4,7 +4,6 @@
 
 #include "base/Log.hpp"
 #include "client/app/DrillfestReturn.hpp"
-#include "client/app/GameUpdateManager.hpp"
 #include "client/app/NotificationManager.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
@@ -69,7 +68,6 @@ void MainMenu::Start() {
     if (isFromFest && state == MenuState::START) drillfestMenu->GetNode().SetActive(true);
     if (state == MenuState::MULTIPLAYER) OpenOnline();
     if (state == MenuState::CHALLENGE) leaderboard->GetNode().SetActive(true);
-    GameUpdateManager::Instance()->ShowPopupIfNeeded();
     NotificationManager::Instance()->CheckForPressedNotification();
 }
 
@@ -245,6 +243,7 @@ void MainMenu::ShowNews() {
     games.UserName = session.Username;
     games.Now = DateTime::Now();
     games.KeptResults = kept.Send(this, singleGames);
+    games.KeptYears = kept.Send(this, campaigns);
     games.FindFacts = [this](const Models::ActiveCampaign& game) { return rules.FindFacts(game); };
     rules.Fetch(this, campaigns, [this] { ShowNews(); });
     games.Show(invites, rules.ChooseKnown(campaigns), singleGames, SavefileHelper::Instance()->Progress());

@@ -224,7 +224,7 @@ Promise<> LoadCampaign(int campaignID, const std::string& campaignServerUrl, Mod
     if (!campaigns.CampaignSave->MultiplayerData) campaigns.CampaignSave->MultiplayerData.emplace();
 
     const auto& level = campaigns.CampaignSave->LevelProgressData;
-    if (!level || level->Commands.empty()) {
+    if (!level || (level->Commands.empty() && !level->IsFinishedLevel)) {
         OpenTown(LoadGame);
         return Promise<>::Resolved();
     }

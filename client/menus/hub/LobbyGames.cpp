@@ -129,8 +129,9 @@ void LobbyGames::AddCampaign(const Models::ActiveCampaign& game, const GlobalPro
     const auto owesLevel = [&](const Models::PlayerStatus& one) {
         return one.PlayerOccasion <= facts.MaxOccasions && one.LatestLevelPlayedOccasion < occasion - 1;
     };
-    const bool isOn = !game.GameFinished && !game.Lost;
-    const bool needsPlayer = (game.GameFinished && !wasSeen) || (isOn && (owesBids(*own) || owesLevel(*own)));
+    const bool isOn = !game.GameFinished && !game.Lost, isUnsent = isOn && KeptYears.contains(game.ID);
+    const bool needsPlayer =
+        (game.GameFinished && !wasSeen) || (isOn && !isUnsent && (owesBids(*own) || owesLevel(*own)));
 
     LobbyNote note{.Time = game.timeStamp(),
                    .Province = facts.Province,
@@ -141,6 +142,7 @@ void LobbyGames::AddCampaign(const Models::ActiveCampaign& game, const GlobalPro
                    .Money = game.Money,
                    .Stocks = game.Stocks,
                    .HasLost = game.Lost,
+                   .IsUnsent = isUnsent,
                    .Game = game};
     for (size_t i = 0; i < game.PlayerStatuses.size(); ++i) {
         const Models::PlayerStatus& one = game.PlayerStatuses[i];

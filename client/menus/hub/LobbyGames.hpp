@@ -79,7 +79,8 @@ public:
     DateTime Now;
     LobbyFilter Filter;
     std::function<CampaignFacts(const Models::ActiveCampaign&)> FindFacts;  // may throw: that game is left out
-    std::map<int, int> KeptResults{};  // money earned in matches whose server has yet to hear of it
+    // Money earned in matches and campaigns' years whose server has yet to hear of it.
+    std::map<int, int> KeptResults{}, KeptYears{};
 
     // All that is listed anew.
     void Show(const Models::RoomInvitesResponse& invites, const std::vector<Models::ActiveCampaign>& campaigns,

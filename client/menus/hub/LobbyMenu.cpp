@@ -35,11 +35,14 @@ MultiplayerManager& Server() { return *MultiplayerManager::Instance(); }
 }  // namespace
 
 void LobbyMenu::Created() {
+    answers.Campaigns = Server().LastActiveCampaigns;  // shown if the server doesn't answer now
     games.FindFacts = [this](const Models::ActiveCampaign& game) { return rules.FindFacts(game); };
     Listen(Server().ChangeLoginEvent, &LobbyMenu::Forget);
-    Listen(Server().SingleGameBooked, [this] {
+    const auto look = [this] {
         if (GetNode().IsActiveInScene()) GetAndShowGamesList();
-    });
+    };
+    Listen(Server().SingleGameBooked, look);
+    Listen(MultiplayerCampaign::Instance()->Moved, look);
     Listen(playLevel->Clicked, &LobbyMenu::FindNewSingleGame);
     Listen(playCampaign->Clicked, &LobbyMenu::FindNewCampaign);
     for (auto [toggle, filter] :
@@ -136,6 +139,7 @@ void LobbyMenu::Arrived() {
     isAskedByPlayer = false;
     loadingIndicator->SetActive(waiting > 0);
     games.KeptResults = kept.Send(this, answers.SingleGames);
+    games.KeptYears = kept.Send(this, answers.Campaigns);
     rules.Fetch(this, answers.Campaigns, [this] { ShowNotes(); });
     ShowNotes();
     ShowAwaitedResult();

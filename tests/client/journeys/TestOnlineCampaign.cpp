@@ -5,6 +5,7 @@
 #include "client/menus/hub/PrivateCampaign.hpp"
 #include "core/level/LevelHash.hpp"
 #include "core/multiplayer/MpCampaign.hpp"
+#include "engine/net/Http.hpp"
 #include "engine/text/RichText.hpp"
 #include "tests/client/journeys/OnlineTourist.hpp"
 
@@ -161,6 +162,56 @@ TEST_CASE("who played a year that his server can't book is told so, and plays it
     CHECK(isTold);
     CHECK(game.Years.at(0) == game.Years.at(1));
     CHECK(game.Years.at(2) == game.Years.at(1) + 1);
+}
+
+namespace {
+
+// The server inside, whose machine can be switched off.
+struct SwitchedServer : PromptServer {
+    using PromptServer::PromptServer;
+    void Send(std::shared_ptr<Engine::HttpCall> call) override {
+        if (IsAway) return call->Answer({.Body = "away", .Failure = Engine::HttpFailure::Lost});
+        PromptServer::Send(std::move(call));
+    }
+    bool IsAway = false;
+};
+
+}  // namespace
+
+TEST_CASE("who finishes his year while the server is away reads that it is kept, and it goes out by itself") {
+    OnlineTourist game;
+    auto made = std::make_unique<SwitchedServer>(game.App.Options);
+    SwitchedServer& server = *made;
+    game.App.Http.SetTransport(ServerInside, std::move(made));
+    SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = true;
+    game.Open();
+    const auto playUntil = [&](const auto& isReached) {
+        for (int idle = 0; !isReached(); ++idle) {
+            if (game.Act()) idle = 0;
+            game.Hand.Wait(0.2f);
+            INFO("last pressed " << game.Last << "\n" << game.GetLines());
+            REQUIRE(idle <= 200);
+        }
+    };
+    playUntil([&] { return game.IsIn("level"); });
+    server.IsAway = true;
+    bool isTold = false;
+    const auto look = [&](const char* text) { return IsRead(game.App.GetOverlay(), Localization::GetString(text)); };
+    playUntil([&] {
+        isTold |= look("result_kept");
+        return game.IsIn(SceneSwitcher::MenuSceneName);
+    });
+    Engine::Scene& menu = *game.App.FindScene(SceneSwitcher::MenuSceneName);
+    REQUIRE(game.Until([&] { return IsRead(menu, Localization::GetString("lobby_unsent")); }));
+    CHECK((isTold || look("result_kept")));
+    CHECK_FALSE(look("startup_no_connection"));
+    server.IsAway = false;
+    const auto hasArrived = [&] {
+        const auto& known = game.Server.LastActiveCampaigns;
+        return !known.empty() && known[0].PlayerOccasion == 2;
+    };
+    REQUIRE(game.Until(hasArrived));
+    CHECK(game.Until([&] { return !IsRead(menu, Localization::GetString("lobby_unsent")); }));
 }
 
 TEST_CASE("whose friend gives up their campaign hears of it in town") {
