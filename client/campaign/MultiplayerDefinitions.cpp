@@ -1,6 +1,7 @@
 #include "client/campaign/MultiplayerDefinitions.hpp"
 
 #include "base/Files.hpp"
+#include "base/Keys.hpp"
 #include "base/Log.hpp"
 #include "client/campaign/CampaignKind.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
@@ -22,10 +23,20 @@ Campaign::CampaignPtr ReadCampaignText(const std::string& text) {
     return read;
 }
 
+// A changed byte may read as other rules, and by those the player would be refused or shut out.
+std::filesystem::path GetSumFile(std::filesystem::path file) { return file += ".sum"; }
+
+std::string ReadKept(const std::filesystem::path& file) {
+    std::string text = Base::ReadText(file);
+    if (Base::ReadText(GetSumFile(file)) != Base::Sha256(text)) throw std::runtime_error(file.string() + " is damaged");
+    return text;
+}
+
 void Keep(const std::filesystem::path& file, const std::string& text) {
     try {
         std::filesystem::create_directories(file.parent_path());
         Engine::WriteFileSafely(file, text);
+        Engine::WriteFileSafely(GetSumFile(file), Base::Sha256(text));
     } catch (const std::exception& error) {
         DefinitionLog.Warn("Could not write cached definitions: {}", error.what());
     }
@@ -35,7 +46,7 @@ template <class T, class Read, class Fetch>
 Engine::Promise<T> Get(const std::filesystem::path& file, Read read, Fetch fetch) {
     if (std::error_code none; std::filesystem::exists(file, none)) {
         try {
-            return Engine::Promise<T>::Resolved(read(Base::ReadText(file)));
+            return Engine::Promise<T>::Resolved(read(ReadKept(file)));
         } catch (const std::exception& error) {
             DefinitionLog.Warn("Could not read cached definition: {}", error.what());
         }

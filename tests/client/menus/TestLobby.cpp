@@ -248,12 +248,17 @@ TEST_CASE(
     CHECK(isThere("my_campaign", 3));
     CHECK_FALSE(isThere("my_campaign", 4));
 
-    std::ofstream(folder / "campaigns/my_campaign_3.json") << "{";
-    CHECK_FALSE(isThere("my_campaign", 3));
-    server["/campaigns"] = {ToJson(answer)};
-    CHECK(isThere("my_campaign", 3));
-    server.clear();
-    CHECK(isThere("my_campaign", 3));
+    // Also one that still reads, by other rules.
+    std::string changed = answer.CampaignDefinition;
+    changed.replace(changed.find("Occasion"), 1, "o");
+    for (const std::string& damaged : {std::string("{"), changed}) {
+        std::ofstream(folder / "campaigns/my_campaign_3.json") << damaged;
+        CHECK_FALSE(isThere("my_campaign", 3));
+        server["/campaigns"] = {ToJson(answer)};
+        CHECK(isThere("my_campaign", 3));
+        server.clear();
+        CHECK(isThere("my_campaign", 3));
+    }
 }
 
 TEST_CASE("What the lobby says of a game, and of leaving one") {
