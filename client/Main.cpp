@@ -9,7 +9,7 @@
 #include "client/app/Game.hpp"
 #include "client/app/KeptWindow.hpp"
 #include "client/app/LevelWords.hpp"
-#include "client/app/NotificationManager.hpp"
+#include "client/app/OnlineWords.hpp"
 #include "client/app/RuntimeInitialization.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/devtools/Panels.hpp"
@@ -20,7 +20,6 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/mpcampaign/CampaignLoader.hpp"
 #include "client/online/CloudSaver.hpp"
-#include "client/online/MultiplayerManager.hpp"
 #include "engine/app/FolderClaim.hpp"
 #include "engine/app/Window.hpp"
 #include "engine/net/Http.hpp"
@@ -42,6 +41,18 @@ int TellThatItIsOpen(Engine::AppOptions options, const Client::StartOptions& sta
     return 1;
 }
 
+// What the open game can do as well. It wouldn't leave what is played for another campaign or land.
+std::vector<std::string> WordsForOther(char** first, char** last) {
+    const std::vector<std::string> all(first, last);
+    std::vector<std::string> words = all;
+    Client::ReadStartOptions(words);
+    Client::ReadOnlineWords(words);
+    if (!words.empty()) {
+        throw std::runtime_error("The game is open already. " + words.front() + " is for a new one: close that first.");
+    }
+    return all;
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -56,14 +67,14 @@ int main(int count, char** arguments) {
         start.SystemLanguages = Engine::Device::GetLanguages();
         Engine::AppOptions options = Client::GameOptions();
         Engine::FolderClaim claim(options.UserFolder);
-        if (!claim.IsHeld() && claim.ShowOther()) return 0;
+        if (!claim.IsHeld() && claim.ShowOther(WordsForOther(arguments + 1, arguments + count))) return 0;
         if (!claim.IsHeld()) return TellThatItIsOpen(options, start);
         options.FitsDisplay = true;
         Client::KeptWindow::Restore(options);
         options.SecretsOwner = "Gushmere in " + options.UserFolder.string();  // several may run side by side
         const std::string serverFolder = options.UserFolder / "server", dataFolder = options.DataFolder;
         Engine::App app(std::move(options));
-        claim.Follow(app);
+        claim.Follow(app, Client::HearOtherStart);
         const auto tell = [](const char* text) { Client::GlobalPopup::Display(Client::Localization::GetString(text)); };
         app.Http.SetTransport(Server::InsideAddress,
                               Server::MakeInsideServer(serverFolder, dataFolder, tell, start.IsDeveloper));
@@ -76,15 +87,10 @@ int main(int count, char** arguments) {
         Client::CampaignLoader::Begin();
         const Client::CampaignWords campaign = Client::ReadCampaignWords(words);
         const bool asksForLevel = Client::ReadLevelWords(words);
-        const std::string server = Client::TakeValue(words, "--server");
-        auto& notifications = *Client::NotificationManager::Instance();
-        notifications.CampaignToLoad = Client::TakeValue(words, "--campaign-to-load");
-        notifications.SingleGameToLoad = Client::TakeValue(words, "--single-game-to-load");
+        const Client::OnlineWords online = Client::ReadOnlineWords(words);
         if (!words.empty())
             throw std::runtime_error("What does " + words.front() + " mean? --help lists all there is.");
-        if (!server.empty() && !Client::MultiplayerManager::Instance()->SetBaseURL(server)) {
-            throw std::runtime_error("Accounts can't travel safely to the server " + server);
-        }
+        Client::GoOnline(online);
         Client::SceneSwitcher& scenes = *Client::SceneSwitcher::Instance();
         if (asksForLevel) {
             scenes.LoadLevel();

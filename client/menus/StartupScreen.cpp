@@ -69,6 +69,11 @@ bool LooksLikeAddress(const std::string& typed) {
     return scheme != std::string::npos && IsValidUrl("https" + address.substr(scheme));
 }
 
+// Who comes back to the start screen knows who made the game.
+struct SeenSplash {
+    bool IsOver = false;
+};
+
 // The next start screen begins with the question for a server.
 struct ReturnForServer {
     bool IsWanted = false;
@@ -140,6 +145,7 @@ void StartupScreen::Start() {
     }
     Refresh();
     Connect();
+    if (GetApp().Members.GetOrAdd<SeenSplash>().IsOver) return EndSplash();
     playing = StartRoutine(ShowSplash());
 }
 
@@ -209,7 +215,7 @@ Routine StartupScreen::ShowNotice(Handle<Node> notice, float seconds) {
 }
 
 void StartupScreen::EndSplash() {
-    isSplashOver = true;
+    isSplashOver = GetApp().Members.GetOrAdd<SeenSplash>().IsOver = true;
     splash->SetActive(false);
     Refresh();
 }
@@ -254,6 +260,7 @@ Routine StartupScreen::ConnectToServer() {
             if (quits) co_return GetApp().Quit();
             if (isForced) co_return UseInside();
         }
+        GameUpdateManager::Instance()->StartUpdateChecker();
         if (HalvaneHelper::Instance()->HasLoggedOut()) {  // until he goes online again
             isConnected = true;
             co_return Refresh();
@@ -267,7 +274,6 @@ Routine StartupScreen::ConnectToServer() {
             auto asking = SaveQuestions::Instance().Ask();
             co_await asking;
         }
-        GameUpdateManager::Instance()->StartUpdateChecker();
     } catch (const PublisherRefusal&) {  // he said why
     } catch (const std::exception& error) {
         Base::Log("StartupScreen").Info("Not connected: {}", error.what());

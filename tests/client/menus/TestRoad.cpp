@@ -1,3 +1,4 @@
+#include "client/app/OnlineWords.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/menus/StartupScreen.hpp"
@@ -6,6 +7,7 @@
 #include "engine/ui/Button.hpp"
 #include "engine/ui/TextField.hpp"
 #include "tests/client/ServedGame.hpp"
+#include "tools/gallery/game/menus/MadeUpServer.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
@@ -148,4 +150,19 @@ TEST_CASE("The main menu leads to another server, too; what is no address is tol
     game.Press("cancelButton");  // the game's own
     game.Press("startButton");
     CHECK(game.Reaches("main_menu"));
+}
+
+TEST_CASE("What a second start is told, the open game does: what is played is saved, and the new server asked") {
+    Road game;
+    game.OpenOnlineLevel();
+    const int match = SceneSwitcher::Instance()->HandOver.Kind.Match.ID;
+    LevelScript::Of(*game.App.FindScene("level")).level->BuyRig(Fix32(0));
+    const std::string address = "https://games.example.org";
+    game.App.Http.SetTransport(address, std::make_unique<Gallery::MadeUpServer>(address));
+    HearOtherStart({"--server", address});
+    CHECK(game.Reaches(SceneNames::StartupSceneName));
+    CHECK(game.Server.BaseURL == address);
+    CHECK(SavefileHelper::Instance()->SingleGameSaveExists(SingleGameSaveType::MultiplayerSingleGame, match));
+    std::vector<std::string> unsafe{"--server", "http://games.example.org"};
+    CHECK_THROWS(ReadOnlineWords(unsafe));
 }
