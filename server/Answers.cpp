@@ -26,7 +26,8 @@ std::string GetKey(const Request& request) {
 bool HasNumber(const Call& call) {
     constexpr size_t LongestNumber = 100;
     const size_t length = call.Request.Number.size();
-    return call.User.ID != 0 && length > 0 && length <= LongestNumber;
+    if (call.User.ID != 0 && (length == 0 || length > LongestNumber)) throw Refusal("bad_request");
+    return call.User.ID != 0;
 }
 
 }  // namespace

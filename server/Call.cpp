@@ -76,9 +76,17 @@ std::string Call::NameOf(int32_t user) {
     return name->second = found ? found->Name : "";
 }
 
-void Call::Limit(const std::string& what, int timesPerMinute) {
-    const std::string who = User.ID ? std::to_string(User.ID) : Request.From;
-    if (!Server.Limits.MayAgain(what + " " + who, timesPerMinute, Now)) throw Refusal(429);
+void Call::Limit(Limits::Use use) {
+    if (!Server.Limits.May(use, Asker(), Now)) throw Refusal(429);
+}
+
+void Call::ExpectLogin(const std::string& name, const std::function<bool()>& isRight) {
+    Owner who = Asker();
+    who.Player = HashSecret(who.Household + " " + name);
+    if (!Server.Limits.MightAgain(Limits::Use::WrongLogins, who, Now)) throw Refusal(429);
+    if (isRight()) return;
+    Server.Limits.May(Limits::Use::WrongLogins, who, Now);
+    throw Refusal(401);
 }
 
 void Call::Run(Multiplayer::LevelCheck& check) {

@@ -69,8 +69,10 @@ public:
     std::string AddressOf(const std::string& owner) const;
     std::string NameOf(int32_t user);  // empty for a machine
 
-    // Refuses who does it too often.
-    void Limit(const std::string& what, int timesPerMinute);
+    Owner Asker() const { return Owner::At(Request.From, User.ID ? std::to_string(User.ID) : ""); }
+    void Limit(Limits::Use use);  // refuses who does it too often
+    // Refuses a login that isn't right, and who has tried the same in vain too often: him alone, not all of his home.
+    void ExpectLogin(const std::string& name, const std::function<bool()>& isRight);
 
     // Writes a new row that has no other key than its id.
     template <class Row>

@@ -13,6 +13,7 @@
 #include "server/games/Challenges.hpp"
 #include "server/games/Clearing.hpp"
 #include "server/games/Forgetting.hpp"
+#include "server/games/Holdings.hpp"
 #include "server/games/Matches.hpp"
 
 namespace Gushmere::Server {
@@ -53,7 +54,7 @@ Route::Writer DoOnce(Call& call, const Route& route, const Route::Work& work) {
     if (auto given = route.Changes ? FindGivenAnswer(call) : std::nullopt) return say(*std::move(given));
     if (call.User.IsLeaving) throw Refusal(401);
     Route::Writer write = work(call);
-    if (!route.Changes || call.Request.Number.empty()) return write;
+    if (!route.Changes) return write;
     std::string text = write();
     KeepAnswer(call, text);
     return say(std::move(text));
@@ -72,7 +73,7 @@ GameServer::Kind GameServer::Look(const Request& request) const try {
     const Route* route = FindRoute(request.Method, request.Target, parameters);
     const auto session = Tokens.Read(request.Token, Options.Clock());
     Kind kind;
-    kind.Sender = session ? std::to_string(session->UserID) : request.From;
+    kind.Asker = Owner::At(request.From, session ? std::to_string(session->UserID) : "");
     if (!route) return kind;
     kind.MostBytes = route->MostBytes;
     kind.PlaysLevel = route->PlaysLevel;
@@ -80,14 +81,14 @@ GameServer::Kind GameServer::Look(const Request& request) const try {
     kind.IsWelcome = session || route->May == Multiplayer::Who::Anyone;
     return kind;
 } catch (const std::exception&) {
-    return {.IsWelcome = false, .Sender = request.From};
+    return {.IsWelcome = false, .Asker = Owner::At(request.From)};
 }
 
 // Nobody is told more than that it failed: neither the log nor the player learns what was sent. What fails again and
 // again is said once a minute.
 Response GameServer::Fail(const Request& request, const std::string& why) {
     const std::string what = request.Target.substr(0, request.Target.find('?')) + ": " + why;
-    if (Limits.MayAgain("log " + why, 1, Options.Clock())) ServerLog.Error("{} {}", request.Method, what);
+    if (Limits.MaySay(why, Options.Clock())) ServerLog.Error("{} {}", request.Method, what);
     return {500, ""};
 }
 
@@ -171,8 +172,8 @@ void GameServer::ExpectWell() {
 
 bool GameServer::DoChore(Database& db) {
     constexpr std::array Always{TakeOverGames, PlanChallenges};
-    constexpr std::array InTurn{EndTurn,      FillWithMachines, FillMatchWithMachines, PlayForMachine, EndLateMatch,
-                                ForgetPlayer, ClearGames};
+    constexpr std::array InTurn{EndTurn,      FillWithMachines, FillMatchWithMachines, PlayForMachine,
+                                EndLateMatch, ForgetPlayer,     ForgetNewcomer,        ClearGames};
     if (!db.IsThere()) {
         Fail(Nobody("chores"),
              "The database's file is gone, and what is played now is lost. Stop the server and put the file back.");

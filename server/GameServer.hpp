@@ -68,7 +68,7 @@ public:
         bool PlaysLevel = false;  // again, which takes a while
         bool IsLarge = false;     // it carries so much that one player has few of them at once
         bool IsWelcome = true;    // false: he has to log in first
-        std::string Sender;       // a player, or an address where nobody is logged in: by him all is counted
+        Owner Asker;              // by whom all is counted
     };
     Kind Look(const Request& request) const;
 
@@ -76,7 +76,7 @@ public:
     const Server::Settings& Settings = Options.Settings;
     const Server::Tokens Tokens;
     const Server::Rules Rules;
-    Server::Limits Limits;
+    Server::Limits Limits{Settings};
     Server::Definitions Definitions;
     std::atomic<size_t> NextChore = 0;  // they take turns
 

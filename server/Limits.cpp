@@ -1,26 +1,137 @@
 #include "server/Limits.hpp"
 
+#include <arpa/inet.h>
+#include <netinet/in.h>
+
+#include <algorithm>
+#include <array>
+#include <iterator>
 #include <utility>
 
+#include "server/Settings.hpp"
+
 namespace Gushmere::Server {
+namespace {
 
-bool Limits::MayAgain(const std::string& who, int timesPerMinute, DateTime now) {
+constexpr int HouseholdsPerNetwork = 4;
+
+std::string GetPrefix(in6_addr address, size_t bytes) {
+    std::fill(std::begin(address.s6_addr) + bytes, std::end(address.s6_addr), uint8_t{0});
+    std::array<char, INET6_ADDRSTRLEN> text{};
+    inet_ntop(AF_INET6, &address, text.data(), text.size());
+    return std::string(text.data()) + "/" + std::to_string(bytes * 8);
+}
+
+}  // namespace
+
+Owner Owner::At(const std::string& address, std::string player) {
+    in6_addr wide{};
+    if (inet_pton(AF_INET6, address.c_str(), &wide) != 1) return {std::move(player), address, address};
+    if (IN6_IS_ADDR_V4MAPPED(&wide)) {  // as a server sees IPv4 that listens for both
+        const std::string narrow = address.substr(address.rfind(':') + 1);
+        return {std::move(player), narrow, narrow};
+    }
+    return {std::move(player), GetPrefix(wide, 8), GetPrefix(wide, 6)};
+}
+
+Limits::Share Limits::Of(Use use) const {
+    const int64_t players = settings.PlayersPerHousehold;
+    const auto forPlayer = [&](int64_t most) {
+        return Share{most, most * players, most * players * HouseholdsPerNetwork};
+    };
+    const auto forHousehold = [](int64_t most) { return Share{0, most, most * HouseholdsPerNetwork}; };
+    constexpr int64_t Megabyte = 1 << 20;
+    switch (use) {
+        case Use::WrongLogins:
+            return forPlayer(settings.LoginsPerMinute);
+        case Use::NewAccounts:
+            return forHousehold(settings.AccountsPerMinute);
+        case Use::Searches:
+            return forPlayer(settings.SearchesPerMinute);
+        case Use::FriendCodes:
+            return forPlayer(settings.CodesPerMinute);
+        case Use::Invitations:
+            return forPlayer(settings.InvitationsPerMinute);
+        case Use::Connections:
+            return forHousehold(settings.ConnectionsPerHousehold);
+        case Use::Requests:
+            return {.Player = 250, .Room = 5000};
+        case Use::LargeRequests:  // levels and saves
+            return forPlayer(2);
+        case Use::Bytes:
+            return {.Room = 128 * Megabyte};
+        case Use::KeptBytes:  // on his own disk a player keeps what he likes
+            if (settings.Alone) return {};
+            return forPlayer(settings.MegabytesPerPlayer * Megabyte);
+        case Use::RunningGames:
+            return forPlayer(settings.GamesPerPlayer);
+        case Use::FinishedGames:  // of each kind
+            return forPlayer(settings.FinishedPerPlayer);
+        case Use::Newcomers:
+            return forHousehold(5 * players);
+    }
+    return {};
+}
+
+bool Limits::Add(Counts& counts, Use use, const Owner& who, int64_t more) const {
+    const Share share = Of(use);
+    const auto find = [&](const std::string& name) {
+        const auto known = counts.find({use, name});
+        return known == counts.end() ? 0 : known->second;
+    };
+    const std::string network = "network " + who.Network, all;
+    const std::pair<std::string, int64_t> levels[]{{"player " + who.Name(), share.Player},
+                                                   {"household " + who.Household, share.Household},
+                                                   {network, share.Network}};
+    if (more > 0) {
+        for (const auto& [name, most] : levels) {
+            if (most > 0 && find(name) + more > most) return false;
+        }
+        if (share.Room > 0 && find(network) + more > share.Room - find(all)) return false;
+    }
+    const auto change = [&](const std::string& name) {
+        const auto place = counts.try_emplace({use, name}).first;
+        if ((place->second += more) == 0) counts.erase(place);
+    };
+    for (const auto& [name, most] : levels) {
+        if (most > 0 || (share.Room > 0 && name == network)) change(name);
+    }
+    if (share.Room > 0) change(all);
+    return true;
+}
+
+bool Limits::May(Use use, const Owner& who, DateTime now) {
     const std::lock_guard lock(mutex);
-    if (std::exchange(minute, now.UnixSeconds() / 60) != minute) times.clear();
-    return ++times[who] <= timesPerMinute;
+    BeginMinute(now);
+    return Add(times, use, who, 1);
 }
 
-Limits::Place::Place(Limits& limits, std::string who, int most) : limits(limits), who(std::move(who)) {
-    const std::lock_guard lock(limits.mutex);
-    int& count = limits.busy[this->who];
-    isFree = count < most;
-    if (isFree) ++count;
+bool Limits::MightAgain(Use use, const Owner& who, DateTime now) {
+    const std::lock_guard lock(mutex);
+    BeginMinute(now);
+    const int64_t most = Of(use).Player;
+    const auto known = times.find({use, "player " + who.Name()});
+    return known == times.end() || known->second < most;
 }
 
-Limits::Place::~Place() {
-    if (!isFree) return;
+bool Limits::MaySay(const std::string& what, DateTime now) {
+    const std::lock_guard lock(mutex);
+    BeginMinute(now);
+    return said.insert(what).second;
+}
+
+void Limits::BeginMinute(DateTime now) {
+    if (std::exchange(minute, now.UnixSeconds() / 60) == minute) return;
+    times.clear();
+    said.clear();
+}
+
+bool Limits::Taken::Take(int64_t wanted) {
+    if (wanted == amount) return true;
     const std::lock_guard lock(limits.mutex);
-    if (--limits.busy[who] == 0) limits.busy.erase(who);
+    if (!limits.Add(limits.taken, use, who, wanted - amount)) return false;
+    amount = wanted;
+    return true;
 }
 
 }  // namespace Gushmere::Server

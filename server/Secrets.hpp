@@ -31,9 +31,9 @@ public:
     explicit Tokens(const std::string& folder);  // keeps its key there, for all processes, readable by the owner only
     std::string Write(const Session& session, const std::string& userName, DateTime now) const;
     std::optional<Session> Read(std::string_view token, DateTime now) const;  // none: forged, foreign or too old
+    std::string Sign(std::string_view text) const;                            // says nothing to who hasn't the key
 
 private:
-    std::string Sign(std::string_view text) const;
     std::string key;
 };
 

@@ -37,7 +37,8 @@ void ExpectSense(const Settings& settings) {
     const std::pair<const char*, double> needed[]{{"Workers", settings.Workers},
                                                   {"LevelSeconds", settings.LevelSeconds},
                                                   {"LevelsAtOnce", settings.LevelsAtOnce},
-                                                  {"ConnectionsPerAddress", settings.ConnectionsPerAddress},
+                                                  {"PlayersPerHousehold", settings.PlayersPerHousehold},
+                                                  {"ConnectionsPerHousehold", settings.ConnectionsPerHousehold},
                                                   {"TokenDays", settings.TokenDays},
                                                   {"SingleGameSeats", settings.SingleGameSeats},
                                                   {"GamesPerPlayer", settings.GamesPerPlayer}};

@@ -26,7 +26,6 @@ struct Settings {
         (int32_t, LevelWorkers), // others that play submitted levels again; 0: as many as there are processors
         (double, LevelSeconds, 10),          // of a processor, for one level at most
         (int32_t, LevelsAtOnce, 2),          // for one player
-        (int32_t, ConnectionsPerAddress, 200),
         (std::string, RejectedLevels),       // a folder for levels that don't hold, for a closer look; empty: none
 
         // --- Accounts
@@ -34,7 +33,11 @@ struct Settings {
         (std::vector<std::string>, Administrators),  // by their friend codes: names change hands
         (std::vector<std::string>, BannedWords, ListUsualBannedWords()),  // in names
 
-        // --- How often somebody may ask, in a minute
+        // --- How much each may take: see Limits.hpp
+        (int32_t, PlayersPerHousehold, 8),        // as much as so many may all that come from one address together
+        (int32_t, ConnectionsPerHousehold, 200),
+        (int32_t, MegabytesPerPlayer, 20),        // of recordings and saves; the oldest recordings go
+        // In a minute
         (int32_t, LoginsPerMinute, 30), (int32_t, AccountsPerMinute, 20), (int32_t, SearchesPerMinute, 60),
         (int32_t, CodesPerMinute, 20), (int32_t, InvitationsPerMinute, 30),
 
@@ -55,7 +58,8 @@ struct Settings {
         (int32_t, ListedDays, 30),  // so long finished games stay in their players' lists
         // So long they are kept, and running ones where nobody does anything and no time runs out. 0: for ever. Games that
         // all have left go at once.
-        (int32_t, KeptDays, 60), (int32_t, SleepingDays, 365))
+        (int32_t, KeptDays, 60), (int32_t, SleepingDays, 365),
+        (int32_t, NewcomerDays, 40))  // accounts without a finished level or year, since their last login
     // clang-format on
 
     int32_t MostListed() const { return GamesPerPlayer + FinishedPerPlayer; }

@@ -8,23 +8,26 @@
 namespace Gushmere::Server {
 namespace {
 
-constexpr size_t LongestQueue = 5000, MostWaitingForOne = 250;
 constexpr std::chrono::milliseconds ShortestBreak{100}, LongestBreak{1000};  // between chores
 constexpr std::chrono::seconds HalfLife{30};                                 // of time that somebody has taken
 constexpr double ForgottenSeconds = 0.001;
+constexpr size_t MostKnown = 1000;  // networks whose time is remembered
 
 }  // namespace
 
 Workers::Workers(GameServer& server) : server(server) {
     const Settings& settings = server.Settings;
-    quick.MostForOne = settings.Alone ? settings.Workers : std::max(1, settings.Workers / 4);
-    levels.MostForOne = std::max(1, settings.LevelsAtOnce);
-    levels.CountsTime = saves.CountsTime = true;
+    // Others always find some that aren't busy for the same house.
+    const auto share = [&](int all, int part) { return settings.Alone ? all : std::max(1, all / part); };
+    quick.MostForPlayer = share(settings.Workers, 4);
+    quick.MostForNetwork = share(settings.Workers, 2);
     for (int i = 0; i < server.Settings.Workers; ++i) threads.emplace_back([this] { Work(quick); });
     const int chosen = server.Settings.LevelWorkers;
     const int levelWorkers = chosen > 0 ? chosen : static_cast<int>(std::max(1U, std::thread::hardware_concurrency()));
     constexpr int SaveWorkers = 2;  // each of them writes for so long that one player must not have both
     for (int i = 0; i < SaveWorkers; ++i) threads.emplace_back([this] { Work(saves); });
+    levels.MostForPlayer = std::max(1, settings.LevelsAtOnce);
+    levels.MostForNetwork = std::max(levels.MostForPlayer, share(levelWorkers, 2));
     for (int i = 0; i < levelWorkers; ++i) threads.emplace_back([this] { Work(levels); });
     if (server.Settings.Chores) threads.emplace_back([this] { DoChores(); });
 }
@@ -43,61 +46,86 @@ void Workers::Stop() {
 void Workers::Answer(Request request, std::function<void(Response)> done) {
     const GameServer::Kind kind = server.Look(request);
     Queue& queue = kind.PlaysLevel ? levels : kind.IsLarge ? saves : quick;
+    auto place = std::make_unique<Limits::Taken>(server.Limits, Limits::Use::Requests, kind.Asker);
+    const bool isFree = place->Take();
     {
         const std::lock_guard lock(mutex);
-        Asker& asker = queue.Askers[kind.Sender];
-        if (!ends && queue.Waiting < LongestQueue && asker.Jobs.size() < MostWaitingForOne) {
-            if (asker.Jobs.empty()) queue.Turns.push_back(kind.Sender);
-            asker.Jobs.push_back({std::move(request), std::move(done)});
-            ++queue.Waiting;
+        if (!ends && isFree) {
+            Turn& network = queue.Networks[kind.Asker.Network];
+            Turn& player = network.Players[kind.Asker.Player];
+            player.Jobs.push_back({std::move(request), std::move(done), std::move(place)});
+            ++player.Waiting, ++network.Waiting, ++queue.Waiting;
             queue.Wakes.notify_one();
             return;
         }
-        if (asker.Jobs.empty() && asker.Busy == 0) queue.Askers.erase(kind.Sender);
     }
     done({503, ""});
 }
 
-std::optional<std::string> Workers::FindNext(Queue& queue) {
-    const auto spent = [&](const std::string& name) {
-        const auto known = queue.Spent.find(name);
-        return known == queue.Spent.end() ? 0 : known->second;
-    };
-    auto next = queue.Turns.end();
-    for (auto one = queue.Turns.begin(); one != queue.Turns.end(); ++one) {
-        if (queue.Askers[*one].Busy >= queue.MostForOne) continue;
-        if (next == queue.Turns.end() || spent(*one) < spent(*next)) next = one;
-        if (!queue.CountsTime) break;
+Workers::Turn* Workers::FindNext(Turns& turns, int most, std::string& name) {
+    Turn* next = nullptr;
+    for (auto& [one, turn] : turns) {
+        if (turn.Waiting == 0 || turn.Busy >= most || (next && turn.Spent >= next->Spent)) continue;
+        next = &turn;
+        name = one;
     }
-    if (next == queue.Turns.end()) return std::nullopt;
-    std::string name = *next;
-    queue.Turns.erase(next);
-    return name;
+    return next;
 }
 
-void Workers::NoteTime(Queue& queue, const std::string& sender, std::chrono::steady_clock::time_point since) {
+// A network whose players are all served already waits as well, and its turn is another's.
+std::optional<Workers::Chosen> Workers::FindNext(Queue& queue) {
+    Chosen chosen;
+    Turn* next = nullptr;
+    for (auto& [name, network] : queue.Networks) {
+        if (network.Waiting == 0 || network.Busy >= queue.MostForNetwork) continue;
+        if (next && network.Spent >= next->Spent) continue;
+        std::string player;
+        if (!FindNext(network.Players, queue.MostForPlayer, player)) continue;
+        next = &network;
+        chosen = {name, std::move(player)};
+    }
+    return next ? std::optional(std::move(chosen)) : std::nullopt;
+}
+
+void Workers::NoteTime(Queue& queue, const Chosen& who, std::chrono::steady_clock::time_point since) {
     const auto now = std::chrono::steady_clock::now();
-    queue.Spent[sender] += std::chrono::duration<double>(now - since).count();
+    const double seconds = std::chrono::duration<double>(now - since).count();
+    Turn& network = queue.Networks[who.Network];
+    for (Turn* turn : {&network, &network.Players[who.Player]}) {
+        turn->Spent += seconds;
+        --turn->Busy;
+    }
+    if (queue.Networks.size() > MostKnown) {
+        std::erase_if(queue.Networks, [](const auto& one) { return one.second.Waiting == 0 && one.second.Busy == 0; });
+    }
     if (now - queue.Forgot < HalfLife) return;
     queue.Forgot = now;
-    for (auto& [name, seconds] : queue.Spent) seconds /= 2;
-    std::erase_if(queue.Spent, [](const auto& entry) { return entry.second < ForgottenSeconds; });
+    Forget(queue.Networks);
+}
+
+void Workers::Forget(Turns& turns) {
+    for (auto& [name, turn] : turns) {
+        Forget(turn.Players);
+        turn.Spent = turn.Spent < ForgottenSeconds ? 0 : turn.Spent / 2;
+    }
+    std::erase_if(turns, [](const auto& one) { return one.second.IsForgotten(); });
 }
 
 void Workers::Work(Queue& queue) {
     std::unique_ptr<Database> db;
     std::unique_lock lock(mutex);
     while (true) {
-        std::optional<std::string> name;
-        queue.Wakes.wait(lock, [&] { return (name = FindNext(queue)) || (ends && queue.Waiting == 0); });
-        if (!name) return;
-        Asker& asker = queue.Askers[*name];
-        const Job job = std::move(asker.Jobs.front());
-        asker.Jobs.pop_front();
-        --queue.Waiting;
-        ++asker.Busy;
-        if (!asker.Jobs.empty()) queue.Turns.push_back(*name);
+        std::optional<Chosen> who;
+        queue.Wakes.wait(lock, [&] { return (who = FindNext(queue)) || (ends && queue.Waiting == 0); });
+        if (!who) return;
+        Turn& network = queue.Networks[who->Network];
+        Turn& player = network.Players[who->Player];
+        Job job = std::move(player.Jobs.front());
+        player.Jobs.pop_front();
+        --player.Waiting, --network.Waiting, --queue.Waiting;
+        ++player.Busy, ++network.Busy;
         lock.unlock();
+        job.Place.reset();
         const auto begun = std::chrono::steady_clock::now();
         Response response{503, ""};
         try {
@@ -110,8 +138,7 @@ void Workers::Work(Queue& queue) {
         const bool isNews = response.Status == 200 && job.Request.Method != "GET";
         job.Done(std::move(response));
         lock.lock();
-        if (queue.CountsTime) NoteTime(queue, *name, begun);
-        if (--asker.Busy == 0 && asker.Jobs.empty()) queue.Askers.erase(*name);
+        NoteTime(queue, *who, begun);
         queue.Wakes.notify_all();  // his next one may have its turn now
         if (!isNews || hasNews) continue;
         hasNews = true;

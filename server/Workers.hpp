@@ -4,6 +4,7 @@
 #include <deque>
 #include <functional>
 #include <map>
+#include <memory>
 #include <mutex>
 #include <optional>
 #include <string>
@@ -16,7 +17,7 @@ namespace Gushmere::Server {
 
 // Threads that answer requests, each with a database of its own. Levels that must be played again and whole saves have
 // threads apart, so that nobody who only asks how things stand waits for them; another one does the chores. Those who
-// ask take turns, however much each of them wants.
+// ask take turns, however much each of them wants, and so do their networks.
 class Workers {
 public:
     explicit Workers(GameServer& server);
@@ -30,25 +31,34 @@ private:
     struct Job {
         Gushmere::Server::Request Request;
         std::function<void(Response)> Done;
+        std::unique_ptr<Limits::Taken> Place;  // while it waits
     };
-    struct Asker {
-        std::deque<Job> Jobs;
-        int Busy = 0;  // so many threads answer him
+    // One who asks, or all of a network: whoever has thousands of addresses has them there. Whoever has had the least
+    // of the threads' time lately is next: else sixty with long levels would make everybody wait for sixty of them, and
+    // one with sixty accounts as well.
+    struct Turn {
+        int Busy = 0;      // so many threads are at work for him
+        double Spent = 0;  // in seconds; half of it is forgotten now and then
+        std::deque<Job> Jobs{};
+        std::map<std::string, Turn> Players{};  // of a network
+        size_t Waiting = 0;                     // jobs of his, or of all of them
+        bool IsForgotten() const { return Busy == 0 && Waiting == 0 && Spent == 0; }
     };
+    using Turns = std::map<std::string, Turn>;
     struct Queue {
         std::condition_variable Wakes;
-        std::map<std::string, Asker> Askers;
-        std::deque<std::string> Turns;  // those of them who have something waiting
-        size_t Waiting = 0;             // jobs of them all
-        int MostForOne = 1;             // threads
-        // For whom threads have worked lately, in seconds. Where it counts, whoever has had the least is next: else
-        // sixty with long levels would make everybody wait for sixty of them.
-        bool CountsTime = false;
-        std::map<std::string, double> Spent;
-        std::chrono::steady_clock::time_point Forgot;  // the half of it
+        Turns Networks;
+        size_t Waiting = 0;
+        int MostForPlayer = 1, MostForNetwork = 1;  // threads
+        std::chrono::steady_clock::time_point Forgot;
     };
-    static void NoteTime(Queue& queue, const std::string& sender, std::chrono::steady_clock::time_point since);
-    static std::optional<std::string> FindNext(Queue& queue);  // whose turn it is
+    struct Chosen {
+        std::string Network, Player;
+    };
+    static Turn* FindNext(Turns& turns, int most, std::string& name);
+    static std::optional<Chosen> FindNext(Queue& queue);
+    static void NoteTime(Queue& queue, const Chosen& who, std::chrono::steady_clock::time_point since);
+    static void Forget(Turns& turns);
     void Work(Queue& queue);
     void DoChores();
 

@@ -75,8 +75,6 @@ std::string CloudSaver::GetPlace() const {
            SavefileHelper::Instance()->ConnectionString;
 }
 
-bool CloudSaver::KnowsCopy() const { return known == GetPlace(); }
-
 bool CloudSaver::HasNews() const {
     return HasCloud() && (known != GetPlace() || SavefileHelper::Instance()->Stamps.Latest() > copied);
 }
@@ -104,7 +102,7 @@ Engine::Promise<> CloudSaver::Write() {
         writing = Engine::Promise<>::Rejected(std::runtime_error("the player is being asked"));
     } else if (leftAlone == GetPlace()) {
         writing = Engine::Promise<>::Rejected(std::runtime_error("a damaged copy is to stay"));
-    } else if (KnowsCopy()) {
+    } else if (known == GetPlace()) {
         auto isRefused = std::make_shared<bool>(false);
         writing = Post()
                       .Catch(Engine::NoOwner,
@@ -163,7 +161,7 @@ Engine::Promise<> CloudSaver::Post() {
                       .Then(Engine::NoOwner, [this, place, stamps, sum, now] {
                           CopyMemory memory(place);
                           memory.Sum = *sum;
-                          memory.There = stamps;
+                          memory.Replace(stamps);
                           memory.Sent.clear();
                           memory.Keep();
                           if (place != GetPlace()) return;
@@ -237,13 +235,27 @@ Engine::Promise<> CloudSaver::Read() {
         .Then(Engine::NoOwner, [this, place = GetPlace()](const std::optional<Models::GetCloudSave>& answer) {
             if (place != GetPlace()) throw std::runtime_error("Somebody else plays now.");
             const std::string copy = answer ? answer->SaveDataBase64 : "";
-            if (!isEnding) {
-                Settle(copy);
-            } else if (CopyMemory(place).Sum != SumOf(copy)) {
+            const bool isSame = CopyMemory(place).Sum == SumOf(copy);
+            if (isEnding && !isSame && !IsOwnPast(copy)) {
                 throw std::runtime_error("The game ends, and nobody would hear what is found.");
             }
+            if (!isEnding || !isSame) Settle(copy);
             known = place;
         });
+}
+
+// Nobody else has gone on since. It needn't be the latest copy: its server may have gone back to a backup.
+bool CloudSaver::IsOwnPast(const std::string& copy) const {
+    if (copy.empty()) return true;
+    const CopyMemory memory(GetPlace());
+    try {
+        const auto pairs =
+            FindDifferences(SavefileHelper::Instance()->GetCloudSaveData({}), UnpackCopy(Base::FromBase64(copy)));
+        return std::ranges::all_of(
+            pairs, [&](const SavePair& pair) { return memory.Compare(pair) == CopyMemory::Ahead::Here; });
+    } catch (const Base::BinaryError&) {  // damaged, or a newer game's
+        return false;
+    }
 }
 
 void CloudSaver::Settle(const std::string& copy) {
@@ -313,7 +325,7 @@ void CloudSaver::Settle(const CloudSaveData& copy, CopyMemory& memory) {
     }
     // What didn't find a place here isn't missed.
     std::erase_if(there, [&](const auto& one) { return !IsLevel(one.first) && !saves.CampaignSaveExists(one.first); });
-    memory.There = there;
+    memory.Replace(there);
 }
 
 // ---- The player's choice

@@ -58,13 +58,13 @@ public:
 
 private:
     std::string GetPlace() const;  // server and player
-    bool KnowsCopy() const;
     bool HasNews() const;
     Engine::Promise<> Write();
     Engine::Promise<> ReadAndPost();
     Engine::Promise<> Read();
     Engine::Promise<> Post();
     Engine::Promise<Base::Bytes> PackMeanwhile(CloudSaveData saves);
+    bool IsOwnPast(const std::string& copy) const;
     void Settle(const std::string& copy);  // as the server has it
     void Settle(const CloudSaveData& copy, CopyMemory& memory);
 

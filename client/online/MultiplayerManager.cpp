@@ -6,7 +6,6 @@
 #include <memory>
 #include <nlohmann/json.hpp>
 #include <random>
-#include <set>
 #include <tuple>
 
 #include "base/Binary.hpp"
@@ -69,15 +68,14 @@ const char* NameOf(Multiplayer::Verb verb) {
     }
 }
 
-// What changes something has a number, by which its server knows it again: then it may be sent again, though it may
-// have arrived. Older servers don't say that they do so.
+// What changes something has a number, by which its server knows it again: so it may be sent again, though it may have
+// arrived.
 struct RequestNumbers {
     std::string Next() {
         std::random_device random;
         while (run.size() < 32) run += fmt::format("{:08x}", random());
         return fmt::format("{}-{}", run, ++count);
     }
-    std::set<std::string> KnownBy;  // servers
 
 private:
     std::string run;
@@ -124,15 +122,17 @@ Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
     if (question.May != Multiplayer::Who::Anyone)
         request.Headers.emplace_back("Authorization", "bearer " + Session.Token);
 
-    auto& numbers = GetRunningApp().Members.GetOrAdd<RequestNumbers>();
     const bool changes = question.Method != Multiplayer::Verb::Get;
-    if (changes) request.Headers.emplace_back(Multiplayer::RequestNumber, numbers.Next());
+    if (changes) {
+        auto& numbers = GetRunningApp().Members.GetOrAdd<RequestNumbers>();
+        request.Headers.emplace_back(Multiplayer::RequestNumber, numbers.Next());
+    }
 
     ++RequestCount;
     SpinnerRequestCount += how.ShowSpinner;
     RequestStarted.Raise(*this, how);
     Engine::Promise<Engine::HttpResponse> answered;
-    SendOnce(request, changes && numbers.KnownBy.contains(server) ? how.Retries : 0, answered);
+    SendOnce(request, changes ? how.Retries : 0, answered);
     const auto sent = answered.Finally(Engine::NoOwner, [this, isShown = how.ShowSpinner] {
         --RequestCount;
         SpinnerRequestCount -= isShown;
@@ -144,10 +144,7 @@ Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
             if (refusal && refusal->Response.Status == 401 && token == Session.Token) Renew();
         });
     }
-    return sent.Then(Engine::NoOwner, [&numbers, server](const Engine::HttpResponse& answer) {
-        if (!answer.GetHeader(Multiplayer::KnowsRequestNumbers).empty()) numbers.KnownBy.insert(server);
-        return answer.Body;
-    });
+    return sent.Then(Engine::NoOwner, [](const Engine::HttpResponse& answer) { return answer.Body; });
 }
 
 // ---- Results of levels

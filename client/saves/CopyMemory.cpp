@@ -11,7 +11,7 @@
 namespace Gushmere::Client {
 namespace {
 
-constexpr size_t MostSent = 20;  // after more the player may be asked once too often, which does no harm
+constexpr size_t MostSent = 20, MostPast = 200;  // after more the player may be asked once too often
 
 bool Has(const SaveStamps& stamps, const std::string& name, DateTime stamp) {
     const auto found = stamps.find(name);
@@ -107,10 +107,16 @@ CopyMemory::CopyMemory(const std::string& place) : key("copy_at " + place) {
         Sum = json.at("sum").get<std::string>();
         There = ReadStamps(json.at("there"));
         for (const auto& sent : json.at("sent")) Sent.push_back(ReadStamps(sent));
+        for (const auto& [name, stamps] : json.at("past").items()) {
+            for (const auto& ticks : stamps) past[name].insert({ticks.get<int64_t>()});
+        }
     } catch (const nlohmann::json::exception&) {  // somebody changed it: then the player is asked
     }
     const auto isLost = [](const auto& one) { return FallBacks::HasLost(one.first, one.second); };
     for (SaveStamps& sent : Sent) std::erase_if(sent, isLost);
+    for (auto& [name, stamps] : past) {
+        std::erase_if(stamps, [&](DateTime stamp) { return FallBacks::HasLost(name, stamp); });
+    }
     for (auto& one : There) {
         if (!isLost(one)) continue;
         one.second = FallBacks::GetLeft(one.first);
@@ -122,11 +128,25 @@ void CopyMemory::Keep() const {
     nlohmann::json json{{"sum", Sum}, {"there", ToJson(There)}, {"sent", nlohmann::json::array()}};
     const size_t first = Sent.size() - std::min(Sent.size(), MostSent);
     for (size_t i = first; i < Sent.size(); ++i) json["sent"].push_back(ToJson(Sent[i]));
+    json["past"] = nlohmann::json::object();
+    for (const auto& [name, stamps] : past) {
+        for (const DateTime stamp : stamps) json["past"][name].push_back(stamp.Ticks);
+    }
     GetRunningApp().Preferences.SetString(key, json.dump());
 }
 
+void CopyMemory::Replace(SaveStamps there) {
+    for (const auto& [name, stamp] : There) {
+        auto& stamps = past[name];
+        stamps.insert(stamp);
+        if (stamps.size() > MostPast) stamps.erase(stamps.begin());
+    }
+    There = std::move(there);
+}
+
 bool CopyMemory::Knows(const std::string& name, DateTime stamp) const {
-    return Has(There, name, stamp) ||
+    const auto before = past.find(name);
+    return Has(There, name, stamp) || (before != past.end() && before->second.contains(stamp)) ||
            std::ranges::any_of(Sent, [&](const SaveStamps& sent) { return Has(sent, name, stamp); });
 }
 

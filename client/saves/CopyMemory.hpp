@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -44,8 +45,12 @@ public:
     SaveStamps There;              // in it, and this device had the same
     std::vector<SaveStamps> Sent;  // since: the answer got lost, or hasn't come yet
 
+    // What was there before is remembered as well: a server may go back to a backup.
+    void Replace(SaveStamps there);
+
 private:
     std::string key;
+    std::map<std::string, std::set<DateTime>> past;  // by the saves' names
 };
 
 }  // namespace Gushmere::Client

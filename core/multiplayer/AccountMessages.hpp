@@ -122,7 +122,7 @@ struct GetLatestMotd {
     GUSHMERE_MEMBERS((std::vector<MotdItem>, MotdItems))
 };
 
-// The save is Base64 of its gzip-compressed bytes. A careful server replaces it only for who says which one he knows.
+// The save is Base64 of its gzip-compressed bytes. It is replaced only by who says which one he knows.
 struct GetCloudSave {
     GUSHMERE_MEMBERS((int32_t, ID), (int32_t, UserID), (std::string, SaveDataBase64), (int64_t, SavedAt))
     DateTime savedAt() const { return {SavedAt}; }

@@ -1,10 +1,9 @@
 #pragma once
 
-// A request that changes something carries a number of its own, which ends with a count: so a server knows it again,
-// lets it happen once and answers as before. Servers that do so say it with each answer.
+// The header of a request that changes something: a number of its own, which ends with a count. By it the server knows
+// the request again, lets it happen once and answers as before.
 namespace Gushmere::Multiplayer {
 
-inline constexpr const char *RequestNumber = "Request-Number",
-                            *KnowsRequestNumbers = "Knows-Request-Numbers";  // headers
+inline constexpr const char* RequestNumber = "Request-Number";
 
 }  // namespace Gushmere::Multiplayer

@@ -8,6 +8,7 @@
 #include "server/BannedWords.hpp"
 #include "server/Names.hpp"
 #include "server/endpoints/Endpoints.hpp"
+#include "server/games/Holdings.hpp"
 
 // Who somebody is, and what he is called.
 namespace Gushmere::Server {
@@ -33,11 +34,12 @@ std::optional<User> FindAccount(Call& call, const std::string& publisherID) {
 // account's own is this server's alone.
 bool CreateAccount(Call& call, const std::string& publisherID, const std::string& tokenHash) {
     if (FindAccount(call, publisherID)) return false;
-    call.Limit("account", call.Server.Settings.AccountsPerMinute);
+    ExpectRoomForNewcomer(call);
     User user;
     user.PublisherID = publisherID;
     user.TokenHash = tokenHash;
-    user.Created = call.Now.Ticks;
+    user.Created = user.Seen = call.Now.Ticks;
+    user.Home = GetHome(call);
     user.Mark = std::to_string(RandomNumber());
     do {
         user.ID = RandomID();
@@ -54,6 +56,7 @@ bool CreateAccountOfPublisher(Call& call, const std::string& publisherID, const 
 }
 
 Models::HalvaneAuthUserResponse OpenSession(Call& call, const User& user, bool isNew = false) {
+    NoteVisit(call, user.ID);
     const Session session{user.ID, IsAdministrator(call.Server.Settings, user),
                           call.InHours(24.0 * call.Server.Settings.TokenDays), user.Mark};
     return {call.Server.Tokens.Write(session, user.Name, call.Now),
@@ -139,10 +142,9 @@ Models::RequestHalvaneUser RequestHalvaneUser(Call& call, const Models::PostHalv
 }
 
 Models::HalvaneAuthUserResponse AuthHalvaneUser(Call& call, const Models::HalvaneAuthUserRequest& login) {
-    call.Limit("login", call.Server.Settings.LoginsPerMinute);
     CreateAccountOfPublisher(call, login.UserId, login.Token);
     const User user = FindAccount(call, login.UserId).value();
-    if (!AreEqual(user.TokenHash, HashSecret(login.Token))) throw Refusal(401);
+    call.ExpectLogin(login.UserId, [&] { return AreEqual(user.TokenHash, HashSecret(login.Token)); });
     return OpenSession(call, user);
 }
 
@@ -153,12 +155,12 @@ Models::LoginQuestion GetLoginQuestion(Call& call) {
 
 // The key says whose account it is. A number that another key has gives no way in: its player gets a new account.
 Models::HalvaneAuthUserResponse LogInWithKey(Call& call, const Models::KeyLogin& login) {
-    call.Limit("login", call.Server.Settings.LoginsPerMinute);
     if (login.Proofs.size() > MostProofs) throw Refusal("bad_request");
     const Identity own = GetIdentity(call);
     const std::string text = Models::LoginQuestion{own.Name, login.Question}.Text();
-    if (!IsOpenQuestion(own, login.Question, call.Now) || !Base::IsSignedBy(login.Key, text, login.Signature))
-        throw Refusal(401);
+    call.ExpectLogin(login.Key, [&] {
+        return IsOpenQuestion(own, login.Question, call.Now) && Base::IsSignedBy(login.Key, text, login.Signature);
+    });
     if (const auto known = FindByKey(call, login.Key)) return OpenSession(call, *known);
     auto user = FindFormerAccount(call, login, text);
     const bool isNew = !user;

@@ -124,7 +124,8 @@ void SubmitReplay(Call& call, const Models::SubmitGameModel& level) {
     const auto refuse = [] { throw Refusal("campaign_submitgame_no_estate"); };
     OpenCampaign open = ReadCampaign(call, call.Number("game"));
     const int occasion = call.Number("occasion", open.Player().Occasion);
-    const Recording recording{open.Row.ID, open.PlayerID, occasion, PackRecording(level.ReplayCommandsBase64)};
+    const Recording recording{open.Row.ID, open.PlayerID, occasion, PackRecording(level.ReplayCommandsBase64),
+                              call.User.ID};
     if (IsBooked(call, open.Player(), recording)) return;
     if (open.IsOver() || occasion != open.Player().Occasion) refuse();
     auto check = open.Campaign.BeginSubmission(open.PlayerID, level);

@@ -87,9 +87,7 @@ Models::GetChallengeReplay ShowRecording(Call& call, const std::optional<Challen
     const bool mayWatch = challenge.EndDate <= call.Now.Ticks || FindScore(call, challenge.ID, call.User.ID) ||
                           IsAdministrator(call.Server.Settings, call.User);
     if (!mayWatch) throw Refusal("challenge_play_first");
-    const auto recording = call.Db.Find<ChallengeRecording>("WHERE ScoreID = ?", score->ID);
-    if (!recording) throw Refusal(404);
-    return {recording->Commands, FromJson<Models::GetChallengeLevelInput>(challenge.Level)};
+    return {ReadRecording(call, challenge.ID, score->ID, 0), FromJson<Models::GetChallengeLevelInput>(challenge.Level)};
 }
 
 // All play by the rules that it was drawn for.
@@ -138,15 +136,16 @@ Models::GetChallengeLevelInput GetChallengeLevelInput(Call& call) {
 // Plays the level again and books its own score, once for each player.
 void SubmitChallengeScore(Call& call, const Models::PostChallengeScore& played) {
     const Challenge challenge = FindChallenge(call, played.ChallengeID);
-    const ChallengePlay play{challenge.ID, HashSecret(call.User.PublisherID)};
+    // By what only he can log in with: anybody may have come before him under his number.
+    const ChallengePlay play{challenge.ID, HashSecret(call.User.PublisherID + " " + call.User.TokenHash)};
     const std::string commands = PackRecording(played.ReplayCommandsBase64);
     const auto isSentAgain = [&] {
         if (!call.Db.Find<ChallengePlay>("WHERE ChallengeID = ? AND Player = ?", play.ChallengeID, play.Player)) {
             return false;
         }
         const auto score = FindScore(call, challenge.ID, call.User.ID);
-        const auto recording = score ? call.Db.Find<ChallengeRecording>("WHERE ScoreID = ?", score->ID) : std::nullopt;
-        if (!recording || recording->Commands != commands) throw Refusal("challenge_already_played");
+        if (!score || !IsStored(call, {challenge.ID, score->ID, 0, commands}))
+            throw Refusal("challenge_already_played");
         return true;
     };
     if (isSentAgain()) return;
@@ -163,7 +162,7 @@ void SubmitChallengeScore(Call& call, const Models::PostChallengeScore& played) 
     ChallengeScore score{0, challenge.ID, call.User.ID, check.Profit(), check.Depth(), 0, call.Now.Ticks, false};
     score.Place = GetPlace(score.Depth, score.Score);
     call.InsertWithNewID(score);
-    call.Db.Insert(ChallengeRecording{score.ID, commands});
+    StoreRecording(call, {challenge.ID, score.ID, 0, commands, call.User.ID});
     CountForUser(call, call.User.ID, Multiplayer::UserStatLabels::CHALLENGES_PLAYED_TOTAL);
 }
 

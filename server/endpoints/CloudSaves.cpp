@@ -1,5 +1,6 @@
 #include "base/Binary.hpp"
 #include "server/endpoints/Endpoints.hpp"
+#include "server/games/Holdings.hpp"
 
 // A copy of each player's saves, for his other devices. Nobody here reads it, but none is replaced by a device that
 // doesn't know it: what another one went on with would be lost.
@@ -11,9 +12,9 @@ constexpr int OtherDevice = 409;
 }  // namespace
 
 std::optional<Models::GetCloudSave> GetCloudSave(Call& call) {
-    const auto copy = call.Db.Find<SaveCopy>("WHERE UserID = ?", call.User.ID);
+    auto copy = call.Db.Find<SaveCopy>("WHERE UserID = ?", call.User.ID);
     if (!copy) return std::nullopt;
-    return Models::GetCloudSave{call.User.ID, call.User.ID, copy->Bytes, copy->SavedAt};
+    return Models::GetCloudSave{call.User.ID, call.User.ID, std::move(copy->Bytes), copy->SavedAt};
 }
 
 // Games say which copy they replace, by its hash.
@@ -21,13 +22,15 @@ void PostCloudSave(Call& call, const RawBytes& save) {
     const std::span bytes(reinterpret_cast<const uint8_t*>(save.Bytes.data()), save.Bytes.size());
     const SaveCopy copy{call.User.ID, Base::ToBase64(bytes), call.Now.Ticks};
     const auto former = call.Db.Lock<SaveCopy>("WHERE UserID = ?", call.User.ID);
-    const bool isKnown = former && (former->Bytes == copy.Bytes || call.Text("overwrite") == HashSecret(former->Bytes));
-    if (former && !isKnown) throw Refusal(OtherDevice);
+    if (former && former->Bytes != copy.Bytes && call.Text("overwrite") != HashSecret(former->Bytes)) {
+        throw Refusal(OtherDevice);
+    }
     if (former) {
         call.Db.Update(copy);
     } else if (!call.Db.Insert(copy)) {  // another one was faster
         throw Refusal(OtherDevice);
     }
+    NoteKept(call, call.User.ID, std::ssize(copy.Bytes) - (former ? std::ssize(former->Bytes) : 0));
 }
 
 }  // namespace Gushmere::Server

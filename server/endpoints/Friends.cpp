@@ -7,6 +7,7 @@ namespace Gushmere::Server {
 namespace {
 
 constexpr int MostFound = 20;
+constexpr int MostWishes = 200;  // of one player; the oldest lapse
 
 bool AreFriends(Call& call, int32_t other) {
     return call.Db.Find<Friendship>("WHERE UserID = ? AND FriendID = ?", call.User.ID, other).has_value();
@@ -23,7 +24,7 @@ void MakeFriends(Call& call, int32_t other) {
 }
 
 void AskForFriendship(Call& call, const std::optional<User>& other, const char* unknownKey) {
-    call.Limit("invitation", call.Server.Settings.InvitationsPerMinute);
+    call.Limit(Limits::Use::Invitations);
     if (!other) throw Refusal(unknownKey);
     if (other->ID == call.User.ID) throw Refusal("friend_yourself");
     // Both may ask at the same time: the second one has to see the first one's wish.
@@ -35,6 +36,10 @@ void AskForFriendship(Call& call, const std::optional<User>& other, const char* 
         return MakeFriends(call, other->ID);
     }
     call.Db.Insert(FriendWish{call.User.ID, other->ID, call.Now.Ticks});
+    call.Db.Do(
+        "DELETE FROM friendwishes WHERE FromID = ? AND ToID NOT IN (SELECT ToID FROM friendwishes WHERE FromID = ? "
+        "ORDER BY Created DESC LIMIT ?)",
+        call.User.ID, call.User.ID, MostWishes);
 }
 
 std::string ReadCode(const Call& call) {
@@ -83,19 +88,19 @@ void MakeFriendRequest(Call& call) {
 }
 
 void MakeFriendCodeFriendRequest(Call& call) {
-    call.Limit("code", call.Server.Settings.CodesPerMinute);
+    call.Limit(Limits::Use::FriendCodes);
     AskForFriendship(call, call.Db.Find<User>("WHERE FriendCode = ?", ReadCode(call)), "user_with_code_not_found");
 }
 
 Models::SearchFriendResults::SearchMatch GetFriendCodeSearchResult(Call& call) {
-    call.Limit("code", call.Server.Settings.CodesPerMinute);
+    call.Limit(Limits::Use::FriendCodes);
     const auto user = call.Db.Find<User>("WHERE FriendCode = ?", ReadCode(call));
     if (!user) throw Refusal(404);
     return {user->Name, user->ID, user->FriendCode};
 }
 
 Models::SearchFriendResults GetFriendSearchResults(Call& call) {
-    call.Limit("search", call.Server.Settings.SearchesPerMinute);
+    call.Limit(Limits::Use::Searches);
     std::string pattern = "%";
     for (const char letter : NameKey(call.Text("name"))) {
         if (letter == '%' || letter == '_' || letter == '!') pattern += '!';

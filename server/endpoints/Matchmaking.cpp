@@ -157,13 +157,13 @@ Models::LeaveGameResponse LeaveGame(Call& call) {
     if (call.Db.Find<Leaver>("WHERE GameID = ? AND UserID = ?", call.Number("game"), call.User.ID)) return {false};
     if (!call.Db.Find<Game>("WHERE ID = ?", call.Number("game"))) return {false};  // he was the last
     if (call.Db.Find<AsideGame>("WHERE GameID = ?", call.Number("game"))) {        // nobody can play it any more
-        LeaveFinished(call, call.Number("game"));
+        LeaveFinished(call, call.Number("game"), call.User.ID);
         return {false};
     }
     OpenCampaign open = LockCampaign(call, call.Number("game"));
     const bool isPublic = static_cast<QueueType>(open.Row.QueueType) == QueueType::Regular;
     if (open.IsOver()) {
-        LeaveFinished(call, open.Row.ID);
+        LeaveFinished(call, open.Row.ID, call.User.ID);
         return {false};
     }
     open.Campaign.KickPlayer(open.PlayerID, isPublic, Multiplayer::LeaveReason::Left);

@@ -111,7 +111,7 @@ std::string GetGame(const Lobby& lobby) {
 }
 
 void OpenLobby(Call& call, bool isSingleGame, const std::string& wish, const std::vector<int32_t>& players) {
-    call.Limit("invitation", call.Server.Settings.InvitationsPerMinute);
+    call.Limit(Limits::Use::Invitations);
     const int32_t replaced = call.Number("replaces", 0);
     std::vector<int32_t> all = replaced ? ListGuests(call, replaced) : std::vector<int32_t>();
     all.insert(all.end(), players.begin(), players.end());

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <cctype>
 #include <functional>
 
 #include "core/multiplayer/LevelCheck.hpp"

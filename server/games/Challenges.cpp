@@ -77,8 +77,10 @@ std::optional<Challenge> FindCurrentChallenge(Call& call) {
 }
 
 void ForgetChallenges(Call& call, int32_t user) {
-    call.Db.Do("DELETE FROM challengerecordings WHERE ScoreID IN (SELECT ID FROM challengescores WHERE UserID = ?)",
-               user);
+    call.Db.Do(
+        "DELETE FROM recordings WHERE (GameID, PlayerID) IN (SELECT ChallengeID, ID FROM challengescores WHERE UserID "
+        "= ?)",
+        user);
     call.Db.Do("DELETE FROM challengescores WHERE UserID = ?", user);
 }
 

@@ -1,6 +1,7 @@
 #include "server/games/Clearing.hpp"
 
 #include <algorithm>
+#include <variant>
 
 #include "server/games/Matches.hpp"
 
@@ -52,51 +53,80 @@ void LeaveMatch(Call& call, Match match, MatchSeat seat) {
 
 namespace {
 
-constexpr int LeftAtOnce = 5;  // where the host has lowered the limit, they go little by little
+constexpr int LeftAtOnce = 5;
+
+// Whose seats: a player's, or those of all of his home.
+struct Seats {
+    std::string Are;  // "UserID = ?"
+    std::variant<int32_t, std::string> Whose;
+    int64_t Count(Call& call, const std::string& what) const {
+        return std::visit(
+            [&](const auto& whose) { return call.Db.Number("SELECT COUNT(*) FROM " + what + Are, whose); }, Whose);
+    }
+};
+
+const std::string Played = "matchseats WHERE Played = 1 AND HasLeft = 0 AND ";
+const std::string Finished = "gameseats JOIN games ON games.ID = GameID WHERE IsOver = 1 AND ";
 
 // Nobody looks through hundreds of them, but each takes room.
-void LeaveOldMatches(Call& call) {
+void LeaveOldMatches(Call& call, int32_t user, int64_t keeps) {
     const auto old =
         call.Db.List<MatchSeat>("WHERE UserID = ? AND Played = 1 AND HasLeft = 0 ORDER BY Joined DESC LIMIT ? OFFSET ?",
-                                call.User.ID, LeftAtOnce, call.Server.Settings.FinishedPerPlayer);
+                                user, LeftAtOnce, keeps);
     for (const MatchSeat& seat : old) {
         if (const auto match = call.Db.LockFree<Match>("WHERE ID = ?", seat.MatchID)) LeaveMatch(call, *match, seat);
     }
 }
 
-void LeaveOldCampaigns(Call& call) {
+void LeaveOldCampaigns(Call& call, int32_t user, int64_t keeps) {
     const auto old = call.Db.List<Game>(
         "JOIN gameseats ON gameseats.GameID = games.ID WHERE gameseats.UserID = ? AND IsOver = 1 ORDER BY Changed DESC "
         "LIMIT ? OFFSET ?",
-        call.User.ID, LeftAtOnce, call.Server.Settings.FinishedPerPlayer);
-    for (const Game& game : old) LeaveFinished(call, game.ID);
+        user, LeftAtOnce, keeps);
+    for (const Game& game : old) LeaveFinished(call, game.ID, user);
+}
+
+// Whoever has most of them there.
+void LeaveOldOfHome(Call& call, const Seats& home, const std::string& what, int64_t most,
+                    void (*leave)(Call&, int32_t, int64_t)) {
+    if (most == 0 || home.Count(call, what) <= most) return;
+    const auto user = static_cast<int32_t>(
+        call.Db.Number("SELECT UserID FROM " + what + home.Are + " GROUP BY UserID ORDER BY COUNT(*) DESC LIMIT 1",
+                       std::get<std::string>(home.Whose)));
+    leave(call, user, std::max<int64_t>(0, Seats{"UserID = ?", user}.Count(call, what) - LeftAtOnce));
+}
+
+int64_t CountRunning(Call& call, const Seats& seats) {
+    return seats.Count(call, "gameseats JOIN games ON games.ID = GameID WHERE IsOver = 0 AND ") +
+           seats.Count(call,
+                       "matchseats JOIN matches ON matches.ID = MatchID WHERE Played = 0 AND Completed = 0 AND ") +
+           seats.Count(
+               call,
+               "invitations JOIN lobbies ON lobbies.ID = LobbyID WHERE (Accepted = 1 OR CreatorID = UserID) AND ");
 }
 
 }  // namespace
 
-void LeaveFinished(Call& call, int32_t game) {
-    if (call.Db.Do("DELETE FROM gameseats WHERE GameID = ? AND UserID = ?", game, call.User.ID) == 0) return;
-    call.Db.Insert(Leaver{game, call.User.ID});
+void LeaveFinished(Call& call, int32_t game, int32_t user) {
+    if (call.Db.Do("DELETE FROM gameseats WHERE GameID = ? AND UserID = ?", game, user) == 0) return;
+    call.Db.Insert(Leaver{game, user});
     if (!call.Db.Find<GameSeat>("WHERE GameID = ?", game)) DeleteGame(call, game);
 }
 
 void ExpectRoomForGame(Call& call) {
-    const Settings& settings = call.Server.Settings;
-    if (settings.Alone) return;
-    LeaveOldMatches(call);
-    LeaveOldCampaigns(call);
-    const int64_t campaigns = call.Db.Number(
-        "SELECT COUNT(*) FROM gameseats JOIN games ON games.ID = GameID WHERE UserID = ? AND IsOver = 0", call.User.ID);
-    const int64_t levels = call.Db.Number(
-        "SELECT COUNT(*) FROM matchseats JOIN matches ON matches.ID = MatchID WHERE UserID = ? AND Played = 0 AND "
-        "Completed = 0",
-        call.User.ID);
-    const int64_t lobbies = call.Db.Number("SELECT COUNT(*) FROM lobbies WHERE CreatorID = ?", call.User.ID);
-    const int64_t accepted = call.Db.Number(
-        "SELECT COUNT(*) FROM invitations JOIN lobbies ON lobbies.ID = LobbyID WHERE UserID = ? AND Accepted = 1 AND "
-        "CreatorID <> ?",
-        call.User.ID, call.User.ID);
-    if (campaigns + levels + lobbies + accepted >= settings.GamesPerPlayer) throw Refusal("too_many_games");
+    if (call.Server.Settings.Alone) return;
+    using Use = Limits::Use;
+    const Limits::Share finished = call.Server.Limits.Of(Use::FinishedGames),
+                        running = call.Server.Limits.Of(Use::RunningGames);
+    const Seats own{"UserID = ?", call.User.ID};
+    const Seats home{"UserID IN (SELECT ID FROM users WHERE Home = ?)", call.User.Home};
+    LeaveOldMatches(call, call.User.ID, finished.Player);
+    LeaveOldCampaigns(call, call.User.ID, finished.Player);
+    LeaveOldOfHome(call, home, Played, finished.Household, LeaveOldMatches);
+    LeaveOldOfHome(call, home, Finished, finished.Household, LeaveOldCampaigns);
+    if (CountRunning(call, own) >= running.Player || CountRunning(call, home) >= running.Household) {
+        throw Refusal("too_many_games");
+    }
 }
 
 bool ClearGames(Call& call) {

@@ -15,8 +15,8 @@ void LockPlayers(Call& call, std::vector<int32_t> users);
 bool IsHere(Call& call, int32_t user);  // not deleted
 void ExpectRoomForGame(Call& call);     // refuses who plays in too many already; the oldest finished ones go
 
-void LeaveFinished(Call& call, int32_t game);              // or damaged: a campaign, for who asks
-void LeaveMatch(Call& call, Match match, MatchSeat seat);  // of a locked match. Who has played stays in the results
+void LeaveFinished(Call& call, int32_t game, int32_t user);  // or damaged: a campaign
+void LeaveMatch(Call& call, Match match, MatchSeat seat);    // of a locked match. Who has played stays in the results
 
 // What nobody asks for: one of them at a time.
 bool ClearGames(Call& call);

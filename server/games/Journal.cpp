@@ -15,7 +15,7 @@ TenantProgress LookAt(const MpPlayer& player) {
     return TenantProgress(std::move(seen));
 }
 
-void TellNews(const Call& call, const Game& game, TenantProgress& seen, const MpPlayer& player) {
+void TellNews(Call& call, const Game& game, TenantProgress& seen, const MpPlayer& player) {
     const auto& tell = call.Server.Options.Journal;
     if (!tell) return;
     Campaign::TenantData tenant;
@@ -31,7 +31,7 @@ void TellNews(const Call& call, const Game& game, TenantProgress& seen, const Mp
     }
     seen.LevelProfitGained = [&](const Campaign::TenantEstatesPlayedEventArgs& news) {
         for (const Campaign::Estate* land : news.PlayedEstates) {
-            tell(fmt::format("Campaign {}: {} has played year {} and earned ${}.", game.ID, news.Tenant.Name,
+            tell(fmt::format("Campaign {}: {} has played year {} and earned ¥{}.", game.ID, call.NameOf(player.UserID),
                              *land->Occasion, *land->Profit));
         }
     };

@@ -9,6 +9,6 @@
 namespace Gushmere::Server {
 
 Campaign::TenantProgress LookAt(const MpPlayer& player);
-void TellNews(const Call& call, const Game& game, Campaign::TenantProgress& seen, const MpPlayer& player);
+void TellNews(Call& call, const Game& game, Campaign::TenantProgress& seen, const MpPlayer& player);
 
 }  // namespace Gushmere::Server

@@ -121,7 +121,7 @@ void BookLevel(Call& call, MatchSeat seat, const Multiplayer::LevelCheck& level,
     seat.Played = true;
     seat.Score = level.Profit();
     call.Db.Update(seat);
-    StoreRecording(call, {seat.MatchID, seat.ID, 0, commands});
+    StoreRecording(call, {seat.MatchID, seat.ID, 0, commands, seat.UserID});
     for (const auto& badge : FindBadges(call.Server.Rules.Badges(), level.Readings(), seat.ID, 0)) {
         call.Db.Insert(MatchBadge{seat.MatchID, seat.ID, badge.ID, badge.Value.m_rawValue});
     }

@@ -3,6 +3,7 @@
 #include "core/level/BinaryRecords.hpp"
 #include "core/level/CommandTable.hpp"
 #include "core/multiplayer/LevelCheck.hpp"
+#include "server/games/Holdings.hpp"
 
 namespace Gushmere::Server {
 namespace {
@@ -28,10 +29,15 @@ std::string PackRecording(const std::string& sent) {
 }
 
 // The one before it may be another's, who has left his seat.
-void StoreRecording(Call& call, const Recording& recording) {
+void StoreRecording(Call& call, Recording recording) {
     call.Db.Do(std::string("DELETE FROM recordings ") + ItsPlace, recording.GameID, recording.PlayerID,
                recording.Occasion);
+    recording.Stored = call.Now.Ticks;
+    recording.Size = static_cast<int32_t>(recording.Commands.size());
     call.Db.Insert(recording);
+    if (recording.UserID < 0) return;  // a machine's
+    call.Db.Do("UPDATE users SET HasPlayed = 1 WHERE ID = ? AND HasPlayed = 0", recording.UserID);
+    NoteKept(call, recording.UserID, recording.Size);
 }
 
 bool IsStored(Call& call, const Recording& recording) {

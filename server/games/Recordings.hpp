@@ -9,7 +9,7 @@ namespace Gushmere::Server {
 // is longer than a level can have, stays as it is: its check says so.
 std::string PackRecording(const std::string& sent);
 
-void StoreRecording(Call& call, const Recording& recording);
+void StoreRecording(Call& call, Recording recording);  // of a finished level, which its player keeps
 bool IsStored(Call& call, const Recording& recording);
 std::string ReadRecording(Call& call, int32_t game, int32_t player, int32_t occasion);  // refuses where there is none
 

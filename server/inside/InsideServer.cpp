@@ -52,7 +52,7 @@ public:
         for (auto& [call, response] : ready) {
             const bool failed = response.Status == 0;
             call->Answer({response.Status,
-                          {{Multiplayer::KnowsRequestNumbers, "yes"}},
+                          {},
                           std::move(response.Body),
                           failed ? Engine::HttpFailure::Lost : Engine::HttpFailure::None});
         }

@@ -53,6 +53,9 @@ void WriteBackup(const std::string& database, const std::string& file) {
     if (BelongsTo(source, whole) || BelongsTo(source, aside)) {
         throw std::runtime_error(whole.string() + " is what the server plays with: the backup needs another name.");
     }
+    if (!fs::is_directory(whole.parent_path())) {
+        throw std::runtime_error("There is no folder " + whole.parent_path().string() + " for the backup.");
+    }
     fs::remove(aside);
     umask(S_IRWXG | S_IRWXO);  // it holds what players log in with
     Database(database).Backup(aside);

@@ -16,6 +16,7 @@
 #include "base/Log.hpp"
 #include "server/serve/Addresses.hpp"
 #include "server/serve/Backup.hpp"
+#include "server/serve/Reserve.hpp"
 #include "server/web/WebServer.hpp"
 
 using namespace Gushmere;
@@ -77,12 +78,17 @@ void TellReady(const Server::Options& options, int port) {
     const bool isOpen = own.empty() || own == "0.0.0.0" || own == "::";
     std::string text = "Gushmere's server is ready. In the game, friends enter\n";
     const auto tell = [&text](const std::string& address, const char* who) { text += "  " + address + who + "\n"; };
+    const bool isHere = own == "127.0.0.1" || own == "::1";
     if (!options.Address.empty()) tell(options.Address, "  from everywhere");
-    if (options.Address.empty() && !isOpen) tell("the address of your proxy", "");
+    if (options.Address.empty() && options.Settings.BehindProxy) tell("the address of your proxy", "");
     if (isOpen) {
         for (const std::string& nearby : Server::FindNearbyAddresses(port)) tell(nearby, "  in this network");
     }
-    tell("http://localhost" + colon, "  on this machine");
+    if (isOpen || isHere) {
+        tell("http://localhost" + colon, "  on this machine");
+    } else if (!options.Settings.BehindProxy) {
+        tell("http://" + (own.find(':') == std::string::npos ? own : "[" + own + "]") + colon, "  in this network");
+    }
     if (!isOpen) text += "It hears nobody but who asks " + own + colon + ".\n";
     if (options.Address.empty() && isOpen) text += "From elsewhere they need HTTPS: server/HOSTING.md tells how.\n";
     text += "Its files and settings.json lie in " + options.Folder + "\n";
@@ -99,6 +105,14 @@ std::string FindKind(std::string_view line) {
     return words;
 }
 
+std::string GetTime() {
+    const std::time_t now = std::time(nullptr);
+    std::tm local{};
+    char text[32] = "";
+    std::strftime(text, sizeof text, "%Y-%m-%d %H:%M:%S", localtime_r(&now, &local));
+    return text;
+}
+
 // With its time. Nobody fills the disk by sending nonsense, nor hides by it what the host must know.
 void Say(Base::LogLevel, std::string_view line) {
     constexpr int MostInMinute = 30;  // of a kind
@@ -110,10 +124,7 @@ void Say(Base::LogLevel, std::string_view line) {
     if (count > MostInMinute) return;
     if (count == MostInMinute)
         line = "There is more of this kind than anybody reads: the rest of this minute is left out.";
-    std::tm local{};
-    char text[32] = "";
-    std::strftime(text, sizeof text, "%Y-%m-%d %H:%M:%S", localtime_r(&now, &local));
-    std::fprintf(stderr, "%s %.*s\n", text, static_cast<int>(line.size()), line.data());
+    std::fprintf(stderr, "%s %.*s\n", GetTime().c_str(), static_cast<int>(line.size()), line.data());
 }
 
 // Beside the program, wherever that was moved to, or else where it was built.
@@ -140,7 +151,7 @@ int main(int count, char** arguments) {
         options.Database = TakeOption(words, "--database", "sqlite3:" + options.Folder + "/server.db");
         options.DataFolder = FindData();
         options.Journal = [](const std::string& line) {
-            std::printf("%s\n", line.c_str());
+            std::printf("%s %s\n", GetTime().c_str(), line.c_str());
             std::fflush(stdout);
         };
         const std::string unwanted = TakeOption(words, "--delete", ""), backup = TakeOption(words, "--backup", "");
@@ -160,12 +171,15 @@ int main(int count, char** arguments) {
         pthread_sigmask(SIG_BLOCK, &ends, nullptr);  // for all threads to come
         std::signal(SIGPIPE, SIG_IGN);
         WarnOfNewDatabase(options);
+        const Server::Reserve reserve(options.Database);
         Server::GameServer server(std::move(options));
         if (!unwanted.empty()) {
             DeletePlayer(server, unwanted);
+            reserve.Keep();
             return 0;
         }
         server.ExpectWell();
+        reserve.Keep();
         const Server::WebServer web(server, port);
         TellReady(server.Options, web.Port());
         int signal = 0;

@@ -22,7 +22,6 @@ void MakeTables(Database& db) {
     db.MakeTable<Invitation>("UNIQUE (LobbyID, UserID)");
     db.MakeTable<Challenge>("UNIQUE (ID), UNIQUE (StartDate)");
     db.MakeTable<ChallengeScore>("UNIQUE (ID), UNIQUE (ChallengeID, UserID)");
-    db.MakeTable<ChallengeRecording>("UNIQUE (ScoreID)");
     db.MakeTable<ChallengePlay>("UNIQUE (ChallengeID, Player)");
     db.MakeTable<Match>("UNIQUE (ID)");
     db.MakeTable<MatchSeat>("UNIQUE (ID)");
@@ -38,6 +37,9 @@ void MakeTables(Database& db) {
     db.MakeTable<Recording>("UNIQUE (GameID, PlayerID, Occasion)");
     db.MakeTable<Process>("UNIQUE (Address)");
     db.MakeIndex("users", "IsLeaving");
+    db.MakeIndex("users", "Home");
+    db.MakeIndex("users", "HasPlayed, Seen");
+    db.MakeIndex("recordings", "UserID, Stored, Size");
     db.MakeIndex("friendwishes", "ToID");
     db.MakeIndex("invitations", "UserID");
     db.MakeIndex("challengescores", "ChallengeID, Banned, Place, Sent, ID");

@@ -17,7 +17,9 @@ struct User {
                      (int64_t, NameChanged), (std::string, FriendCode), (bool, Administrator), (bool, Blocked),
                      (int64_t, Created),
                      (std::string, Mark),  // in his tokens: a later account has another, whatever its number
-                     (bool, IsLeaving))    // deleted: he can't come back, and leaves one game after the other
+                     (bool, IsLeaving),    // deleted: he can't come back, and leaves one game after the other
+                     // By what he is counted, and how long he is kept: see games/Holdings.hpp.
+                     (std::string, Home), (int64_t, Seen), (bool, HasPlayed), (int64_t, KeptBytes))
 };
 
 // By which a user logs in. He may have several: one for each device that found its way to an older account.
@@ -85,10 +87,6 @@ struct ChallengeScore {
     GUSHMERE_MEMBERS((int32_t, ID), (int32_t, ChallengeID), (int32_t, UserID), (int32_t, Score), (int32_t, Depth),
                      (int64_t, Place),  // by depth and money: the smaller, the better
                      (int64_t, Sent), (bool, Banned))
-};
-struct ChallengeRecording {
-    static constexpr auto Table = "challengerecordings";
-    GUSHMERE_MEMBERS((int32_t, ScoreID), (std::string, Commands))
 };
 // Who played which: stays when he has his data deleted, or he could play again. Player is a hash.
 struct ChallengePlay {
@@ -166,10 +164,11 @@ struct AsideGame {
 };
 
 // What a player pressed in a level, packed as clients send it. It lies apart from its game, and is read when somebody
-// watches it. In a game of one level the seat is the player, and there is no occasion.
+// watches it. In a game of one level the seat is the player, in a challenge his score, and there is no occasion.
 struct Recording {
     static constexpr auto Table = "recordings";
-    GUSHMERE_MEMBERS((int32_t, GameID), (int32_t, PlayerID), (int32_t, Occasion), (std::string, Commands))
+    GUSHMERE_MEMBERS((int32_t, GameID), (int32_t, PlayerID), (int32_t, Occasion), (std::string, Commands),
+                     (int32_t, UserID, -1), (int64_t, Stored), (int32_t, Size))  // whose it is: see games/Holdings.hpp
 };
 
 // Another process on this database, and when it last showed that it runs.

@@ -9,7 +9,6 @@
 #include <unistd.h>
 
 #include <algorithm>
-#include <atomic>
 #include <cerrno>
 #include <chrono>
 #include <cstdlib>
@@ -31,11 +30,10 @@ constexpr unsigned NetworkThreads = 4;
 constexpr size_t MostConnections = 16000;
 constexpr size_t OtherFiles = 200;  // databases, logs and what the libraries open
 constexpr unsigned IdleSeconds = 30;
-constexpr int LargeAtOnce = 2;                      // for one player: levels and saves
-constexpr size_t MostLargeBytes = 128 << 20;        // of bodies on their way, of all players
-constexpr size_t MostDropped = 64 << 20;            // of a body that nobody wants: who sends on doesn't hear the answer
-constexpr size_t LargeBytes = 64 << 10;             // from here on a body counts among them
-constexpr std::chrono::seconds LongestSending{60};  // so slow is no player's network, even with a whole cloud save
+constexpr size_t SmallBytes = 4 << 10;    // count for nobody: there are no more of them than connections
+constexpr size_t MostDropped = 64 << 20;  // of a body that nobody wants: who sends on doesn't hear the answer
+// So slow is no player's network, even with a whole cloud save. Who announces much has to be on the way to that soon.
+constexpr std::chrono::seconds LongestSending{60}, FirstSeconds{10};
 
 std::string GetPeer(MHD_Connection* connection) {
     const auto* info = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS);
@@ -117,45 +115,69 @@ size_t RaiseOpenFiles() {
 }
 
 // All that are open. When it gets tight, those go first that have been without an answer for the longest time, except
-// where we owe it.
+// where we owe it. Who reads his too slowly goes as well, once anybody else asks for something.
 class Connections {
 public:
+    using Clock = std::chrono::steady_clock;
     struct Line {
-        int Socket;
+        Line(int socket, Limits& limits, const Owner& owner)
+            : Socket(socket), Place(limits, Limits::Use::Connections, owner) {}
+        const int Socket;
+        Limits::Taken Place;
         bool IsOwed = false, IsCut = false;
-        std::list<Line>::iterator Place{};
+        std::optional<Clock::time_point> ReadUntil{};
+        std::list<Line>::iterator Self{};
     };
 
-    Line* Open(int socket, size_t most) {
+    Line* Open(int socket, size_t most, Limits& limits, const std::optional<Owner>& owner) {
         const std::lock_guard lock(mutex);
-        lines.push_back({socket});
-        lines.back().Place = std::prev(lines.end());
+        Line& line = lines.emplace_back(socket, limits, owner.value_or(Owner()));
+        line.Self = std::prev(lines.end());
+        if (owner && !line.Place.Take()) Cut(line);
         if (lines.size() > most) CutSlowest();
-        return &lines.back();
+        return &line;
     }
     void Ask(Line& line) {
         const std::lock_guard lock(mutex);
         line.IsOwed = true;
+        CutLate();
     }
-    void Answer(Line& line) {
+    void Answer(Line& line) {  // he has yet to read it
         const std::lock_guard lock(mutex);
         line.IsOwed = false;
-        lines.splice(lines.end(), lines, line.Place);
+        line.ReadUntil = Clock::now() + LongestSending;
+    }
+    void End(Line& line) {
+        const std::lock_guard lock(mutex);
+        line.IsOwed = false;
+        line.ReadUntil.reset();
+        lines.splice(lines.end(), lines, line.Self);
     }
     void Close(Line& line) {  // before its socket can be another's
         const std::lock_guard lock(mutex);
-        lines.erase(line.Place);
+        lines.erase(line.Self);
     }
 
 private:
     void CutSlowest() {
         const auto slowest = std::ranges::find_if(lines, [](const Line& line) { return !line.IsOwed && !line.IsCut; });
-        if (slowest == lines.end()) return;
-        slowest->IsCut = true;
-        shutdown(slowest->Socket, SHUT_RDWR);
+        if (slowest != lines.end()) Cut(*slowest);
+    }
+    void CutLate() {
+        const auto now = Clock::now();
+        if (now - looked < std::chrono::seconds(1)) return;
+        looked = now;
+        for (Line& line : lines) {
+            if (line.ReadUntil && *line.ReadUntil < now && !line.IsCut) Cut(line);
+        }
+    }
+    static void Cut(Line& line) {
+        line.IsCut = true;
+        shutdown(line.Socket, SHUT_RDWR);
     }
 
     std::mutex mutex;
+    Clock::time_point looked;
     std::list<Line> lines;
 };
 
@@ -193,30 +215,51 @@ std::string ExplainClosedPort(const std::string& address, int port) {
 
 // What a connection is about at the moment.
 struct Talk {
-    ~Talk() {
-        if (LargeSum) *LargeSum -= Large;
-    }
+    explicit Talk(const char* target) { Asked.Target = target; }
     Request Asked;
-    size_t MostBytes = 0;
-    std::optional<Limits::Place> Open, Heavy;  // of all that he may do at once
-    size_t Large = 0;                          // bytes, counted in the sum
-    std::atomic<size_t>* LargeSum = nullptr;
+    size_t MostBytes = 0, Announced = 0, Received = 0;
+    // Of all that he may do at once. The bytes are those of his body, and then of our answer.
+    std::optional<Limits::Taken> Open, Heavy, Bytes;
     int Refusal = 0;  // answered when his body has come, which nobody keeps: sooner, and he might not hear it
     bool HasBegun = false, IsAnswered = false;
+    const std::chrono::steady_clock::time_point Started = std::chrono::steady_clock::now();
+    Response Answer;
+
     void Refuse(int status) {
         Refusal = status;
         Asked.Body = {};
+        if (Bytes) Bytes->Take(0);
     }
-    std::chrono::steady_clock::time_point Started = std::chrono::steady_clock::now();
-    Response Answer;
+    bool HasRoom(size_t size) { return Bytes->Take(size > SmallBytes ? static_cast<int64_t>(size) : 0); }
+    void Keep(const char* data, size_t size) {
+        if (Asked.Body.size() + size > MostBytes) return Refuse(413);
+        if (!HasRoom(Asked.Body.size() + size)) return Refuse(503);
+        Asked.Body.append(data, size);
+    }
+    // He has to send as fast as if he meant what he has announced.
+    bool IsTooSlow() const {
+        using Seconds = std::chrono::duration<double>;
+        const Seconds passed = std::chrono::steady_clock::now() - Started;
+        const double expected = static_cast<double>(Announced) * (passed / Seconds(LongestSending));
+        return passed > LongestSending || (passed > FirstSeconds && static_cast<double>(Received) < expected);
+    }
 };
 
-MHD_Result Send(MHD_Connection* connection, const Response& answer, bool isLast = false) {
-    MHD_Response* response = MHD_create_response_from_buffer(answer.Body.size(), const_cast<char*>(answer.Body.data()),
-                                                             MHD_RESPMEM_MUST_COPY);
+// The library frees the text when it is sent.
+MHD_Response* MakeResponse(std::string text) {
+    auto kept = std::make_unique<std::string>(std::move(text));
+    const auto free = [](void* sent) { delete static_cast<std::string*>(sent); };
+    MHD_Response* response =
+        MHD_create_response_from_buffer_with_free_callback_cls(kept->size(), kept->data(), free, kept.get());
+    if (response) kept.release();
+    return response;
+}
+
+MHD_Result Send(MHD_Connection* connection, Response answer, bool isLast = false) {
     const bool isJson = answer.Status == 200 && !answer.Body.empty();
+    MHD_Response* response = MakeResponse(std::move(answer.Body));
+    if (!response) return MHD_NO;
     MHD_add_response_header(response, "Content-Type", isJson ? "application/json" : "text/plain; charset=utf-8");
-    MHD_add_response_header(response, Multiplayer::KnowsRequestNumbers, "yes");
     if (isLast) MHD_add_response_header(response, MHD_HTTP_HEADER_CONNECTION, "close");
     const MHD_Result result = MHD_queue_response(connection, static_cast<unsigned>(answer.Status), response);
     MHD_destroy_response(response);
@@ -234,14 +277,12 @@ struct WebServer::Inner {
 
     // The library would undo the escapes and take the query apart: we do so ourselves, as clients put it together.
     static void* BeginTalk(void*, const char* target, MHD_Connection*) {
-        auto talk = std::make_unique<Talk>();
-        talk->Asked.Target = target;
-        return talk.release();
+        return std::make_unique<Talk>(target).release();
     }
     static void EndTalk(void* self, MHD_Connection* connection, void** state, MHD_RequestTerminationCode) {
         delete static_cast<Talk*>(*state);
         *state = nullptr;
-        if (auto* line = GetLine(connection)) static_cast<Inner*>(self)->Lines.Answer(*line);
+        if (auto* line = GetLine(connection)) static_cast<Inner*>(self)->Lines.End(*line);
     }
 
     static void NoteConnection(void* self, MHD_Connection* connection, void** line,
@@ -249,7 +290,10 @@ struct WebServer::Inner {
         auto& inner = *static_cast<Inner*>(self);
         if (what == MHD_CONNECTION_NOTIFY_STARTED) {
             const int socket = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd;
-            *line = inner.Lines.Open(socket, inner.MostOpen * 9 / 10);
+            // A proxy's are those of many: there each request counts.
+            const bool isProxy = inner.Server.Settings.BehindProxy;
+            const auto owner = isProxy ? std::nullopt : std::optional(Owner::At(GetPeer(connection)));
+            *line = inner.Lines.Open(socket, inner.MostOpen * 9 / 10, inner.Server.Limits, owner);
         } else if (*line) {
             inner.Lines.Close(*static_cast<Connections::Line*>(*line));
             *line = nullptr;
@@ -277,18 +321,22 @@ struct WebServer::Inner {
         auto& inner = *static_cast<Inner*>(self);
         Talk& talk = *static_cast<Talk*>(*state);
         if (!std::exchange(talk.HasBegun, true)) return inner.ReadHeader(connection, method, talk);
-        if (talk.IsAnswered) return Send(connection, talk.Answer);
+        if (talk.IsAnswered) {
+            if (auto* line = GetLine(connection)) inner.Lines.Answer(*line);
+            return Send(connection, std::move(talk.Answer));
+        }
         if (*size > 0) {
-            if (talk.Asked.Body.size() + *size > talk.MostBytes) talk.Refuse(413);
-            if (!talk.Refusal) talk.Asked.Body.append(data, *size);
+            talk.Received += *size;
+            if (!talk.Refusal) talk.Keep(data, *size);
             *size = 0;
-            return std::chrono::steady_clock::now() - talk.Started > LongestSending ? MHD_NO : MHD_YES;
+            return talk.IsTooSlow() ? MHD_NO : MHD_YES;
         }
         if (talk.Refusal) return Send(connection, {talk.Refusal, ""});
         if (auto* line = GetLine(connection)) inner.Lines.Ask(*line);
         MHD_suspend_connection(connection);
         inner.Threads.Answer(std::move(talk.Asked), [connection, &talk](Response answer) {
-            talk.Answer = std::move(answer);
+            // What was asked is gone, and the answer waits in its place until he has read it.
+            talk.Answer = talk.HasRoom(answer.Body.size()) ? std::move(answer) : Response{503, ""};
             talk.IsAnswered = true;
             MHD_resume_connection(connection);
         });
@@ -308,40 +356,31 @@ struct WebServer::Inner {
         const uint64_t length = std::strtoull(header.c_str(), nullptr, 10);
         if (length > MostDropped) return Send(connection, {413, ""});
         const bool isChunked = !GetHeader(connection, MHD_HTTP_HEADER_TRANSFER_ENCODING).empty();
-        Admit(talk, kind, isChunked ? kind.MostBytes : static_cast<size_t>(length));
+        talk.Announced = isChunked ? kind.MostBytes : static_cast<size_t>(length);
+        Admit(talk, kind);
         return MHD_YES;
     }
 
     // Before anything of a body is kept.
-    void Admit(Talk& talk, const GameServer::Kind& kind, size_t length) {
+    void Admit(Talk& talk, const GameServer::Kind& kind) {
+        talk.Bytes.emplace(Server.Limits, Limits::Use::Bytes, kind.Asker);
         if (!kind.IsWelcome) return talk.Refuse(401);
-        if (length > kind.MostBytes) return talk.Refuse(413);
-        if (Server.Settings.BehindProxy) {  // else the library counts connections, which are the proxy's here
-            talk.Open.emplace(Server.Limits, "open " + talk.Asked.From, Server.Settings.ConnectionsPerAddress);
-            if (!talk.Open->IsFree()) return talk.Refuse(429);
-        }
-        if (kind.IsLarge) {
-            talk.Heavy.emplace(Server.Limits, "large " + kind.Sender, LargeAtOnce);
-            if (!talk.Heavy->IsFree()) return talk.Refuse(429);
-        }
-        if (length <= LargeBytes) return;
-        talk.Large = length;
-        talk.LargeSum = &LargeSum;
-        if (LargeSum += length; LargeSum > MostLargeBytes) return talk.Refuse(503);
-        talk.Asked.Body.reserve(length);
+        if (talk.Announced > kind.MostBytes) return talk.Refuse(413);
+        const auto take = [&](std::optional<Limits::Taken>& place, Limits::Use use) {
+            return place.emplace(Server.Limits, use, kind.Asker).Take();
+        };
+        if (Server.Settings.BehindProxy && !take(talk.Open, Limits::Use::Connections)) return talk.Refuse(429);
+        if (kind.IsLarge && !take(talk.Heavy, Limits::Use::LargeRequests)) return talk.Refuse(429);
     }
 
     GameServer& Server;
     const size_t MostOpen = RaiseOpenFiles();
     Connections Lines;
-    std::atomic<size_t> LargeSum = 0;
     Workers Threads;
     MHD_Daemon* Daemon = nullptr;
 };
 
 WebServer::WebServer(GameServer& server, int port) : inner(std::make_unique<Inner>(server)) {
-    const auto perAddress =
-        static_cast<unsigned>(server.Settings.BehindProxy ? 0 : server.Settings.ConnectionsPerAddress);
     const std::string address = GetListenAddress(server.Settings);
     sockaddr_storage chosen = address.empty() ? sockaddr_storage{} : ReadAddress(address, port);
     MHD_OptionItem where[]{{MHD_OPTION_END, 0, nullptr}, {MHD_OPTION_END, 0, nullptr}};
@@ -353,8 +392,7 @@ WebServer::WebServer(GameServer& server, int port) : inner(std::make_unique<Inne
                                 &Inner::EndTalk, inner.get(), MHD_OPTION_NOTIFY_CONNECTION, &Inner::NoteConnection,
                                 inner.get(), MHD_OPTION_THREAD_POOL_SIZE, NetworkThreads, MHD_OPTION_CONNECTION_LIMIT,
                                 static_cast<unsigned>(inner->MostOpen), MHD_OPTION_CONNECTION_TIMEOUT, IdleSeconds,
-                                MHD_OPTION_PER_IP_CONNECTION_LIMIT, perAddress, MHD_OPTION_LISTEN_BACKLOG_SIZE, 1024U,
-                                MHD_OPTION_ARRAY, where, MHD_OPTION_END);
+                                MHD_OPTION_LISTEN_BACKLOG_SIZE, 1024U, MHD_OPTION_ARRAY, where, MHD_OPTION_END);
     };
     if (address.empty()) {
         inner->Daemon = start(MHD_USE_DUAL_STACK);

@@ -100,7 +100,7 @@ TEST_CASE("what was answered happens once, however often it is sent; what can't 
     player.Ask(Endpoints::SubmitReplay, firstYear, level);
     CHECK(money() == earned);
     REQUIRE(server.Journal.size() == 1);  // and the host reads it once
-    CHECK(server.Journal[0].ends_with(" has played year 1 and earned $" + std::to_string(level.Profit) + "."));
+    CHECK(server.Journal[0].ends_with(" Ada has played year 1 and earned ¥" + std::to_string(level.Profit) + "."));
 
     const auto land = ada.ChooseLand();
     auto offLadder = land;

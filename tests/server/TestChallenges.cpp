@@ -82,6 +82,12 @@ TEST_CASE("everybody plays the day's challenge once; boards and recordings follo
     ada.Ask(Endpoints::DeleteChallengeData);
     CHECK(cyd.Ask(Endpoints::GetTopScores, where).empty());
     CHECK(ada.Refusal(Endpoints::SubmitChallengeScore, {}, adas) == "400 challenge_already_played");
+    // Nor has somebody played it for a newcomer, who came before him under his number.
+    const Player eve = server.LogIn("4711", "a guess");
+    eve.Ask(Endpoints::SubmitChallengeScore, {}, bobs);
+    eve.Ask(Endpoints::DeleteUserData);
+    server.DoChores();
+    CHECK(server.LogIn("4711", "sesame").Refusal(Endpoints::SubmitChallengeScore, {}, bobs) == "200");
     server.Pass(24h);
     CHECK(cyd.Refusal(Endpoints::SubmitChallengeScore, {}, bobs) == "400 challenge_is_over");
 }

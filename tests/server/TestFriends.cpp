@@ -72,7 +72,7 @@ TEST_CASE("looks and copies of saves belong to their player") {
 
     CHECK_FALSE(ada.Ask(Endpoints::GetCloudSave).has_value());
     const std::string save("\x1f\x8b\0any\xff", 7);
-    ada.Ask(Endpoints::PostCloudSave, {{"overwrite", "none"}}, {save});
+    ada.Ask(Endpoints::PostCloudSave, {}, {save});
     const auto bytes = Base::FromBase64(ada.Ask(Endpoints::GetCloudSave).value().SaveDataBase64);
     CHECK(std::string(bytes.begin(), bytes.end()) == save);
     CHECK_FALSE(bob.Ask(Endpoints::GetCloudSave).has_value());
@@ -94,8 +94,10 @@ TEST_CASE("a copy of saves is only replaced by a device that knows it") {
     CHECK(post(desk, first, "year 2") == "200");
     CHECK(post(desk, first, "year 2") == "200");  // its answer got lost
     CHECK(post(bag, first, "year 9") == "409");
-    CHECK(post(bag, Server::HashSecret(read(bag)), "year 3") == "200");
-    CHECK(post(desk, "true", "year 9") == "409");
+    CHECK(post(bag, "true", "year 9") == "409");
+    const std::string second = Server::HashSecret(read(bag));
+    CHECK(post(bag, second, "year 3") == "200");
+    CHECK(post(desk, second, "year 9") == "409");
     const auto kept = Base::FromBase64(read(desk));
     CHECK(std::string(kept.begin(), kept.end()) == "year 3");
 }

@@ -179,6 +179,17 @@ TEST_CASE("a night without a server takes nobody's time") {
     CHECK(minutesLeft(FindTurnEnd(ada)) == turn);
 }
 
+TEST_CASE("a server goes on with a database that lacks what came later") {
+    TestServer server;
+    const Player ada = server.Join("Ada");
+    server.OpenStore().Do("ALTER TABLE users DROP COLUMN KeptBytes");
+    server.OpenStore().Do("DROP TABLE looks");
+    const TestServer next(server);
+    const Player there{.Address = next.Address, .Token = ada.Token};
+    CHECK(there.Refusal(Endpoints::PostCloudSave, {}, {"saved"}) == "200");
+    CHECK(there.Refusal(Endpoints::SetEquippedCosmetics, {}, {{3, 14}}) == "200");
+}
+
 TEST_CASE("games that all have left are gone, finished ones after a while, and nobody opens hundreds") {
     TestServer server([](Server::Settings& settings) { settings.GamesPerPlayer = 3; });
     const Player ada = server.Join("Ada");
@@ -257,7 +268,7 @@ TEST_CASE("the database's address is that of the README, and a backup of a runni
         CHECK(Base::ReadText(folder + "/said").find("pg_dump") != std::string::npos);
         return;
     }
-    const auto refuses = [&](const std::string& words, const char* why) {
+    const auto refuses = [&](const std::string& words, const std::string& why) {
         CAPTURE(words);
         CHECK_FALSE(run(words));
         CHECK(Base::ReadText(folder + "/said").find(why) != std::string::npos);
@@ -268,6 +279,7 @@ TEST_CASE("the database's address is that of the README, and a backup of a runni
     }
     refuses("--data " + folder + "/elsewhere --delete ABCDEFGH", "There is no database");
     CHECK_FALSE(std::filesystem::exists(folder + "/elsewhere"));
+    refuses("--data " + folder + " --backup " + folder + "/gone/copy.db", "no folder " + folder + "/gone");
     refuses("--data " + folder + " --port " + server.Address().substr(server.Address().rfind(':') + 1), "is taken");
     for (int day = 0; day < 2; ++day) CHECK(run("--data " + folder + " --backup " + copy));
     CHECK(Server::Database("sqlite3:" + copy).Find<Server::Game>("WHERE ID = ?", game).has_value());

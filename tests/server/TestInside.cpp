@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "base/Log.hpp"
+#include "core/multiplayer/RequestNumber.hpp"
 #include "server/inside/InsideFiles.hpp"
 #include "server/inside/InsideServer.hpp"
 #include "server/store/Database.hpp"
@@ -44,7 +45,8 @@ public:
             answer = http.Send({.Method = endpoint.Method == Multiplayer::Verb::Post ? "POST" : "GET",
                                 .Url = Server::InsideAddress + Multiplayer::EndpointAddress(endpoint.Path),
                                 .Body = Multiplayer::EndpointText<Request>::Write(request),
-                                .Headers = {{"Authorization", "bearer " + Token}}});
+                                .Headers = {{"Authorization", "bearer " + Token},
+                                            {Multiplayer::RequestNumber, std::to_string(questions)}}});
         });
         return answer;
     }

@@ -6,6 +6,7 @@
 #include "base/Files.hpp"
 #include "base/Keys.hpp"
 #include "core/level/BinaryRecords.hpp"
+#include "core/level/Level.hpp"
 #include "tests/Test.hpp"
 #include "tests/server/CampaignPlayer.hpp"
 
@@ -68,6 +69,92 @@ TEST_CASE("of finished levels the newest stay, as they were read") {
     }
     CHECK(ada.Ask(Endpoints::GetActiveSingleGames).size() == 3);
     CHECK(server.OpenStore().Number("SELECT COUNT(*) FROM recordings") == 3);
+}
+
+TEST_CASE("whoever has many addresses is one") {
+    struct {
+        const char *Address, *Household, *Network;
+    } const cases[] = {{"192.0.2.7", "192.0.2.7", "192.0.2.7"},
+                       {"::ffff:192.0.2.7", "192.0.2.7", "192.0.2.7"},
+                       {"2001:db8:1:2:3:4:5:6", "2001:db8:1:2::/64", "2001:db8:1::/48"},
+                       {"unknown", "unknown", "unknown"}};
+    for (const auto& [address, household, network] : cases) {
+        CHECK(Server::Owner::At(address).Household == household);
+        CHECK(Server::Owner::At(address).Network == network);
+    }
+    Server::Settings settings;
+    settings.AccountsPerMinute = 3;
+    Server::Limits limits(settings);
+    const auto countAllowed = [&](const char* prefix) {
+        int allowed = 0;
+        for (int i = 0; i < 100; ++i) {
+            const auto who = Server::Owner::At(prefix + std::to_string(i));
+            allowed += limits.May(Server::Limits::Use::NewAccounts, who, {});
+        }
+        return allowed;
+    };
+    CHECK(countAllowed("2001:db8:1:2::") == 3);
+    CHECK(countAllowed("2001:db8:1:3::") == 3);
+    CHECK(countAllowed("192.0.2.") == 100);
+    Server::Limits others(settings);
+    int allowed = 0;
+    for (int i = 0; i < 1000; ++i) {
+        const auto who = Server::Owner::At("2001:db8:1:" + std::to_string(i) + "::1");
+        allowed += others.May(Server::Limits::Use::NewAccounts, who, {});
+    }
+    CHECK(allowed == 12);  // of four homes
+
+    // Whatever one takes, another finds room.
+    Server::Limits::Taken eve(limits, Server::Limits::Use::Bytes, Server::Owner::At("192.0.2.1", "1"));
+    int64_t most = 0;
+    while (eve.Take(most + 1'000'000)) most += 1'000'000;
+    Server::Limits::Taken ada(limits, Server::Limits::Use::Bytes, Server::Owner::At("192.0.2.2", "2"));
+    CHECK(most > 50'000'000);
+    CHECK(ada.Take(most / 3));
+}
+
+TEST_CASE("who stores more than his share loses his oldest recordings, and no neighbour's") {
+    TestServer server([](Server::Settings& settings) {
+        settings.MegabytesPerPlayer = settings.PlayersPerHousehold = 1;
+        settings.GamesPerPlayer = 100;
+    });
+    const Player ada = server.Join("Ada"), eve = server.Join("Eve");
+    std::vector<LevelCommand> commands;  // they don't need a wagon
+    for (int i = 0; i < 9900; ++i)
+        commands.push_back({i / 10, CommandIDs::BATCHASSIGNWAGONS, -1, {Fix32(151), Fix32(1)}});
+    const auto play = [&](const Player& player, const std::string& text) {
+        const int match = player.Ask(Endpoints::FindSingleGame).MatchID;
+        player.Ask(Endpoints::SubmitSingleGame, ForMatch(match), {0, text, Level::LATEST_REPLAY_VERSION});
+        server.Pass(2min);
+        return match;
+    };
+    const auto level = ada.Ask(Endpoints::FindSingleGame);
+    ada.Ask(Endpoints::SubmitSingleGame, ForMatch(level.MatchID), PlayMatch(server, level));
+    for (int i = 0; i < 15; ++i) play(eve, ToBase64(commands));
+    auto store = server.OpenStore();
+    CHECK(store.Number("SELECT COUNT(*) FROM recordings WHERE UserID = ?", ada.ID) == 1);
+    CHECK(store.Number("SELECT SUM(Size) FROM recordings") <= 1 << 20);
+    CHECK(store.Number("SELECT COUNT(*) FROM recordings WHERE UserID = ?", eve.ID) > 2);
+    CHECK(eve.Ask(Endpoints::GetActiveSingleGames).size() == 15);  // their results stay
+}
+
+TEST_CASE("accounts that never finished anything go after some weeks, and leave room for others") {
+    TestServer server([](Server::Settings& settings) { settings.PlayersPerHousehold = 1; });  // five of them
+    const Player ada = server.Join("Ada"), bob = server.Join("Bob");
+    const auto level = ada.Ask(Endpoints::FindSingleGame);
+    ada.Ask(Endpoints::SubmitSingleGame, ForMatch(level.MatchID), PlayMatch(server, level));
+    bob.Ask(Endpoints::PostCloudSave, {}, {"saved"});
+    for (const char* name : {"Cyd", "Dot", "Eve", "Fay"}) server.Join(name);
+    CHECK_THROWS_WITH(server.Join("Gus"), "AuthHalvaneUser: 429 ");
+    server.Pass(25h);
+    CHECK(server.Join("Gus").ID > 0);
+    server.DoChores();
+    CHECK(server.OpenStore().Number("SELECT COUNT(*) FROM users") == 6);
+    server.Pass(41 * 24h);
+    server.DoChores();
+    std::vector<std::string> left;
+    for (const auto& user : server.OpenStore().List<Server::User>("ORDER BY Name")) left.push_back(user.Name);
+    CHECK(left == std::vector<std::string>{"Ada", "Bob"});
 }
 
 TEST_CASE("a level may be left while it is checked") {

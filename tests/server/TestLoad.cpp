@@ -120,7 +120,7 @@ TEST_CASE("how much a server bears: levels while thousands poll" * doctest::skip
     constexpr size_t Pollers = 3000, Players = 30'000, Senders = 24;
     constexpr double Seconds = 20, Pause = 8;
     TestServer server([](Server::Settings& settings) {
-        settings.ConnectionsPerAddress = 10000;
+        settings.ConnectionsPerHousehold = 10000;
         settings.Alone = true;
     });
     if (WantsPostgres()) {  // as on a real server, where each answer waits for the disk

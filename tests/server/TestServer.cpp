@@ -4,11 +4,13 @@
 #include <fmt/format.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <filesystem>
 
 #include "core/level/BinaryRecords.hpp"
 #include "core/level/Level.hpp"
+#include "core/multiplayer/RequestNumber.hpp"
 #include "core/player/ScriptedPlayer.hpp"
 #include "tests/folders/Folders.hpp"
 #include "tests/server/PostgresServer.hpp"
@@ -43,12 +45,18 @@ WebAnswer AskWeb(const std::string& method, const std::string& address, const st
         curl_easy_setopt(curl.get(), CURLOPT_POSTFIELDS, body.c_str());
     }
     curl_easy_setopt(curl.get(), CURLOPT_NOSIGNAL, 1L);
+    if (!AskingFrom.empty()) curl_easy_setopt(curl.get(), CURLOPT_INTERFACE, ("host!" + AskingFrom).c_str());
     curl_easy_setopt(curl.get(), CURLOPT_TIMEOUT, Seconds);
     curl_easy_setopt(curl.get(), CURLOPT_WRITEFUNCTION, Collect);
     curl_easy_setopt(curl.get(), CURLOPT_WRITEDATA, &answer.Body);
     curl_slist* headers = curl_slist_append(nullptr, "Expect:");
     if (!token.empty()) headers = curl_slist_append(headers, ("Authorization: bearer " + token).c_str());
     for (const std::string& header : moreHeaders) headers = curl_slist_append(headers, header.c_str());
+    const auto isNumber = [](const std::string& header) { return header.starts_with(Multiplayer::RequestNumber); };
+    if (std::ranges::none_of(moreHeaders, isNumber)) {
+        static std::atomic<int> count = 0;
+        headers = curl_slist_append(headers, fmt::format("{}: test-{}", Multiplayer::RequestNumber, ++count).c_str());
+    }
     curl_easy_setopt(curl.get(), CURLOPT_HTTPHEADER, headers);
     if (curl_easy_perform(curl.get()) == CURLE_OK) {
         long status = 0;
@@ -72,6 +80,7 @@ TestServer::TestServer(const std::function<void(Server::Settings&)>& choose,
     options.Database = WantsPostgres() ? MakePostgresDatabase() : "sqlite3:" + folder + "/server.db";
     options.Clock = [ticks = ticks] { return DateTime{ticks->load()}; };
     options.Settings.LoginsPerMinute = options.Settings.AccountsPerMinute = 1000;
+    options.Settings.PlayersPerHousehold = 1000;  // they all come from this machine
     options.Settings.Chores = false;
     options.Journal = [this](const std::string& line) {
         const std::lock_guard lock(journalMutex);

@@ -24,6 +24,9 @@ struct WebAnswer {
 WebAnswer AskWeb(const std::string& method, const std::string& address, const std::string& token = "",
                  const std::string& body = "", const std::vector<std::string>& moreHeaders = {});
 
+// Where this thread's questions come from, as "127.0.0.2": somebody else's home. Empty: as the system chooses.
+inline thread_local std::string AskingFrom;
+
 struct Refused : std::runtime_error {
     Refused(std::string_view endpoint, const WebAnswer& answer)
         : std::runtime_error(std::string(endpoint) + ": " + std::to_string(answer.Status) + " " + answer.Body),

@@ -114,9 +114,11 @@ TEST_CASE("slow senders hold nobody up") {
 
 TEST_CASE("logins can't be tried without end") {
     TestServer server([](Server::Settings& settings) { settings.LoginsPerMinute = 3; });
-    server.LogIn("4711", "sesame");
-    for (int i = 0; i < 2; ++i) CHECK_THROWS_WITH(server.LogIn("4711", "guess"), "AuthHalvaneUser: 401 ");
+    for (const char* name : {"4711", "4712"}) server.LogIn(name, "sesame");
+    for (int i = 0; i < 3; ++i) CHECK_THROWS_WITH(server.LogIn("4711", "guess"), "AuthHalvaneUser: 401 ");
     CHECK_THROWS_WITH(server.LogIn("4711", "sesame"), "AuthHalvaneUser: 429 ");
+    for (int i = 0; i < 9; ++i)
+        CHECK(server.LogIn("4712", "sesame").ID > 0);  // nobody else at that address waits for him
 }
 
 TEST_CASE("behind a proxy players are sent where they came from, and only the proxy says who they are") {
@@ -145,9 +147,10 @@ TEST_CASE("behind a proxy players are sent where they came from, and only the pr
                           {"X-Forwarded-For: " + madeUp, "X-Forwarded-For: " + real})
                 .Status;
         };
+        server.LogIn("4711", "sesame");
         for (int i = 0; i < 3; ++i) guess("10.0.0." + std::to_string(i), "192.0.2.1");
         CHECK(guess("10.0.0.9", "192.0.2.1") == 429);
-        CHECK(guess("10.0.0.9", "192.0.2.2") == (isBehindProxy ? 200 : 429));
+        CHECK(guess("10.0.0.9", "192.0.2.2") == (isBehindProxy ? 401 : 429));
     }
 }
 

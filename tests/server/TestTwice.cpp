@@ -47,8 +47,7 @@ TEST_CASE("a request that arrives twice happens once, and is answered as before"
     for (int i = 0; i < 100; ++i) borrow(bob, "desk-" + std::to_string(i));
     CHECK(server.OpenStore().Number("SELECT COUNT(*) FROM answers WHERE UserID = ?", bob.Player.ID) < 50);
 
-    // Older games give no number.
-    const int before = countLoans(bob);
-    for (int sent = 0; sent < 2; ++sent) bob.Player.Refusal(Endpoints::PaybackLoan, bob.With("units", 1));
-    CHECK(countLoans(bob) == before - 2);
+    const auto withoutNumber =
+        AskWeb("POST", leave, ada.Player.Token, "", {std::string(Multiplayer::RequestNumber) + ";"});
+    CHECK(withoutNumber.Status == 400);
 }

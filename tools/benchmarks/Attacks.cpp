@@ -14,15 +14,17 @@
 #include <random>
 #include <thread>
 
+#include "base/Keys.hpp"
 #include "core/level/BinaryRecords.hpp"
 #include "core/level/Level.hpp"
 #include "tests/server/PostgresServer.hpp"
 #include "tests/server/ServerProcess.hpp"
 #include "tests/server/TestServer.hpp"
 
-// What one angry player can do to the others. While he tries, somebody else in his game goes to the bank again and
-// again, which is stored as any purchase is. He should never wait longer than 250 ms for it, and the server never need
-// more than 500 MB: the last column says so. Each attack has a server of its own, on this machine, for a few seconds.
+// What one angry player can do to the others. While he tries, with all the accounts that he gets, somebody else in his
+// game goes to the bank again and again, which is stored as any purchase is, and has his saves copied. He should never
+// wait longer than 250 ms for the one, nor be refused the other, and the server never need more than 500 MB of memory
+// or disk: the last column says so. Each attack has a server of its own, on this machine, for a few seconds.
 //
 // build/release/tools/benchmarks/gushmere-benchmarks --benchmark_filter=Attack
 // With GUSHMERE_STORE=postgresql the database doesn't count as memory.
@@ -34,6 +36,7 @@ using Clock = std::chrono::steady_clock;
 using std::chrono::milliseconds;
 
 constexpr double MostMilliseconds = 250, MostMegabytes = 500;
+constexpr const char* ElsewhereAddress = "127.0.0.2";  // the attacker's home
 constexpr std::chrono::seconds AttackTime{4};
 constexpr int Attackers = 24, MostRequests = 20'000;  // threads, and all that they send together
 
@@ -53,6 +56,10 @@ public:
         server.sin_family = AF_INET;
         server.sin_port = htons(static_cast<uint16_t>(std::stoi(address.substr(address.rfind(':') + 1))));
         server.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        sockaddr_in home{};
+        home.sin_family = AF_INET;
+        inet_pton(AF_INET, ElsewhereAddress, &home.sin_addr);
+        bind(socket, reinterpret_cast<const sockaddr*>(&home), sizeof home);
         const int small = 4096;
         setsockopt(socket, SOL_SOCKET, SO_RCVBUF, &small, sizeof small);
         if (connect(socket, reinterpret_cast<const sockaddr*>(&server), sizeof server) == 0) Say(text);
@@ -107,10 +114,21 @@ std::function<void()> SendLevels(const Player& eve, const std::string& game, con
     return Post(eve, path, write(commands));
 }
 
+// As many accounts as he gets.
+std::vector<Player> Multiply(const Player& eve) {
+    std::vector<Player> crowd{eve};
+    try {
+        for (int i = 0; i < 100; ++i) crowd.push_back(LogIn(eve.Address, "Eve " + std::to_string(i)));
+    } catch (const Refused&) {  // there are no more
+    }
+    return crowd;
+}
+
 // Keeps them open: header and the start of a body, and from then on a letter now and then.
-std::function<void()> OpenLines(const Player& eve, int count, const std::string& text) {
+std::function<void()> OpenLines(const Player& eve, int count, const std::function<std::string(size_t)>& write) {
     auto lines = std::make_shared<std::vector<std::unique_ptr<Line>>>();
-    for (int i = 0; i < count; ++i) lines->push_back(std::make_unique<Line>(eve.Address, text));
+    for (int i = 0; i < count; ++i)
+        lines->push_back(std::make_unique<Line>(eve.Address, write(static_cast<size_t>(i))));
     auto next = std::make_shared<std::atomic<size_t>>(0);
     return [lines, next] {
         (*lines)[(*next)++ % lines->size()]->Say("x");
@@ -121,6 +139,10 @@ std::function<void()> OpenLines(const Player& eve, int count, const std::string&
 std::string Header(const Player& eve, const char* start, size_t length) {
     return std::string(start) + " HTTP/1.1\r\nHost: x\r\nAuthorization: bearer " + eve.Token +
            "\r\nContent-Length: " + std::to_string(length) + "\r\n\r\n";
+}
+
+std::function<std::string(size_t)> Always(const std::string& text) {
+    return [text](size_t) { return text; };
 }
 
 const Attack Attacks[]{
@@ -161,11 +183,56 @@ const Attack Attacks[]{
     {"saves of 2 MB, asked for and not read",
      [](const Player& eve, const std::string&) {
          Post(eve, "/cloudsave", std::string(2'000'000, 'x'))();
-         return OpenLines(eve, 150, Header(eve, "GET /cloudsave", 0));
+         return OpenLines(eve, 150, Always(Header(eve, "GET /cloudsave", 0)));
+     }},
+    {"the same with many accounts",
+     [](const Player& eve, const std::string&) {
+         const auto crowd = Multiply(eve);
+         for (const Player& one : crowd) Post(one, "/cloudsave", std::string(2'000'000, 'x'))();
+         return OpenLines(eve, 190, [crowd](size_t i) { return Header(crowd[i % crowd.size()], "GET /cloudsave", 0); });
+     }},
+    {"2 MB announced, sent letter by letter",
+     [](const Player& eve, const std::string&) {
+         const auto crowd = Multiply(eve);
+         return OpenLines(eve, 190,
+                          [crowd](size_t i) { return Header(crowd[i % crowd.size()], "POST /cloudsave", 2'000'000); });
+     }},
+    {"long levels with many accounts",
+     [](const Player& eve, const std::string&) {
+         const auto crowd = Multiply(eve);
+         const std::string level = WagonPresses(9900);
+         auto next = std::make_shared<std::atomic<size_t>>(0);
+         return [crowd, level, next] {
+             const Player& one = crowd[(*next)++ % crowd.size()];
+             const auto match = one.Try(Endpoints::FindSingleGame, {}, Multiplayer::Nothing());
+             if (match.Status != 200) return;
+             const auto id = std::to_string(FromJson<Models::SingleGameLevelInfo>(match.Body).MatchID);
+             one.Refusal(Endpoints::SubmitSingleGame, {{"match", id}}, {0, level, Level::LATEST_REPLAY_VERSION});
+         };
+     }},
+    {"questions of many accounts",
+     [](const Player& eve, const std::string& game) {
+         const auto crowd = Multiply(eve);
+         auto next = std::make_shared<std::atomic<size_t>>(0);
+         return [crowd, next, game] {
+             const Player& one = crowd[(*next)++ % crowd.size()];
+             one.Refusal(Endpoints::GetActiveSingleGames);
+             one.Refusal(Endpoints::GetFriendSearchResults, {{"name", "e"}});
+         };
+     }},
+    {"wrong logins and new accounts",
+     [](const Player& eve, const std::string&) {
+         auto next = std::make_shared<std::atomic<int>>(0);
+         return [eve, next] {
+             const Player stranger{.Address = eve.Address};
+             const std::string name = "stranger " + std::to_string((*next)++);
+             stranger.Refusal(Endpoints::AuthHalvaneUser, {}, {name, "guess", "", ""});
+             stranger.Refusal(Endpoints::AuthHalvaneUser, {}, {"Eve", "guess", "", ""});
+         };
      }},
     {"150 slow senders",
      [](const Player& eve, const std::string&) {
-         return OpenLines(eve, 150, Header(eve, "POST /privategame", 60'000));
+         return OpenLines(eve, 150, Always(Header(eve, "POST /privategame", 60'000)));
      }},
     {"games found and left",
      [](const Player& eve, const std::string&) {
@@ -226,6 +293,29 @@ double ReadPeak(int process) {  // megabytes
     return 0;
 }
 
+double ReadDisk(const std::string& folder) {  // megabytes
+    double bytes = 0;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+        if (file.is_regular_file() && file.path().extension() != ".reserve")
+            bytes += static_cast<double>(file.file_size());
+    }
+    return bytes / (1 << 20);
+}
+
+// Whose copy is replaced each time, as the game does it.
+struct Saves {
+    const Player& Owner;
+    std::string Last{};
+    int Refused = 0, Count = 0;
+    void Copy() {
+        const std::string save = std::to_string(++Count) + Noise(90'000);
+        const Base::Bytes bytes(save.begin(), save.end());
+        const bool isTaken = Owner.Refusal(Endpoints::PostCloudSave, {{"overwrite", Last}}, {save}) == "200";
+        if (isTaken) Last = Base::Sha256(Base::ToBase64(bytes));
+        Refused += !isTaken;
+    }
+};
+
 void RunAttack(benchmark::State& state, const Attack& attack) {
     const std::string folder =
         (std::filesystem::temp_directory_path() / ("gushmere-attack-" + std::to_string(getpid()))).string();
@@ -236,16 +326,23 @@ void RunAttack(benchmark::State& state, const Attack& attack) {
     for (auto _ : state) {
         ServerProcess server(folder, database, FindFreePort());
         server.Start();
-        const Player ada = LogIn(server.Address(), "Ada"), eve = LogIn(server.Address(), "Eve");
+        const Player ada = LogIn(server.Address(), "Ada");
+        AskingFrom = ElsewhereAddress;
+        const Player eve = LogIn(server.Address(), "Eve");
+        AskingFrom.clear();
         const std::string game = std::to_string(ada.Ask(Endpoints::FindRoom).GameID);
         eve.Ask(Endpoints::FindRoom);
+        AskingFrom = ElsewhereAddress;
         const auto strike = attack.Prepare(eve, game);
+        AskingFrom.clear();
+        Saves saves{ada};
         const auto end = Clock::now() + AttackTime;
         std::atomic<int> requests = 0;
         std::vector<std::thread> threads;
         for (int i = 0; i < Attackers; ++i) {
             threads.emplace_back([&] {
                 setpriority(PRIO_PROCESS, static_cast<id_t>(gettid()), 19);  // he has a machine of his own
+                AskingFrom = ElsewhereAddress;
                 while (Clock::now() < end && requests++ < MostRequests) strike();
             });
         }
@@ -253,6 +350,7 @@ void RunAttack(benchmark::State& state, const Attack& attack) {
             const auto start = Clock::now();
             ada.Ask(borrows ? Endpoints::LoanMoney : Endpoints::PaybackLoan, {{"game", game}, {"units", "1"}});
             waits.push_back(std::chrono::duration<double, std::milli>(Clock::now() - start).count());
+            if (waits.size() % 20 == 0) saves.Copy();
             std::this_thread::sleep_for(milliseconds(10));
         }
         for (std::thread& thread : threads) thread.join();
@@ -262,8 +360,13 @@ void RunAttack(benchmark::State& state, const Attack& attack) {
         state.counters["requests"] = requests.load();
         state.counters["half_ms"] = waits[waits.size() / 2];
         state.counters["slowest_ms"] = waits.back();
+        const double disk = ReadDisk(folder);
         state.counters["memory_MB"] = peak;
-        state.SetLabel(waits.back() <= MostMilliseconds && peak <= MostMegabytes ? "holds" : "DOESN'T HOLD");
+        state.counters["disk_MB"] = disk;
+        state.counters["saves"] = saves.Count;
+        state.counters["saves_refused"] = saves.Refused;
+        const bool holds = waits.back() <= MostMilliseconds && std::max(peak, disk) <= MostMegabytes && !saves.Refused;
+        state.SetLabel(holds ? "holds" : "DOESN'T HOLD");
     }
     std::filesystem::remove_all(folder);
 }

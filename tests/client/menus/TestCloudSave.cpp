@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "base/Files.hpp"
+#include "base/Keys.hpp"
 #include "client/app/SaveQuestions.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
@@ -13,6 +14,7 @@
 #include "client/saves/CopyPacking.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/net/Http.hpp"
+#include "server/store/Tables.hpp"
 #include "tests/client/ClientGame.hpp"
 #include "tests/server/TestServer.hpp"
 
@@ -35,7 +37,6 @@ int ReplaceCopy(const std::string& server, const std::string& token, const Base:
 // To the real server, as well as it goes today.
 struct CloudLine : Engine::HttpTransport {
     std::string Cut, LosesAnswer, Hangs;  // requests that begin so: "POST /cloudsave"
-    bool IsOld = false;                   // the server knows no keys
     int Answers = 0;                      // to its question who plays
     void Send(std::shared_ptr<Engine::HttpCall> call) override {
         const auto& [method, url, body, type, headers, timeout, retries, delay, most] = call->Request;
@@ -48,7 +49,6 @@ struct CloudLine : Engine::HttpTransport {
         for (const auto& [name, value] : headers) {
             if (name == "Authorization") token = value.substr(value.find(' ') + 1);
         }
-        if (IsOld && asked.starts_with("GET /halvane/authenticate")) return call->Answer({.Status = 404, .Body = ""});
         const Testing::WebAnswer answer = Testing::AskWeb(method, url, token, body);
         if (fails(LosesAnswer)) return call->Answer({.Body = "lost", .Failure = Engine::HttpFailure::Lost});
         call->Answer({.Status = answer.Status, .Body = answer.Body});
@@ -80,12 +80,11 @@ struct InsertedDisk {
 
 // One run of the game on a device, up to the question or the start button.
 struct DeviceRun : InsertedDisk, ClientGame {
-    DeviceRun(DeviceDisk& disk, const std::string& address, const std::string& cut = {}, bool isOld = false)
+    DeviceRun(DeviceDisk& disk, const std::string& address, const std::string& cut = {})
         : InsertedDisk(disk), ClientGame(), disk(disk) {
         auto made = std::make_unique<CloudLine>();
         TheLine = made.get();
         TheLine->Cut = cut;
-        TheLine->IsOld = isOld;
         App.Http.SetTransport(address, std::move(made));
         App.Preferences.SetInt("playerpref_agewarning_firsttime", 1);
         MultiplayerManager::Instance()->SetBaseURL(address);
@@ -323,6 +322,30 @@ TEST_CASE("What was played in the first session on a server is copied when the w
     CHECK(run.GetYear() == 9);
 }
 
+TEST_CASE("What was last played is copied to a server that has gone back to a backup, too, and nobody is asked") {
+    for (const bool isClosing : {true, false}) {
+        CAPTURE(isClosing);
+        TwoDevices devices;
+        {
+            DeviceRun here(devices.Here, devices.Server.Address);
+            const auto backup = devices.Server.OpenStore().List<Server::SaveCopy>("").at(0);
+            for (const int year : {4, 5}) {
+                here.Play(year);
+                CHECK(here.Copy());
+            }
+            here.Play(6);
+            devices.Server.OpenStore().Update(backup);
+            isClosing ? CloudSaver::Instance()->CopyBeforeEnd() : CloudSaver::Instance()->CopyNews();
+            here.Copy();
+            CHECK(here.Question() == "");
+            here.TheLine->Cut = "POST";
+        }
+        DeviceRun there(devices.There, devices.Server.Address);
+        CHECK(there.Question() == "");
+        CHECK(there.GetYear() == 6);
+    }
+}
+
 TEST_CASE("Where another device was faster than a window that closes, the next start settles it, and is heard") {
     TwoDevices devices;
     {
@@ -516,25 +539,6 @@ TEST_CASE("A server that pretends to be another one gets no answer that it could
     CHECK_FALSE(MultiplayerManager::Instance()->LoggedIn());
 }
 
-TEST_CASE("Who has an account from before there were keys keeps it at any address, also with the older game") {
-    Testing::TestServer server;
-    const std::string moved = "http://localhost" + server.Address.substr(server.Address.rfind(':'));
-    DeviceDisk disk;
-    int user = 0;
-    for (const auto& [address, isOld] :
-         {std::pair(server.Address, true), {moved, false}, {server.Address, false}, {server.Address, true}}) {
-        CAPTURE(address);
-        DeviceRun run(disk, address, "", isOld);
-        if (!run.CanStart()) run.Answer("okButton");  // it is the same server
-        CHECK(run.CanStart());
-        if (user == 0) {
-            user = MultiplayerManager::Instance()->Session.UserID;
-            server.OpenStore().Do("UPDATE users SET Mark = ''");  // older servers gave none
-        }
-        CHECK(MultiplayerManager::Instance()->Session.UserID == user);
-    }
-}
-
 TEST_CASE("An account brought to a device that was played on finds its campaigns, and those of that device stay") {
     Testing::TestServer server;
     DeviceDisk desk, bag;
@@ -592,43 +596,4 @@ TEST_CASE("Who plays without his server for an evening finds it chosen the next 
     const InsertedDisk inserted(disk);
     ClientGame next;
     CHECK(MultiplayerManager::Instance()->BaseURL == server.Address);
-}
-
-TEST_CASE("Who finds an older server at another address stays the same player, if he says that it is the same server") {
-    Testing::TestServer server;
-    DeviceDisk disk;
-    int user = 0;
-    {
-        DeviceRun run(disk, server.Address, "", true);
-        user = MultiplayerManager::Instance()->Session.UserID;
-        run.Play(3);
-        CHECK(run.Copy());
-    }
-    const std::string moved = "http://localhost" + server.Address.substr(server.Address.rfind(':'));
-    {
-        DeviceRun run(disk, moved, "", true);
-        CHECK(run.Question() == "Yes");
-        run.Answer("cancelButton");
-        CHECK(run.Question() == "Try again");
-    }
-    {
-        DeviceRun run(disk, moved, "", true);
-        auto line = std::make_unique<CloudLine>();
-        line->IsOld = true;
-        run.App.Http.SetTransport(server.Address, std::move(line));
-        run.TheLine->Hangs = "POST /";
-        run.Hand.Click("okButton");  // but he doesn't wait for the answer
-        run.Hand.Step(3);
-        run.Hand.Click("serverButton");
-        run.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().back()->inputField->Set(server.Address);
-        run.Answer("okButton");
-        CHECK(run.CanStart());
-        CHECK(MultiplayerManager::Instance()->Session.UserID == user);
-    }
-    for (int i = 0; i < 2; ++i) {
-        DeviceRun run(disk, moved, "", true);
-        if (i == 0) run.Answer("okButton");
-        CHECK(run.CanStart());
-        CHECK(MultiplayerManager::Instance()->Session.UserID == user);
-    }
 }

@@ -1,0 +1,81 @@
+#include "server/games/Holdings.hpp"
+
+#include <algorithm>
+
+#include "server/games/Forgetting.hpp"
+
+namespace Gushmere::Server {
+namespace {
+
+using Use = Limits::Use;
+
+constexpr const char* IsNewcomer =
+    "WHERE HasPlayed = 0 AND IsLeaving = 0 AND Administrator = 0 AND Seen < ? AND ID NOT IN (SELECT UserID FROM "
+    "savecopies) ";
+
+int64_t CountBytes(Call& call, int32_t user) {
+    return call.Db.Number("SELECT COALESCE(SUM(Size), 0) FROM recordings WHERE UserID = ?", user) +
+           call.Db.Number("SELECT COALESCE(SUM(LENGTH(Bytes)), 0) FROM savecopies WHERE UserID = ?", user);
+}
+
+// What is noted may be too much: recordings go with their games.
+void MakeRoom(Call& call, int32_t user, int64_t most) {
+    int64_t kept = CountBytes(call, user);
+    while (kept > most) {
+        constexpr int AtOnce = 20;
+        const auto oldest = call.Db.List<Recording>("WHERE UserID = ? ORDER BY Stored LIMIT ?", user, AtOnce);
+        if (oldest.empty()) break;
+        for (const Recording& recording : oldest) {
+            if (kept <= most) break;
+            call.Db.Do("DELETE FROM recordings WHERE GameID = ? AND PlayerID = ? AND Occasion = ?", recording.GameID,
+                       recording.PlayerID, recording.Occasion);
+            kept -= recording.Size;
+        }
+    }
+    call.Db.Do("UPDATE users SET KeptBytes = ? WHERE ID = ?", kept, user);
+}
+
+}  // namespace
+
+std::string GetHome(const Call& call) { return call.Server.Tokens.Sign("home " + call.Asker().Network); }
+
+void NoteVisit(Call& call, int32_t user) {
+    call.Db.Do("UPDATE users SET Seen = ?, Home = ? WHERE ID = ?", call.Now.Ticks, GetHome(call), user);
+}
+
+void NoteKept(Call& call, int32_t user, int64_t bytes) {
+    const Limits::Share share = call.Server.Limits.Of(Use::KeptBytes);
+    call.Db.Do("UPDATE users SET KeptBytes = KeptBytes + ? WHERE ID = ?", bytes, user);
+    const auto own = call.Db.Find<User>("WHERE ID = ?", user);
+    if (share.Player == 0 || !own) return;
+    if (own->KeptBytes > share.Player) MakeRoom(call, user, share.Player);
+    const int64_t home = call.Db.Number("SELECT SUM(KeptBytes) FROM users WHERE Home = ?", own->Home);
+    if (home <= share.Household) return;
+    const auto most = call.Db.Find<User>("WHERE Home = ? ORDER BY KeptBytes DESC", own->Home);
+    MakeRoom(call, most->ID, std::max<int64_t>(0, most->KeptBytes - (home - share.Household)));
+}
+
+void ExpectRoomForNewcomer(Call& call) {
+    call.Limit(Use::NewAccounts);
+    const int64_t most = call.Server.Limits.Of(Use::Newcomers).Household;
+    const std::string home = GetHome(call);
+    const int64_t there =
+        call.Db.Number("SELECT COUNT(*) FROM users WHERE Home = ? AND HasPlayed = 0 AND IsLeaving = 0", home);
+    if (most == 0 || there < most) return;
+    const auto oldest =
+        call.Db.LockFree<User>(std::string(IsNewcomer) + "AND Home = ? ORDER BY Seen", call.InHours(-24).Ticks, home);
+    if (!oldest) throw Refusal(429);
+    BeginToForget(call, oldest->ID);
+}
+
+bool ForgetNewcomer(Call& call) {
+    const Settings& settings = call.Server.Settings;
+    if (settings.Alone || settings.NewcomerDays == 0) return false;
+    const int days = std::max(settings.NewcomerDays, settings.TokenDays);  // a token is a visit, too
+    const auto unused =
+        call.Db.LockFree<User>(std::string(IsNewcomer) + "ORDER BY Seen", call.InHours(-24.0 * days).Ticks);
+    if (unused) BeginToForget(call, unused->ID);
+    return unused.has_value();
+}
+
+}  // namespace Gushmere::Server

@@ -1,0 +1,20 @@
+#pragma once
+#include "server/Call.hpp"
+
+// What stays of each account, and of each home: their shares are those of Limits. Who keeps more than his own loses the
+// oldest of it. Where a home keeps too much, that is whoever keeps the most there: nobody crowds out his neighbours.
+namespace Gushmere::Server {
+
+// He is here, and so are his things. Homes are stored as seals, which tell nobody an address.
+void NoteVisit(Call& call, int32_t user);
+std::string GetHome(const Call& call);  // of who asks
+
+// So many more bytes of recordings and saves. Beyond his share the oldest recordings go; results stay.
+void NoteKept(Call& call, int32_t user, int64_t bytes);
+
+// Accounts that haven't finished a year or a level. There is room for some from each home: those that weren't used
+// since yesterday make way for another, and all go when nobody has used them for weeks.
+void ExpectRoomForNewcomer(Call& call);
+bool ForgetNewcomer(Call& call);  // what nobody asks for
+
+}  // namespace Gushmere::Server
