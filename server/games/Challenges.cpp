@@ -1,5 +1,7 @@
 #include "server/games/Challenges.hpp"
 
+#include <algorithm>
+
 #include "core/level/Level.hpp"
 #include "core/records/Json.hpp"
 #include "server/games/Matches.hpp"
@@ -55,6 +57,9 @@ void Plan(Call& call, int64_t day) {
     if (call.Db.Find<Challenge>("WHERE StartDate = ?", day * Day)) return;
     const Area& area = ChooseArea(call, day);
     const int64_t days = WeekdayOf(day) == Saturday ? 2 : 1;
+    // Who has played one that is long over needn't be known any more: nobody can play it again.
+    const int64_t since = call.InHours(-24.0 * std::max(1, call.Server.Settings.KeptDays)).Ticks;
+    call.Db.Do("DELETE FROM challengeplays WHERE ChallengeID IN (SELECT ID FROM challenges WHERE EndDate < ?)", since);
     // Another process may be as far: then its level counts.
     call.Db.Insert(Challenge{RandomID(), day * Day, (day + days) * Day, area.provinceName, area.campaignConfig,
                              DrawChallengeLevel(call, area)});

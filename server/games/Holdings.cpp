@@ -57,13 +57,13 @@ void NoteKept(Call& call, int32_t user, int64_t bytes) {
 
 void ExpectRoomForNewcomer(Call& call) {
     call.Limit(Use::NewAccounts);
-    const int64_t most = call.Server.Limits.Of(Use::Newcomers).Household;
+    const int64_t most = call.Server.Limits.Of(Use::Newcomers).Household, yesterday = call.InHours(-24).Ticks;
     const std::string home = GetHome(call);
     const int64_t there =
-        call.Db.Number("SELECT COUNT(*) FROM users WHERE Home = ? AND HasPlayed = 0 AND IsLeaving = 0", home);
-    if (most == 0 || there < most) return;
-    const auto oldest =
-        call.Db.LockFree<User>(std::string(IsNewcomer) + "AND Home = ? ORDER BY Seen", call.InHours(-24).Ticks, home);
+        call.Db.Number("SELECT COUNT(*) FROM users WHERE Home = ? AND IsLeaving = 0 AND (HasPlayed = 0 OR Created > ?)",
+                       home, yesterday);
+    if (there < most) return;
+    const auto oldest = call.Db.LockFree<User>(std::string(IsNewcomer) + "AND Home = ? ORDER BY Seen", yesterday, home);
     if (!oldest) throw Refusal(429);
     BeginToForget(call, oldest->ID);
 }

@@ -12,8 +12,9 @@ std::string GetHome(const Call& call);  // of who asks
 // So many more bytes of recordings and saves. Beyond his share the oldest recordings go; results stay.
 void NoteKept(Call& call, int32_t user, int64_t bytes);
 
-// Accounts that haven't finished a year or a level. There is room for some from each home: those that weren't used
-// since yesterday make way for another, and all go when nobody has used them for weeks.
+// Newcomers are accounts of today, and those that have never finished a year or a level. There is room for some from
+// each home: one that never did and wasn't used since yesterday makes way for another, and goes anyway after some
+// weeks.
 void ExpectRoomForNewcomer(Call& call);
 bool ForgetNewcomer(Call& call);  // what nobody asks for
 

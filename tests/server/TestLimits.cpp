@@ -144,10 +144,10 @@ TEST_CASE("accounts that never finished anything go after some weeks, and leave 
     const auto level = ada.Ask(Endpoints::FindSingleGame);
     ada.Ask(Endpoints::SubmitSingleGame, ForMatch(level.MatchID), PlayMatch(server, level));
     bob.Ask(Endpoints::PostCloudSave, {}, {"saved"});
-    for (const char* name : {"Cyd", "Dot", "Eve", "Fay"}) server.Join(name);
-    CHECK_THROWS_WITH(server.Join("Gus"), "AuthHalvaneUser: 429 ");
+    for (const char* name : {"Cyd", "Dot", "Eve"}) server.Join(name);
+    CHECK_THROWS_WITH(server.Join("Fay"), "AuthHalvaneUser: 429 ");
     server.Pass(25h);
-    CHECK(server.Join("Gus").ID > 0);
+    for (const char* name : {"Fay", "Gus"}) CHECK(server.Join(name).ID > 0);
     server.DoChores();
     CHECK(server.OpenStore().Number("SELECT COUNT(*) FROM users") == 6);
     server.Pass(41 * 24h);
