@@ -111,8 +111,8 @@ public:
     std::function<Answer<>(int occasion, int offer)> StockAuctionOffer;
 
     Base::Event<MultiplayerCampaign, int> RequestFailed;  // and nobody has handled it: the game's id
-    Base::Event<MultiplayerCampaign, int>
-        Moved;  // the player has bid, or a year of his is booked: others may have waited for it
+    // The player has bid, or a year of his is booked: others may have waited for it.
+    Base::Event<MultiplayerCampaign, int> Moved;
 
     // A game may move to another server: asked when that one says so, and when the player comes back to the game.
     Engine::Promise<std::string> FindServer(int campaignGameID);
