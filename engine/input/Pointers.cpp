@@ -92,10 +92,13 @@ void Pointers::Began(const Touch& touch, const PointerEvent& event) {
     Raise(press.Pressed.Get(), &Touchable::Pressed, event);
 }
 
+bool Pointers::IsDrag(const PointerEvent& event) const {
+    return (event.Position - event.PressedAt).Length() >= DragThreshold * app.Screen.Dpi / 96;
+}
+
 void Pointers::Moved(Press& press, PointerEvent event) {
-    const float threshold = DragThreshold * app.Screen.Dpi / 96;
     if (!press.Dragging) {
-        if (!press.Dragged || (event.Position - press.At).Length() < threshold) return;
+        if (!press.Dragged || !IsDrag(event)) return;
         press.Dragging = true;
         press.Clickable = nullptr;
         if (press.Pressed && !(press.Pressed == press.Dragged)) {

@@ -16,7 +16,8 @@ public:
     explicit Pointers(App& app) : app(app) {}
     void Step();
 
-    static constexpr float DragThreshold = 10;  // pixels at 96 dots an inch
+    static constexpr float DragThreshold = 10;     // pixels at 96 dots an inch
+    bool IsDrag(const PointerEvent& event) const;  // and no click any more, as far as it is from where it began
 
     // The topmost Touchable that takes touches there; null if something else lies in front or nothing is there.
     Touchable* FindAt(PixelPoint point);

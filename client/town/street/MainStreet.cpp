@@ -83,7 +83,7 @@ void MainStreet::Created() {
     ApplyDrillfestLimits(*this);
     guyManager->MayInterrupt = [this] {
         const bool isEndHeard = !isEndDue && GetClock().RealTime >= silentUntil;
-        return isEndHeard && !GetJill()->IsPanelOpen() && !IsDeparting() && !IsCovered();
+        return isEndHeard && GetAttention().MayBeSpokenTo();
     };
     cards->IsCalm = [this] { return IsCalm(); };
     Listen(leave->Clicked, [this] { pauseMenu->GetNode().SetActive(true); });
@@ -190,7 +190,7 @@ void MainStreet::PlayEnd() {
 
 void MainStreet::Update() {
     if (std::exchange(arePointersDue, false)) UpdatePointers();
-    if (activePanel == BuildingType::NONE && !IsDeparting()) ResumeSpeeches();
+    if (activePanel == BuildingType::NONE && !IsDeparting()) guyManager->ResumeSpeeches();
     const bool isComing = useMessageQueue && guyManager->HasActivePanel();  // the last to speak
     if (awaited != BuildingType::NONE && MayVisit(awaited) && !isComing)
         BuildingClicked(std::exchange(awaited, BuildingType::NONE));
@@ -233,14 +233,13 @@ void MainStreet::LateUpdate() { wasBusy = IsBusy(); }
 
 // Something else answers Escape.
 bool MainStreet::IsBusy() const {
-    return IsCovered() || activePanel != BuildingType::NONE || pauseMenu->GetNode().IsActive() || IsDeparting() ||
-           DeactivateWithEscape::AnyInStack();
+    return GetAttention().IsElsewhere() || pauseMenu->GetNode().IsActive() || DeactivateWithEscape::AnyInStack();
 }
 
 void MainStreet::UpdatePointers() {
     const auto town = TownState::Now();
     if (!town) return;
-    const bool isFree = canClickBuildings && !IsDeparting() && HoldConditions();
+    const bool isFree = GetAttention().IsLedOn();
     if (!isFree) arePointersDue = true;
     const Campaign::TenantData& player = town->Player();
     const bool isOut = player.Away || (player.HasMajority() && town->Data.IsEndGame() && !town->IsBonusIslandDue());
@@ -266,26 +265,20 @@ Jill* MainStreet::GetJill() const {
 
 bool MainStreet::IsDeparting() const { return isFlying || GetJill()->StartedLevel; }
 
-bool MainStreet::IsCalm() const {
-    return !IsCovered() && activePanel == BuildingType::NONE && held.empty() && !guyManager->QueueActive() &&
-           !guyManager->HasActivePanel() && !IsDeparting() && !GetJill()->IsPanelOpen() && HoldConditions();
-}
-
-bool MainStreet::HoldConditions() const {
-    return std::ranges::all_of(sendTownMessagesConditions, [](const auto& holds) { return holds(); });
-}
-
-bool MainStreet::MayVisit(BuildingType type) const {
-    if (IsDeparting() || IsCovered()) return false;
-    return type == BuildingType::NONE || (canClickBuildings && HoldConditions() && !IsListening());
-}
-
-bool MainStreet::IsListening() const {
-    return useMessageQueue && (guyManager->QueueActive() || guyManager->IsPanelOpen());
+StreetAttention MainStreet::GetAttention() const {
+    const auto holds = [](const auto& condition) { return condition(); };
+    return {.IsLeaving = IsDeparting(),
+            .IsCovered = IsCovered(),
+            .IsVisiting = activePanel != BuildingType::NONE,
+            .IsAsked = GetJill()->IsPanelOpen(),
+            .IsStaged = !std::ranges::all_of(sendTownMessagesConditions, holds),
+            .IsShut = !canClickBuildings,
+            .IsHeard = !guyManager->IsSilent(),
+            .IsHeardOut = useMessageQueue && (guyManager->QueueActive() || guyManager->IsPanelOpen())};
 }
 
 void MainStreet::Visit(BuildingType type) {
-    if (!BuildingClicked(type) && (!HoldConditions() || IsListening())) awaited = type;
+    if (!BuildingClicked(type) && GetAttention().IsPressRemembered()) awaited = type;
 }
 
 bool MainStreet::BuildingClicked(BuildingType type) {
@@ -297,7 +290,7 @@ bool MainStreet::BuildingClicked(BuildingType type) {
     constexpr double Glance = 0.7;
     if (guyManager->IsPanelOpen() && GetClock().RealTime - spokenAt > Glance) guyManager->CloseCurrentPanel();
     if (screen) return false;
-    if (type != BuildingType::NONE || guyManager->IsPanelOpen()) HoldSpeeches();
+    if (type != BuildingType::NONE || guyManager->IsPanelOpen()) guyManager->SetSpeechesAside();
     if (type == BuildingType::NONE) return true;
     Meet(type);
     if (FindBuilding(type)) ShowBuilding(type);
@@ -307,20 +300,7 @@ bool MainStreet::BuildingClicked(BuildingType type) {
 // His introduction counts as heard.
 void MainStreet::Meet(BuildingType type) {
     const auto introduction = introductions.extract(type);
-    if (introduction.empty()) return;
-    const auto waiting = std::ranges::find(held, introduction.mapped(), &GuyDialog::Dialog);
-    if (waiting == held.end()) return;
-    const GuyDialog::Callback heard = waiting->CloseDialogCallback;
-    held.erase(waiting);
-    heard();
-}
-
-void MainStreet::HoldSpeeches() {
-    for (GuyDialog& dialog : guyManager->TakeSpeeches()) held.push_back(std::move(dialog));
-}
-
-void MainStreet::ResumeSpeeches() {
-    for (GuyDialog& dialog : std::exchange(held, {})) guyManager->QueueGuyDialog(std::move(dialog));
+    if (!introduction.empty()) guyManager->SkipSpeech(introduction.mapped());
 }
 
 // Only the visit ends. Speeches that are waiting stay.

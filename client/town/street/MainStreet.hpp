@@ -12,6 +12,7 @@
 #include "client/screens/TownScreen.hpp"
 #include "client/screens/recaps/YearRecap.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
+#include "client/town/street/StreetAttention.hpp"
 #include "engine/ui/Button.hpp"
 
 namespace Gushmere::Client {
@@ -54,7 +55,7 @@ public:
     const TownArrival& GetArrival() const { return arrival; }
     bool IsDeparting() const;  // the player is on his way to a level: nothing else can be done
     // Nobody speaks, nothing is open: what happens now is noticed.
-    bool IsCalm() const;
+    bool IsCalm() const { return GetAttention().IsCalm(); }
 
     // --- Visits
     // A click, or another's wish to go there; NONE leaves the building that is open. False if it can't be now. Words
@@ -62,7 +63,7 @@ public:
     bool BuildingClicked(BuildingType type);
     // The same for the player's own press: where it can't be yet, he is taken there as soon as it can.
     void Visit(BuildingType type);
-    bool MayVisit(BuildingType type) const;
+    bool MayVisit(BuildingType type) const { return GetAttention().MayVisit(type); }
     bool IsAwaited(BuildingType type) const { return type == awaited; }
     BuildingType activePanel = BuildingType::NONE;  // who has the player's attention
     MainStreetBuilding* FindBuilding(BuildingType type) const;
@@ -111,19 +112,16 @@ public:
     void ShowDueRecap();        // of a year that all have finished and the player hasn't seen
 
 private:
-    bool HoldConditions() const;
+    StreetAttention GetAttention() const;
     bool IsBusy() const;
     bool AnswerSpeech();
     void ForgetNews();
     bool IsCovered() const { return screen || report; }
     GuyDialog MakeDialog(BuildingType type);
     GuyDialog MakeWagonDialog();
-    bool IsListening() const;
     void LeaveBuilding();
     void ShowBuilding(BuildingType type);
     void Meet(BuildingType type);
-    void HoldSpeeches();
-    void ResumeSpeeches();
     void Greet();
     void BeginSpeech();
     void PlayEnd();
@@ -138,10 +136,9 @@ private:
     Engine::Handle<Jill> jill;
     std::unique_ptr<CampaignEventSubscriber> subscriber;
     Engine::Handle<TownScreen> screen;
-    Engine::Handle<Engine::Node> report;        // of last year, or of all
+    Engine::Handle<Engine::Node> report;  // of last year, or of all
     bool useMessageQueue = false;  // in the first year and after a level people finish first what they have to say
     BuildingType awaited = BuildingType::NONE;  // the player has pressed it, and it can't be visited yet
-    std::vector<GuyDialog> held;                // until the player comes out again
     std::map<BuildingType, std::string> introductions;
     double spokenAt = 0;
     bool arePointersDue = false;

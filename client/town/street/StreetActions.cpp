@@ -58,7 +58,7 @@ void MainStreet::OpenExcerpt(bool isTotal) {
 Routine MainStreet::TakeBalloon() {
     isFlying = true;
     LeaveBuilding();
-    HoldSpeeches();
+    guyManager->SetSpeechesAside();
     co_await Until{[this] { return !guyManager->HasActivePanel(); }};
     for (BalloonViews* balloon : streetRoot->GetAllBelow<BalloonViews>()) {
         Routine flight = balloon->FlyOff();

@@ -135,7 +135,7 @@ Routine MainStreet::TellYear(RecapOrder order, bool isIntroduced) {
 // What waits to be said isn't queued twice, so nobody would hear of its end.
 void MainStreet::Announce(const std::string& text, const std::shared_ptr<int>& untold) {
     const auto says = [&](const GuyDialog& other) { return other.Dialog == text; };
-    if (guyManager->ContainsDialog(says) || std::ranges::any_of(held, says)) return;
+    if (guyManager->ContainsDialog(says)) return;
     ++*untold;
     AddBuildingMessage({BuildingType::TOWNHALL, text, [untold] { --*untold; }});
 }

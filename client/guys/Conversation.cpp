@@ -1,0 +1,193 @@
+#include "client/guys/Conversation.hpp"
+
+#include <algorithm>
+#include <utility>
+
+#include "base/Log.hpp"
+
+namespace Gushmere::Client {
+
+namespace {
+
+bool IsOutdated(const GuyDialog& dialog) { return dialog.MaySpeak && !dialog.MaySpeak(); }
+
+}  // namespace
+
+// A fault in one callback must leave no dialog open for ever.
+void Conversation::Call(const GuyDialog& dialog, const GuyDialog::Callback& callback) {
+    if (!callback || !dialog.Owner.IsAlive()) return;
+    const GuyDialog::Callback kept = callback;  // it may end the dialog
+    try {
+        kept();
+    } catch (const std::exception& error) {
+        constexpr Base::Log log("GuyManager");
+        log.Error("A callback of {}'s dialog failed: {}", dialog.GuyID, error.what());
+    }
+}
+
+// ---- Who waits
+
+void Conversation::Queue(GuyDialog dialog) {
+    const auto says = [&](const GuyDialog& other) {
+        return !dialog.Dialog.empty() && other.Dialog == dialog.Dialog && other.GuyID == dialog.GuyID;
+    };
+    if (Contains(says)) return;
+    waiting.push_back(std::move(dialog));
+    Advance();
+}
+
+void Conversation::Open() {
+    isOpen = true;
+    Advance();
+}
+
+bool Conversation::Contains(const Test& test) const {
+    return std::ranges::any_of(waiting, test) || std::ranges::any_of(aside, test);
+}
+
+// Those that are dropped unheard still report their end to whoever queued them.
+void Conversation::Drop(const Test& test) {
+    std::deque<GuyDialog> kept, dropped;
+    for (GuyDialog& dialog : waiting) (test(dialog) ? dropped : kept).push_back(std::move(dialog));
+    waiting = std::move(kept);
+    for (const GuyDialog& dialog : dropped) Call(dialog, dialog.CloseDialogCallback);
+}
+
+void Conversation::Remove(const Test& test) {
+    Drop(test);
+    if (IsThere() && test(*current)) Close();
+}
+
+void Conversation::ChangeText(const Test& test, const std::string& text) {
+    for (GuyDialog& one : waiting)
+        if (test(one)) one.Dialog = text;
+    if (!IsThere() || !test(*current)) return;
+    current->Dialog = text;
+    if (HasWords()) stage.ChangeWords(*current);
+}
+
+void Conversation::SetAside() {
+    const auto hasWords = [](const GuyDialog& dialog) { return !dialog.Dialog.empty(); };
+    const bool isInterrupted = IsThere() && hasWords(*current);
+    if (isInterrupted) aside.push_back(*current);
+    std::ranges::copy_if(waiting, std::back_inserter(aside), hasWords);
+    std::erase_if(waiting, hasWords);
+    if (!isInterrupted) return;
+    current->CloseDialogCallback = nullptr;
+    Close();
+}
+
+void Conversation::Resume() {
+    for (GuyDialog& dialog : std::exchange(aside, {})) Queue(std::move(dialog));
+}
+
+void Conversation::Skip(std::string_view text) {
+    const auto found = std::ranges::find(aside, text, &GuyDialog::Dialog);
+    if (found == aside.end()) return;
+    const GuyDialog skipped = std::move(*found);
+    aside.erase(found);
+    Call(skipped, skipped.CloseDialogCallback);
+}
+
+// ---- Who speaks
+
+// Those that come last let the others pass.
+std::deque<GuyDialog>::iterator Conversation::FindNext() {
+    const auto next = std::ranges::find(waiting, false, &GuyDialog::AlwaysLast);
+    return next == waiting.end() ? waiting.begin() : next;
+}
+
+void Conversation::Advance() {
+    if (!isOpen || phase != Phase::Silent) return;
+    Drop(IsOutdated);
+    if (!isOpen || phase != Phase::Silent || waiting.empty()) return;
+    const bool isAnother = !standing.empty() && standing != FindNext()->GuyID;
+    isAnother ? SendOff() : Begin();
+}
+
+void Conversation::Begin() {
+    const auto next = FindNext();
+    current = std::move(*next);
+    waiting.erase(next);
+    phase = Phase::Coming;
+    standing = current->WalkGuy ? current->GuyID : "";
+    stage.Enter(*current);
+}
+
+void Conversation::Arrive(bool walked) {
+    if (phase != Phase::Coming) return;  // he was told to hush on his way
+    phase = Phase::Waiting;
+    hasWalked = walked;
+    Speak();
+}
+
+// Once the player has time for him.
+void Conversation::Speak() {
+    if (IsOutdated(*current)) return Close();
+    const Player player = stage.LookAtPlayer();
+    const bool interrupts = current->HasOkButton || current->UnselectBuyButtons || (current->PauseGame && hasWalked);
+    if (player.IsInMenu || player.IsPressing || (interrupts && IsBusy(player))) return;
+    phase = Phase::Speaking;
+    stage.Begin(*current);
+    Call(*current, current->OnOpenCallback);
+    if (HasWords()) stage.ShowWords(*current);
+}
+
+void Conversation::Close() {
+    if (!IsThere()) return;
+    phase = Phase::Leaving;
+    stage.End();
+    Call(*current, current->CloseDialogCallback);
+    if (isOpen) Drop(IsOutdated);
+    // He stays if he has more to say.
+    if (isOpen && !waiting.empty() && FindNext()->GuyID == current->GuyID) return Begin();
+    if (standing.empty()) return BeGone();
+    if (!current->Stays) return stage.Leave(*current, current->Exit.value_or(current->Spawn));
+    phase = Phase::Silent;
+    Advance();
+}
+
+void Conversation::SendOff() {
+    if (phase != Phase::Silent || standing.empty()) return;
+    phase = Phase::Leaving;
+    stage.Leave(*current, current->Spawn);
+}
+
+void Conversation::BeGone() {
+    if (current->WalkGuy) Call(*current, current->EndWalkCallback);
+    standing.clear();
+    stage.Clear();
+    phase = Phase::Silent;
+    Advance();
+}
+
+// ---- What the player does meanwhile
+
+Conversation::Press Conversation::GetPress() const {
+    if (!HasWords()) return Press::Works;
+    if (current->LetsWork && stage.LookAtPlayer().IsOnLand) return Press::Nudges;
+    return current->IsOnlyTold() ? Press::Answers : Press::Works;
+}
+
+void Conversation::Step() {
+    const Player player = stage.LookAtPlayer();
+    if (player.IsPressing && !HasWords()) pressedAt = player.Now;
+    if (phase != Phase::Waiting) waitsSince = player.Now;
+    if (player.IsMoving && player.HasTool) placedAt = player.Now;
+    if (phase == Phase::Waiting) Speak();
+}
+
+// Whoever drags something or answers another isn't interrupted, nor whoever presses one thing after the other: the next
+// press would fall into what somebody begins to say.
+bool Conversation::IsBusy(const Player& player) const {
+    constexpr double Moment = 1.5, Patience = 8;
+    const bool isAtIt = player.Now - pressedAt < Moment && player.Now - waitsSince < Patience;
+    return player.IsAbsorbed || IsPlacing(player) || (player.IsOnLand && isAtIt);
+}
+
+bool Conversation::IsPlacing(const Player& player) const {
+    constexpr double Rest = 2;  // then he has put down all that he wanted
+    return player.HasTool && player.Now - placedAt < Rest;
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,159 @@
+#include "client/guys/Conversation.hpp"
+
+#include <doctest/doctest.h>
+
+using namespace Gushmere::Client;
+using Phase = Conversation::Phase;
+
+namespace {
+
+// A stage on which everybody is there at once, or when he is let.
+struct Bench : Conversation::Stage {
+    Conversation::Player LookAtPlayer() const override { return Player; }
+    void Enter(const GuyDialog& next) override {
+        Story += next.GuyID + " comes, ";
+        if (AreQuick) Talk.Arrive(true);
+    }
+    void Begin(const GuyDialog&) override {}
+    void ShowWords(const GuyDialog& now) override { Story += now.Dialog + ", "; }
+    void ChangeWords(const GuyDialog& now) override { Story += "rather " + now.Dialog + ", "; }
+    void End() override {}
+    void Leave(const GuyDialog& last, Engine::Vec2) override {
+        Story += last.GuyID + " goes, ";
+        Talk.BeGone();
+    }
+    void Clear() override {}
+
+    GuyDialog Say(const char* who, const char* words) {
+        GuyDialog dialog(who, {}, {});
+        dialog.Dialog = words;
+        dialog.HasOkButton = dialog.PauseGame = true;
+        dialog.CloseDialogCallback = [this, words] { Closed += words; };
+        return dialog;
+    }
+    void Pass(double seconds) {
+        for (const double end = Player.Now + seconds; Player.Now < end; Player.Now += 0.1) Talk.Step();
+    }
+    std::string TakeStory() { return std::exchange(Story, ""); }
+
+    Conversation::Player Player{.Now = 100, .IsOnLand = true};
+    Conversation Talk{*this};
+    std::string Story, Closed;
+    bool AreQuick = true;
+};
+
+}  // namespace
+
+TEST_CASE("People speak in turn, and whoever has more to say stays") {
+    Bench bench;
+    GuyDialog last = bench.Say("fred", "c");
+    last.AlwaysLast = true;
+    bench.Talk.Queue(last);
+    bench.Talk.Queue(bench.Say("mayor", "a"));
+    bench.Talk.Queue(bench.Say("mayor", "b"));
+    bench.Talk.Queue(bench.Say("mayor", "b"));  // waits already
+    CHECK(bench.TakeStory() == "");
+    bench.Talk.Open();
+    for (int i = 0; i < 3; ++i) bench.Talk.Close();
+    CHECK(bench.TakeStory() == "mayor comes, a, mayor comes, b, mayor goes, fred comes, c, fred goes, ");
+    CHECK(bench.Closed == "abc");
+    CHECK(bench.Talk.IsOver());
+}
+
+TEST_CASE("Whoever has come waits for a lull, but not for ever, and is silent if it is too late") {
+    struct Case {
+        const char* Name;
+        void (*Begin)(Conversation::Player&);
+        bool Waits;
+        bool IsOnLand = true;
+    };
+    for (const Case& one : {
+             Case{"nothing", [](auto&) {}, false},
+             Case{"a menu", [](auto& player) { player.IsInMenu = true; }, true},
+             Case{"a screen", [](auto& player) { player.IsAbsorbed = true; }, true, false},
+             Case{"a press that lasts", [](auto& player) { player.IsPressing = true; }, true},
+             Case{"a tool at work", [](auto& player) { player.HasTool = player.IsMoving = true; }, true},
+             Case{"a tool that rests", [](auto& player) { player.HasTool = true; }, false},
+         }) {
+        CAPTURE(one.Name);
+        Bench bench;
+        bench.Player.IsOnLand = one.IsOnLand;
+        one.Begin(bench.Player);
+        bench.Pass(3);
+        bench.Talk.Open();
+        bool isInTime = true;
+        GuyDialog dialog = bench.Say("mayor", "a");
+        dialog.MaySpeak = [&] { return isInTime; };
+        bench.Talk.Queue(dialog);
+        bench.Pass(30);
+        CHECK((bench.Talk.GetPhase() == Phase::Waiting) == one.Waits);
+        if (!one.Waits) continue;
+        isInTime = false;
+        bench.Pass(1);
+        CHECK(bench.TakeStory() == "mayor comes, mayor goes, ");
+        CHECK(bench.Closed == "a");
+    }
+
+    // Who presses one thing after the other on his land is heard out for a while.
+    Bench bench;
+    bench.Talk.Open();
+    const auto press = [&] {
+        bench.Player.IsPressing = true;
+        bench.Pass(0.2);
+        bench.Player.IsPressing = false;
+        bench.Pass(0.8);
+    };
+    press();
+    bench.Talk.Queue(bench.Say("mayor", "a"));
+    for (int i = 0; i < 6; ++i) press();
+    CHECK(bench.Talk.GetPhase() == Phase::Waiting);
+    for (int i = 0; i < 4; ++i) press();
+    CHECK(bench.Talk.GetPhase() == Phase::Speaking);
+}
+
+TEST_CASE("What a press does while somebody speaks") {
+    struct Case {
+        const char* Name;
+        void (*Change)(GuyDialog&);
+        Conversation::Press OnLand, InTown;
+    };
+    using enum Conversation::Press;
+    for (const Case& one : {Case{"he tells", [](auto&) {}, Answers, Answers},
+                            Case{"he asks a question", [](auto& said) { said.HasCancelButton = true; }, Works, Works},
+                            Case{"time goes on", [](auto& said) { said.PauseGame = false; }, Works, Works},
+                            Case{"he asks for something", [](auto& said) { said.HasOkButton = false; }, Works, Works},
+                            Case{"he explains", [](auto& said) { said.LetsWork = true; }, Nudges, Answers}}) {
+        CAPTURE(one.Name);
+        for (const bool isOnLand : {true, false}) {
+            Bench bench;
+            bench.Player.IsOnLand = isOnLand;
+            bench.Talk.Open();
+            GuyDialog said = bench.Say("mayor", "a");
+            one.Change(said);
+            bench.AreQuick = false;
+            bench.Talk.Queue(said);
+            CHECK(bench.Talk.GetPress() == Works);  // he is still on his way
+            bench.Talk.Arrive(true);
+            CHECK(bench.Talk.GetPress() == (isOnLand ? one.OnLand : one.InTown));
+        }
+    }
+}
+
+TEST_CASE("Who visits somebody hears the others afterwards, but for what he knows by then") {
+    Bench bench;
+    bench.Talk.Open();
+    bench.Talk.Queue(bench.Say("mayor", "a"));
+    bench.Talk.Queue(bench.Say("fred", "b"));
+    bench.Talk.Queue(bench.Say("fred", "c"));
+    bench.Talk.SetAside();
+    CHECK(bench.TakeStory() == "mayor comes, a, mayor goes, ");
+    CHECK(bench.Closed == "");
+    CHECK_FALSE(bench.Talk.IsOver());
+    bench.Talk.Skip("b");
+    CHECK(bench.Closed == "b");
+    bench.Talk.Resume();
+    for (int i = 0; i < 2; ++i) bench.Talk.Close();
+    CHECK(bench.TakeStory() == "mayor comes, a, mayor goes, fred comes, c, fred goes, ");
+    CHECK(bench.Closed == "bac");
+    CHECK(bench.Talk.IsOver());
+}
