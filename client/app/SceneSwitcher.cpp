@@ -109,7 +109,7 @@ void SceneSwitcher::EnterTown(GameType type) {
     Client::HandOver town;
     town.Kind = {type};
     town.PreReplayMenuState = std::move(HandOver.PreReplayMenuState);
-    town.Town = HandOver.Town;
+    town.Town = std::move(HandOver.Town);
     HandOver = std::move(town);
 }
 
@@ -151,8 +151,9 @@ bool SceneSwitcher::ContinueSingleGame(SingleGameSaveType type) {
     HandOver.LevelGenInput = progress.SingleGameLevelInput;
     HandOver.DeepModeLevelGenInput = progress.DeepModeLevelGenInput;
     HandOver.TenantLevelInput = progress.TenantLevelInput;
-    HandOver.GoOn(progress.ToRecording(), progress.EstateCost);
-    HandOver.LevelConfig = HandOver.levelProgressReplay->Configuration;
+    auto left = progress.ToRecording();
+    HandOver.LevelConfig = left->Configuration;
+    HandOver.GoOn(std::move(left), progress.EstateCost);
     LoadLevel();
     return true;
 }
@@ -180,31 +181,31 @@ void SceneSwitcher::CloseExcerpt() {
     LoadMenu(HandOver.Kind.IsMultiplayer() ? Client::MenuState::MULTIPLAYER : Client::MenuState::START);
 }
 
-// The menu finds its page again in what is handed over.
-void SceneSwitcher::ReturnTo(Client::MenuState menu) {
-    auto page = std::move(HandOver.PreReplayMenuState);
-    LoadMenu(menu);
-    HandOver.PreReplayMenuState = std::move(page);
-}
-
 void SceneSwitcher::HandleReplayReturn() {
-    switch (HandOver.PreReplayMenuState->type) {
+    auto page = HandOver.PreReplayMenuState.Take();
+    if (!page) return;
+    const auto returnTo = [&](Client::MenuState menu) {
+        LoadMenu(menu);
+        HandOver.PreReplayMenuState = std::move(page);  // it finds its page again
+    };
+    switch (page->type) {
         case MenuReplayState::CHALLENGE_MENU:
             return LoadMenu(Client::MenuState::START);
         case MenuReplayState::LEADERBOARD:
-            return ReturnTo(Client::MenuState::CHALLENGE);
+            return returnTo(Client::MenuState::CHALLENGE);
         case MenuReplayState::PROFILE_MENU:
-            switch (HandOver.PreReplayMenuState->profileMenuOpenedFrom) {
+            switch (page->profileMenuOpenedFrom) {
                 case ProfileMenuOpenedFrom::MP_TOWN:
+                    HandOver.PreReplayMenuState = std::move(page);
                     return BackToTown();
                 case ProfileMenuOpenedFrom::LEADERBOARD:
-                    return ReturnTo(Client::MenuState::CHALLENGE);
+                    return returnTo(Client::MenuState::CHALLENGE);
                 case ProfileMenuOpenedFrom::MP_MENU:
-                    return ReturnTo(Client::MenuState::MULTIPLAYER);
+                    return returnTo(Client::MenuState::MULTIPLAYER);
             }
             return;
         case MenuReplayState::SINGLE_GAME_RECAP:
-            return ReturnTo(Client::MenuState::MULTIPLAYER);
+            return returnTo(Client::MenuState::MULTIPLAYER);
     }
 }
 

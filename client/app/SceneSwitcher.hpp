@@ -94,7 +94,7 @@ public:
         Client::ReplayInfo Info;
         // Where it leads back to
         std::optional<PreReplayMenuState> Page{};
-        int RecapOccasion = 0;  // in town
+        std::optional<int> RecapOccasion{};  // in town
     };
     void LoadReplay(Recording recording, const ServerLevel& level);
     void LoadChallengeReplay(const Multiplayer::Models::GetChallengeReplay& replay, const Client::ReplayInfo& info,
@@ -125,7 +125,6 @@ private:
     void LoadCampaignScene(std::string_view name);
     void CloseScenes();
     void Open(Client::HandOver level);
-    void ReturnTo(Client::MenuState menu);
     void EnterTown(GameType type);
 
     Base::Subscription focusGained, requestFailed;

@@ -124,9 +124,10 @@ void LevelScript::SetupLevel() {
         level = {replay, &replay->Level()};
         Wells = PreparedClip->Wells;
     } else if (given.Road == LevelRoad::GoOn) {
-        if (!given.levelProgressReplay) throw std::logic_error("The level that was left isn't there.");
+        auto left = given.levelProgressReplay.Take();
+        if (!left) throw std::logic_error("The level that was left isn't there.");
         isResumed = true;
-        level = LevelProgressData::Resume(std::exchange(given.levelProgressReplay, nullptr), given.EstateCost,
+        level = LevelProgressData::Resume(std::move(*left), given.EstateCost,
                                           [this](Level& begun) { Wells->Follow(begun); });
     } else if (given.HasReplay()) {
         if (!given.LevelConfig) throw std::logic_error("SceneSwitcher.LevelConfig cannot be null");

@@ -109,10 +109,9 @@ void MultiplayerStreet::ShowProfileMenu(int userID, const std::string& name) {
 
 // Whose recording was watched from his profile is shown again.
 void MultiplayerStreet::ReturnFromReplay() {
-    auto& from = SceneSwitcher::Instance()->HandOver.PreReplayMenuState;
-    if (!from || from->type != MenuReplayState::PROFILE_MENU) return;
-    const PreReplayMenuState state = *std::exchange(from, std::nullopt);
-    ShowProfileMenu(state.profileUserID, state.profileUserName);
+    const auto from = SceneSwitcher::Instance()->HandOver.PreReplayMenuState.TakeIf(
+        [](const PreReplayMenuState& page) { return page.type == MenuReplayState::PROFILE_MENU; });
+    if (from) ShowProfileMenu(from->profileUserID, from->profileUserName);
 }
 
 // ---- News

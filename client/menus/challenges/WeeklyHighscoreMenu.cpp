@@ -34,12 +34,11 @@ Engine::Toggle& GetToggle(const WeeklyHighscoreMenu& menu, LeaderBoardTab tab) {
 
 // Of a recording that was watched from here.
 std::optional<PreReplayMenuState> TakePlace() {
-    auto& from = SceneSwitcher::Instance()->HandOver.PreReplayMenuState;
-    if (!from) return std::nullopt;
-    const bool isProfile = from->type == MenuReplayState::PROFILE_MENU;
-    const bool isHere = from->type == MenuReplayState::LEADERBOARD ||
-                        (isProfile && from->profileMenuOpenedFrom == ProfileMenuOpenedFrom::LEADERBOARD);
-    return isHere ? std::exchange(from, std::nullopt) : std::nullopt;
+    return SceneSwitcher::Instance()->HandOver.PreReplayMenuState.TakeIf([](const PreReplayMenuState& from) {
+        const bool isProfile = from.type == MenuReplayState::PROFILE_MENU;
+        return from.type == MenuReplayState::LEADERBOARD ||
+               (isProfile && from.profileMenuOpenedFrom == ProfileMenuOpenedFrom::LEADERBOARD);
+    });
 }
 
 }  // namespace

@@ -149,14 +149,11 @@ void LobbyMenu::Arrived() {
 void LobbyMenu::ShowAwaitedResult() {
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     int match = std::exchange(scenes.SingleGameRecapToDisplay, -1);
-    bool isKnown = false;
-    auto& from = scenes.HandOver.PreReplayMenuState;
-    if (from && from->type == MenuReplayState::SINGLE_GAME_RECAP) {
-        match = std::exchange(from, std::nullopt)->singleGameMatchID;
-        isKnown = true;
-    }
+    const auto watched = scenes.HandOver.PreReplayMenuState.TakeIf(
+        [](const PreReplayMenuState& from) { return from.type == MenuReplayState::SINGLE_GAME_RECAP; });
+    if (watched) match = watched->singleGameMatchID;
     for (const auto& game : answers.SingleGames) {
-        if (game.MatchID == match && game.Completed) OpenResult(game, isKnown);
+        if (game.MatchID == match && game.Completed) OpenResult(game, watched.has_value());
     }
 }
 

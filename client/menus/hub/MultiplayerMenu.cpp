@@ -142,12 +142,13 @@ void MultiplayerMenu::AskForFriendRequests() {
 
 // Whose recording was watched from his profile is shown again.
 void MultiplayerMenu::ReturnFromReplay() {
-    auto& from = SceneSwitcher::Instance()->HandOver.PreReplayMenuState;
-    if (!from || from->type != MenuReplayState::PROFILE_MENU) return;
-    if (from->profileMenuOpenedFrom != ProfileMenuOpenedFrom::MP_MENU) return;
-    const PreReplayMenuState state = *std::exchange(from, std::nullopt);
+    const auto from = SceneSwitcher::Instance()->HandOver.PreReplayMenuState.TakeIf([](const auto& page) {
+        return page.type == MenuReplayState::PROFILE_MENU &&
+               page.profileMenuOpenedFrom == ProfileMenuOpenedFrom::MP_MENU;
+    });
+    if (!from) return;
     profileTab->Set(true);
-    ShowProfile(state.profileUserID, state.profileUserName);
+    ShowProfile(from->profileUserID, from->profileUserName);
 }
 
 // Ends the introduction once the player goes on to the games.

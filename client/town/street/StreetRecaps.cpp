@@ -57,9 +57,8 @@ private:
 }  // namespace
 
 void MainStreet::ShowDueRecap() {
-    const int watched = arrival.RecapOccasion;
-    if (watched >= 1) {
-        StartRoutine(TellYear({.Occasion = watched, .WasSeen = true}, false));
+    if (const auto watched = arrival.RecapOccasion.Take()) {
+        StartRoutine(TellYear({.Occasion = *watched, .WasSeen = true}, false));
         return;
     }
     const CampaignManager& campaigns = *CampaignManager::Instance();

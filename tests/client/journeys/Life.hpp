@@ -105,6 +105,7 @@ struct Life {
     bool IsKilled = false;                    // the game was, this evening
     bool WantsToWatch = false;                // somebody's recording
     int Levels = 0, Evenings = 0, Deeds = 0;
+    int MostPressed = 0;                    // until he was back at work
     std::set<std::string> News;             // campaigns whose latest year he hasn't heard all about
     std::map<std::string, int> Years;       // that his campaigns have come to
     std::map<std::string, Word> Words;      // what he was told in his campaigns

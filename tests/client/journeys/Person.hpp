@@ -69,7 +69,7 @@ struct Person : Tourist {
         Hand.Step(3);
         for (int idle = 0; deeds > 0; --deeds) {
             ++life.Deeds;
-            const bool isBusy = life.Once(8) ? DoWhatever() : GoOn();
+            const bool isBusy = IsWishing() ? Insist() : life.Once(8) ? DoWhatever() : GoOn();
             idle = isBusy ? 0 : idle + 1;
             if (IsOnline() && (!isBusy || life.Once(10)) && life.LetFriendAct()) idle = 0;
             if (life.IsKilled) return true;
@@ -182,6 +182,43 @@ struct Person : Tourist {
     }
     void Note(std::string what) { life.Note(std::move(what)); }
 
+    // ---- His one wish
+    // Now and then, and whenever he has watched somebody, he wants nothing but to go on with his own land. From
+    // wherever he is, that takes few presses.
+    bool IsWishing() {
+        const bool watches = IsIn("level") && OpenLevel().IsReplay;
+        const bool hasSeenEnough = std::exchange(isWatching, watches) && !watches;
+        if (!wishes && (hasSeenEnough || life.Once(60))) wishes = true, pressed = 0;
+        return wishes;
+    }
+    bool Insist() {
+        constexpr int MostPresses = 150;
+        const bool isAtWork = IsIn("level") && !OpenLevel().IsReplay;
+        if (isAtWork || (IsIn("town") && Campaigns.CampaignData() && IsOver())) {
+            Note("had his wish after " + std::to_string(pressed) + " presses");
+            life.MostPressed = std::max(life.MostPressed, pressed);
+            wishes = false;
+            return GoOn();
+        }
+        const bool presses = GoStraightOn();
+        if (presses && ++pressed > MostPresses) {
+            life.Fault("nothing that he presses leads back to his work", "the last was " + Last);
+            wishes = false;
+        }
+        return presses;
+    }
+    bool GoStraightOn() {
+        if (IsIn("level")) return PressAny({"exitReplay", "okButton", "leaveButton", "pause"});
+        if (IsIn("main_menu")) return GoToTown();
+        if (IsIn("startup")) return Rest(0.5f), PressAny({"startButton", "okButton"});
+        if (PressAny({"resume"})) return true;
+        const bool runsErrands = std::exchange(RunsErrands, false);
+        const bool presses = Tourist::Act();
+        RunsErrands = runsErrands;
+        return presses;
+    }
+    const Gushmere::Level& OpenLevel() { return *Gushmere::Client::LevelScript::Of(*App.FindScene("level")).level; }
+
     // ---- What leads on
     bool GoOn() {
         if (IsIn("level")) return PlayYear();
@@ -214,8 +251,8 @@ struct Person : Tourist {
         if (PressAny({"okButton", "yesButton"})) return true;
         const bool hasEnough = std::exchange(life.WasInClass, false) && life.Once(2);
         if (hasEnough) ChangeLessons();
-        if (life.Once(10)) ChangeHabits();
-        if (life.Any(3) < (kind == "games" ? 2 : 1) && GoElsewhere()) return true;
+        if (!wishes && life.Once(10)) ChangeHabits();
+        if (!wishes && life.Any(3) < (kind == "games" ? 2 : 1) && GoElsewhere()) return true;
         if (kind == "online") return GoOnline();
         if (PressAny({"continueCampaign"})) return true;
         if (life.Once(3)) Choose("expertMode");
@@ -646,7 +683,8 @@ struct Person : Tourist {
     Gushmere::Client::MultiplayerManager& server = *Gushmere::Client::MultiplayerManager::Instance();
     Gushmere::Client::Wire* wire = nullptr;
     bool wasInTown = false, hasLeftMatch = false, isCurious = false, isSurprised = false;
-    int overFor = 0, calmFor = 0, tries = 0;
+    bool wishes = false, isWatching = false;
+    int overFor = 0, calmFor = 0, tries = 0, pressed = 0;
     Digger digger{life};
     const Gushmere::PlayStyle* style = nullptr;  // on the land that he manages
     std::shared_ptr<Gushmere::Level> inClass, ended, managed;

@@ -113,7 +113,8 @@ TEST_CASE("people") {
         } catch (const Person::Stuck&) {  // which is a fault
         }
         MESSAGE("person " << seed << ", " << kind << ": " << life.Levels << " levels, " << life.Evenings
-                          << " evenings, " << life.Deeds << " deeds");
+                          << " evenings, " << life.Deeds << " deeds, back at work after " << life.MostPressed
+                          << " presses at most");
         for (const auto& [what, story] : life.Faults) FAIL_CHECK("person " << seed << ": " << what << "\n" << story);
     }
 }

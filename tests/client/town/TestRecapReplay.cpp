@@ -30,9 +30,9 @@ TEST_CASE("From a year's recap a rival's level is watched; without an answer the
         game.Hand.Click(buttons[1]->GetPixelPosition());
         for (int i = 0; i < 20 && !game.Server["/campaign/12/replay"].TimesAsked; ++i) game.Hand.Step();
         game.Hand.Step(1);
-        const SceneSwitcher& scenes = *SceneSwitcher::Instance();
+        SceneSwitcher& scenes = *SceneSwitcher::Instance();
         CHECK(scenes.HasReplay() == (status == 200));
-        CHECK(scenes.HandOver.Town.RecapOccasion == (status == 200 ? 3 : 0));
+        CHECK(scenes.HandOver.Town.RecapOccasion.Take() == (status == 200 ? std::optional(3) : std::nullopt));
         if (status == 200) CHECK(scenes.HandOver.EstateCost == 1700);
         if (status == 200) CHECK(scenes.HandOver.LevelConfig->RigPrice == Fix32(77));
         if (status == 500) CHECK(game.IsShown("tenantsRoot"));

@@ -53,7 +53,7 @@ TEST_CASE("The first year is introduced, then told page by page; it's told once,
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("Who comes back from watching a year finds its recap as he left it; without shares no letters follow") {
+TEST_CASE("Who comes back from watching a year finds its recap as he left it, once; without shares no letters follow") {
     OnlineGame game(2);
     game.Campaign.EndAuctions();
     game.Campaign.Open();
@@ -68,6 +68,9 @@ TEST_CASE("Who comes back from watching a year finds its recap as he left it; wi
     CHECK(game.Hand.Find("continueRecapButton/label").Require<Engine::Label>().Text == "To town");
     game.Hand.Click("continueRecapButton");
     game.Hand.Step(3);
+    CHECK_FALSE(game.Street().GetOpenScreen());
+    game.Street().ShowDueRecap();  // as each time that the others are asked about
+    game.Hand.Wait(1);
     CHECK_FALSE(game.Street().GetOpenScreen());
 }
 
