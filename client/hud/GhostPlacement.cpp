@@ -8,6 +8,7 @@
 #include "client/foundation/texts/Money.hpp"
 #include "client/foundation/widgets/UITooltip.hpp"
 #include "client/level/CameraController.hpp"
+#include "client/level/Finds.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "client/level/ground/ClosedGround.hpp"
@@ -61,7 +62,18 @@ const char* GhostPlacement::GetRefusal(const BuyButton& button, Vec2 finger) con
         return OpensDuringLease(level, depth) ? "hint_place_closed" : "hint_place_closed_lease";
     }
     if (button.IsUnderground()) return "hint_place_in_earth";
-    return isInBand ? "hint_place_taken" : "hint_place_on_grass";
+    return isInBand ? FindRoomBeside(button, GushmereHelper::Of(GetScene()).ToGamePosition(finger))
+                    : "hint_place_on_grass";
+}
+
+const char* GhostPlacement::FindRoomBeside(const BuyButton& button, GamePosition at) const {
+    const int everywhere = Fix32::FloorToInt(GetLevel().Config().LevelHalfWidth * 2);
+    const auto room = FindRoom(at.I, everywhere, [&](Fix32 i) { return button.Fits({i, at.J}); });
+    return !room ? "hint_place_taken" : *room < at.I ? "hint_place_left" : "hint_place_right";
+}
+
+GamePosition GhostPlacement::FindSite(const BuyButton& button, Vec2 finger) const {
+    return button.FindSite(GushmereHelper::Of(GetScene()).ToGamePosition(finger));
 }
 
 // An explosion shakes the view. What a still finger points at stays where it was, or nothing could be held still.
@@ -91,7 +103,7 @@ void GhostPlacement::Update() {
     lastHeld = GetClock().RealTime;
     if (InputManager::Instance()->Cancel.WasPressed) return PlacementMode::Of(GetScene()).Leave(*button);
     const Vec2 finger = FindFinger();
-    const GamePosition at = GushmereHelper::Of(GetScene()).ToGamePosition(finger);
+    const GamePosition at = FindSite(*button, finger);
     button->Follow(at);
     const bool fits = IsInBand(*button, finger) && button->Fits(at);
     Show(*button, finger, fits);
@@ -105,7 +117,7 @@ void GhostPlacement::Show(const BuyButton& button, Vec2 finger, bool canPlace) {
     const Palettes& palettes = *Palettes::Instance();
     const bool snaps = canPlace && !button.IsUnderground();
     const PixelPoint pointer = GetApp().Input.GetPointer();
-    GetNode().SetPosition(snaps ? Vec2{finger.X, 0} : finger);
+    GetNode().SetPosition(snaps ? Vec2{ToWorld(FindSite(button, finger)).X, 0} : finger);
     const bool isSeen = GetApp().Input.HasPointer() && !GetApp().Pointers.IsOverInterface(pointer);
     ghost->GetNode().SetActive(isSeen);
     const float radius = button.Radius();
@@ -142,7 +154,7 @@ void GhostPlacement::HandleTouches(BuyButton& button) {
     if (GetApp().Pointers.FindUnder<CancelPlacementBuyButton>(touch.Position)) return mode.Leave(button);
     if (cover.IsOver(GetApp().Pointers, touch.Position)) return;
     const Vec2 finger = CameraController::Of(GetScene()).GetCamera().ToWorld(touch.Position);
-    const GamePosition at = GushmereHelper::Of(GetScene()).ToGamePosition(finger);
+    const GamePosition at = FindSite(button, finger);
     button.Follow(at);  // in a slow frame the mouse may be elsewhere by now
     const bool fits = IsInBand(button, finger) && button.Fits(at);
     const bool canPay = button.CanPay(), isBought = fits && canPay && button.Buy(at);

@@ -29,6 +29,8 @@ private:
     Engine::Vec2 FindFinger();
     bool IsInBand(const BuyButton& button, Engine::Vec2 finger) const;
     const char* GetRefusal(const BuyButton& button, Engine::Vec2 finger) const;  // the text's key
+    const char* FindRoomBeside(const BuyButton& button, GamePosition at) const;
+    GamePosition FindSite(const BuyButton& button, Engine::Vec2 finger) const;
     void Show(const BuyButton& button, Engine::Vec2 finger, bool canPlace);
     void ExplainCross(const BuyButton& button, Engine::Vec2 finger, bool fits);
     void HandleTouches(BuyButton& button);

@@ -36,6 +36,7 @@ private:
 class FloatingText : public Engine::Component {
 public:
     float Speed = 1;
+    bool IsAdvice() const { return Speed < 1; }  // more than a sum: it has to be read
     void Enabled() override;
 
 private:

@@ -356,7 +356,6 @@ private:
     std::pair<Pipe*, Fix64> CreatePartAsPipe(Pipe& pipe, PipeEnd end, Fix32 t);
     Fix64 ElbowFloodFillCleanup(Elbow& elbow);
     Elbow* HeatGrowthConverter(const Well& well);
-    bool PipeCrosses(const Well& well) const;
     void GrowWell(Well& well, Fix32 growth, bool byHeat);
     bool SwallowsElbow(const Well& well, const std::vector<GamePosition>& corners, Fix32 radius,
                        bool exceptItsOwn) const;

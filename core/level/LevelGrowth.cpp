@@ -29,7 +29,8 @@ void Level::DoGasWellGrowthTick() {
             continue;
         }
         if (well.ThermalGrowth <= 0 || !well.ThermalGrowthPossible()) continue;
-        if (PipeCrosses(well)) {
+        const auto crosses = [&](const Pipe& pipe) { return PipeCrosses(pipe, well); };
+        if (std::any_of(data->Pipes.begin(), data->Pipes.end(), crosses)) {
             well.SetThermalGrowthPossible(false);
             continue;
         }
@@ -48,12 +49,10 @@ Elbow* Level::HeatGrowthConverter(const Well& well) {
     return grows && elbow.Converter() && elbow.Heat > 0 ? &elbow : nullptr;
 }
 
-bool Level::PipeCrosses(const Well& well) const {
-    return std::any_of(data->Pipes.begin(), data->Pipes.end(), [&](const Pipe& pipe) {
-        const GamePosition toStart = pipe.StartElbow().Position - well.Position;
-        return Fix32::Abs(GamePosition::Dot(pipe.perpendicualarDirection, toStart)) < well.Radius &&
-               Collision::WellPipeIntersect(well, pipe);
-    });
+bool PipeCrosses(const Pipe& pipe, const Well& well) {
+    const GamePosition toStart = pipe.StartElbow().Position - well.Position;
+    return Fix32::Abs(GamePosition::Dot(pipe.perpendicualarDirection, toStart)) < well.Radius &&
+           Collision::WellPipeIntersect(well, pipe);
 }
 
 // Storage and area grow by the same factor, unless the new outline would meet something. Who can't grow won't try

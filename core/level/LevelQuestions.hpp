@@ -44,6 +44,7 @@ Elbow* ElbowAt(LevelData& data, const LevelConfig& config, GamePosition position
 Elbow* ElbowNearest(LevelData& data, GamePosition position, Fix32 range);
 bool ElbowAllowedAt(LevelData& data, const LevelConfig& config, GamePosition position);
 Well* WellAt(LevelData& data, GamePosition position);
+bool PipeCrosses(const Pipe& pipe, const Well& well);  // or ends in it
 bool LavaAt(const LevelData& data, GamePosition position);
 const RockWell* RockAt(const LevelData& data, GamePosition position);  // a hard rock before an ordinary one
 std::vector<Pipe*> GetConnectedPipes(const Elbow& elbow);              // live ones
@@ -90,15 +91,16 @@ Fix32 GetPipeDrillSpeed(const LevelConfig& config, const Pipe& pipe);
 // --- Heat
 inline bool HasHeatResistance(const LevelConfig& config) { return config.HeatResistance >= Fix32::One(); }
 inline bool ThermalEnabled(const LevelConfig& config) { return config.ThermalGasGrowth > Fix32::Zero(); }
-// Whether finished pipes run round the well: all of them, or only those between closed joints (LevelThermal.cpp).
-bool IsEncircled(const LevelData& data, const LevelConfig& config, const Well& well, bool byClosedJoints);
+// Wells with gas round which finished pipes run: all of these count, or only those between closed joints
+// (LevelThermal.cpp).
+std::vector<const Well*> FindEncircledGas(const LevelData& data, const LevelConfig& config, bool byClosedJoints);
 inline bool HeatGrowthEnabled(const LevelConfig& config) { return config.HeatGasGrowth > Fix32::Zero(); }
 inline bool HeatConversionEnabled(const LevelConfig& config) { return config.HeatConversionAmount > Fix32::Zero(); }
 
 // --- Placement and rigs (LevelRigs.cpp)
-// `leaving` is a silo about to go: it doesn't stand in the way.
+// `leaving` is a silo about to go, or a rig that is thought elsewhere: it doesn't stand in the way.
 bool BuildingFits(const LevelData& data, const LevelConfig& config, Fix32 i, Fix32 halfWidth,
-                  const Silo* leaving = nullptr);
+                  const void* leaving = nullptr);
 inline bool RigFits(const LevelData& data, const LevelConfig& config, Fix32 i) {
     return BuildingFits(data, config, i, config.RigHalfWidth);
 }

@@ -6,11 +6,12 @@
 namespace Gushmere {
 
 // Only the middle must lie within the level: a building may overhang its edge.
-bool BuildingFits(const LevelData& data, const LevelConfig& config, Fix32 i, Fix32 halfWidth, const Silo* leaving) {
+bool BuildingFits(const LevelData& data, const LevelConfig& config, Fix32 i, Fix32 halfWidth, const void* leaving) {
     const auto isFree = [&](const auto& buildings, Fix32 half) {  // footprints may touch
         return std::ranges::none_of(buildings, [&](const auto& one) {
+            if (&one == leaving) return false;
             if constexpr (requires { one.Converted; }) {
-                if (one.Converted || &one == leaving) return false;
+                if (one.Converted) return false;
             }
             return Fix32::Abs(one.Position - i) < halfWidth + half;
         });

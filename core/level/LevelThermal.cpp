@@ -186,8 +186,13 @@ Fix32 Effect(const Well& well, const ThermalEdge& edge) {
 
 }  // namespace
 
-bool IsEncircled(const LevelData& data, const LevelConfig& config, const Well& well, bool byClosedJoints) {
-    return !FacesAround(well, config, ReadNetwork(data, byClosedJoints)).empty();
+std::vector<const Well*> FindEncircledGas(const LevelData& data, const LevelConfig& config, bool byClosedJoints) {
+    std::vector<const Well*> found;
+    const ThermalNetwork network = ReadNetwork(data, byClosedJoints);
+    for (const Well& well : data.Wells) {
+        if (well.Supply.Gas > 0 && !FacesAround(well, config, network).empty()) found.push_back(&well);
+    }
+    return found;
 }
 
 void Level::FindThermalGrowth() {

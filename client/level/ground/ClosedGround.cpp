@@ -38,10 +38,11 @@ std::string FormatOpeningDay(const Level& level, Fix32 depth) {
     return FormatDay(level, CountClosedDays(level, depth));
 }
 
+// After December comes January.
 std::string FormatDay(const Level& level, int day) {
     const LevelConfig& rules = level.Config();
     int month = 0;
-    while (month + 1 < rules.Calendar.Count() && day >= rules.Calendar[month]) day -= rules.Calendar[month++];
+    for (; day >= rules.Calendar[month]; month = (month + 1) % rules.Calendar.Count()) day -= rules.Calendar[month];
     return Localization::GetString("date_" + std::to_string(month + 1) + "_short",
                                    {"daynumber", std::to_string(day + 1)});
 }

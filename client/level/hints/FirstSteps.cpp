@@ -7,6 +7,7 @@
 #include "client/app/GameKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/running/Settings.hpp"
+#include "client/level/Finds.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/RequireInScene.hpp"
@@ -120,13 +121,9 @@ void FirstSteps::WatchHand() {
 void FirstSteps::ShowWhereToBuild() {
     const auto oil = FindOilSpot(GetLevel());
     if (!oil) return;
-    constexpr int Far = 100, Step = 10;
-    const auto fits = [this](Fix32 i) { return RigFits(GetLevel().Data(), GetLevel().Config(), i); };
-    Fix32 spot = *oil;
-    for (int away = 0; away < Far && !fits(spot); away += Step) spot = fits(*oil - away) ? *oil - away : *oil + away;
     constexpr float Figure = 2;
     HintBalloon& balloon = HintBalloon::Of(GetScene());
-    balloon.SayAt("hint_first_rig_place", {ToWorld(spot), 0}, Figure);
+    balloon.SayAt("hint_first_rig_place", {ToWorld(FindRigSite(GetLevel(), *oil)), 0}, Figure);
     balloon.EndWhen([this] { return !Holds("buyRig"); }, Longest);
 }
 
@@ -135,8 +132,11 @@ void FirstSteps::LeadToPipe() {
     const LevelData& land = GetLevel().Data();
     const Elbow* bare = FindBareRig(GetLevel());
     if (std::exchange(wasBare, bare) && bare) {
-        if (MayTell("Pipe")) HintBalloon::Of(GetScene()).ShowDrag(ToWorld(bare->Position), "hint_first_pipe");
-        return;
+        if (!MayTell("Pipe")) return;
+        const Vec2 foot = ToWorld(bare->Position);
+        const auto find = FindOf(GetLevel(), *bare->Rig());
+        return HintBalloon::Of(GetScene())
+            .ShowDrag(foot, "hint_first_pipe", find ? ToWorld(find->Oil->Position) - foot : Vec2{0, -1});
     }
     const Elbow* end = nullptr;
     for (const Pipe& pipe : land.Pipes) {

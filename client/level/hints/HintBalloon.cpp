@@ -8,6 +8,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/level/LessonLocks.hpp"
+#include "client/level/ParticleManager.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "client/level/WellsInSight.hpp"
 #include "client/level/ground/ClosedGround.hpp"
@@ -27,14 +28,18 @@ ENGINE_COMPONENT(HintBalloon);
 
 namespace {
 constexpr float Surface = 10;  // words over what lies less deep would hide rigs and buyers
-constexpr float Price = 172;   // how wide a buyer's sign is, under the bar's ends
-constexpr float Wheel = 280;   // with that of his wagons
 constexpr float Edge = 16;     // of the window: so far it keeps off
 constexpr float Arrow = 30;    // so far it reaches out
 constexpr float PipeWidth = 1;
 // How bad it is to hide something; a well or a pipe counts one.
 constexpr int Joint = 3, Button = 10, Own = 20, Much = 100;
-constexpr int Askew = 8;  // the arrow points past what the words speak of
+constexpr int Askew = 15;   // the arrow points past what the words speak of
+constexpr float Near = 12;  // farther away by so much counts as one, too
+
+float GetDistance(const Rect& area, Vec2 point) {
+    const Vec2 nearest{std::clamp(point.X, area.Min.X, area.Max.X), std::clamp(point.Y, area.Min.Y, area.Max.Y)};
+    return Distance(nearest, point);
+}
 
 // Whether a line touches the area: it comes near enough, and not all corners lie on one side of it.
 bool Crosses(const Rect& area, Vec2 from, Vec2 to) {
@@ -54,7 +59,6 @@ HintBalloon& HintBalloon::Of(Scene& scene) { return RequireInScene<HintBalloon>(
 
 void HintBalloon::SayAt(std::string_view key, Vec2 at, float extent) {
     subject = Subject::Place;
-    side.reset();
     place = at;
     reach = extent;
     const Fix32 depth = GushmereHelper::Of(GetScene()).ToGamePosition(at).J;
@@ -63,7 +67,6 @@ void HintBalloon::SayAt(std::string_view key, Vec2 at, float extent) {
 
 void HintBalloon::TellAt(std::string text, Vec2 at, float extent) {
     subject = Subject::Place;
-    side.reset();
     place = at;
     reach = extent;
     Say(std::move(text), patience);
@@ -90,13 +93,15 @@ void HintBalloon::Announce(std::string text, bool stays) {
     Say(std::move(text), stays ? std::numeric_limits<float>::infinity() : patience);
 }
 
-void HintBalloon::ShowDrag(Vec2 joint, std::string_view key) {
+void HintBalloon::ShowDrag(Vec2 joint, std::string_view key, Vec2 towards) {
     subject = Subject::Joint;
+    way = towards;
     place = joint;
     Say(Localization::GetString(key), patience);
 }
 
 void HintBalloon::Say(std::string text, float seconds) {
+    spot.reset();
     isAnswer = subject == Subject::Joint || subject == Subject::Button;
     isSolved = nullptr;
     rewrite = nullptr;
@@ -146,15 +151,14 @@ void HintBalloon::LateUpdate() {
         std::ranges::any_of(touches, [](const Touch& touch) { return touch.Phase == TouchPhase::Began; });
     const bool isDone = (isAnswer && isTouched) || (subject == Subject::Button && !button) || (isSolved && isSolved());
     if (isDone || secondsLeft <= 0) return Hide();
-    const float sky = GetWindow().Max.Y - barHeight;
     switch (subject) {
         case Subject::Place:
             return PlaceNear(ToCanvas(place), (ToCanvas({0, reach}) - ToCanvas({})).Y);
         case Subject::Button:
-            return PlaceOver(ToCanvas(button->GetWorldPosition()), button->GetSize().Y * 0.6f, true);
+            return PlaceNear(ToCanvas(button->GetWorldPosition()), button->GetSize().Y * 0.6f);
         case Subject::Level:
         case Subject::News:
-            return PlaceOver({0, sky}, -24, true);  // no arrow leads up from it
+            return PlaceInSky();
         case Subject::Joint:
             return PlaceFinger(ToCanvas(place));
     }
@@ -180,64 +184,54 @@ void HintBalloon::Put(Vec2 middle) {
     balloon->SetPosition({middle.X, std::max(std::min(middle.Y, highest), window.Min.Y + half + Edge)});
 }
 
-// Or under it, where there is no room; never out of the window.
-void HintBalloon::PlaceOver(Vec2 point, float gap, bool isBelow) {
-    const Vec2 size = balloon->GetSize();
-    const Rect window = GetWindow();
-    isBelow = isBelow || point.Y + gap + Arrow + size.Y > window.Max.Y - barHeight;
-    const float way = isBelow ? -1.f : 1.f;
-    float x = KeepInWindow(point.X, subject == Subject::Button ? Price : Edge);
-    Put({x, point.Y + way * (gap + Arrow + size.Y / 2)});
-    if (subject == Subject::Button && CoversButton()) {
-        x = KeepInWindow(point.X, Wheel);
-        Put({x, balloon->GetPosition().Y});
-    }
-    const bool isPointing = std::abs(point.X - x) < size.X / 2 && subject != Subject::Level && subject != Subject::News;
-    Point(!isPointing ? nullptr : isBelow ? arrowUp.Get() : arrowDown.Get(), point.X - x);
+// Under the bar.
+void HintBalloon::PlaceInSky() {
+    Put({0, GetWindow().Max.Y - barHeight - balloon->GetSize().Y / 2});
+    Point(nullptr);
 }
 
-// Beside what it speaks of: where it hides nothing of it, and the least of all else.
+// Beside what it speaks of: where it hides nothing of it, the least of all else, and is near.
 void HintBalloon::PlaceNear(Vec2 point, float gap) {
-    constexpr Side Over{0, 1}, Under{0, -1}, Right{1, 0}, Left{-1, 0};
-    constexpr Side Sides[] = {Over, Under, Right, Left, {1, 1}, {-1, 1}, {1, -1}, {-1, -1}};
     const Sights sights = Look();
-    const auto count = [&](Side one) {
-        PlaceBeside(one, point, gap);
+    const auto count = [&](const Spot& one) {
+        PlaceAt(one, point, gap);
         return CountHidden(point, gap, sights);
     };
-    if (side && count(*side) <= hidden) return;  // it doesn't jump without need
+    if (spot && count(*spot) <= hidden) return;  // it doesn't jump without need
     const bool fitsBelow = point.Y - gap - balloon->GetSize().Y > GetWindow().Min.Y + 40;
-    const bool isShallow = place.Y + reach > -Surface;
-    // What is placed stands over a finger.
-    side = isShallow || (isAnswer && fitsBelow) ? Under : Over;
-    hidden = count(*side);
-    const auto tryOut = [&](Side one) {
-        const int here = one.Up > 0 && isShallow ? hidden : count(one);
-        if (here >= hidden) return;
-        side = one;
-        hidden = here;
+    // Words over what lies on the surface would hide it and its neighbours. What is placed stands over a finger.
+    const bool isUnder = subject == Subject::Button || place.Y + reach > -Surface;
+    spot = {.Up = isUnder || (isAnswer && fitsBelow) ? -1 : 1};
+    hidden = count(*spot);
+    const auto tryOut = [&](const Spot& one) {
+        if (hidden == 0 || (isUnder && one.Up > 0)) return;
+        const int here = count(one);
+        if (here < hidden) spot = one, hidden = here;
     };
-    for (const Side one : Sides) {
-        if (hidden > 0) tryOut(one);
+    for (const float away : {0.f, 60.f, 120.f}) {
+        if (away > 0 && hidden < Button) break;
+        for (const float slide : {0.f, -0.5f, 0.5f, -1.f, 1.f}) {
+            for (const int up : {1, -1}) tryOut({.Up = up, .Slide = slide, .Away = away});
+            if (isUnder) continue;
+            for (const int right : {1, -1}) tryOut({.Right = right, .Slide = slide, .Away = away});
+        }
     }
-    // In a corner of the window all of them are the same place.
-    for (const Side one : {Side{-4, -1}, Side{4, -1}}) {
-        if (hidden >= Button) tryOut(one);
-    }
-    PlaceBeside(*side, point, gap);
+    PlaceAt(*spot, point, gap);
 }
 
-void HintBalloon::PlaceBeside(Side where, Vec2 point, float gap) {
-    if (where.Right == 0) return PlaceOver(point, gap, where.Up < 0);
-    const Vec2 half = balloon->GetSize() / 2;
+void HintBalloon::PlaceAt(const Spot& where, Vec2 point, float gap) {
+    constexpr float Corner = 50;  // no arrow is there
+    const Vec2 half = balloon->GetSize() / 2, room{std::max(0.f, half.X - Corner), std::max(0.f, half.Y - Corner)};
+    const float away = gap + Arrow + where.Away;
     const auto right = static_cast<float>(where.Right), up = static_cast<float>(where.Up);
-    const float ground = ToCanvas({}).Y - half.Y - 24, height = point.Y + up * (gap + 12 + half.Y);
-    const float y = up > 0 ? height : std::min(height, ground);
-    const float aside = std::abs(point.Y - y) < half.Y ? gap + Arrow : Arrow;
-    Put({KeepInWindow(point.X + right * (aside + half.X), Edge), y});
+    Vec2 middle = where.Up != 0 ? point + Vec2{where.Slide * room.X, up * (away + half.Y)}
+                                : point + Vec2{right * (away + half.X), where.Slide * room.Y};
+    if (subject == Subject::Place && where.Up <= 0) middle.Y = std::min(middle.Y, ToCanvas({}).Y - half.Y - 24);
+    Put({KeepInWindow(middle.X, Edge), middle.Y});
     const Vec2 there = point - balloon->GetPosition();
-    if (std::abs(there.Y) < half.Y) return Point((right > 0 ? arrowLeft : arrowRight).Get(), there.Y);
-    Point((there.Y < 0 ? arrowDown : arrowUp).Get(), there.X);  // at its nearest corner
+    const bool isAbove = std::abs(there.X) - half.X < std::abs(there.Y) - half.Y;
+    if (isAbove) return Point((there.Y < 0 ? arrowDown : arrowUp).Get(), there.X);
+    Point((there.X < 0 ? arrowLeft : arrowRight).Get(), there.Y);
 }
 
 // The one arrow that is seen, so far along its edge; or none.
@@ -264,6 +258,15 @@ HintBalloon::Sights HintBalloon::Look() const {
         if (text != words.Get() && node.GetSpace() == Space::Screen && !text->Text.empty()) add(node, Button);
     }
     for (const ClosedGround* closed : all.GetAllBelow<ClosedGround>()) add(*closed->sign, Button);
+    for (const FloatingText* text : all.GetAllBelow<FloatingText>()) {
+        const Node& node = text->GetNode();
+        const Vec2 size = node.Find<Label>("text")->GetPreferredSize(node.GetSize().X);
+        const Rect area = node.GetTransform().Around(Rect::Around({}, size));
+        const Camera& camera = *GetScene().GetMainCamera();
+        const PixelPoint low = camera.ToPixels(area.Min), high = camera.ToPixels(area.Max);
+        if (node.IsActiveInScene() && text->IsAdvice())
+            seen.Things.push_back({{{low.X, low.Y}, {high.X, high.Y}}, Button});
+    }
     if (const Node* speech = GetScene().Find("speech/guyPanel/window")) add(*speech, Much);
     const LevelData& land = GetLevel().Data();
     for (const Elbow& joint : land.Elbows) {
@@ -280,11 +283,6 @@ HintBalloon::Sights HintBalloon::Look() const {
     return seen;
 }
 
-bool HintBalloon::CoversButton() const {
-    const Rect here = GetScreenArea(*balloon);
-    return std::ranges::any_of(Look().Things, [&](const Thing& one) { return one.Area.Overlaps(here); });
-}
-
 // What it speaks of counts for more than all else.
 int HintBalloon::CountHidden(Vec2 point, float gap, const Sights& sights) const {
     const Rect here = Rect::Around(balloon->GetPosition(), balloon->GetSize());
@@ -292,6 +290,7 @@ int HintBalloon::CountHidden(Vec2 point, float gap, const Sights& sights) const 
     if (here.Overlaps(Rect::Around(point, Vec2{gap, gap} * 2))) count += Much;
     const bool isBeside = point.X < here.Min.X || point.X > here.Max.X;
     if (isBeside && (point.Y < here.Min.Y || point.Y > here.Max.Y)) count += Askew;
+    count += static_cast<int>(std::max(0.f, GetDistance(here, point) - gap - Arrow) / Near);
     const Rect seen = GetScreenArea(*balloon);
     for (const Thing& one : sights.Things) count += one.Area.Overlaps(seen) ? one.Weight : 0;
     for (const Line& one : sights.Pipes) count += Crosses(here.Grown(8), one.From, one.To) ? one.Weight : 0;
@@ -305,9 +304,12 @@ void HintBalloon::PlaceFinger(Vec2 joint) {
     const bool isDown = joint.Y - Way > window.Min.Y;
     finger->GetNode().SetPosition(joint);
     finger->Play(isDown ? "TapDragDownRelease" : "TapDragUpRelease");
+    finger->GetNode().SetAngle(isDown ? way.Angle() + 90 : 0);
     Point(nullptr);
     const float half = balloon->GetSize().X / 2;
-    const float side = joint.X + Beside + 2 * half < window.Max.X ? 1.f : -1.f;
+    const auto hasRoom = [&](float side) { return std::abs(joint.X + side * (Beside + 2 * half)) < window.Max.X; };
+    float side = way.X > 0 ? -1.f : 1.f;  // off its way
+    if (!hasRoom(side)) side = -side;
     // In a close view the joint may lie outside.
     Put({KeepInWindow(joint.X + side * (Beside + half), Edge), joint.Y + (isDown ? -100.f : 100.f)});
 }

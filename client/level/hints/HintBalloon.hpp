@@ -37,7 +37,7 @@ public:
     void SayInSky(std::string_view key);                        // of the whole level; stays until it is hidden
     void Announce(std::string text, bool stays = false);        // there as well, for a while
     // The finger drags a pipe from this joint, until the player's own comes down.
-    void ShowDrag(Engine::Vec2 joint, std::string_view key = "hint_drag_pipe");
+    void ShowDrag(Engine::Vec2 joint, std::string_view key = "hint_drag_pipe", Engine::Vec2 way = {0, -1});
     // What was just said. Who can't go on without it may need more seconds than usual, and press elsewhere first.
     void EndWhen(std::function<bool()> isSolved, float longest = 0);
     // What was just said has numbers that run. It may be read long after it was said.
@@ -54,12 +54,15 @@ public:
 
 private:
     void Say(std::string text, float seconds);
-    void PlaceOver(Engine::Vec2 point, float gap, bool isBelow);
+    void PlaceInSky();
     void PlaceNear(Engine::Vec2 point, float gap);
-    struct Side {
-        int Right, Up;  // -1, 0 or 1
+    // Over what it speaks of, under it, or at its side.
+    struct Spot {
+        int Right = 0, Up = 0;  // one of them is -1 or 1
+        float Slide = 0;        // so far along that side, from -1 to 1
+        float Away = 0;         // farther than usual
     };
-    void PlaceBeside(Side where, Engine::Vec2 point, float gap);
+    void PlaceAt(const Spot& where, Engine::Vec2 point, float gap);
     void Point(Engine::Node* arrow, float along = 0);
     struct Thing {
         Engine::Rect Area;  // on the screen
@@ -74,7 +77,6 @@ private:
         std::vector<Line> Pipes;  // and joints
     };
     Sights Look() const;  // at what the words could hide
-    bool CoversButton() const;
     int CountHidden(Engine::Vec2 point, float gap, const Sights& sights) const;
     void PlaceFinger(Engine::Vec2 joint);
     float KeepInWindow(float x, float margin) const;
@@ -86,9 +88,10 @@ private:
     Subject subject = Subject::Level;
     Engine::Vec2 place;
     float reach = 0;
-    std::optional<Side> side;  // of the place
-    int hidden = 0;            // there
-    bool isAnswer = false;     // to a click: the next one ends it
+    Engine::Vec2 way;  // of the finger
+    std::optional<Spot> spot;
+    int hidden = 0;         // there
+    bool isAnswer = false;  // to a click: the next one ends it
     Engine::Handle<Engine::Node> button;
     std::function<bool()> isSolved;
     std::function<std::string()> rewrite;

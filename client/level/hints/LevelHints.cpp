@@ -319,7 +319,11 @@ void LevelHints::WatchRigs() {
     const bool isMisled = AreWagonsWaitingForPetrol(GetLevel());
     if (!MayTell(isMisled ? ToldOfPetrol : ToldOfRigs)) return;
     const Refinery* dry = isMisled ? FindDryRefinery(GetLevel()) : nullptr;
-    const char* words = dry ? "hint_refinery_dry" : isMisled ? "hint_rig_full_petrol" : "hint_rig_full";
+    const bool isLast = WagonLimitReached(GetLevel().Data(), GetLevel().Config());
+    const char* words = dry        ? "hint_refinery_dry"
+                        : isMisled ? "hint_rig_full_petrol"
+                        : isLast   ? "hint_rig_full_limit"
+                                   : "hint_rig_full";
     HintBalloon::Of(GetScene()).SayAt(words, {ToWorld(dry ? dry->Position : full->Position), 0}, dry ? 12 : 2);
 }
 

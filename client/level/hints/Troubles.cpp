@@ -271,12 +271,16 @@ double EstimateSecondsToSell(const Level& level) {
     const double load = WagonOilStorage(data, rules).Double();
     const double speed = rules.WagonMaxSpeed.UpTo(data.WagonTier).Double();
     const double handled = rules.WagonTransfer.UpTo(data.WagonTier).Double();
+    const double pull = rules.WagonAcceleration.UpTo(data.WagonTier).Double();
+    const auto ride = [&](double way) {  // it draws up, and slows down
+        return way * pull > speed * speed ? way / speed + speed / pull : 2 * std::sqrt(way / pull);
+    };
     double trips = 0, seconds = 0;
     const auto add = [&](const auto& store) {
         const double way = std::abs((store.Position - buyer->Position).Double());
         const double loads = store.Supply.Oil.Double() / load;
         trips += loads;
-        seconds += loads * 2 * (way / speed + load / handled);
+        seconds += loads * 2 * (ride(way) + load / handled);
     };
     for (const Rig& rig : data.Rigs) add(rig);
     for (const Silo& silo : data.Silos) {
@@ -296,13 +300,21 @@ const Refinery* FindQueue(const Level& level) {
 std::optional<Ring> FindIdleRing(const Level& level) {
     const LevelData& data = level.Data();
     if (!ThermalEnabled(level.Config())) return {};
-    for (const Well& well : data.Wells) {
-        if (well.Supply.Gas <= 0 || well.Supply.Oil > 0 || data.Ground.FogAt(well.Position)) continue;
-        if (well.ThermalGrowth > 0) {
-            if (!well.ThermalGrowthPossible()) return Ring{&well, "hint_ring_full"};
-        } else if (IsEncircled(data, level.Config(), well, false)) {
-            return Ring{&well, IsEncircled(data, level.Config(), well, true) ? "hint_ring_shared" : "hint_ring_open"};
-        }
+    for (const Well* one : FindEncircledGas(data, level.Config(), false)) {
+        const Well& well = *one;
+        const bool isGrowing = well.ThermalGrowth > 0 && well.ThermalGrowthPossible();
+        if (isGrowing || well.Supply.Oil > 0 || data.Ground.FogAt(well.Position)) continue;
+        // The ring itself stops gas that has grown so far.
+        const auto reaches = [&](const Pipe& pipe) {
+            return !pipe.Destroyed && !pipe.Loops && PipeCrosses(pipe, well);
+        };
+        const bool isReached = std::any_of(data.Pipes.begin(), data.Pipes.end(), reaches);
+        const auto shut = FindEncircledGas(data, level.Config(), true);
+        const bool isShut = std::ranges::find(shut, one) != shut.end();
+        return Ring{&well, isReached                       ? "hint_ring_pipe"
+                           : !well.ThermalGrowthPossible() ? "hint_ring_full"
+                           : isShut                        ? "hint_ring_shared"
+                                                           : "hint_ring_open"};
     }
     return {};
 }

@@ -382,7 +382,7 @@ TEST_CASE("Who hoards oil hears when his wagons have to begin, and how many days
                std::ranges::any_of(game.Data().Wagons, [](const Wagon& one) { return one.Supply.Oil > 0; });
     };
     while (isLeft() && !game.Data().Done) level.DoTick();
-    CHECK((level.CurrentTime() - begun).Double() == doctest::Approx(needed).epsilon(0.2));
+    CHECK((level.CurrentTime() - begun).Double() == doctest::Approx(needed).epsilon(0.1));
 }
 
 TEST_CASE("A rig that runs over beside full wagons says that these have no buyer") {
@@ -547,7 +547,7 @@ TEST_CASE("A click where something can't be placed says why, until the next one"
     };
     for (const Case& one : {Case{"buyMole", {100, -10}, "That goes into the earth, not on top."},
                             Case{"buyRig", {0, 150}, "That stands on top, not in the earth."},
-                            Case{"buyRig", {0, 0}, "There’s no room just here."}}) {
+                            Case{"buyRig", {0, 0}, "There’s no room just here, but further left there is."}}) {
         game.Hand.Click(one.Button);
         game.Click(one.At);
         CHECK(game.Said() == one.Why);
@@ -682,6 +682,11 @@ TEST_CASE("A ring of pipes says why its gas doesn't grow, and keeps silent while
     CHECK(said() == "");
     well.SetThermalGrowthPossible(false);
     CHECK(said() == "hint_ring_full");
+    well.SetThermalGrowthPossible(true);
+    field.Pipe(low, field.Elbow(0, 150));
+    field.Ticks(1);
+    CHECK(said() == "hint_ring_pipe");
+    field.Data.Pipes[3].Destroyed = true;
     well.SetThermalGrowthPossible(true);
     field.Well(20, 130, 5, Container::GasSupply(Fix64(100)));
     CHECK(said() == "hint_ring_shared");

@@ -1,0 +1,26 @@
+#pragma once
+#include <functional>
+#include <optional>
+
+#include "core/level/Level.hpp"
+
+namespace Gushmere::Client {
+
+// Oil that the player knows of, and that no pipe has reached: a dowser stands above it, or it can be seen.
+struct Find {
+    const Well* Oil;
+    Fix32 Mark;  // where it is looked for
+};
+std::optional<Find> FindNearest(const Level& level, Fix32 i);
+
+// Where something finds room, nearest to that place; nothing beyond `farthest`.
+std::optional<Fix32> FindRoom(Fix32 wanted, int farthest, const std::function<bool(Fix32)>& fits);
+
+// Where a rig stands that is held there: just there, or, if something stands in the way of a find, beside it.
+Fix32 FindRigSite(const Level& level, Fix32 i);
+// The find that a rig was built for: it stands there, or as near as it could.
+std::optional<Find> FindOf(const Level& level, const Rig& rig);
+// Something kept it from standing there: a pipe straight down would miss the oil.
+bool StandsAside(const Level& level, const Rig& rig, const Find& find);
+
+}  // namespace Gushmere::Client
