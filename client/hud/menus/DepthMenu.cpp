@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "client/app/GameKind.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/guys/GuyManager.hpp"
@@ -71,7 +72,7 @@ void DepthReached::OnClick() {
 }
 
 void DepthMenu::Created() {
-    Listen(concludeButton->Clicked, &DepthMenu::ConcludeResearch);
+    Listen(concludeButton->Clicked, &DepthMenu::AskToConclude);
     Listen(exitButton->Clicked, [this] { MenuListener::Of(GetScene()).CloseAll(); });
 }
 
@@ -80,9 +81,8 @@ void DepthMenu::Enabled() {
     const LevelConfig& rules = GetLevel().Config();
     const auto money = [](double amount) { return FormatMoney(amount); };
     const DepthReached* research = DepthReached::Of(GetScene());
-    const bool isOver = research && research->triggeredDeepModeEnd;
     const double gem = rules.DeepModeGemReward.Double();
-    dialogText->Text = isOver || SoftTriggeredEnd
+    dialogText->Text = IsOver()
                            ? Localization::GetString("research_report_dialog_conclusion")
                            : Localization::GetString("research_report_dialog",
                                                      {"depth", FormatDepth(rules.DepthTarget.Double()),
@@ -92,23 +92,44 @@ void DepthMenu::Enabled() {
     gemsText->Text = Localization::GetString(
         "research_report_gems", {"gem_amount", std::to_string(data.PickedUpGems), "money_amount", money(gem)});
     totalText->Text = money(data.PickedUpGems * gem);
-    exitButton->GetNode().SetActive(!isOver);
-    ShowReward(isOver || SoftTriggeredEnd);
+    exitButton->GetNode().SetActive(!research || !research->triggeredDeepModeEnd);
+    ShowReward();
 }
 
-// For the goal, in a campaign: money, or shares in the town. Who has missed it gets none.
-void DepthMenu::ShowReward(bool isOver) {
+bool DepthMenu::IsOver() const {
+    const DepthReached* research = DepthReached::Of(GetScene());
+    return SoftTriggeredEnd || (research && research->triggeredDeepModeEnd);
+}
+
+bool DepthMenu::HasMissedGoal() const { return GetLevel().Data().DepthReached < GetLevel().Config().DepthTarget * 10; }
+
+// For the goal, in a campaign: money, or a chance of shares in the town. Who has missed it gets none.
+void DepthMenu::ShowReward() {
     const LevelConfig& rules = GetLevel().Config();
-    const bool isMissed = isOver && GetLevel().Data().DepthReached < rules.DepthTarget * 10;
+    const bool isMissed = IsOver() && HasMissedGoal();
+    const char* caption = isMissed          ? "research_report_missed"
+                          : HasMissedGoal() ? "research_report_reward_from"
+                                            : "research_report_reward";
     reward->SetActive(GameKind::Now().IsCampaign());
-    rewardCaption->Text =
-        isMissed ? Localization::GetString("research_report_missed", {"depth", FormatDepth(rules.DepthTarget.Double())})
-                 : Localization::GetString("research_report_reward");
+    rewardCaption->Text = Localization::GetString(caption, {"depth", FormatDepth(rules.DepthTarget.Double())});
     rewardText->GetNode().SetActive(!isMissed);
     rewardText->Text = rules.DepthTargetMoneyReward > Fix32::Zero()
                            ? FormatMoney(rules.DepthTargetMoneyReward.Double())
                            : Localization::GetString("research_report_stock_reward",
                                                      {"stock_amount", std::to_string(rules.DepthTargetStockReward)});
+}
+
+// Who could go on to the goal loses what it brings.
+void DepthMenu::AskToConclude() {
+    if (IsOver()) return ConcludeResearch();
+    std::string question = Localization::GetString("pause_end_deep_confirmation");
+    if (HasMissedGoal() && GameKind::Now().IsCampaign()) {
+        question += "<br>" + Localization::GetString("research_report_missed",
+                                                     {"depth", FormatDepth(GetLevel().Config().DepthTarget.Double())});
+    }
+    GlobalPopupConfig config = GlobalPopupConfig::Question(question);
+    config.OkButtonCallback = {this, [this] { ConcludeResearch(); }};
+    GlobalPopup::Display(std::move(config));
 }
 
 void DepthMenu::ConcludeResearch() {

@@ -41,7 +41,10 @@ public:
     void Disabled() override { SoftTriggeredEnd = false; }
 
 private:
-    void ShowReward(bool isOver);
+    bool IsOver() const;
+    bool HasMissedGoal() const;  // so far
+    void ShowReward();
+    void AskToConclude();
     void ConcludeResearch();
 };
 

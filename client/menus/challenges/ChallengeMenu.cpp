@@ -5,6 +5,7 @@
 #include "base/Log.hpp"
 #include "client/app/GameUpdateManager.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignKind.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/LoadingOverlay.hpp"
 #include "client/foundation/popups/PromiseExtensions.hpp"
@@ -258,7 +259,9 @@ void ChallengeMenu::LoadHighscoreReplay(int userID, const std::string& userName)
 
 void ChallengeMenu::PlayChallenge() {
     SavefileHelper& saves = *SavefileHelper::Instance();
-    if (saves.Progress().HasCompletedClassicTutorial || !saves.TakeWarning("challenge"))
+    const GlobalProgress& reached = saves.Progress();
+    const bool hasWon = std::ranges::any_of(CampaignKinds, [&](const auto& kind) { return reached.*kind.IsWon; });
+    if (reached.HasCompletedClassicTutorial || hasWon || !saves.TakeWarning("challenge"))
         return MakeSureLoggedInThenPlayChallenge();
     GlobalPopupConfig question = GlobalPopupConfig::Question(Localization::GetString("warning_challengemode"));
     question.OkButtonCallback = {this, [this] { MakeSureLoggedInThenPlayChallenge(); }};

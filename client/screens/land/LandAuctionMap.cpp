@@ -191,6 +191,7 @@ void LandAuction::SpreadOffers() {
 
 void LandAuction::UpdateTurn() {
     const Campaign::TenantData* next = auction->Done() ? nullptr : &auction->CurrentTurnTenant();
+    if (next == &Player() && !map->IsStill()) return;  // he is asked when he can answer
     if (std::exchange(turnTenant, next) == next) return;
     for (const auto& [tenant, bidder] : bidders) bidder->SetTurn(tenant == next);
     ShowPointer(next == &Player());

@@ -244,7 +244,6 @@ std::string DLCStockExchange::GetEndLine(const std::string& tenant, bool hasWon)
 
 void DLCStockExchange::EndAuction(const AuctionPlayer& winner, int price) {
     SettleSale();
-    exitButton->GetNode().SetActive(true);
     PlaySound(*this, "auction/closed");
     PlaySound(*this, "auction/finished", {.Delay = StrikeSeconds});
     mayor->Play("strike");
@@ -264,6 +263,14 @@ void DLCStockExchange::EndAuction(const AuctionPlayer& winner, int price) {
                                                std::to_string(auction->Stocks), "price", FormatPrice(price)});
     navButtonText->Text = Localization::GetString("stockexchange_dlc_end");
     bidButtons->SetActive(false);
+    StartRoutine(OfferWayOut());
+}
+
+// It lies where he has just bid: first he sees who has won.
+Routine DLCStockExchange::OfferWayOut() {
+    constexpr float Moment = 2.5f;
+    co_await Seconds{StrikeSeconds + Moment};
+    exitButton->GetNode().SetActive(true);
     navButton->GetNode().SetActive(true);
 }
 

@@ -154,5 +154,7 @@ TEST_CASE("A whole run in the deep: drill down, leave, come back, conclude it an
     player.Finger().Click("hud/research");
     player.Finger().Step(2);
     player.Finger().Click("concludeButton");
+    player.Finger().Step(2);
+    player.Finger().Click("okButton");  // he could go on
     player.ReadReport({});
 }

@@ -26,6 +26,8 @@ bool HasRichRival(const TownState& town) {
                                [](const auto& rival) { return rival.LastProfit >= Fortune; });
 }
 
+bool SellsLand(const TownState& town) { return town.Data.Occasion <= town.Definition().GetMaxOccasions(); }
+
 bool ShowsWaterMap(const TownState& town) { return town.Data.Occasion == town.Definition().FirstWaterMapOccasion; }
 
 // From Dale, so not before he is in town.
@@ -64,7 +66,7 @@ const std::vector<TownMessage>& GetUndergroundMessages() {
         Once({Street, FACTORY, "introduce_fred_pipe_reveal_range", All({Invents("pipe_reveal_range_1"), IsDeepYear})}),
 
         // --- Land, stocks and depths
-        Once({Street, BANK, "introduce_rich_rival_underground", All({HasRichRival, IsLandless})}),
+        Once({Street, BANK, "introduce_rich_rival_underground", All({HasRichRival, IsLandless, SellsLand})}),
         {Street, TOWNHALL, "introduce_mayor_undergroundarea2", All({AreaBegins(1), IsLandless}), Sequel::LandAuction},
         Once({Street, TOWNHALL, "narrative_mayor_underground_intro_stockauction",
               All({IsFirstYearOfStocks, Not(IsDeepYear)})}),

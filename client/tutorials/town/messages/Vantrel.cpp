@@ -51,7 +51,7 @@ const std::vector<TownMessage>& GetVantrelMessages() {
 
         // --- What the mayor has to offer
         Once({Street, TOWNHALL, "introduce_area2half_mayor_stocks", All({SellsStocks, HasLand})}),
-        Once({Street, TOWNHALL, "introduce_shares_price", All({SellsStocks, HasLand})}),
+        Once({Street, TOWNHALL, "introduce_shares_price_vantrel", All({SellsStocks, HasLand})}),
         LoansBegin(),
         LandEndsSoon(),
         LandEndsNow(),
