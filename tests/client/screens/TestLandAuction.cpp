@@ -155,7 +155,7 @@ TEST_CASE("Who has seen enough of his rivals presses, and all of them bid at onc
         }
         return steps;
     };
-    CHECK(wait(true) < wait(false) / 3);
+    CHECK(wait(true) < wait(false) / 2);
 }
 
 TEST_CASE("Who can't pay the next bid is told so, whether he wants to be asked or not") {

@@ -186,7 +186,7 @@ TEST_CASE("The mayor sells to the last who bid, and one who is outbid can follow
     }
     CHECK(bids > 1);
     CHECK(game.Player().Stocks == game.Stocks);
-    game.Hand.Wait(1);
+    game.Hand.Wait(4);  // first he sees who has won
     game.Hand.Click("navButton");
     game.Hand.Step(2);
     CHECK_FALSE(game.Screen);
