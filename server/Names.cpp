@@ -1,10 +1,12 @@
 #include "server/Names.hpp"
 
+#include <unicode/uspoof.h>
 #include <wctype.h>
 
 #include <algorithm>
 #include <array>
 #include <clocale>
+#include <memory>
 
 #include "base/Utf8.hpp"
 #include "server/store/Database.hpp"
@@ -33,6 +35,16 @@ std::string NameKey(std::string_view name) {
         Base::AppendUtf8(key, isBlank ? U' ' : ToLower(letter));
     }
     return key;
+}
+
+bool MixesScripts(const std::string& name) {
+    UErrorCode error = U_ZERO_ERROR;
+    const std::unique_ptr<USpoofChecker, decltype(&uspoof_close)> checker(uspoof_open(&error), uspoof_close);
+    uspoof_setChecks(checker.get(), USPOOF_RESTRICTION_LEVEL, &error);
+    uspoof_setRestrictionLevel(checker.get(), USPOOF_MODERATELY_RESTRICTIVE);  // Latin with Chinese, but not Cyrillic
+    const int32_t found =
+        uspoof_check2UTF8(checker.get(), name.data(), static_cast<int32_t>(name.size()), nullptr, &error);
+    return U_FAILURE(error) || found != 0;
 }
 
 }  // namespace Gushmere::Server

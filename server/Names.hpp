@@ -8,4 +8,7 @@ namespace Gushmere::Server {
 // UnstorableText on what isn't text.
 std::string NameKey(std::string_view name);
 
+// Whether letters of scripts that look alike stand beside each other: with a Cyrillic A, anybody could be "Ada".
+bool MixesScripts(const std::string& name);
+
 }  // namespace Gushmere::Server

@@ -106,6 +106,7 @@ bool HasChosenName(const User& user) { return user.Name.find_first_not_of("01234
 
 void CheckName(Call& call, const std::string& name) {
     if (std::string fault = Multiplayer::FindNameFault(name); !fault.empty()) throw Refusal(std::move(fault));
+    if (MixesScripts(name)) throw Refusal("username_mixes_scripts");
     if (HasBannedWord(name, call.Server.Settings.BannedWords)) throw Refusal("username_contains_banned_word");
     const auto owner = call.Db.Find<User>("WHERE NameKey = ?", NameKey(name));
     if (owner && owner->ID != call.User.ID) throw Refusal("already_in_use");

@@ -128,6 +128,7 @@ TEST_CASE("names are checked, belong to one player whatever the case, and stay f
         {"Cyd\u00A0\u3000D", "400 already_in_use"},
         {"王", "400 username_wrong_length"},
         {"김", "400 username_wrong_length"},
+        {"\u0410da", "400 username_mixes_scripts"},  // with a Cyrillic A
         {"李明", "200"},
         {"李明", "200"},
         {"Bobo", "400 already_has_username"},
@@ -137,6 +138,8 @@ TEST_CASE("names are checked, belong to one player whatever the case, and stay f
         CHECK(ask(bo, name.first) == name.second);
     }
     CHECK(ask(server.LogIn("ji", "secret"), "지우") == "200");
+    CHECK(ask(server.LogIn("wang", "secret"), "Wang 王") == "200");
+    CHECK(ask(server.LogIn("olga", "secret"), "Ольга") == "200");
     CHECK(ada.Ask(Endpoints::FindUserID, {{"displayname", "李明"}}).UserID == bo.ID);
     CHECK(ada.Ask(Endpoints::FindUser, {{"id", std::to_string(bo.ID)}}).DisplayName == "李明");
     CHECK(ada.Refusal(Endpoints::FindUserID, {{"displayname", "Cy"}}) == "400 user_with_name_not_found");
