@@ -20,9 +20,18 @@ public:
     std::string Sign(std::string_view text) const;
     std::string Public;  // as Base64, like signatures
 
+    // For a server that speaks TLS: both as PEM. The certificate is signed by the key itself, and as good as it: who
+    // knows the key doesn't ask for more.
+    struct TlsIdentity {
+        std::string Key, Certificate;
+    };
+    TlsIdentity MakeTlsIdentity() const;
+
 private:
     Bytes secret;
 };
 bool IsSignedBy(std::string_view publicKey, std::string_view text, std::string_view signature);
+// By which a TLS connection tells that the other end has the key: "sha256//" and a hash. Empty: it is no key.
+std::string GetPin(std::string_view publicKey);
 
 }  // namespace Base

@@ -30,23 +30,43 @@ Database OpenStore(const Options& options) {
     return db;
 }
 
-// Tokens of before accounts had marks are as good as ever, but not those of an earlier account with the same number.
-bool IsOf(const Session& session, const User& user) {
-    if (session.Mark) return *session.Mark == user.Mark;
-    return user.Mark.empty() && session.Written.UnixSeconds() >= DateTime{user.Created}.UnixSeconds();
+// A backup brings its key along, and the server inside the game has it there alone: for its one player, it must not get
+// lost on its own.
+std::string TakeKey(const Options& options, Database& db) {
+    db.Begin(Database::Access::Changes);
+    const auto kept = db.Find<Identity>("WHERE ID = 1");
+    std::string key = kept ? kept->Secret : "";
+    if (options.IsInside) {
+        if (key.empty()) key = DrawSecret();
+    } else {
+        if (!key.empty()) PutBackServerKey(options.Folder, key);
+        key = ReadServerKey(options.Folder);
+    }
+    const Identity own{1, MakeServerKey(key).Public, options.IsInside ? key : ""};
+    if (!kept) db.Insert(own);
+    if (kept && kept->PublicKey != own.PublicKey) {
+        ServerLog.Warn(
+            "Who has played here knows this server by another key than the one in {}/server.key, and is a newcomer "
+            "now. Put back the one that belongs to these games.",
+            options.Folder);
+    } else if (kept && kept->Secret != own.Secret) {
+        db.Update(own);
+    }
+    db.Commit();
+    return key;
 }
 
 void LogIn(Call& call, Multiplayer::Who may) {
     if (may == Multiplayer::Who::Anyone) return;
     const auto session = call.Server.Tokens.Read(call.Request.Token, call.Now);
     const auto user = session ? call.Db.Find<User>("WHERE ID = ?", session->UserID) : std::nullopt;
-    if (!user || !IsOf(*session, *user)) throw Refusal(401);
+    if (!user || session->Mark != user->Mark) throw Refusal(401);
     if (user->Blocked) throw Refusal(403, "login_blocked");
     if (may == Multiplayer::Who::Administrator && !IsAdministrator(call.Server.Settings, *user)) throw Refusal(403);
     call.User = *user;
 }
 
-Request Nobody(const char* why) { return {"", why, "", "", "", ""}; }
+Request Nobody(const char* why) { return {"", why, "", "", "", "", ""}; }
 
 // What comes back writes the answer, when nobody waits for the transaction any more.
 Route::Writer DoOnce(Call& call, const Route& route, const Route::Work& work) {
@@ -64,8 +84,14 @@ Route::Writer DoOnce(Call& call, const Route& route, const Route::Work& work) {
 
 GameServer::GameServer(Server::Options options) : GameServer(options, OpenStore(options)) {}
 
-GameServer::GameServer(Server::Options options, Database db)
-    : Options(std::move(options)), Tokens(Options.Folder), Rules(Options.DataFolder), Definitions(Rules, db) {}
+GameServer::GameServer(Server::Options options, Database db) : GameServer(options, db, TakeKey(options, db)) {}
+
+GameServer::GameServer(Server::Options options, Database& db, const std::string& key)
+    : Options(std::move(options)),
+      Key(MakeServerKey(key)),
+      Tokens(Base::Hmac(key, "tokens")),
+      Rules(Options.DataFolder),
+      Definitions(Rules, db) {}
 
 // What can't be looked at isn't welcome.
 GameServer::Kind GameServer::Look(const Request& request) const try {

@@ -25,6 +25,7 @@ struct Request {
     std::string Body;
     std::string From;      // the address of who asks
     std::string Site;      // where he found this server, as "https://play.example.org"
+    std::string Login;     // what a login must name that comes this way: see Sites.hpp
     std::string Number{};  // by which it is known again: see Answers.hpp
 };
 
@@ -38,6 +39,7 @@ struct Options {
     std::string DataFolder;  // the game's: rules and content
     std::string Database;    // see there
     std::string Address;     // how clients reach this process; empty: as they came
+    bool IsInside = false;   // the game's own, for one player
     Gushmere::Server::Settings Settings;
     bool MayCheat = false;  // a developer's own, inside his game
     std::function<DateTime()> Clock = DateTime::Now;
@@ -74,6 +76,7 @@ public:
 
     const Server::Options Options;
     const Server::Settings& Settings = Options.Settings;
+    const Base::SigningKey Key;  // by which players know this server
     const Server::Tokens Tokens;
     const Server::Rules Rules;
     Server::Limits Limits{Settings};
@@ -82,6 +85,7 @@ public:
 
 private:
     GameServer(Server::Options options, Database db);
+    GameServer(Server::Options options, Database& db, const std::string& key);
     Response Fail(const Request& request, const std::string& why);
     bool DoChore(Database& db, const std::function<bool(Call&)>& chore);
     bool SetAside(Database& db, int32_t game, const std::string& why);

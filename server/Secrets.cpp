@@ -50,24 +50,41 @@ void FillRandomly(std::span<uint8_t> bytes) {
 }
 
 // Written aside and linked, so that nobody ever sees half a key, and the first one stays.
-std::string ReadOrMakeKey(const std::filesystem::path& path) {
-    if (!std::filesystem::exists(path)) {
-        std::array<uint8_t, KeyBytes> key{};
-        FillRandomly(key);
-        const std::string text = Base::ToBase64(key);
-        const std::string aside = fmt::format("{}.{}", path.string(), getpid());
-        const int file = open(aside.c_str(), O_CREAT | O_EXCL | O_WRONLY | O_CLOEXEC, S_IRUSR | S_IWUSR);
-        const bool isWritten = file >= 0 && write(file, text.data(), text.size()) == std::ssize(text) && !fsync(file);
-        if (file >= 0) close(file);
-        if (isWritten && link(aside.c_str(), path.c_str()) != 0) errno = 0;  // another process was faster
-        unlink(aside.c_str());
-    }
-    const Base::Bytes key = Base::FromBase64(Base::ReadText(path));
-    if (key.size() != KeyBytes) throw std::runtime_error("There is no sound key in " + path.string());
-    return {key.begin(), key.end()};
+void WriteKey(const std::filesystem::path& path, const std::string& text) {
+    const std::string aside = fmt::format("{}.{}", path.string(), getpid());
+    const int file = open(aside.c_str(), O_CREAT | O_EXCL | O_WRONLY | O_CLOEXEC, S_IRUSR | S_IWUSR);
+    const bool isWritten = file >= 0 && write(file, text.data(), text.size()) == std::ssize(text) && !fsync(file);
+    if (file >= 0) close(file);
+    if (isWritten && link(aside.c_str(), path.c_str()) != 0) errno = 0;  // another process was faster
+    unlink(aside.c_str());
 }
 
+std::filesystem::path KeyFile(const std::string& folder) { return std::filesystem::path(folder) / "server.key"; }
+
 }  // namespace
+
+std::string ReadServerKey(const std::string& folder) {
+    const std::filesystem::path path = KeyFile(folder);
+    if (!std::filesystem::exists(path)) WriteKey(path, DrawSecret());
+    std::string key;
+    try {
+        key = Base::ReadText(path);
+        key.erase(key.find_last_not_of(" \r\n") + 1);
+        if (Base::FromBase64(key).size() == KeyBytes) return key;
+    } catch (const std::exception&) {  // told below
+    }
+    throw std::runtime_error("There is no sound key in " + path.string() +
+                             ". By it players know this server: put back the one that it had.");
+}
+
+void PutBackServerKey(const std::string& folder, const std::string& secret) {
+    const std::filesystem::path path = KeyFile(folder);
+    if (std::filesystem::exists(path)) {
+        if (Base::ReadText(path) == secret) return;
+        Base::SetAside(path);
+    }
+    WriteKey(path, secret);
+}
 
 std::string HashSecret(std::string_view secret) { return Base::Sha256(secret); }
 
@@ -81,8 +98,6 @@ uint64_t RandomNumber() { return Base::Draw(); }
 
 int32_t RandomID() { return std::max(1, static_cast<int32_t>(RandomNumber() >> 33)); }
 
-Tokens::Tokens(const std::string& folder) : key(ReadOrMakeKey(std::filesystem::path(folder) / "token.key")) {}
-
 std::string Tokens::Sign(std::string_view text) const {
     std::array<uint8_t, EVP_MAX_MD_SIZE> hash{};
     unsigned size = 0;
@@ -93,7 +108,7 @@ std::string Tokens::Sign(std::string_view text) const {
 
 std::string Tokens::Write(const Session& session, const std::string& userName, DateTime now) const {
     const nlohmann::json claims{{"sub", std::to_string(session.UserID)},
-                                {"mark", session.Mark.value_or("")},
+                                {"mark", session.Mark},
                                 {"unique_name", userName},
                                 {"role", session.Administrator ? "admin" : "user"},
                                 {"iat", now.UnixSeconds()},
@@ -110,9 +125,8 @@ std::optional<Session> Tokens::Read(std::string_view token, DateTime now) const 
     try {
         const auto claims = nlohmann::json::parse(FromUrlBase64(token.substr(first + 1, second - first - 1)));
         Session session{std::stoi(claims.at("sub").get<std::string>()), claims.at("role") == "admin",
-                        DateTime::FromUnixSeconds(claims.at("exp").get<int64_t>())};
-        session.Written = DateTime::FromUnixSeconds(claims.at("iat").get<int64_t>());
-        if (claims.contains("mark")) session.Mark = claims["mark"].get<std::string>();
+                        DateTime::FromUnixSeconds(claims.at("exp").get<int64_t>()),
+                        claims.at("mark").get<std::string>()};
         return session.Until > now ? std::optional(std::move(session)) : std::nullopt;
     } catch (const std::exception&) {  // signed here, but for something else
         return std::nullopt;

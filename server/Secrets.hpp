@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "base/Keys.hpp"
 #include "core/level/DateTime.hpp"
@@ -22,13 +23,21 @@ struct Session {
     int32_t UserID = 0;
     bool Administrator = false;
     DateTime Until;
-    std::optional<std::string> Mark{};  // of the account; tokens of before accounts had one lack it
-    DateTime Written{};
+    std::string Mark{};  // of the account
 };
+
+// All that a server knows itself and its players by comes from one secret. This reads it from server.key in its folder,
+// readable by the owner only, and makes one at the first start.
+std::string ReadServerKey(const std::string& folder);
+inline Base::SigningKey MakeServerKey(const std::string& secret) {
+    return Base::SigningKey(Base::Hmac(secret, "server"));
+}
+// In place of the one that is there, which is set aside.
+void PutBackServerKey(const std::string& folder, const std::string& secret);
 
 class Tokens {
 public:
-    explicit Tokens(const std::string& folder);  // keeps its key there, for all processes, readable by the owner only
+    explicit Tokens(std::string key) : key(std::move(key)) {}
     std::string Write(const Session& session, const std::string& userName, DateTime now) const;
     std::optional<Session> Read(std::string_view token, DateTime now) const;  // none: forged, foreign or too old
     std::string Sign(std::string_view text) const;                            // says nothing to who hasn't the key

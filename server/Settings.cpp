@@ -9,6 +9,7 @@
 #include <utility>
 
 #include "base/Files.hpp"
+#include "core/multiplayer/Sites.hpp"
 #include "core/records/JsonFields.hpp"
 
 GUSHMERE_JSON_RECORD(Gushmere::Server::Settings)
@@ -42,6 +43,9 @@ void ExpectSense(const Settings& settings) {
                                                   {"TokenDays", settings.TokenDays},
                                                   {"SingleGameSeats", settings.SingleGameSeats},
                                                   {"GamesPerPlayer", settings.GamesPerPlayer}};
+    if (settings.BehindProxy && Multiplayer::NameSite(settings.PublicAddress).empty()) {
+        throw JsonError("behind a proxy, \"PublicAddress\" says how players reach it: \"https://play.example.org\"");
+    }
     for (const auto& [name, value] : needed) {
         if (value == 0) throw JsonError(std::string("\"") + name + "\" can't be 0: nobody could play");
     }
@@ -62,6 +66,11 @@ Settings ReadText(const std::string& text) {
 
 std::string GetListenAddress(const Settings& settings) {
     return settings.BehindProxy && settings.ListenAddress.empty() ? "127.0.0.1" : settings.ListenAddress;
+}
+
+bool SpeaksPlainly(const Settings& settings) {
+    const std::string own = GetListenAddress(settings);
+    return settings.PlainHttp || (settings.BehindProxy && (own.starts_with("127.") || own == "::1"));
 }
 
 Settings ReadSettings(const std::string& folder) {

@@ -16,7 +16,8 @@ struct Settings {
     // need one each.
     // clang-format off
     GUSHMERE_MEMBERS((std::string, PublicAddress), (std::string, ServerName, "Gushmere"),
-        (bool, BehindProxy, false),  // who asks, and whom, stands in X-Forwarded-For, -Proto and -Host
+        (bool, BehindProxy, false),  // who asks stands in X-Forwarded-For
+        (bool, PlainHttp, false),    // in place of TLS: see SpeaksPlainly
         (std::string, ListenAddress),  // of this machine; empty: see GetListenAddress
         (bool, Alone, false),        // one player on his own machine: machines take the other seats at once
 
@@ -72,5 +73,9 @@ Settings ReadSettings(const std::string& folder);
 // Where clients may come from; empty: from everywhere. Behind a proxy that is this machine alone, unless the host says
 // otherwise: who goes past the proxy may claim to be anybody, and no limit holds him.
 std::string GetListenAddress(const Settings& settings);
+
+// Without TLS everybody in between reads and changes all: that is for a proxy on this machine, and for hosts who say
+// so.
+bool SpeaksPlainly(const Settings& settings);
 
 }  // namespace Gushmere::Server

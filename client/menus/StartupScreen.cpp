@@ -1,7 +1,6 @@
 #include "client/menus/StartupScreen.hpp"
 
 #include <algorithm>
-#include <filesystem>
 #include <utility>
 
 #include "base/Log.hpp"
@@ -16,9 +15,6 @@
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/CloseApplicationDialog.hpp"
 #include "client/publisher/HalvaneWrapper.hpp"
-#include "client/publisher/InstallationAccount.hpp"
-#include "client/saves/SavefileHelper.hpp"
-#include "engine/app/Guard.hpp"
 #include "engine/audio/Audio.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/net/Http.hpp"
@@ -79,15 +75,6 @@ struct ReturnForServer {
     bool IsWanted = false;
 };
 
-// An account goes back where it was unless it opens the door; also when the player doesn't wait for that.
-struct TriedMove {
-    std::string From, To;
-    bool IsRight = false;
-    ~TriedMove() {
-        if (!IsRight) Guarded("moving an account back", [this] { InstallationAccount::Move(To, From); });
-    }
-};
-
 // The SDK may need a moment until it knows it.
 Routine ReadChannel() {
     HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
@@ -99,15 +86,6 @@ Routine ReadChannel() {
     read();
     co_await RealSeconds{1};
     read();
-}
-
-// What lies here of a server's games.
-void MoveGames(const std::string& from, const std::string& to) {
-    const auto folder = [](const std::string& address) {
-        return GetRunningApp().Options.UserFolder / "serverdata" / SavefileHelper::CleanServerAddress(address);
-    };
-    std::error_code ignored;  // there may be none
-    std::filesystem::rename(folder(from), folder(to), ignored);
 }
 
 void PlaySound(const char* path) {
@@ -241,6 +219,7 @@ void StartupScreen::Connect() {
 
 Routine StartupScreen::ConnectToServer() {
     MultiplayerManager& server = *MultiplayerManager::Instance();
+    server.MeetAnew();
     Versions& versions = *Versions::Instance();
     const char* failure = nullptr;
     bool isThere = false;
@@ -265,8 +244,9 @@ Routine StartupScreen::ConnectToServer() {
             isConnected = true;
             co_return Refresh();
         }
-        Routine login = LogIn();
+        auto login = server.LogIn();
         co_await login;
+        if (server.BaseURL != ServerInside) GetApp().Preferences.SetString(LastServer, server.BaseURL);
         CheckUsername();
         if (server.Session.Blocked) {
             GlobalPopup::Display(Localization::GetString("login_blocked"));
@@ -275,6 +255,8 @@ Routine StartupScreen::ConnectToServer() {
             co_await asking;
         }
     } catch (const PublisherRefusal&) {  // he said why
+    } catch (const StrangeServer&) {
+        failure = "startup_server_elsewhere";
     } catch (const std::exception& error) {
         Base::Log("StartupScreen").Info("Not connected: {}", error.what());
         const auto* refusal = dynamic_cast<const HttpError*>(&error);
@@ -287,33 +269,6 @@ Routine StartupScreen::ConnectToServer() {
     if (failure && server.BaseURL != ServerInside) co_return TellFailure(failure);
     isConnected = true;  // campaigns need no server
     Refresh();
-}
-
-// A server that gets another address, as they do at home, knows the player, but not the secret that he has for this
-// address. Only he can tell that it is the same one: any server could say so.
-Routine StartupScreen::LogIn() {
-    MultiplayerManager& server = *MultiplayerManager::Instance();
-    const std::string former = GetApp().Preferences.GetString(LastServer), address = server.BaseURL;
-    auto login = server.LogIn();
-    std::exception_ptr refusal;
-    try {
-        co_await login;
-    } catch (const HttpError& error) {
-        if (error.Response.Status != 401 || former.empty() || former == address) throw;
-        refusal = std::current_exception();
-    }
-    if (refusal) {
-        auto choice = AskPlayer(*this, MakeMovedQuestion(former));
-        const bool isSame = co_await choice;
-        if (!isSame) std::rethrow_exception(refusal);
-        TriedMove move{former, address};
-        InstallationAccount::Move(former, address);
-        auto again = server.LogIn();
-        co_await again;
-        move.IsRight = true;
-        MoveGames(former, address);
-    }
-    if (address != ServerInside) GetApp().Preferences.SetString(LastServer, address);
 }
 
 void StartupScreen::TellFailure(const char* textKey) {

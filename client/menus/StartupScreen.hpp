@@ -39,7 +39,6 @@ private:
     // What stands between the player and the start button: version, login, saves. Choosing another server begins anew.
     void Connect();
     Engine::Routine ConnectToServer();
-    Engine::Routine LogIn();
     void TellFailure(const char* textKey);
     void UseInside();
     void ChooseServer();

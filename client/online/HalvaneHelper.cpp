@@ -38,7 +38,7 @@ bool IsAnother(const std::string& user) {
 // have a campaign, he is asked once the copy of his saves is read.
 bool TakeBroughtAccount(const HalvaneLoginCallback& login) {
     Engine::Preferences& preferences = GetRunningApp().Preferences;
-    if (!InstallationAccount::Owns(login, MultiplayerManager::Instance()->BaseURL)) return false;
+    if (!InstallationAccount::Owns(login)) return false;
     const std::string owner = preferences.GetString(Owner), before = preferences.GetString(LastInstalled, owner);
     const bool isBrought = !owner.empty() && owner == before && owner != login.userId;
     if (isBrought) {

@@ -9,6 +9,7 @@
 #include <tuple>
 
 #include "base/Binary.hpp"
+#include "base/Keys.hpp"
 #include "base/Log.hpp"
 #include "client/foundation/running/PromiseTimer.hpp"
 #include "client/foundation/start/Versions.hpp"
@@ -20,13 +21,14 @@
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/BinaryRecords.hpp"
 #include "core/multiplayer/RequestNumber.hpp"
+#include "core/multiplayer/Sites.hpp"
 #include "engine/net/Http.hpp"
 
 namespace Gushmere::Client {
 namespace {
 
 constexpr Base::Log ServerLog("MultiplayerManager");
-constexpr const char *AddressSetting = "PLAYERPREF_BASEURL", *NameAt = "server_at ", *HomeOf = "home_of ";
+constexpr const char *AddressSetting = "PLAYERPREF_BASEURL", *KeyAt = "server_key ", *HomeOf = "home_of ";
 constexpr int64_t Hour = 3600 * DateTime::TicksPerSecond;
 
 struct Claims {
@@ -49,12 +51,12 @@ Claims ReadToken(const std::string& token) {
 
 // Where another server has taken the place of the former one, its games have the same numbers as others before them:
 // what lies here of them needs a home of its own.
-void NoteServer(const std::string& address, const std::string& former, const std::string& name) {
+void NoteServer(const std::string& address, const std::string& former, const std::string& key) {
     Engine::Preferences& preferences = GetRunningApp().Preferences;
-    preferences.SetString(NameAt + address, name);
-    const std::string home = HomeOf + name;
-    if (former.empty() || name.empty() || former == name || preferences.Has(home)) return;
-    preferences.SetString(home, address + "-" + name.substr(0, 8));
+    preferences.SetString(KeyAt + address, key);
+    const std::string home = HomeOf + key;
+    if (former.empty() || former == key || preferences.Has(home)) return;
+    preferences.SetString(home, address + "-" + Base::Sha256(key).substr(0, 8));
 }
 
 const char* NameOf(Multiplayer::Verb verb) {
@@ -100,7 +102,7 @@ void SendOnce(const Engine::HttpRequest& request, int retries, Engine::Promise<E
 MultiplayerManager::MultiplayerManager() {
     const std::string chosen = GetRunningApp().Preferences.GetString(AddressSetting);
     if (IsValidUrl(chosen)) BaseURL = chosen;
-    serverName = GetRunningApp().Preferences.GetString(NameAt + BaseURL);
+    serverKey = GetRunningApp().Preferences.GetString(KeyAt + BaseURL);
 }
 
 // ---- Questions
@@ -108,12 +110,24 @@ MultiplayerManager::MultiplayerManager() {
 Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
                                                       const Multiplayer::Parameters& parameters, std::string body,
                                                       const RequestHelper& how) {
-    const std::string& server = how.Server.empty() ? BaseURL : how.Server;
+    const std::string server = how.Server.empty() ? BaseURL : how.Server;
     const bool isOwn = server == BaseURL || trusted.contains(server);
     if (!isOwn || !IsValidUrl(server)) {
         return Engine::Promise<std::string>::Rejected(std::runtime_error("This server isn't to be trusted."));
     }
+    const auto met = meetings.find(server);
+    if (server != ServerInside && met == meetings.end()) {
+        return Meet(server, how).Then(Engine::NoOwner, [this, question, parameters, body, how](const Meeting&) {
+            return Send(question, parameters, body, how);
+        });
+    }
+    // The token is for one server alone.
+    if (question.May != Multiplayer::Who::Anyone && met != meetings.end() && met->second.Key != serverKey) {
+        return Engine::Promise<std::string>::Rejected(
+            Engine::HttpError("Another server answers here.", {0, {}, "", Engine::HttpFailure::Unproven}));
+    }
     Engine::HttpRequest request;
+    if (met != meetings.end()) request.ServerKey = met->second.Pin;
     request.Method = NameOf(question.Method);
     request.Url = server + Multiplayer::EndpointAddress(question.Path, parameters);
     request.Body = std::move(body);
@@ -145,6 +159,57 @@ Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
         });
     }
     return sent.Then(Engine::NoOwner, [](const Engine::HttpResponse& answer) { return answer.Body; });
+}
+
+// ---- Which server answers
+
+// Nothing of the player's goes anywhere before this is known, and from then on to no other server: if one takes its
+// place, the start screen asks him. The server signs what it is known by: its own key, which all further connections
+// must show, or the address, and then a recognised certificate has to vouch for that.
+Engine::Promise<MultiplayerManager::Meeting> MultiplayerManager::Meet(const std::string& server,
+                                                                      const RequestHelper& how) {
+    if (server == ServerInside) return Engine::Promise<Meeting>::Resolved(Meeting{"", server, ""});
+    if (const auto met = meetings.find(server); met != meetings.end())
+        return Engine::Promise<Meeting>::Resolved(met->second);
+    ++RequestCount;
+    SpinnerRequestCount += how.ShowSpinner;
+    RequestStarted.Raise(*this, how);
+    return GetRunningApp()
+        .Http
+        .Send({.Url = server + Multiplayer::EndpointAddress(Endpoints::GetLoginQuestion.Path),
+               .TimeoutSeconds = static_cast<float>(how.Timeout.value_or(20)),
+               .Retries = how.Retries,
+               .ServerKey = Engine::HttpRequest::AnyKey})
+        .Finally(Engine::NoOwner,
+                 [this, isShown = how.ShowSpinner] {
+                     --RequestCount;
+                     SpinnerRequestCount -= isShown;
+                 })
+        .Then(Engine::NoOwner, [this, server](const Engine::HttpResponse& answer) {
+            const auto asked = Multiplayer::EndpointText<Models::LoginQuestion>::Read(answer.Body);
+            const std::string pin = Base::GetPin(asked.Server), site = Multiplayer::NameSite(server);
+            const auto isFor = [&](const std::string& what) {
+                return Base::IsSignedBy(asked.Server, Multiplayer::WriteLogin(what, asked.Question), asked.Signature);
+            };
+            if (server.starts_with("https:") && isFor(pin)) return meetings[server] = {asked.Server, pin, pin};
+            if (isFor(site)) return meetings[server] = {asked.Server, site, ""};
+            throw Engine::HttpError("This server goes by another address.", {.Status = 421, .Body = ""});
+        });
+}
+
+// The same address leads elsewhere in another home, or somebody has put himself in between. There the player is a
+// newcomer, and all that he has stays with the server that he knows.
+Engine::Promise<MultiplayerManager::Meeting> MultiplayerManager::MeetKnown(const std::string& server,
+                                                                           const RequestHelper& how) {
+    return Meet(server, how).Then(Engine::NoOwner, [server](const Meeting& met) {
+        if (!InstallationAccount::KnowsAnother(met.Key, server)) return Engine::Promise<Meeting>::Resolved(met);
+        Engine::Promise<Meeting> wanted;
+        GlobalPopupConfig popup = MakeStrangerQuestion(server);
+        popup.OkButtonCallback = {Engine::NoOwner, [wanted, met]() mutable { wanted.Resolve(met); }};
+        popup.CancelButtonCallback = {Engine::NoOwner, [wanted]() mutable { wanted.Reject(StrangeServer()); }};
+        GlobalPopup::Display(std::move(popup));
+        return wanted;
+    });
 }
 
 // ---- Results of levels
@@ -188,15 +253,21 @@ Engine::Promise<bool> MultiplayerManager::Authenticate(const HalvaneLoginCallbac
                            quietly);
             });
     };
-    const auto begin = [&] {
-        if (!InstallationAccount::Owns(login, server)) return showToken();
-        return AskForOwnQuestion(quietly).Then(
-            Engine::NoOwner, [this, server, quietly, showToken](const Models::LoginQuestion& question) {
-                if (server != BaseURL) throw std::runtime_error("Another server was chosen meanwhile.");
-                NoteServer(server, std::exchange(serverName, question.Server), question.Server);
-                if (question.Server.empty()) return showToken();  // an older one
-                return Ask(Endpoints::LogInWithKey, {}, InstallationAccount::Answer(question, server), quietly);
-            });
+    const auto expectSame = [this, server] {
+        if (server != BaseURL) throw std::runtime_error("Another server was chosen meanwhile.");
+    };
+    auto here = std::make_shared<Meeting>();
+    const auto showKey = [this, here, quietly, expectSame](const Models::LoginQuestion& asked) {
+        expectSame();
+        if (here->Key.empty()) here->Key = asked.Server;  // the one inside
+        return Ask(Endpoints::LogInWithKey, {}, InstallationAccount::Answer(asked.Question, here->Key, here->Site),
+                   quietly);
+    };
+    const auto begin = [=, this](const Meeting& met) {
+        expectSame();
+        *here = met;
+        if (!InstallationAccount::Owns(login)) return showToken();
+        return Ask(Endpoints::GetLoginQuestion, {}, {}, quietly).Then(Engine::NoOwner, showKey);
     };
     const auto garbled = [](const std::exception& error) {
         const bool isGarbled =
@@ -205,12 +276,14 @@ Engine::Promise<bool> MultiplayerManager::Authenticate(const HalvaneLoginCallbac
         if (isGarbled) throw std::runtime_error("The server's answer to the login can't be read.");
         throw;
     };
-    return begin()
+    return MeetKnown(server, quietly)
+        .Then(Engine::NoOwner, begin)
         .Then(Engine::NoOwner,
-              [this, server, isNew](const Models::HalvaneAuthUserResponse& answer) {
-                  if (server != BaseURL) throw std::runtime_error("Another server was chosen meanwhile.");
+              [this, server, isNew, here, expectSame](const Models::HalvaneAuthUserResponse& answer) {
+                  expectSame();
                   *isNew = *isNew || answer.UserCreated;
-                  if (!serverName.empty()) InstallationAccount::KeepAddress(serverName, server);
+                  meetings[server] = *here;
+                  if (server != ServerInside) InstallationAccount::KeepServer(here->Key, server);
                   SetSession(answer, true);
                   if (!std::exchange(isWatching, true)) WatchSession();
               })
@@ -218,45 +291,11 @@ Engine::Promise<bool> MultiplayerManager::Authenticate(const HalvaneLoginCallbac
         .Then(Engine::NoOwner, [isNew] { return *isNew; });
 }
 
-// Older servers don't know any.
-Engine::Promise<Models::LoginQuestion> MultiplayerManager::AskForQuestion(const RequestHelper& how) {
-    Engine::Promise<Models::LoginQuestion> question;
-    Ask(Endpoints::GetLoginQuestion, {}, {}, how)
-        .Then(Engine::NoOwner, [question](const Models::LoginQuestion& asked) mutable { question.Resolve(asked); })
-        .Catch(Engine::NoOwner, [question](const std::exception& error) mutable {
-            const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-            if (refusal && refusal->Response.Status == 404) return question.Resolve(Models::LoginQuestion{});
-            question.Reject(std::current_exception());
-        });
-    return question;
-}
-
-// A server that says it is one that the player knows by another address: only he can tell.
-Engine::Promise<Models::LoginQuestion> MultiplayerManager::AskForOwnQuestion(const RequestHelper& how) {
-    using Question = Models::LoginQuestion;
-    return AskForQuestion(how).Then(Engine::NoOwner, [this, how, server = BaseURL](const Question& question) {
-        const std::string former = InstallationAccount::FindFormerAddress(question.Server, server);
-        if (former.empty()) return Engine::Promise<Question>::Resolved(question);
-        Engine::Promise<bool> isSame;
-        GlobalPopupConfig popup = MakeMovedQuestion(former);
-        popup.OkButtonCallback = {Engine::NoOwner, [isSame]() mutable { isSame.Resolve(true); }};
-        popup.CancelButtonCallback = {Engine::NoOwner, [isSame]() mutable { isSame.Resolve(false); }};
-        GlobalPopup::Display(std::move(popup));
-        return isSame.Then(Engine::NoOwner, [this, how, server, name = question.Server](bool isIt) {
-            if (server != BaseURL) throw std::runtime_error("Another server was chosen meanwhile.");
-            if (!isIt)
-                throw Engine::HttpError("The player knows this server as another one.", {.Status = 403, .Body = ""});
-            InstallationAccount::KeepAddress(name, server);
-            return AskForOwnQuestion(how);  // he may have thought for longer than a question holds
-        });
-    });
-}
-
 // What lies here of a server's games lies by the address at which it was first met.
 std::string MultiplayerManager::FindHome() const {
-    if (serverName.empty()) return BaseURL;
+    if (serverKey.empty()) return BaseURL;
     Engine::Preferences& preferences = GetRunningApp().Preferences;
-    const std::string key = HomeOf + serverName;
+    const std::string key = HomeOf + serverKey;
     if (!preferences.Has(key)) preferences.SetString(key, BaseURL);
     return preferences.GetString(key);
 }
@@ -272,6 +311,8 @@ void MultiplayerManager::SetSession(const Models::HalvaneAuthUserResponse& answe
     const Claims claims = ReadToken(answer.AuthToken);
     SavefileHelper& saves = *SavefileHelper::Instance();
     const LoginSession before = Session;
+    if (const auto met = meetings.find(BaseURL); met != meetings.end())
+        NoteServer(BaseURL, std::exchange(serverKey, met->second.Key), met->second.Key);
     Session = {.Token = answer.AuthToken,
                .Username = answer.UserName,
                .Expiration = claims.Expiration,
@@ -337,7 +378,8 @@ void MultiplayerManager::PlayWithout() {
 
 void MultiplayerManager::Enter(const std::string& address) {
     BaseURL = address;
-    serverName = GetRunningApp().Preferences.GetString(NameAt + BaseURL);
+    MeetAnew();
+    serverKey = GetRunningApp().Preferences.GetString(KeyAt + BaseURL);
     LogOut();  // on the disk, too: the next start must not show this server another one's token
 }
 

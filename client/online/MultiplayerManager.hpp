@@ -1,5 +1,7 @@
 #pragma once
+#include <map>
 #include <set>
+#include <stdexcept>
 #include <string>
 #include <type_traits>
 #include <vector>
@@ -20,6 +22,11 @@ struct HalvaneLoginCallback;
 
 namespace Models = Multiplayer::Models;
 namespace Endpoints = Multiplayer::Endpoints;
+
+// Another server answers where the player knows one, and he doesn't want to play on it.
+struct StrangeServer : std::runtime_error {
+    StrangeServer() : std::runtime_error("The player knows another server at this address.") {}
+};
 
 // The game's side of its server: who is logged in where, and every question. core/multiplayer/Endpoints.hpp lists them.
 //
@@ -74,6 +81,7 @@ public:
     // --- Where
     std::string BaseURL = ServerInside;
     bool SetBaseURL(const std::string& address);  // logs out; false: no address for secrets
+    void MeetAnew() { meetings.clear(); }         // another one may answer there now: the player is asked
     void PlayWithout();                           // on the server inside, for this run: the chosen one stays chosen
     std::string FindHome() const;                 // where it was first met: what lies here of its games lies by that
     std::string HalvaneServerIdentifier = "0";    // "1" to "3" once a server is chosen
@@ -91,11 +99,17 @@ private:
     Engine::Promise<std::string> Send(const Question& question, const Multiplayer::Parameters& parameters,
                                       std::string body, const RequestHelper& how);
     Engine::Promise<bool> Authenticate(const HalvaneLoginCallback& login);  // whether the account is new
-    Engine::Promise<Models::LoginQuestion> AskForQuestion(const RequestHelper& how);
-    Engine::Promise<Models::LoginQuestion> AskForOwnQuestion(const RequestHelper& how);
     void Enter(const std::string& address);
     void KeepSession() const;
-    std::string serverName;  // by which it is known itself; empty: an older one
+    std::string serverKey;  // of the one that the session is for, wherever it stands
+
+    // Which servers have answered in this run: see core/multiplayer/Sites.hpp.
+    struct Meeting {
+        std::string Key, Site, Pin;  // the last is empty where a certificate vouches, or nobody
+    };
+    std::map<std::string, Meeting> meetings;
+    Engine::Promise<Meeting> Meet(const std::string& server, const RequestHelper& how);
+    Engine::Promise<Meeting> MeetKnown(const std::string& server, const RequestHelper& how);
     bool isForNow = false;
     void WatchSession();
     void Renew();

@@ -15,7 +15,7 @@ std::string TidyServerAddress(std::string address) {
         const bool isPlain = found.length() == 7;  // one "http://"
         address = (isPlain ? "http://" : "https://") + found.suffix().str();
     } else if (!address.empty() && address.find("://") == std::string::npos) {
-        address = (IsValidUrl("http://" + address) ? "http://" : "https://") + address;
+        address = "https://" + address;
     }
     while (address.ends_with('/') && !address.ends_with("//")) address.pop_back();
     return address;
@@ -33,11 +33,13 @@ bool IsValidUrl(const std::string& address) {
     return parts[1].length() == 5 || std::regex_match(parts[2].str(), nearby);
 }
 
-GlobalPopupConfig MakeMovedQuestion(const std::string& former) {
+GlobalPopupConfig MakeStrangerQuestion(const std::string& address) {
+    const std::string shown = address.substr(address.find("//") + 2);
     GlobalPopupConfig popup = GlobalPopupConfig::Question(
-        Localization::GetString("startup_server_moved", {"address", Engine::PlainText(former)}));
-    popup.OkButtonText = Localization::GetString("button_confirm");
-    popup.CancelButtonText = Localization::GetString("button_decline");
+        Localization::GetString("startup_other_server", {"address", Engine::PlainText(shown)}));
+    popup.OkButtonText = Localization::GetString("startup_join_other");
+    popup.CancelButtonText = Localization::GetString("startup_avoid_other");
+    popup.EscapeSaysNo = true;
     return popup;
 }
 

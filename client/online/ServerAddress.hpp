@@ -10,10 +10,10 @@ inline constexpr const char* ServerInside = "local://server";  // the one that l
 // As requests need it: "https://" where no scheme stands or two do, no slash at the end.
 std::string TidyServerAddress(std::string address);
 // What goes there is secret: over the internet only https will do. Plain http leads to this machine and to those of a
-// private network.
+// private network, and only for who writes it.
 bool IsValidUrl(const std::string& address);
 
-// Whether a server is the one that the player knows by a former address: any server could say so.
-GlobalPopupConfig MakeMovedQuestion(const std::string& former);
+// Where another server answers than the one that the player knows there: whether he wants to play on it.
+GlobalPopupConfig MakeStrangerQuestion(const std::string& address);
 
 }  // namespace Gushmere::Client

@@ -50,19 +50,13 @@ struct HalvaneAuthUserResponse {
                      (std::string, FriendCode), (bool, UserCreated))
 };
 
-// Who has no publisher's account proves by a key who he is. The server says by what it is known itself, whatever its
-// address, and what is to be signed: both, with a space between.
+// Who has no publisher's account proves by a key who he is, and so does the server, by which it is known whatever its
+// address. Both sign the question, and what it is for: see Sites.hpp.
 struct LoginQuestion {
-    GUSHMERE_MEMBERS((std::string, Server), (std::string, Question))
-    std::string Text() const { return Server + " " + Question; }
+    GUSHMERE_MEMBERS((std::string, Server), (std::string, Question), (std::string, Signature))
 };
-
-// Older accounts had a number, which everybody sees, and a secret for each address of a server. Who knows the secret of
-// one shows it by a proof: Base::Hmac(Base::Sha256(secret), text and key, with a space between).
 struct KeyLogin {
-    GUSHMERE_MEMBERS((std::string, Key), (std::string, Question), (std::string, Signature), (std::string, UserId),
-                     (std::string, TokenHash),  // for this address: older games go on with it
-                     (std::vector<std::string>, Proofs))
+    GUSHMERE_MEMBERS((std::string, Key), (std::string, Question), (std::string, Signature))
 };
 
 struct RequestHalvaneUser {

@@ -25,9 +25,14 @@ struct HttpRequest {
     int Retries = 0;
     float RetryDelaySeconds = 0.5f;
     size_t MostBytes = 64 << 20;  // of the answer
+    // By which a server is known that has no recognised certificate: "sha256//" and the hash of its key. Nothing is
+    // sent to any other. AnyKey: whoever answers, for questions that anybody may hear.
+    std::string ServerKey{};
+    static constexpr const char* AnyKey = "any";
 };
 
-enum class HttpFailure { None, NotSent, Lost, TimedOut, TooLarge, Refused, Aborted };
+// Unproven: whoever answers there can't show that it is the one that is meant, and got nothing of the request.
+enum class HttpFailure { None, NotSent, Lost, TimedOut, TooLarge, Refused, Aborted, Unproven };
 
 struct HttpResponse {
     int64_t Status = 0;  // any number that the server gives, as 491; 0: no answer came

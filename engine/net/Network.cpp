@@ -22,6 +22,7 @@ public:
         Set(CURLOPT_REDIR_PROTOCOLS_STR, request.Url.starts_with("http:") ? "http,https" : "https");
         Set(CURLOPT_FOLLOWLOCATION, 1L);
         Set(CURLOPT_MAXREDIRS, 5L);
+        if (!request.ServerKey.empty()) SetServerKey(request.ServerKey);
         Set(CURLOPT_NOSIGNAL, 1L);
         Set(CURLOPT_ACCEPT_ENCODING, "");
         Set(CURLOPT_TIMEOUT_MS, static_cast<long>(request.TimeoutSeconds * 1000));
@@ -76,6 +77,15 @@ private:
         if (code != CURLE_OK) throw std::runtime_error(curl_easy_strerror(code));
     }
 
+    void SetServerKey(const std::string& key) {
+        Set(CURLOPT_FOLLOWLOCATION, 0L);
+        Set(CURLOPT_SSL_VERIFYPEER, 0L);
+        Set(CURLOPT_SSL_VERIFYHOST, 0L);
+        Set<const char*>(CURLOPT_CAINFO, nullptr);  // to read all recognised ones takes longer than the connection
+        Set<const char*>(CURLOPT_CAPATH, nullptr);
+        if (key != HttpRequest::AnyKey) Set(CURLOPT_PINNEDPUBLICKEY, key.c_str());
+    }
+
     void AddHeader(const std::string& name, const std::string& value) {
         // To curl, one that ends with a colon is one to leave out.
         const std::string line = value.empty() ? name + ";" : name + ": " + value;
@@ -90,6 +100,10 @@ private:
             case CURLE_COULDNT_RESOLVE_PROXY:
             case CURLE_COULDNT_CONNECT:
                 return HttpFailure::NotSent;
+            case CURLE_PEER_FAILED_VERIFICATION:
+            case CURLE_SSL_PINNEDPUBKEYNOTMATCH:
+            case CURLE_SSL_CACERT_BADFILE:  // this machine recognises nobody
+                return HttpFailure::Unproven;
             case CURLE_OPERATION_TIMEDOUT:
                 return HttpFailure::TimedOut;
             case CURLE_URL_MALFORMAT:

@@ -4,6 +4,7 @@
 #include <charconv>
 
 #include "base/Keys.hpp"
+#include "core/multiplayer/Sites.hpp"
 #include "core/multiplayer/UserNames.hpp"
 #include "server/BannedWords.hpp"
 #include "server/Names.hpp"
@@ -26,17 +27,21 @@ std::string MakeFriendCode() {
     return code;
 }
 
-std::optional<User> FindAccount(Call& call, const std::string& publisherID) {
-    return call.Db.Find<User>("WHERE PublisherID = ?", publisherID);
+// An account belongs to a key, or to a publisher's number, which everybody sees and anybody may say is his: so the one
+// is never opened by the other, and the account's own number is this server's alone.
+std::string NameAccountOfKey(const std::string& key) { return "key " + key; }
+std::string NameAccountOfPublisher(const std::string& userId) { return "publisher " + userId; }
+
+std::optional<User> FindAccount(Call& call, const std::string& account) {
+    return call.Db.Find<User>("WHERE Account = ?", account);
 }
 
-// False: somebody has this one. Everybody sees a publisher's number, and anybody may say that it is his: so the
-// account's own is this server's alone.
-bool CreateAccount(Call& call, const std::string& publisherID, const std::string& tokenHash) {
-    if (FindAccount(call, publisherID)) return false;
+// False: somebody has this one.
+bool CreateAccount(Call& call, const std::string& account, const std::string& tokenHash = "") {
+    if (FindAccount(call, account)) return false;
     ExpectRoomForNewcomer(call);
     User user;
-    user.PublisherID = publisherID;
+    user.Account = account;
     user.TokenHash = tokenHash;
     user.Created = user.Seen = call.Now.Ticks;
     user.Home = GetHome(call);
@@ -46,13 +51,13 @@ bool CreateAccount(Call& call, const std::string& publisherID, const std::string
         user.FriendCode = MakeFriendCode();
         user.NameKey = " " + user.FriendCode;  // which no name begins with
         if (call.Db.Insert(user)) return true;
-    } while (!FindAccount(call, publisherID));  // else somebody was faster
+    } while (!FindAccount(call, account));  // else somebody was faster
     return false;
 }
 
-bool CreateAccountOfPublisher(Call& call, const std::string& publisherID, const std::string& token) {
-    if (publisherID.empty() || token.empty()) throw Refusal("bad_request");
-    return CreateAccount(call, publisherID, HashSecret(token));
+bool CreateAccountOfPublisher(Call& call, const std::string& userId, const std::string& token) {
+    if (userId.empty() || token.empty()) throw Refusal("bad_request");
+    return CreateAccount(call, NameAccountOfPublisher(userId), HashSecret(token));
 }
 
 Models::HalvaneAuthUserResponse OpenSession(Call& call, const User& user, bool isNew = false) {
@@ -70,36 +75,15 @@ Models::HalvaneAuthUserResponse OpenSession(Call& call, const User& user, bool i
 // ---- By key. A question is a moment, until which it may be answered, and this server's seal on it.
 
 constexpr double QuestionSeconds = 600;
-constexpr size_t MostProofs = 100;
-
-Identity GetIdentity(Call& call) { return call.Db.Find<Identity>("WHERE ID = 1").value(); }
-
-std::string WriteQuestion(const Identity& own, DateTime until) {
+std::string WriteQuestion(Call& call, DateTime until) {
     const std::string moment = std::to_string(until.Ticks);
-    return moment + "." + Base::Hmac(own.Secret, moment);
+    return moment + "." + call.Server.Tokens.Sign(moment);
 }
 
-bool IsOpenQuestion(const Identity& own, const std::string& question, DateTime now) {
+bool IsOpenQuestion(Call& call, const std::string& question) {
     int64_t ticks = 0;
     std::from_chars(question.data(), question.data() + question.size(), ticks);
-    return now < DateTime{ticks} && AreEqual(question, WriteQuestion(own, {ticks}));
-}
-
-std::optional<User> FindByKey(Call& call, const std::string& key) {
-    const auto known = call.Db.Find<UserKey>("WHERE PublicKey = ?", key);
-    return known ? call.Db.Find<User>("WHERE ID = ?", known->UserID) : std::nullopt;
-}
-
-// One that an older game made: by its number, which says nothing, and a secret, which only he knows and the servers
-// that he gave it to. One of those could have made the account, and wait for him: so it must be the secret for this
-// address, except for accounts of before these had marks, which may have moved since.
-std::optional<User> FindFormerAccount(Call& call, const Models::KeyLogin& login, const std::string& text) {
-    const auto user = FindAccount(call, login.UserId);
-    if (!user || user->TokenHash.empty()) return std::nullopt;
-    if (!user->Mark.empty() && !AreEqual(user->TokenHash, login.TokenHash)) return std::nullopt;
-    const std::string proof = Base::Hmac(user->TokenHash, text + " " + login.Key);
-    const bool isHis = std::ranges::any_of(login.Proofs, [&](const auto& given) { return AreEqual(given, proof); });
-    return isHis ? user : std::nullopt;
+    return call.Now < DateTime{ticks} && AreEqual(question, WriteQuestion(call, {ticks}));
 }
 
 bool HasChosenName(const User& user) { return user.Name.find_first_not_of("0123456789") != std::string::npos; }
@@ -144,35 +128,25 @@ Models::RequestHalvaneUser RequestHalvaneUser(Call& call, const Models::PostHalv
 
 Models::HalvaneAuthUserResponse AuthHalvaneUser(Call& call, const Models::HalvaneAuthUserRequest& login) {
     CreateAccountOfPublisher(call, login.UserId, login.Token);
-    const User user = FindAccount(call, login.UserId).value();
+    const User user = FindAccount(call, NameAccountOfPublisher(login.UserId)).value();
     call.ExpectLogin(login.UserId, [&] { return AreEqual(user.TokenHash, HashSecret(login.Token)); });
     return OpenSession(call, user);
 }
 
 Models::LoginQuestion GetLoginQuestion(Call& call) {
-    const Identity own = GetIdentity(call);
-    return {own.Name, WriteQuestion(own, call.In(QuestionSeconds))};
+    const std::string question = WriteQuestion(call, call.In(QuestionSeconds));
+    const Base::SigningKey& own = call.Server.Key;
+    return {own.Public, question, own.Sign(Multiplayer::WriteLogin(call.Request.Login, question))};
 }
 
-// The key says whose account it is. A number that another key has gives no way in: its player gets a new account.
 Models::HalvaneAuthUserResponse LogInWithKey(Call& call, const Models::KeyLogin& login) {
-    if (login.Proofs.size() > MostProofs) throw Refusal("bad_request");
-    const Identity own = GetIdentity(call);
-    const std::string text = Models::LoginQuestion{own.Name, login.Question}.Text();
+    const std::string text = Multiplayer::WriteLogin(call.Request.Login, login.Question);
     call.ExpectLogin(login.Key, [&] {
-        return IsOpenQuestion(own, login.Question, call.Now) && Base::IsSignedBy(login.Key, text, login.Signature);
+        return IsOpenQuestion(call, login.Question) && Base::IsSignedBy(login.Key, text, login.Signature);
     });
-    if (const auto known = FindByKey(call, login.Key)) return OpenSession(call, *known);
-    auto user = FindFormerAccount(call, login, text);
-    const bool isNew = !user;
-    if (!user) {
-        std::string name = login.UserId;
-        const bool hasNumber = !name.empty() && !login.TokenHash.empty() && CreateAccount(call, name, login.TokenHash);
-        if (!hasNumber) CreateAccount(call, name = DrawSecret(), "");
-        user = FindAccount(call, name);
-    }
-    if (!call.Db.Insert(UserKey{login.Key, user.value().ID})) user = FindByKey(call, login.Key);  // asked twice at once
-    return OpenSession(call, user.value(), isNew);
+    const std::string account = NameAccountOfKey(login.Key);
+    const bool isNew = CreateAccount(call, account);
+    return OpenSession(call, FindAccount(call, account).value(), isNew);
 }
 
 void ValidateCurrentSession(Call&) {}  // whoever comes this far is logged in

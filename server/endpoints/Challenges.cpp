@@ -137,7 +137,7 @@ Models::GetChallengeLevelInput GetChallengeLevelInput(Call& call) {
 void SubmitChallengeScore(Call& call, const Models::PostChallengeScore& played) {
     const Challenge challenge = FindChallenge(call, played.ChallengeID);
     // By what only he can log in with: anybody may have come before him under his number.
-    const ChallengePlay play{challenge.ID, HashSecret(call.User.PublisherID + " " + call.User.TokenHash)};
+    const ChallengePlay play{challenge.ID, HashSecret(call.User.Account + " " + call.User.TokenHash)};
     const std::string commands = PackRecording(played.ReplayCommandsBase64);
     const auto isSentAgain = [&] {
         if (!call.Db.Find<ChallengePlay>("WHERE ChallengeID = ? AND Player = ?", play.ChallengeID, play.Player)) {

@@ -14,7 +14,7 @@ void DeleteOf(Call& call, std::initializer_list<const char*> tables, int32_t use
 
 // All that is his alone.
 void DeleteBelongings(Call& call, int32_t user) {
-    DeleteOf(call, {"userkeys", "looks", "savecopies"}, user);
+    DeleteOf(call, {"looks", "savecopies"}, user);
     call.Db.Do("DELETE FROM friendships WHERE UserID = ? OR FriendID = ?", user, user);
     call.Db.Do("DELETE FROM friendwishes WHERE FromID = ? OR ToID = ?", user, user);
 }
@@ -57,7 +57,7 @@ void BeginToForget(Call& call, int32_t user) {
     LockPlayers(call, {user});
     const std::string nobody = DrawSecret();  // his name and his numbers are free again
     call.Db.Do(
-        "UPDATE users SET IsLeaving = 1, Administrator = 0, Name = '', NameKey = ?, PublisherID = ?, FriendCode = ?, "
+        "UPDATE users SET IsLeaving = 1, Administrator = 0, Name = '', NameKey = ?, Account = ?, FriendCode = ?, "
         "TokenHash = '' WHERE ID = ? AND IsLeaving = 0",
         " " + nobody, nobody, nobody, user);
     DeleteBelongings(call, user);

@@ -4,7 +4,6 @@
 
 #include "base/Files.hpp"
 #include "base/Log.hpp"
-#include "server/Secrets.hpp"
 #include "server/store/Database.hpp"
 
 namespace Gushmere::Server {
@@ -51,16 +50,7 @@ void SetStoreAside(const fs::path& store) {
 std::string GetStoreAddress(const fs::path& folder) { return GetAddress(GetStore(folder)); }
 
 StoreState MendFiles(const fs::path& folder) {
-    const fs::path key = folder / "token.key", store = GetStore(folder), copy = GetCopy(folder);
-    if (fs::exists(key)) {
-        try {
-            Tokens{folder.string()};
-        } catch (const std::exception& error) {
-            if (!IsDiskFine(folder, key)) throw;
-            ServerLog.Error("{} It is set aside.", error.what());
-            Base::SetAside(key);
-        }
-    }
+    const fs::path store = GetStore(folder), copy = GetCopy(folder);
     if (fs::exists(store)) {
         const bool isEmptied = fs::file_size(store) == 0 && fs::exists(copy);
         if (!isEmptied && IsSound(store)) return StoreState::Whole;

@@ -10,8 +10,7 @@ enum class StoreState {
     Lost,      // damaged, and there is no copy: it begins anew
 };
 
-// Before the server opens its files. What is damaged is set aside, never deleted. A damaged key gets a new one: who is
-// logged in does so again, by himself.
+// Before the server opens its files. What is damaged is set aside, never deleted.
 StoreState MendFiles(const std::filesystem::path& folder);
 // A copy to fall back on, from a server that runs.
 void CopyStore(const std::filesystem::path& folder);

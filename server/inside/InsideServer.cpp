@@ -28,7 +28,8 @@ public:
                         "",
                         call->Request.Body,
                         "inside",
-                        ""};
+                        InsideAddress,
+                        InsideAddress};
         for (const auto& [name, value] : call->Request.Headers) {
             if (name == "Authorization") request.Token = value.substr(value.find(' ') + 1);
             if (name == Multiplayer::RequestNumber) request.Number = value;
@@ -76,6 +77,7 @@ private:
             options.DataFolder = dataFolder;
             options.Database = GetStoreAddress(folder);
             options.Address = InsideAddress;
+            options.IsInside = true;
             options.MayCheat = mayCheat;
             options.Settings.Alone = true;
             options.Settings.Workers = 2;

@@ -18,7 +18,7 @@ bool IsNearby(uint32_t address) {
 
 }  // namespace
 
-std::vector<std::string> FindNearbyAddresses(int port) {
+std::vector<std::string> FindNearbyAddresses() {
     ifaddrs* first = nullptr;
     if (getifaddrs(&first) != 0) return {};
     const std::unique_ptr<ifaddrs, decltype(&freeifaddrs)> all(first, &freeifaddrs);
@@ -29,7 +29,7 @@ std::vector<std::string> FindNearbyAddresses(int port) {
         const in_addr address = reinterpret_cast<const sockaddr_in*>(one->ifa_addr)->sin_addr;
         char text[INET_ADDRSTRLEN] = "";
         if (!IsNearby(ntohl(address.s_addr)) || !inet_ntop(AF_INET, &address, text, sizeof text)) continue;
-        found.push_back("http://" + std::string(text) + ":" + std::to_string(port));
+        found.emplace_back(text);
     }
     return found;
 }

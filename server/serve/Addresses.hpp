@@ -4,8 +4,7 @@
 
 namespace Gushmere::Server {
 
-// What friends in the same network type to reach this machine: numbers, since its name mostly means nothing to theirs.
-// The game takes no others without HTTPS.
-std::vector<std::string> FindNearbyAddresses(int port);
+// By which friends in the same network reach this machine: numbers, since its name mostly means nothing to theirs.
+std::vector<std::string> FindNearbyAddresses();
 
 }  // namespace Gushmere::Server

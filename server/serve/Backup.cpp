@@ -1,7 +1,6 @@
 #include "server/serve/Backup.hpp"
 
 #include <fcntl.h>
-#include <sys/stat.h>
 #include <unistd.h>
 
 #include <cstdio>
@@ -41,14 +40,18 @@ void ExpectDatabase(const std::string& database) {
 }
 
 // Aside first: whoever copies it away meanwhile gets the last whole one.
-void WriteBackup(const std::string& database, const std::string& file) {
-    const std::string source = GetDatabaseFile(database);
+void WriteBackup(const Options& options, const std::string& file) {
+    const std::string &database = options.Database, source = GetDatabaseFile(database);
     if (source.empty()) {
         throw std::runtime_error(
             "PostgreSQL has a tool for that, also while the server runs: pg_dump --format=custom "
             "--file=FILE ADDRESS, with the address that --database has. server/HOSTING.md tells how to go back to it.");
     }
     ExpectDatabase(database);
+    if (!fs::exists(fs::path(options.Folder) / "server.key")) {
+        throw std::runtime_error("There is no server.key in " + options.Folder +
+                                 ", by which players know your server. Give the same --data as when it starts.");
+    }
     const fs::path whole = fs::absolute(file), aside = whole.string() + ".new";
     if (BelongsTo(source, whole) || BelongsTo(source, aside)) {
         throw std::runtime_error(whole.string() + " is what the server plays with: the backup needs another name.");
@@ -57,16 +60,16 @@ void WriteBackup(const std::string& database, const std::string& file) {
         throw std::runtime_error("There is no folder " + whole.parent_path().string() + " for the backup.");
     }
     fs::remove(aside);
-    umask(S_IRWXG | S_IRWXO);  // it holds what players log in with
     Database(database).Backup(aside);
+    Database("sqlite3:" + aside.string()).Do("UPDATE identity SET Secret = ?", ReadServerKey(options.Folder));
     const int written = open(aside.c_str(), O_RDONLY | O_CLOEXEC);
     const bool isSafe = written >= 0 && fsync(written) == 0;
     if (written >= 0) close(written);
     if (!isSafe) throw std::runtime_error(aside.string() + " can't be written.");
     fs::rename(aside, whole);
     std::printf(
-        "%s holds all that is played here. To go back to it, stop the server, delete %s-wal and %s-shm, and put it in "
-        "the place of %s.\n",
+        "%s holds all that is played here, and the key by which players know this server: keep it to yourself. To go "
+        "back to it, stop the server, delete %s-wal and %s-shm, and put it in the place of %s.\n",
         whole.c_str(), source.c_str(), source.c_str(), source.c_str());
 }
 

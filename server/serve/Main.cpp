@@ -1,3 +1,5 @@
+#include <sys/stat.h>
+
 #include <algorithm>
 #include <cctype>
 #include <charconv>
@@ -67,30 +69,32 @@ void DeletePlayer(Server::GameServer& server, const std::string& friendCode) {
 void WarnOfNewDatabase(const Server::Options& options) {
     const std::string file = Server::GetDatabaseFile(options.Database);
     if (file.empty() || std::filesystem::exists(file)) return;
-    if (!std::filesystem::exists(options.Folder + "/token.key")) return;  // the first time
+    if (!std::filesystem::exists(options.Folder + "/server.key")) return;  // the first time
     Base::Log("Server").Warn(
         "There is no {} any more: a new one begins. If yours lies elsewhere, name it with --database.", file);
 }
 
 // What friends type, and where the host finds all that is kept.
 void TellReady(const Server::Options& options, int port) {
-    const std::string own = Server::GetListenAddress(options.Settings), colon = ":" + std::to_string(port);
+    const Server::Settings& settings = options.Settings;
+    const std::string own = Server::GetListenAddress(settings), colon = ":" + std::to_string(port);
+    const std::string scheme = SpeaksPlainly(settings) ? "http://" : "";
     const bool isOpen = own.empty() || own == "0.0.0.0" || own == "::";
     std::string text = "Gushmere's server is ready. In the game, friends enter\n";
     const auto tell = [&text](const std::string& address, const char* who) { text += "  " + address + who + "\n"; };
-    const bool isHere = own == "127.0.0.1" || own == "::1";
+    const bool isHere = own.starts_with("127.") || own == "::1";
     if (!options.Address.empty()) tell(options.Address, "  from everywhere");
-    if (options.Address.empty() && options.Settings.BehindProxy) tell("the address of your proxy", "");
-    if (isOpen) {
-        for (const std::string& nearby : Server::FindNearbyAddresses(port)) tell(nearby, "  in this network");
+    if (settings.BehindProxy) {
+        text += "Your proxy finds it at " + (isOpen ? "port " : scheme + own + ":") + std::to_string(port) + ".\n";
+    } else if (isOpen) {
+        for (const std::string& nearby : Server::FindNearbyAddresses())
+            tell(scheme + nearby + colon, "  in this network");
+        tell(scheme + "localhost" + colon, "  on this machine");
+    } else {
+        const std::string host = own.find(':') == std::string::npos ? own : "[" + own + "]";
+        tell(scheme + host + colon, isHere ? "  on this machine, and nowhere else" : "  in its network");
     }
-    if (isOpen || isHere) {
-        tell("http://localhost" + colon, "  on this machine");
-    } else if (!options.Settings.BehindProxy) {
-        tell("http://" + (own.find(':') == std::string::npos ? own : "[" + own + "]") + colon, "  in this network");
-    }
-    if (!isOpen) text += "It hears nobody but who asks " + own + colon + ".\n";
-    if (options.Address.empty() && isOpen) text += "From elsewhere they need HTTPS: server/HOSTING.md tells how.\n";
+    if (options.Address.empty() && isOpen) text += "For friends elsewhere see server/HOSTING.md.\n";
     text += "Its files and settings.json lie in " + options.Folder + "\n";
     std::fputs(text.c_str(), stdout);
     std::fflush(stdout);
@@ -138,6 +142,7 @@ std::filesystem::path FindData() {
 
 int main(int count, char** arguments) {
     Base::ConfigureLogging(Say, Base::LogLevel::Warn);
+    umask(S_IRWXG | S_IRWXO);  // what players have on this server is nobody else's business
     try {
         std::vector<std::string> words(arguments + 1, arguments + count);
         if (std::ranges::count(words, "--help")) {
@@ -158,7 +163,7 @@ int main(int count, char** arguments) {
         if (!words.empty())
             throw std::runtime_error("What does " + words.front() + " mean? --help lists all there is.");
         if (!backup.empty()) {
-            Server::WriteBackup(options.Database, backup);
+            Server::WriteBackup(options, backup);
             return 0;
         }
         if (!unwanted.empty()) Server::ExpectDatabase(options.Database);

@@ -1,6 +1,5 @@
 #include "server/store/Tables.hpp"
 
-#include "server/Secrets.hpp"
 #include "server/store/Database.hpp"
 
 namespace Gushmere::Server {
@@ -8,10 +7,8 @@ void MakeTables(Database& db) {
     db.Begin(Database::Access::Changes);
     // Several servers may start at once.
     if (db.IsPostgres()) db.Number("SELECT 1 FROM (SELECT pg_advisory_xact_lock(1)) AS alone");
-    db.MakeTable<User>("UNIQUE (ID), UNIQUE (PublisherID), UNIQUE (NameKey), UNIQUE (FriendCode)");
-    db.MakeTable<UserKey>("UNIQUE (PublicKey)");
+    db.MakeTable<User>("UNIQUE (ID), UNIQUE (Account), UNIQUE (NameKey), UNIQUE (FriendCode)");
     db.MakeTable<Identity>("UNIQUE (ID)");
-    db.Insert(Identity{1, DrawSecret(), DrawSecret()});  // the first one stays
     db.MakeTable<GivenAnswer>("UNIQUE (UserID, Place)");
     db.MakeTable<UserStat>("UNIQUE (UserID, Label)");
     db.MakeTable<Friendship>("UNIQUE (UserID, FriendID)");

@@ -11,9 +11,10 @@ class Database;
 
 struct User {
     static constexpr auto Table = "users";
-    GUSHMERE_MEMBERS((int32_t, ID), (std::string, PublisherID), (std::string, TokenHash),
-                     (std::string, Name),     // empty until he has chosen one
-                     (std::string, NameKey),  // the same whatever the case; unique
+    GUSHMERE_MEMBERS((int32_t, ID), (std::string, Account),  // by what he logs in: see Accounts.cpp
+                     (std::string, TokenHash),               // of a publisher's account alone
+                     (std::string, Name),                    // empty until he has chosen one
+                     (std::string, NameKey),                 // the same whatever the case; unique
                      (int64_t, NameChanged), (std::string, FriendCode), (bool, Administrator), (bool, Blocked),
                      (int64_t, Created),
                      (std::string, Mark),  // in his tokens: a later account has another, whatever its number
@@ -22,16 +23,11 @@ struct User {
                      (std::string, Home), (int64_t, Seen), (bool, HasPlayed), (int64_t, KeptBytes))
 };
 
-// By which a user logs in. He may have several: one for each device that found its way to an older account.
-struct UserKey {
-    static constexpr auto Table = "userkeys";
-    GUSHMERE_MEMBERS((std::string, PublicKey), (int32_t, UserID))
-};
-
-// By what this server is known, wherever it moves; and what it signs its questions with. One row.
+// By which key players know the server, wherever it moves. One row. The secret lies in a file of its own, so that
+// nobody is let in by a copy of the database; only a backup has it, and the server inside the game.
 struct Identity {
     static constexpr auto Table = "identity";
-    GUSHMERE_MEMBERS((int32_t, ID), (std::string, Name), (std::string, Secret))
+    GUSHMERE_MEMBERS((int32_t, ID), (std::string, PublicKey), (std::string, Secret))
 };
 
 // What was answered to the latest requests that changed something, by the numbers that clients give them.

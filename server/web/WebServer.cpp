@@ -2,6 +2,7 @@
 
 #include <arpa/inet.h>
 #include <microhttpd.h>
+#include <netdb.h>
 #include <netinet/in.h>
 #include <strings.h>
 #include <sys/resource.h>
@@ -11,6 +12,7 @@
 #include <algorithm>
 #include <cerrno>
 #include <chrono>
+#include <climits>
 #include <cstdlib>
 #include <list>
 #include <mutex>
@@ -18,9 +20,11 @@
 #include <set>
 #include <stdexcept>
 #include <utility>
+#include <vector>
 
 #include "base/Log.hpp"
 #include "core/multiplayer/RequestNumber.hpp"
+#include "core/multiplayer/Sites.hpp"
 #include "server/Workers.hpp"
 
 namespace Gushmere::Server {
@@ -69,13 +73,29 @@ std::string GetSender(MHD_Connection* connection, bool isBehindProxy) {
     return forwarded.empty() ? GetPeer(connection) : forwarded;
 }
 
-// A proxy is there for HTTPS. Not all keep the host that was asked.
-std::string GetSite(MHD_Connection* connection, bool isBehindProxy) {
-    const std::string host = GetHeader(connection, MHD_HTTP_HEADER_HOST);
-    if (!isBehindProxy) return "http://" + host;
-    const std::string forwarded = GetForwarded(connection, "X-Forwarded-Host");
-    const bool isPlain = GetForwarded(connection, "X-Forwarded-Proto") == "http";
-    return (isPlain ? "http://" : "https://") + (forwarded.empty() ? host : forwarded);
+// The address of this machine at which somebody has found it.
+std::string GetOwnAddress(MHD_Connection* connection) {
+    const auto* info = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD);
+    sockaddr_storage own{};
+    socklen_t size = sizeof own;
+    char text[NI_MAXHOST] = "";
+    if (info && getsockname(info->connect_fd, reinterpret_cast<sockaddr*>(&own), &size) == 0) {
+        getnameinfo(reinterpret_cast<const sockaddr*>(&own), size, text, sizeof text, nullptr, 0, NI_NUMERICHOST);
+    }
+    const std::string address = text;
+    const std::string mapped = "::ffff:";
+    return address.starts_with(mapped) ? address.substr(mapped.size()) : address;
+}
+
+// A page in somebody's browser can have a name that leads to a server at his home, and play there as if it were he. It
+// doesn't get past a certificate that no browser knows; without one, the server goes by its own names alone.
+bool IsOwnName(MHD_Connection* connection, const std::string& host, const std::string& publicAddress) {
+    char machine[HOST_NAME_MAX + 1] = "";
+    gethostname(machine, sizeof machine - 1);
+    const std::string own = Multiplayer::NameHost(std::string("http://") + machine);
+    const std::string name = Multiplayer::NameHost("http://" + host);
+    return !name.empty() && (name == "localhost" || name == own || name == own + ".local" ||
+                             name == GetOwnAddress(connection) || name == Multiplayer::NameHost(publicAddress));
 }
 
 // A proxy before us may have believed the other length, and take the rest for a request of its own.
@@ -345,10 +365,14 @@ struct WebServer::Inner {
 
     MHD_Result ReadHeader(MHD_Connection* connection, const char* method, Talk& talk) {
         if (HasTwoLengths(connection)) return Send(connection, {400, ""}, true);
+        const std::string host = GetHeader(connection, MHD_HTTP_HEADER_HOST);
+        const bool isPage = !GetHeader(connection, MHD_HTTP_HEADER_ORIGIN).empty();
+        if (isPage || (IsPlain && !IsOwnName(connection, host, Server.Settings.PublicAddress)))
+            return Send(connection, {421, ""}, true);
         talk.Asked.Method = method;
         talk.Asked.Token = GetToken(connection);
         talk.Asked.From = GetSender(connection, Server.Settings.BehindProxy);
-        talk.Asked.Site = GetSite(connection, Server.Settings.BehindProxy);
+        NameSite(talk.Asked, host);
         talk.Asked.Number = GetHeader(connection, Multiplayer::RequestNumber);
         const GameServer::Kind kind = Server.Look(talk.Asked);
         talk.MostBytes = kind.MostBytes;
@@ -359,6 +383,12 @@ struct WebServer::Inner {
         talk.Announced = isChunked ? kind.MostBytes : static_cast<size_t>(length);
         Admit(talk, kind);
         return MHD_YES;
+    }
+
+    void NameSite(Request& asked, const std::string& host) const {
+        const bool isBehindProxy = Server.Settings.BehindProxy;
+        asked.Site = isBehindProxy ? Server.Settings.PublicAddress : (IsPlain ? "http://" : "https://") + host;
+        asked.Login = IsPlain || isBehindProxy ? Multiplayer::NameSite(asked.Site) : Pin;
     }
 
     // Before anything of a body is kept.
@@ -374,6 +404,9 @@ struct WebServer::Inner {
     }
 
     GameServer& Server;
+    const bool IsPlain = SpeaksPlainly(Server.Settings);
+    const Base::SigningKey::TlsIdentity Tls = Server.Key.MakeTlsIdentity();
+    const std::string Pin = Base::GetPin(Server.Key.Public);
     const size_t MostOpen = RaiseOpenFiles();
     Connections Lines;
     Workers Threads;
@@ -383,16 +416,26 @@ struct WebServer::Inner {
 WebServer::WebServer(GameServer& server, int port) : inner(std::make_unique<Inner>(server)) {
     const std::string address = GetListenAddress(server.Settings);
     sockaddr_storage chosen = address.empty() ? sockaddr_storage{} : ReadAddress(address, port);
-    MHD_OptionItem where[]{{MHD_OPTION_END, 0, nullptr}, {MHD_OPTION_END, 0, nullptr}};
-    if (!address.empty()) where[0] = {MHD_OPTION_SOCK_ADDR, 0, &chosen};
+    std::vector<MHD_OptionItem> more;
+    if (!address.empty()) more.push_back({MHD_OPTION_SOCK_ADDR, 0, &chosen});
+    if (!inner->IsPlain) {
+        const auto text = [](const std::string& from) { return const_cast<char*>(from.c_str()); };
+        static const std::string versions = "NORMAL:-VERS-ALL:+VERS-TLS1.3";
+        more.push_back({MHD_OPTION_HTTPS_MEM_KEY, 0, text(inner->Tls.Key)});
+        more.push_back({MHD_OPTION_HTTPS_MEM_CERT, 0, text(inner->Tls.Certificate)});
+        more.push_back({MHD_OPTION_HTTPS_PRIORITIES, 0, text(versions)});
+    }
+    more.push_back({MHD_OPTION_END, 0, nullptr});
+    // With epoll, the library spins while somebody keeps it waiting in the middle of a handshake.
+    const unsigned way = inner->IsPlain ? MHD_USE_EPOLL_INTERNAL_THREAD : MHD_USE_POLL_INTERNAL_THREAD | MHD_USE_TLS;
     const auto start = [&](unsigned networks) {
-        return MHD_start_daemon(MHD_USE_EPOLL_INTERNAL_THREAD | MHD_ALLOW_SUSPEND_RESUME | networks,
-                                static_cast<uint16_t>(port), nullptr, nullptr, &Inner::Handle, inner.get(),
-                                MHD_OPTION_URI_LOG_CALLBACK, &Inner::BeginTalk, nullptr, MHD_OPTION_NOTIFY_COMPLETED,
-                                &Inner::EndTalk, inner.get(), MHD_OPTION_NOTIFY_CONNECTION, &Inner::NoteConnection,
-                                inner.get(), MHD_OPTION_THREAD_POOL_SIZE, NetworkThreads, MHD_OPTION_CONNECTION_LIMIT,
+        return MHD_start_daemon(way | MHD_ALLOW_SUSPEND_RESUME | networks, static_cast<uint16_t>(port), nullptr,
+                                nullptr, &Inner::Handle, inner.get(), MHD_OPTION_URI_LOG_CALLBACK, &Inner::BeginTalk,
+                                nullptr, MHD_OPTION_NOTIFY_COMPLETED, &Inner::EndTalk, inner.get(),
+                                MHD_OPTION_NOTIFY_CONNECTION, &Inner::NoteConnection, inner.get(),
+                                MHD_OPTION_THREAD_POOL_SIZE, NetworkThreads, MHD_OPTION_CONNECTION_LIMIT,
                                 static_cast<unsigned>(inner->MostOpen), MHD_OPTION_CONNECTION_TIMEOUT, IdleSeconds,
-                                MHD_OPTION_LISTEN_BACKLOG_SIZE, 1024U, MHD_OPTION_ARRAY, where, MHD_OPTION_END);
+                                MHD_OPTION_LISTEN_BACKLOG_SIZE, 1024U, MHD_OPTION_ARRAY, more.data(), MHD_OPTION_END);
     };
     if (address.empty()) {
         inner->Daemon = start(MHD_USE_DUAL_STACK);

@@ -6,7 +6,7 @@
 
 namespace Gushmere::Server {
 
-// A game server for the network, by HTTP. HTTPS is a proxy's business.
+// A game server for the network, by HTTPS with a key of its own; without TLS where its settings say so.
 class WebServer {
 public:
     WebServer(GameServer& server, int port);  // 0: any that is free. Throws where the port is taken

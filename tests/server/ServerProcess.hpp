@@ -16,7 +16,7 @@ public:
 
     void Start();  // and waits until it is ready
     void Kill();   // without any warning
-    std::string Address() const { return "http://127.0.0.1:" + std::to_string(port); }
+    std::string Address() const { return "https://127.0.0.1:" + std::to_string(port); }
     int Process() const { return process; }
     const std::string Folder, Database;
 

@@ -1,4 +1,3 @@
-#include "base/Keys.hpp"
 #include "tests/Test.hpp"
 #include "tests/server/TestServer.hpp"
 
@@ -14,69 +13,6 @@ TEST_CASE("an account is made at first sight and opened by its secret alone") {
     CHECK_THROWS_WITH_AS(server.LogIn("4711", "guess"), "AuthHalvaneUser: 401 ", Refused);
     CHECK_FALSE(ada.Ask(Endpoints::RequestHalvaneUser, {}, {"4711", "guess", "", ""}).UserCreated);
     CHECK(server.LogIn("4711", "sesame").ID == ada.ID);  // nobody has replaced it
-}
-
-namespace {
-
-// As a game makes it for this server, with the secrets that older ones of its player used.
-Models::KeyLogin Sign(const Player& stranger, const std::string& secret, std::string number = "4711",
-                      const std::vector<std::string>& formerSecrets = {}) {
-    const auto asked = stranger.Ask(Endpoints::GetLoginQuestion);
-    const Base::SigningKey key(secret + asked.Server);
-    Models::KeyLogin login{key.Public, asked.Question, key.Sign(asked.Text()), std::move(number), "", {}};
-    for (const std::string& former : formerSecrets)
-        login.Proofs.push_back(Base::Hmac(Base::Sha256(former), asked.Text() + " " + key.Public));
-    return login;
-}
-
-}  // namespace
-
-TEST_CASE("who logs in by a key is known by nothing else, and nobody locks him out") {
-    TestServer server;
-    const Player stranger{.Address = server.Address};
-    const auto logIn = [&](const Models::KeyLogin& login) { return stranger.Ask(Endpoints::LogInWithKey, {}, login); };
-    const auto refusal = [&](const Models::KeyLogin& login) {
-        return stranger.Refusal(Endpoints::LogInWithKey, {}, login);
-    };
-    const Player thief = server.LogIn("4711", "a guess");  // under a number that everybody sees
-    const auto ada = logIn(Sign(stranger, "ada"));
-    CHECK(ada.UserCreated);
-    CHECK(ada.UserID != thief.ID);
-    const auto again = logIn(Sign(stranger, "ada", ""));
-    CHECK(again.UserID == ada.UserID);
-    CHECK_FALSE(again.UserCreated);
-    CHECK(logIn(Sign(stranger, "bob")).UserID != ada.UserID);
-
-    Models::KeyLogin forged = Sign(stranger, "eve"), late = Sign(stranger, "ada");
-    forged.Key = late.Key;
-    CHECK(refusal(forged) == "401");
-    forged = late;
-    forged.Question = "9" + forged.Question;
-    CHECK(refusal(forged) == "401");
-    for (const char* nonsense : {"", "x", "1.2", "99999999999999999999999.x"}) {
-        forged.Question = nonsense;
-        CHECK(refusal(forged) == "401");
-    }
-    server.Pass(11min);
-    CHECK(refusal(late) == "401");
-
-    // An account from before there were keys, from two devices that each have one of their own by now.
-    const Player former = server.LogIn("815", "the old secret");
-    server.OpenStore().Do("UPDATE users SET Mark = '' WHERE ID = ?", former.ID);
-    CHECK(logIn(Sign(stranger, "desk", "815", {"another", "the old secret"})).UserID == former.ID);
-    CHECK(logIn(Sign(stranger, "bag", "815", {"the old secret"})).UserID == former.ID);
-    CHECK(logIn(Sign(stranger, "eve", "815", {"a guess"})).UserID != former.ID);
-    CHECK(server.LogIn("815", "the old secret").ID == former.ID);
-
-    // Another server knows the secret that a player has there, and could open an account here with it, for him to find.
-    const Player trap = server.LogIn("42", "told another server"), own = server.LogIn("43", "told this one");
-    const auto find = [&](const char* number, const char* secret) {
-        Models::KeyLogin login = Sign(stranger, number, number, {"told another server", "told this one"});
-        login.TokenHash = Base::Sha256(secret);
-        return logIn(login).UserID;
-    };
-    CHECK(find("42", "told this one") != trap.ID);
-    CHECK(find("43", "told this one") == own.ID);
 }
 
 TEST_CASE("a token is good for a week, on this server, as it was written") {

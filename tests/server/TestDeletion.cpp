@@ -19,7 +19,7 @@ void CheckSeats(const TestServer& server) {
             match.FreeSeats ==
             db.Number("SELECT COUNT(*) FROM matchseats WHERE MatchID = ? AND UserID = -1 AND BotName = ''", match.ID));
     }
-    for (const char* table : {"matchseats", "gameseats", "invitations", "friendships", "userkeys", "answers"}) {
+    for (const char* table : {"matchseats", "gameseats", "invitations", "friendships", "answers"}) {
         CAPTURE(table);
         CHECK(db.Number(std::string("SELECT COUNT(*) FROM ") + table +
                         " WHERE UserID <> -1 AND UserID NOT IN (SELECT ID FROM users)") == 0);

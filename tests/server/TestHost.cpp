@@ -43,7 +43,7 @@ TEST_CASE("settings that make no sense are named, with their file") {
     CHECK(FindFault(folder, R"({"Workers": 4, "Administrators": ["abcdefgh"]})").empty());
     CHECK(Server::ReadSettings(folder).Administrators.at(0) == "ABCDEFGH");
     for (const char* fault : {R"({"Workers": 0})", R"({"Wrokers": 4})", R"({"Workers": "4"})", R"({"Workers" 4})",
-                              R"({"JoinHours": -1})", "["}) {
+                              R"({"JoinHours": -1})", R"({"BehindProxy": true})", "["}) {
         CAPTURE(fault);
         CHECK(FindFault(folder, fault).starts_with(folder + "/settings.json: "));
     }
@@ -93,6 +93,7 @@ TEST_CASE("behind a proxy nobody gets past it, unless the host says so") {
         CAPTURE(test.Listens);
         TestServer server([&](Server::Settings& settings) {
             settings.BehindProxy = test.BehindProxy;
+            settings.PublicAddress = "https://play.example.org";
             settings.ListenAddress = test.Listens;
         });
         Player ada = server.Join("Ada");

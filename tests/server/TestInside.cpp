@@ -126,19 +126,16 @@ TEST_CASE("damaged files of the server inside are set aside, and the games come 
     REQUIRE(countUsers() == 1);
     Base::ConfigureLogging([](auto, auto) {}, Base::LogLevel::Warn);
     int damages = 0;
-    for (const char* name : {"token.key", "server.db"}) {
-        for (const size_t bytes : {0, 5000}) {
-            CAPTURE(name);
-            CAPTURE(bytes);
-            std::ofstream(folder / name, std::ios::binary) << std::string(bytes, '\x8f');
-            CHECK(start() == (name == std::string("server.db") ? "games_inside_restored" : ""));
-            CHECK(countUsers() == 1);
-            ++damages;
-            const auto aside = std::ranges::count_if(std::filesystem::directory_iterator(folder), [](const auto& file) {
-                return file.path().extension() == ".corrupted";
-            });
-            CHECK(aside == damages);
-        }
+    for (const size_t bytes : {0, 5000}) {
+        CAPTURE(bytes);
+        std::ofstream(folder / "server.db", std::ios::binary) << std::string(bytes, '\x8f');
+        CHECK(start() == "games_inside_restored");
+        CHECK(countUsers() == 1);
+        ++damages;
+        const auto aside = std::ranges::count_if(std::filesystem::directory_iterator(folder), [](const auto& file) {
+            return file.path().extension() == ".corrupted";
+        });
+        CHECK(aside == damages);
     }
     // What was written last to a store that is gone changes no other.
     const std::filesystem::path last = folder / "server.db-wal", kept = folder / "kept";

@@ -99,6 +99,7 @@ TEST_CASE("a server killed at any moment has lost nothing that it answered, and 
     TestServer store([](Server::Settings& settings) { settings.Alone = true; });  // only for its database
     const std::string folder = store.Game->Options.Folder + "/process";
     std::filesystem::create_directory(folder);
+    std::filesystem::copy(store.Game->Options.Folder + "/server.key", folder + "/server.key");
     std::ofstream(folder + "/settings.json")
         << R"({"Alone": true, "LoginsPerMinute": 100000, "AccountsPerMinute": 1000})";
     ServerProcess server(folder, store.Game->Options.Database, FindFreePort());

@@ -210,10 +210,10 @@ TEST_CASE("whoever does something at the last moment doesn't hold a year for eve
 
 TEST_CASE("a token that makes no sense, though it is signed here, is none") {
     TestServer server;
-    const Base::Bytes key = Base::FromBase64(Base::ReadText(server.Game->Options.Folder + "/token.key"));
+    const std::string key = Base::Hmac(Server::ReadServerKey(server.Game->Options.Folder), "tokens");
     for (const char* claims : {R"({"sub":"1","role":"user"})", R"({"sub":1})", "[]", "", "{"}) {
         const std::string text = ToUrlBase64(R"({"alg":"HS256","typ":"JWT"})") + "." + ToUrlBase64(claims);
-        const std::string digits = Base::Hmac({reinterpret_cast<const char*>(key.data()), key.size()}, text);
+        const std::string digits = Base::Hmac(key, text);
         std::string seal;
         for (size_t i = 0; i < digits.size(); i += 2) {
             seal += static_cast<char>(std::stoi(digits.substr(i, 2), nullptr, 16));

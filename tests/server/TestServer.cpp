@@ -8,9 +8,11 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "base/Keys.hpp"
 #include "core/level/BinaryRecords.hpp"
 #include "core/level/Level.hpp"
 #include "core/multiplayer/RequestNumber.hpp"
+#include "core/multiplayer/Sites.hpp"
 #include "core/player/ScriptedPlayer.hpp"
 #include "tests/folders/Folders.hpp"
 #include "tests/server/PostgresServer.hpp"
@@ -44,6 +46,8 @@ WebAnswer AskWeb(const std::string& method, const std::string& address, const st
         curl_easy_setopt(curl.get(), CURLOPT_POSTFIELDSIZE, static_cast<long>(body.size()));
         curl_easy_setopt(curl.get(), CURLOPT_POSTFIELDS, body.c_str());
     }
+    curl_easy_setopt(curl.get(), CURLOPT_SSL_VERIFYPEER, 0L);
+    curl_easy_setopt(curl.get(), CURLOPT_SSL_VERIFYHOST, 0L);
     curl_easy_setopt(curl.get(), CURLOPT_NOSIGNAL, 1L);
     if (!AskingFrom.empty()) curl_easy_setopt(curl.get(), CURLOPT_INTERFACE, ("host!" + AskingFrom).c_str());
     curl_easy_setopt(curl.get(), CURLOPT_TIMEOUT, Seconds);
@@ -82,6 +86,7 @@ TestServer::TestServer(const std::function<void(Server::Settings&)>& choose,
     options.Settings.LoginsPerMinute = options.Settings.AccountsPerMinute = 1000;
     options.Settings.PlayersPerHousehold = 1000;  // they all come from this machine
     options.Settings.Chores = false;
+    options.Settings.PlainHttp = true;
     options.Journal = [this](const std::string& line) {
         const std::lock_guard lock(journalMutex);
         Journal.push_back(line);
@@ -99,8 +104,8 @@ TestServer::TestServer(const TestServer& sibling) : ticks(sibling.ticks) {
 
 void TestServer::Start(Server::Options options) {
     const int port = FindFreePort();
-    Address = fmt::format("http://127.0.0.1:{}", port);
-    options.Address = options.Settings.BehindProxy ? "" : Address;  // a proxy says by which name it is known
+    Address = fmt::format("{}://127.0.0.1:{}", SpeaksPlainly(options.Settings) ? "http" : "https", port);
+    options.Address = options.Settings.BehindProxy ? options.Settings.PublicAddress : Address;
     Game = std::make_unique<Server::GameServer>(std::move(options));
     web = std::make_unique<Server::WebServer>(*Game, port);
 }
@@ -120,6 +125,22 @@ Player TestServer::LogIn(const std::string& publisherID, const std::string& secr
     return player;
 }
 
+Models::KeyLogin SignLogin(const std::string& seed, const std::string& site, const std::string& question) {
+    const Base::SigningKey key(seed);
+    return {key.Public, question, key.Sign(Multiplayer::WriteLogin(site, question))};
+}
+
+Player TestServer::LogInWithKey(const std::string& seed) const {
+    Player player{.Address = Address};
+    const auto asked = player.Ask(Endpoints::GetLoginQuestion);
+    const bool isPlain = SpeaksPlainly(Game->Settings);
+    const std::string site = isPlain ? Multiplayer::NameSite(Game->Options.Address) : Base::GetPin(asked.Server);
+    const auto login = player.Ask(Endpoints::LogInWithKey, {}, SignLogin(seed, site, asked.Question));
+    player.Token = login.AuthToken;
+    player.ID = login.UserID;
+    return player;
+}
+
 Player TestServer::Join(const std::string& name) {
     Player player = LogIn("account of " + name, "secret of " + name);
     if (player.Name.empty()) player.Ask(Endpoints::RequestHalvaneUsername, {}, {name, 1, ""});
@@ -132,6 +153,11 @@ void TestServer::Sleep(std::chrono::seconds time) { *ticks += time.count() * Dat
 void TestServer::Pass(std::chrono::seconds time) {
     Sleep(time);
     OpenStore().Do("UPDATE processes SET Seen = ?", ticks->load());
+}
+
+void TestServer::MoveTo(int port) {
+    web.reset();
+    if (port) web = std::make_unique<Server::WebServer>(*Game, port);
 }
 
 void TestServer::DoChores() {

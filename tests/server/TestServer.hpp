@@ -71,8 +71,8 @@ public:
     int TimesSent = 1;  // above 1 all answers but the last get lost
 };
 
-// SQLite in a folder of its own; where the environment says GUSHMERE_STORE=postgresql a new database there. Ends with
-// the test.
+// Without TLS, unless the settings want it. SQLite in a folder of its own; where the environment says
+// GUSHMERE_STORE=postgresql a new database there. Ends with the test.
 class TestServer {
 public:
     explicit TestServer(const std::function<void(Server::Settings&)>& choose = {});
@@ -85,9 +85,11 @@ public:
 
     Player Join(const std::string& name);  // by an account made for him
     Player LogIn(const std::string& publisherID, const std::string& secret);
+    Player LogInWithKey(const std::string& seed) const;  // as the game does
     void Pass(std::chrono::seconds time);   // for this server's clock, while it runs
     void Sleep(std::chrono::seconds time);  // while no server runs, or its machine sleeps
     void DoChores();                        // until nothing is left to do
+    void MoveTo(int port);                  // 0: it is away
     Server::Database OpenStore() const { return Server::Database(Game->Options.Database); }
 
     std::string Address;
@@ -102,6 +104,9 @@ private:
     std::string folder;
     std::unique_ptr<Server::WebServer> web;
 };
+
+// What a game signs that believes to speak with this site.
+Models::KeyLogin SignLogin(const std::string& seed, const std::string& site, const std::string& question);
 
 // What a player sends after a level that he really played, as clients make it from the server's message.
 Models::SubmitSingleLevelModel PlayMatch(const TestServer& server, const Models::SingleGameLevelInfo& level,

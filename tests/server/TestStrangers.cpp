@@ -3,7 +3,10 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <thread>
+
 #include "core/level/BinaryRecords.hpp"
+#include "tests/Processor.hpp"
 #include "tests/Test.hpp"
 #include "tests/server/CampaignPlayer.hpp"
 
@@ -104,11 +107,26 @@ TEST_CASE("slow senders hold nobody up") {
     std::vector<int> slow;
     for (int i = 0; i < 150; ++i) {
         slow.push_back(Connect(server.Address));
-        const std::string start = "POST /cloudsave HTTP/1.1\r\nHost: x\r\nContent-Length: 100000\r\n\r\nsl";
+        const std::string start = "POST /cloudsave HTTP/1.1\r\nHost: localhost\r\nContent-Length: 100000\r\n\r\nsl";
         REQUIRE(write(slow.back(), start.data(), start.size() - static_cast<size_t>(i % 20)) > 0);
     }
     const Player ada = server.Join("Ada");
     CHECK(ada.Refusal(Endpoints::GetFriends) == "200");
+    for (const int socket : slow) close(socket);
+}
+
+TEST_CASE("who stops in the middle of a handshake costs the server nothing") {
+    TestServer server([](Server::Settings& settings) { settings.PlainHttp = false; });
+    std::vector<int> slow;
+    const std::string hello("\x16\x03\x01\x02\x00\x01\x00\x01\xfc\x03\x03", 11);
+    for (int i = 0; i < 20; ++i) {
+        slow.push_back(Connect(server.Address));
+        REQUIRE(write(slow.back(), hello.data(), hello.size()) > 0);
+    }
+    CHECK(server.Join("Ada").Refusal(Endpoints::GetFriends) == "200");
+    const double before = ProcessorSeconds(CLOCK_PROCESS_CPUTIME_ID);
+    std::this_thread::sleep_for(std::chrono::seconds(1));
+    CHECK(ProcessorSeconds(CLOCK_PROCESS_CPUTIME_ID) - before < 0.2);
     for (const int socket : slow) close(socket);
 }
 
@@ -126,20 +144,13 @@ TEST_CASE("behind a proxy players are sent where they came from, and only the pr
         CAPTURE(isBehindProxy);
         TestServer server([&](Server::Settings& settings) {
             settings.BehindProxy = isBehindProxy;
+            if (isBehindProxy) settings.PublicAddress = "https://play.example.org";
             settings.LoginsPerMinute = 3;
         });
         const Player ada = server.Join("Ada");
         ada.Ask(Endpoints::FindRoom);
-        const auto findSite = [&](const std::vector<std::string>& headers) {
-            const std::string answer =
-                AskWeb("GET", server.Address + "/matchmaking/games", ada.Token, "", headers).Body;
-            return FromJson<std::vector<Models::ActiveCampaign>>(answer).at(0).CampaignServerUrl;
-        };
-        const auto expected = [&](const char* address) { return isBehindProxy ? address : server.Address; };
-        CHECK(findSite({"Host: play.example.org"}) == expected("https://play.example.org"));
-        CHECK(findSite({"Host: play.example.org", "X-Forwarded-Proto: http"}) == expected("http://play.example.org"));
-        CHECK(findSite({"X-Forwarded-Host: evil.example.org", "X-Forwarded-Host: play.example.org"}) ==
-              expected("https://play.example.org"));
+        CHECK(ada.Ask(Endpoints::GetActiveCampaigns).at(0).CampaignServerUrl ==
+              (isBehindProxy ? "https://play.example.org" : server.Address));
 
         const auto guess = [&](const std::string& madeUp, const std::string& real) {
             return AskWeb("POST", server.Address + "/halvane/authenticate", "",
@@ -157,9 +168,9 @@ TEST_CASE("behind a proxy players are sent where they came from, and only the pr
 TEST_CASE("a request that names two lengths is refused, and what follows it isn't read") {
     TestServer server;
     const int socket = Connect(server.Address);
-    const std::string second = "GET /version HTTP/1.1\r\nHost: x\r\n\r\n";
+    const std::string second = "GET /version HTTP/1.1\r\nHost: localhost\r\n\r\n";
     const std::string request =
-        "POST /halvane/createuser HTTP/1.1\r\nHost: x\r\nContent-Length: 0\r\nContent-Length: " +
+        "POST /halvane/createuser HTTP/1.1\r\nHost: localhost\r\nContent-Length: 0\r\nContent-Length: " +
         std::to_string(second.size()) + "\r\n\r\n" + second;
     REQUIRE(write(socket, request.data(), request.size()) > 0);
     std::string answer(10000, 0);

@@ -1,6 +1,8 @@
 #include <arpa/inet.h>
 #include <benchmark/benchmark.h>
+#include <fcntl.h>
 #include <netinet/in.h>
+#include <openssl/ssl.h>
 #include <sys/resource.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -8,6 +10,7 @@
 #include <algorithm>
 #include <atomic>
 #include <chrono>
+#include <csignal>
 #include <filesystem>
 #include <fstream>
 #include <functional>
@@ -48,10 +51,13 @@ Player LogIn(const std::string& address, const std::string& name) {
     return player;
 }
 
-// A connection that does as it likes.
+// A connection that does as it likes, once it is encrypted.
 class Line {
 public:
     Line(const std::string& address, const std::string& text) : socket(::socket(AF_INET, SOCK_STREAM, 0)) {
+        static SSL_CTX* const all = (std::signal(SIGPIPE, SIG_IGN), SSL_CTX_new(TLS_client_method()));
+        tls = SSL_new(all);
+        SSL_set_mode(tls, SSL_MODE_ENABLE_PARTIAL_WRITE | SSL_MODE_ACCEPT_MOVING_WRITE_BUFFER);
         sockaddr_in server{};
         server.sin_family = AF_INET;
         server.sin_port = htons(static_cast<uint16_t>(std::stoi(address.substr(address.rfind(':') + 1))));
@@ -62,13 +68,20 @@ public:
         bind(socket, reinterpret_cast<const sockaddr*>(&home), sizeof home);
         const int small = 4096;
         setsockopt(socket, SOL_SOCKET, SO_RCVBUF, &small, sizeof small);
-        if (connect(socket, reinterpret_cast<const sockaddr*>(&server), sizeof server) == 0) Say(text);
+        if (connect(socket, reinterpret_cast<const sockaddr*>(&server), sizeof server) != 0) return;
+        SSL_set_fd(tls, socket);
+        if (SSL_connect(tls) != 1) return;
+        fcntl(socket, F_SETFL, O_NONBLOCK);
+        Say(text);
     }
-    ~Line() { close(socket); }
+    ~Line() {
+        SSL_free(tls);
+        close(socket);
+    }
     Line(const Line&) = delete;
     void Say(const std::string& text) const {
         for (size_t sent = 0; sent < text.size();) {
-            const ssize_t more = send(socket, text.data() + sent, text.size() - sent, MSG_NOSIGNAL | MSG_DONTWAIT);
+            const int more = SSL_write(tls, text.data() + sent, static_cast<int>(text.size() - sent));
             if (more <= 0) return;
             sent += static_cast<size_t>(more);
         }
@@ -76,6 +89,7 @@ public:
 
 private:
     int socket;
+    SSL* tls;
 };
 
 struct Attack {
@@ -137,7 +151,7 @@ std::function<void()> OpenLines(const Player& eve, int count, const std::functio
 }
 
 std::string Header(const Player& eve, const char* start, size_t length) {
-    return std::string(start) + " HTTP/1.1\r\nHost: x\r\nAuthorization: bearer " + eve.Token +
+    return std::string(start) + " HTTP/1.1\r\nHost: localhost\r\nAuthorization: bearer " + eve.Token +
            "\r\nContent-Length: " + std::to_string(length) + "\r\n\r\n";
 }
 
@@ -233,6 +247,10 @@ const Attack Attacks[]{
     {"150 slow senders",
      [](const Player& eve, const std::string&) {
          return OpenLines(eve, 150, Always(Header(eve, "POST /privategame", 60'000)));
+     }},
+    {"connections, again and again",
+     [](const Player& eve, const std::string&) {
+         return [eve] { Line(eve.Address, Header(eve, "GET /version", 0)); };
      }},
     {"games found and left",
      [](const Player& eve, const std::string&) {

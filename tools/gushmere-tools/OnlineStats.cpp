@@ -26,6 +26,8 @@ std::string GetText(const std::string& url) {
     std::string text;
     curl_easy_setopt(request.get(), CURLOPT_URL, url.c_str());
     curl_easy_setopt(request.get(), CURLOPT_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(request.get(), CURLOPT_SSL_VERIFYPEER, 0L);  // a server of one's own has a key of its own
+    curl_easy_setopt(request.get(), CURLOPT_SSL_VERIFYHOST, 0L);
     curl_easy_setopt(request.get(), CURLOPT_FAILONERROR, 1L);
     curl_easy_setopt(request.get(), CURLOPT_TIMEOUT, Seconds);
     curl_easy_setopt(request.get(), CURLOPT_WRITEFUNCTION, Collect);

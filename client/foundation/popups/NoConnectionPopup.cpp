@@ -5,9 +5,9 @@
 
 namespace Gushmere::Client {
 
-GlobalPopup& NoConnectionPopup::Display() {
+GlobalPopup& NoConnectionPopup::Display(const char* textKey) {
     if (openPopup) return *openPopup;
-    GlobalPopupConfig config = GlobalPopupConfig::Notice(Localization::GetString("startup_no_connection"));
+    GlobalPopupConfig config = GlobalPopupConfig::Notice(Localization::GetString(textKey));
     config.HasCloseButton = config.ShowSmallWindow = true;
     config.PopupClosedCallback = {Engine::NoOwner, [] { openPopup = {}; }};
     openPopup = GlobalPopup::Display(std::move(config));
@@ -16,7 +16,9 @@ GlobalPopup& NoConnectionPopup::Display() {
 
 GlobalPopup* NoConnectionPopup::ShowIfNetworkError(const std::exception& error) {
     const auto* request = dynamic_cast<const Engine::HttpError*>(&error);
-    return request && request->IsNetworkError() ? &Display() : nullptr;
+    if (!request || !request->IsNetworkError()) return nullptr;
+    const bool isAnother = request->Response.Failure == Engine::HttpFailure::Unproven;
+    return &(isAnother ? Display("startup_other_answers") : Display());
 }
 
 }  // namespace Gushmere::Client

@@ -30,7 +30,6 @@ std::string HalvaneActivity::Call(const std::string& method, const std::vector<s
     const auto argument = [&](size_t index) { return index < arguments.size() ? arguments[index] : std::string(); };
     if (method == "GetProperties") return GetProperty(argument(0));
     if (method == "GetDeviceInfo" && arguments.empty()) return Says.DeviceInfo;
-    if (method == "SetEnv") server = argument(0);
     if (method == "EventReport") {
         ++Reports[argument(1)];
         if (Reported) Reported(arguments);
@@ -76,7 +75,7 @@ std::string HalvaneActivity::LogIn() const {
     nlohmann::json answer{{"status", Says.Status}, {"memo", Says.Memo}};
     if (Says.Status == "1") {
         try {
-            const InstallationAccount account = InstallationAccount::For(server);
+            const InstallationAccount account = InstallationAccount::Open();
             answer["userId"] = Says.UserId.empty() ? account.UserId : Says.UserId;
             answer["token"] = Says.Token.empty() ? account.Token : Says.Token;
         } catch (const std::exception& error) {  // the disk refuses

@@ -33,8 +33,6 @@ private:
     std::string LogIn() const;
     void ShowAccount() const;
     std::string GetProperty(const std::string& name) const;
-
-    std::string server;  // whose accounts are meant
 };
 
 }  // namespace Gushmere::Client

@@ -34,7 +34,7 @@ struct Guest : OnlineTourist {
         removal.Folder.clear();
         auto made = std::make_unique<Wire>();
         Line = made.get();
-        App.Http.SetTransport("http://", std::move(made));
+        App.Http.SetTransport("https://", std::move(made));
         Line->Leaves = [this](const Engine::HttpRequest& request) { Sends(request); };
         Line->Answered = [this](const Engine::HttpRequest& request) { HasDone(request); };
         Server.SetBaseURL(party.Server);

@@ -42,7 +42,7 @@ struct Person : Tourist {
         removal.Folder.clear();
         auto made = std::make_unique<Client::Wire>();
         wire = made.get();
-        App.Http.SetTransport("http://", std::move(made));
+        App.Http.SetTransport("https://", std::move(made));
         // As the program does it.
         App.Members.Add<Engine::Chance>([&life] { return uint64_t{life.Random()}; });
         Client::RuntimeInitialization::Run();

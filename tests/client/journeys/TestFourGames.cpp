@@ -212,7 +212,7 @@ struct TwoServers {
                 << "\"}";
         }
         First.Start();
-        fs::copy(folder + "/token.key", folder + "/second/token.key");
+        fs::copy(folder + "/server.key", folder + "/second/server.key");
         Second.Start();
     }
     const std::string Folder, Database = "sqlite3:" + Folder + "/server.db";

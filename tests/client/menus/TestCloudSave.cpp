@@ -37,11 +37,9 @@ int ReplaceCopy(const std::string& server, const std::string& token, const Base:
 // To the real server, as well as it goes today.
 struct CloudLine : Engine::HttpTransport {
     std::string Cut, LosesAnswer, Hangs;  // requests that begin so: "POST /cloudsave"
-    int Answers = 0;                      // to its question who plays
     void Send(std::shared_ptr<Engine::HttpCall> call) override {
-        const auto& [method, url, body, type, headers, timeout, retries, delay, most] = call->Request;
+        const auto& [method, url, body, type, headers, timeout, retries, delay, most, key] = call->Request;
         const std::string asked = method + " " + url.substr(url.find('/', 7));
-        Answers += asked.starts_with("POST /halvane/authenticate");
         const auto fails = [&](const std::string& begin) { return !begin.empty() && asked.starts_with(begin); };
         if (fails(Cut)) return call->Answer({.Body = "cut", .Failure = Engine::HttpFailure::Lost});
         if (fails(Hangs)) return;
@@ -504,39 +502,18 @@ TEST_CASE("A player is the same one on all his devices and at all addresses of a
         run.Answer("cancelButton");  // his account is made
     }
     fs::copy(first.Folder / "account", second.Folder / "account", fs::copy_options::recursive);
-    // Somebody else is there before him, under the number that everybody can see.
-    const auto account = nlohmann::json::parse(std::ifstream(first.Folder / "account/account.json"));
-    server.LogIn(account.at("userId"), "a guess");
     int user = 0;
     for (const std::string& address : {server.Address, "http://localhost" + port}) {
         for (DeviceDisk* disk : {&first, &second}) {
             DeviceRun run(*disk, address);
-            if (address != server.Address) {  // any server could say that it is this one
-                CHECK_FALSE(run.CanStart());
-                run.Answer("okButton");
-            }
             CHECK(run.Question() == "");
             CHECK(run.CanStart());
             const int id = MultiplayerManager::Instance()->Session.UserID;
             if (user == 0) user = id;
             CHECK(id == user);
-            CHECK(std::to_string(id) != account.at("userId").get<std::string>());
             CHECK(run.Saves.ConnectionString == server.Address);  // where its games lie on this disk
         }
     }
-}
-
-TEST_CASE("A server that pretends to be another one gets no answer that it could pass on") {
-    Testing::TestServer server;
-    DeviceDisk disk;
-    { CHECK(DeviceRun(disk, server.Address).CanStart()); }
-    DeviceRun run(disk, "http://localhost" + server.Address.substr(server.Address.rfind(':')));
-    CHECK_FALSE(run.CanStart());
-    CHECK(run.TheLine->Answers == 0);
-    run.Answer("cancelButton");
-    CHECK(run.Question() == "Try again");
-    CHECK(run.TheLine->Answers == 0);
-    CHECK_FALSE(MultiplayerManager::Instance()->LoggedIn());
 }
 
 TEST_CASE("An account brought to a device that was played on finds its campaigns, and those of that device stay") {

@@ -48,7 +48,7 @@ TEST_CASE("Each login raises one event, and renewing it none") {
     REQUIRE(game.Answers(login));
     CHECK(game.Heard == "in ");
     CHECK(game.Changes == 1);
-    CHECK(HalvaneSdkHelper::Instance()->ActiveLogin->userId == InstallationAccount::For(game.Server.BaseURL).UserId);
+    CHECK(HalvaneSdkHelper::Instance()->ActiveLogin->userId == InstallationAccount::Open().UserId);
     game.Hand.Step(2);
     CHECK(game.Phone.Reports == std::map<std::string, int>{{"2", 1}, {"3", 1}, {"4", 1}});
 
@@ -96,17 +96,16 @@ TEST_CASE("A server never sees the secret that was meant for another one") {
     REQUIRE(game.Answers(second));
     CHECK_THROWS(first.Take());
     CHECK_THROWS(second.Take());
-    CHECK(heard.find(InstallationAccount::For(ServerInside).Token) == std::string::npos);
+    CHECK(heard.find(InstallationAccount::Open().Token) == std::string::npos);
 
     // What one server gets says nothing to another one, and can't be used again for a new question.
-    const auto answer = [](const char* server, const char* question) {
-        return InstallationAccount::Answer({server, question}, ServerInside);
-    };
-    const auto one = answer("one", "now"), other = answer("two", "now"), later = answer("one", "later");
+    const auto one = InstallationAccount::Answer("now", "one", "here"),
+               other = InstallationAccount::Answer("now", "two", "here"),
+               later = InstallationAccount::Answer("later", "one", "here");
     CHECK(one.Key != other.Key);
     CHECK(one.Key == later.Key);
-    CHECK(Base::IsSignedBy(one.Key, "one now", one.Signature));
-    CHECK_FALSE(Base::IsSignedBy(one.Key, "one later", one.Signature));
+    CHECK(Base::IsSignedBy(one.Key, "here now", one.Signature));
+    CHECK_FALSE(Base::IsSignedBy(one.Key, "here later", one.Signature));
 }
 
 TEST_CASE("A campaign stays with who began it, whoever logs in meanwhile") {
@@ -216,38 +215,17 @@ TEST_CASE("Who loses his account keeps his saves") {
     CHECK(saves.Progress().UnlockedUpgrades == std::vector<std::string>{"drill"});
 }
 
-TEST_CASE("An account folder from before the player knew a server doesn't make a stranger of him there") {
+TEST_CASE("One damaged byte makes a stranger of nobody") {
     LoginGame game;
-    const std::filesystem::path folder = game.App.Options.UserFolder;
-    InstallationAccount::For("https://first.example.org");
-    std::filesystem::copy(folder / "account", folder / "copy");
-    const std::string token = InstallationAccount::For("https://second.example.org").Token;
-    std::filesystem::remove_all(folder / "account");
-    std::filesystem::rename(folder / "copy", folder / "account");
-    InstallationAccount::For("https://first.example.org");
-    CHECK(InstallationAccount::For("https://second.example.org").Token == token);
-}
-
-TEST_CASE("One damaged byte makes a stranger of nobody, nor does an older game that knows no sum") {
-    LoginGame game;
-    const std::string server = "https://games.example.org";
-    const InstallationAccount before = InstallationAccount::For(server);
+    const auto who = [] { return InstallationAccount::Answer("who?", "server", "site").Key; };
+    const std::string before = who();
     const std::filesystem::path folder = game.App.Options.UserFolder / "account";
-    const auto isSame = [&] {
-        const InstallationAccount now = InstallationAccount::For(server);
-        return now.UserId == before.UserId && now.Token == before.Token;
-    };
     const std::string text = Base::ReadText(folder / "account.json");
     for (size_t at = 0; at < text.size(); at += 11) {
         CAPTURE(at);
         std::string damaged = text;
         damaged[at] = static_cast<char>(damaged[at] ^ 1);
         std::ofstream(folder / "account.json") << damaged;
-        CHECK(isSame());
+        CHECK(who() == before);
     }
-    auto older = nlohmann::json::parse(text);
-    older["servers"]["https://old.example.org"] = "secret";
-    for (const char* file : {"account.json", "account_backup.json"}) std::ofstream(folder / file) << older.dump(2);
-    CHECK(isSame());
-    CHECK(InstallationAccount::For("https://old.example.org").Token == "secret");
 }

@@ -146,8 +146,8 @@ TEST_CASE("Secrets go only where they are safe") {
                        {" https://games.example.org/ ", "https://games.example.org", true},
                        {"http://https://games.example.org", "https://games.example.org", true},
                        {"http://games.example.org", "http://games.example.org", false},
-                       {"192.168.0.7:8080", "http://192.168.0.7:8080", true},
-                       {"attic:8080", "http://attic:8080", true},
+                       {"192.168.0.7:8080", "https://192.168.0.7:8080", true},
+                       {"http://attic:8080", "http://attic:8080", true},
                        {"http://192.168.0.7.example.org", "http://192.168.0.7.example.org", false},
                        {"https://me@games.example.org", "https://me@games.example.org", false},
                        {"ftp://games.example.org", "ftp://games.example.org", false},
@@ -159,12 +159,6 @@ TEST_CASE("Secrets go only where they are safe") {
     }
 
     ServedGame game;
-    const auto own = InstallationAccount::For("https://one"), other = InstallationAccount::For("https://two");
-    CHECK(own.UserId == other.UserId);
-    CHECK(own.Token != other.Token);
-    InstallationAccount::Move("https://one", "https://moved");
-    CHECK(InstallationAccount::For("https://moved").Token == own.Token);
-
     const auto elsewhere = game.Server.Ask(Endpoints::GetMatchResult, {{"match", "1"}}, {}, {.Server = "https://two"});
     CHECK_THROWS_WITH(elsewhere.Take(), "This server isn't to be trusted.");
 }
@@ -192,15 +186,15 @@ TEST_CASE("A damaged account comes back from its copy, or is set aside and the p
     ServedGame game;
     const auto folder = game.App.Options.UserFolder / "account";
     const auto damage = [&](const char* file) { std::ofstream(folder / file) << "{\"userId\": "; };
-    const auto account = InstallationAccount::For("https://one");
+    const auto account = InstallationAccount::Open();
     damage("account.json");
-    CHECK(InstallationAccount::For("https://one").Token == account.Token);
+    CHECK(InstallationAccount::Open().Token == account.Token);
     game.Hand.Step(2);
     game.Hand.Click("okButton");  // he is told
 
     damage("account.json");
     damage("account_backup.json");
-    CHECK(InstallationAccount::For("https://one").Token != account.Token);
+    CHECK(InstallationAccount::Open().Token != account.Token);
     CHECK(std::filesystem::exists(folder / "account.corrupted"));
     game.Hand.Step(2);
     CHECK(game.Hand.Find("okButton").IsActiveInScene());

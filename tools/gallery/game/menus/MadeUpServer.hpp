@@ -5,8 +5,11 @@
 #include <utility>
 #include <vector>
 
+#include "base/Keys.hpp"
 #include "client/foundation/start/Versions.hpp"
 #include "client/online/MultiplayerManager.hpp"
+#include "core/multiplayer/Sites.hpp"
+#include "core/records/Json.hpp"
 #include "engine/app/App.hpp"
 #include "engine/net/Http.hpp"
 
@@ -29,6 +32,7 @@ public:
                          const std::string& address = Gushmere::Client::ServerInside) {
         auto server = std::make_unique<MadeUpServer>(address);
         server->answers = std::move(answers);
+        if (!server->answers.empty()) server->SayWhoItIs();
         Answers& said = server->answers;
         app.Http.SetTransport(address, std::move(server));
         auto& client = *Gushmere::Client::MultiplayerManager::Instance();
@@ -64,6 +68,12 @@ public:
     }
 
 private:
+    void SayWhoItIs() {
+        const Base::SigningKey key("made up");
+        const std::string site = Gushmere::Multiplayer::NameSite(address);
+        answers["/halvane/authenticate/question"] = {Gushmere::ToJson(Gushmere::Multiplayer::Models::LoginQuestion{
+            key.Public, "who?", key.Sign(Gushmere::Multiplayer::WriteLogin(site, "who?"))})};
+    }
     Answer* Find(const Engine::HttpCall& call) {
         if (!call.IsWanted()) return nullptr;
         const std::string path = call.Request.Url.substr(address.size());

@@ -6,6 +6,7 @@
 #include "client/menus/StartupScreen.hpp"
 #include "client/menus/hub/LobbyMenu.hpp"
 #include "client/online/Cosmetics.hpp"
+#include "client/publisher/InstallationAccount.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/records/Json.hpp"
 #include "tools/gallery/Stage.hpp"
@@ -141,8 +142,8 @@ PICTURES(startup_question) {
     answers["/version"] = {ToJson(Models::GameVersion{version, version, 1})};
     answers["/halvane/authenticate"] = {"", 401};
     save("refused", answers);
-    stage.App.Preferences.SetString("last_server", "http://192.168.0.7:8080");
-    save("moved", answers);
+    InstallationAccount::KeepServer("another's key", Address);
+    save("another", answers);
 }
 
 PICTURES(lobby) {

@@ -30,7 +30,7 @@ PICTURES(publisher) {
     publisher.AccountCenter();
     save("account");
     std::filesystem::remove_all(stage.App.Options.UserFolder / "account");  // he has another one
-    InstallationAccount::For(ServerInside);
+    InstallationAccount::Open();
     publisher.AccountCenter();
     save("former_account");
     publisher.Helper();

@@ -1,0 +1,153 @@
+#include "base/Keys.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/online/CloudSaver.hpp"
+#include "client/publisher/InstallationAccount.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "core/multiplayer/Sites.hpp"
+#include "tests/client/ServedGame.hpp"
+#include "tests/server/ServerProcess.hpp"
+#include "tests/server/TestServer.hpp"
+
+// Which server answers, and what it gets. All go through the real network, with TLS.
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+void SpeakTls(Server::Settings& settings) { settings.PlainHttp = false; }
+
+std::string At(const std::string& host, int port) { return host + ":" + std::to_string(port); }
+
+int64_t CountUsers(const Testing::TestServer& server) {
+    return server.OpenStore().Number("SELECT COUNT(*) FROM users");
+}
+
+struct Traveller : ServedGame {
+    // 0: he isn't in. Whoever is asked answers by this button.
+    int LogIn(const char* button = nullptr) {
+        const auto login = Server.LogIn();
+        if (button) {
+            REQUIRE(Until([&] { return !GetQuestion().empty(); }));
+            Hand.Step(2);
+            Hand.Click(button);
+        }
+        REQUIRE(Answers(login));
+        CHECK(GetQuestion() == "");
+        try {
+            login.Take();
+        } catch (const std::exception&) {
+            return 0;
+        }
+        return Server.Session.UserID;
+    }
+    std::string GetQuestion() {
+        const auto popups = App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>();
+        return popups.empty() ? "" : popups.back()->noHeaderBodyText->Text;
+    }
+    bool CanAskFriends() {
+        const auto friends = Server.Ask(Endpoints::GetFriends, {}, {}, {.Retries = 0});
+        REQUIRE(Answers(friends));
+        try {
+            friends.Take();
+            return true;
+        } catch (const std::exception&) {
+            return false;
+        }
+    }
+};
+
+}  // namespace
+
+TEST_CASE("A server is the same one wherever it stands, and another one at its address gets nothing of it") {
+    Testing::TestServer home(SpeakTls), other(SpeakTls);
+    const int first = Testing::FindFreePort(), second = Testing::FindFreePort();
+    home.MoveTo(first);
+    Traveller game;
+    REQUIRE(game.Server.SetBaseURL(At("127.0.0.1", first)));
+    const int user = game.LogIn();
+    REQUIRE(user != 0);
+    const std::string games = SavefileHelper::Instance()->ConnectionString, token = game.Server.Session.Token;
+    CHECK(game.CanAskFriends());
+
+    // In the middle of an evening: nothing reaches it, not even the token.
+    home.MoveTo(0);
+    other.MoveTo(first);
+    for (int i = 0; i < 3; ++i) CHECK_FALSE(game.CanAskFriends());
+    CHECK(CountUsers(other) == 0);
+    CHECK(game.Server.Session.Token == token);
+    other.MoveTo(0);
+    home.MoveTo(first);
+    CHECK(game.CanAskFriends());
+
+    // The next one: he is asked, and may stay away.
+    home.MoveTo(0);
+    other.MoveTo(first);
+    game.Server.MeetAnew();
+    CHECK(game.LogIn("cancelButton") == 0);
+    CHECK_FALSE(game.CanAskFriends());
+    CHECK(CountUsers(other) == 0);
+    const int newcomer = game.LogIn("okButton");
+    CHECK(CountUsers(other) == 1);
+    CHECK(newcomer != 0);
+    CHECK(SavefileHelper::Instance()->ConnectionString != games);
+    CHECK(game.LogIn() == newcomer);  // known from now on
+
+    // The former one, elsewhere and under another name: nobody asks.
+    home.MoveTo(second);
+    for (const std::string& address : {At("localhost", second), At("127.0.0.1", second)}) {
+        REQUIRE(game.Server.SetBaseURL(address));
+        CHECK(game.LogIn() == user);
+        CHECK(SavefileHelper::Instance()->ConnectionString == games);
+    }
+    other.MoveTo(0);
+    home.MoveTo(first);
+    REQUIRE(game.Server.SetBaseURL(At("127.0.0.1", first)));
+    CHECK(game.LogIn() == user);
+}
+
+TEST_CASE("Who puts himself between a player and his server hears nothing, and learns no answer that lets him in") {
+    Testing::TestServer home(SpeakTls), other(SpeakTls);
+    const int port = Testing::FindFreePort();
+    // He has a key of his own, passes on what the real one says of itself, and waits for the rest.
+    struct Between : Engine::HttpTransport {
+        Between(std::string real, std::string own) : real(std::move(real)), own(std::move(own)) {}
+        void Send(std::shared_ptr<Engine::HttpCall> call) override {
+            const std::string& key = call->Request.ServerKey;
+            if (key != Engine::HttpRequest::AnyKey && key != own)  // as the network does: see the case below
+                return call->Answer({.Body = "", .Failure = Engine::HttpFailure::Unproven});
+            const std::string path = call->Request.Url.substr(call->Request.Url.find('/', 8));
+            Heard += call->Request.Method + path + call->Request.Body + ";";
+            const auto answer = Testing::AskWeb(call->Request.Method, real + path, "", call->Request.Body);
+            call->Answer({.Status = answer.Status, .Body = answer.Body});
+        }
+        std::string Heard;
+
+    private:
+        const std::string real, own;
+    };
+    Traveller game;
+    auto made = std::make_unique<Between>(home.Address, Base::GetPin(other.Game->Key.Public));
+    const Between& between = *made;
+    game.App.Http.SetTransport("https://" + At("127.0.0.1", port), std::move(made));
+    game.Server.SetBaseURL(At("127.0.0.1", port));
+    CHECK(game.LogIn() == 0);
+    CHECK(between.Heard.find("POST") == std::string::npos);
+    CHECK(CountUsers(home) == 0);
+
+    // What the network makes of keys.
+    other.MoveTo(port);
+    const auto ask = [&](const std::string& scheme, const std::string& key) {
+        const auto sent =
+            game.App.Http.Send({.Url = scheme + "localhost:" + std::to_string(port) + "/version", .ServerKey = key});
+        REQUIRE(game.Answers(sent));
+        try {
+            return std::to_string(sent.Take().Status);
+        } catch (const Engine::HttpError& error) {
+            return std::string(error.Response.Failure == Engine::HttpFailure::Unproven ? "unproven" : "lost");
+        }
+    };
+    CHECK(ask("https://", Base::GetPin(other.Game->Key.Public)) == "200");
+    CHECK(ask("https://", Base::GetPin(home.Game->Key.Public)) == "unproven");
+    CHECK(ask("https://", "") == "unproven");  // no certificate that anybody recognises
+    CHECK(ask("http://", "") == "lost");
+}
