@@ -250,7 +250,7 @@ TEST_CASE("A loan is settled at the year's end, not by a deep level or an island
         REQUIRE(saved);
         CHECK(saved->LastOccasionDebt == (isYearOver ? debt : 0));
         CHECK(game.Player().Money() == money + static_cast<int>(game.Player().LastProfit) - saved->LastOccasionDebt);
-        CHECK((saved->LastLevelStats->SpentOnRig == Fix64(77)) == isDeep);  // the bank's report is of last year
+        CHECK((saved->LastLevelStats->SpentOnRig == Fix64(77)) == !isYearOver);  // the bank's report is of the last one
         game.Hand.Step(5);
         game.Scenes.CloseExcerpt();
         REQUIRE(game.Reaches("town"));

@@ -283,6 +283,7 @@ TEST_CASE("A level that is over when its player comes back is ended and booked")
 }
 
 TEST_CASE("What a hand held ends with the hand: nobody comes back to a refinery that runs too fast") {
+    LevelGame game;
     ReplayData source;
     source.Configuration = GetLevelRules("underground");
     source.GenConfig = LevelGenConfig::Classic();

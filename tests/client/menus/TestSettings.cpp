@@ -271,6 +271,7 @@ TEST_CASE("Messages of the day are plain text in lines, take turns, and end in t
 }
 
 TEST_CASE("Whatever the game is built with is named among its licences") {
+    SettingsGame game;
     // What only helps to build, or is the system's own.
     const std::set<std::string> others{"libboost-dev", "libegl-dev", "libgl1-mesa-dri", "libgles-dev",
                                        "libharfbuzz-bin"};

@@ -182,6 +182,7 @@ TEST_CASE("From town to town, everybody speaks once, nobody behind a screen, and
             if (message.Text == std::string_view("introduce_area2start_mayor_area2")) continue;
             // Somebody owns over half the town by then.
             if (message.Text.starts_with("introduce_land_ends")) continue;
+            if (message.Text.starts_with("fest_")) continue;  // only at the Drillfest
             CHECK_MESSAGE(heard.contains(message.Text), message.Text);
         }
     }
