@@ -12,7 +12,6 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(CreditsScreen);
 ENGINE_COMPONENT(LicensesMenu);
-ENGINE_COMPONENT(LicenseEntry);
 
 void CreditsScreen::Created() {
     const auto links = nlohmann::json::parse(GetApp().Resources.GetText("links"));
@@ -45,7 +44,7 @@ void LicenseEntry::Created() {
     const std::string_view platform = Desktop::IsHere() ? "desktop" : "phone";
     const auto& where = Shown.relevantPlatforms;
     if (!where.empty() && std::ranges::find(where, platform) == where.end()) GetNode().SetActive(false);
-    label->Text = Shown.licenseName;
+    GetNode().Find<Engine::Label>("label")->Text = Shown.licenseName;
     Listen(GetNode().Require<Engine::Button>().Clicked, &LicenseEntry::Activate);
 }
 

@@ -32,7 +32,6 @@ struct Licences {
 // On its button.
 class LicenseEntry : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, label))
     Licence Shown;
     void Created() override;
     void Activate();
