@@ -59,6 +59,7 @@ private:
         using namespace Gushmere::Client;
         if (land.lock() != LevelScript::Of(*level).level) Watch(LevelScript::Of(*level).level);
         if (Land().Data().Done) return Hand.Wait(0.5f);
+        if (Land().IsDeepMode()) return static_cast<void>(PlayLand(*level));  // by the rules of thumb: it needs a plan
         if (MenuListener::Of(*level).AnyMenuOpen() || HasPopup()) {
             Hand.Wait(0.7f);
             if (!PressAny(
@@ -66,9 +67,7 @@ private:
                 Hand.Type(Engine::Key::Escape);
             return;
         }
-        // In the deep he is done when his money is.
-        const bool isPoor = Land().Data().Money < 250 && !Land().IsDeepMode();
-        if (isPoor && !Campaigns.IsInitialTutorial()) Land().CheatMoney(Fix32(900));
+        if (!Campaigns.IsInitialTutorial() && Land().Data().Money < 250) Land().CheatMoney(Fix32(900));
         if (CameraController::Of(*level).isZooming) return Hand.Wait(0.1f);
         const std::optional<Deed> deed = Decide();
         if (!deed) return Hand.Wait(0.15f);
