@@ -628,7 +628,7 @@ TEST_CASE("Who turns the wheel to look closer hears that it sends wagons") {
     game.TheLevel().BuyWagon(Fix32(0));
     game.Hand.Turn(game.Hand.ToPixels(game.ToWorld({Fix32(100), Fix32(100)})), 1);
     CHECK(WagonsOperating(game.Data(), game.Data().Companies[1]) == 1);
-    CHECK(game.Said().starts_with("Turn the wheel"));
+    CHECK(game.Said().starts_with("Turn the mouse wheel"));
 }
 
 TEST_CASE("A full pipe is said to grow wider only where it is what keeps the land from paying") {
