@@ -30,7 +30,8 @@ void PostCloudSave(Call& call, const RawBytes& save) {
     } else if (!call.Db.Insert(copy)) {  // another one was faster
         throw Refusal(OtherDevice);
     }
-    NoteKept(call, call.User.ID, std::ssize(copy.Bytes) - (former ? std::ssize(former->Bytes) : 0));
+    const auto more = std::ssize(copy.Bytes) - (former ? std::ssize(former->Bytes) : 0);
+    if (!NoteKept(call, call.User.ID, more) && more > 0) throw Refusal(429);
 }
 
 }  // namespace Gushmere::Server

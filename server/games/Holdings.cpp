@@ -43,16 +43,19 @@ void NoteVisit(Call& call, int32_t user) {
     call.Db.Do("UPDATE users SET Seen = ?, Home = ? WHERE ID = ?", call.Now.Ticks, GetHome(call), user);
 }
 
-void NoteKept(Call& call, int32_t user, int64_t bytes) {
+bool NoteKept(Call& call, int32_t user, int64_t bytes) {
     const Limits::Share share = call.Server.Limits.Of(Use::KeptBytes);
     call.Db.Do("UPDATE users SET KeptBytes = KeptBytes + ? WHERE ID = ?", bytes, user);
     const auto own = call.Db.Find<User>("WHERE ID = ?", user);
-    if (share.Player == 0 || !own) return;
+    if (share.Player == 0 || !own) return true;
     if (own->KeptBytes > share.Player) MakeRoom(call, user, share.Player);
-    const int64_t home = call.Db.Number("SELECT SUM(KeptBytes) FROM users WHERE Home = ?", own->Home);
-    if (home <= share.Household) return;
+    const auto count = [&] { return call.Db.Number("SELECT SUM(KeptBytes) FROM users WHERE Home = ?", own->Home); };
+    const int64_t before = count();
+    if (before <= share.Household) return true;
     const auto most = call.Db.Find<User>("WHERE Home = ? ORDER BY KeptBytes DESC", own->Home);
-    MakeRoom(call, most->ID, std::max<int64_t>(0, most->KeptBytes - (home - share.Household)));
+    MakeRoom(call, most->ID, std::max<int64_t>(0, most->KeptBytes - (before - share.Household)));
+    const int64_t after = count(), usual = share.Player / 50;
+    return after <= share.Household || (bytes <= usual && after <= 2 * share.Household);
 }
 
 void ExpectRoomForNewcomer(Call& call) {

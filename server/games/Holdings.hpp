@@ -9,8 +9,9 @@ namespace Gushmere::Server {
 void NoteVisit(Call& call, int32_t user);
 std::string GetHome(const Call& call);  // of who asks
 
-// So many more bytes of recordings and saves. Beyond his share the oldest recordings go; results stay.
-void NoteKept(Call& call, int32_t user, int64_t bytes);
+// So many more bytes of recordings and saves. Beyond his share the oldest recordings go; results stay. False: his home
+// keeps too much else for that. A copy of saves of the usual size has room there for long after others have none.
+bool NoteKept(Call& call, int32_t user, int64_t bytes);
 
 // Newcomers are accounts of today, and those that have never finished a year or a level. There is room for some from
 // each home: one that never did and wasn't used since yesterday makes way for another, and goes anyway after some

@@ -136,6 +136,16 @@ TEST_CASE("who stores more than his share loses his oldest recordings, and no ne
     CHECK(store.Number("SELECT SUM(Size) FROM recordings") <= 1 << 20);
     CHECK(store.Number("SELECT COUNT(*) FROM recordings WHERE UserID = ?", eve.ID) > 2);
     CHECK(eve.Ask(Endpoints::GetActiveSingleGames).size() == 15);  // their results stay
+
+    // Saves aren't thrown away: where a home keeps too many, no more large ones come, but a neighbour's of the usual
+    // size.
+    const auto copy = [&](const std::string& name, size_t size) {
+        return server.Join(name).Refusal(Endpoints::PostCloudSave, {}, {std::string(size, 'x')});
+    };
+    CHECK(copy("Bob", 700'000) == "200");
+    CHECK(copy("Cyd", 700'000) == "429");
+    CHECK(copy("Dot", 10'000) == "200");
+    CHECK(copy("Bob", 10'000) == "409");
 }
 
 TEST_CASE("accounts that never finished anything go after some weeks, and leave room for others") {
