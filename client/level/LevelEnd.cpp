@@ -11,6 +11,7 @@
 #include "client/level/LevelScript.hpp"
 #include "client/level/PlayedLevel.hpp"
 #include "client/level/ground/ClosedGround.hpp"
+#include "client/level/ground/GroundForegroundScript.hpp"
 #include "engine/app/App.hpp"
 #include "engine/render/Renderer.hpp"
 #include "engine/scene/Scene.hpp"
@@ -75,7 +76,7 @@ Engine::Routine LevelScript::EndLevel() {
 // All of the land, without what lies over it on the screen, and without prices and buttons that hang in the world.
 Engine::Routine LevelScript::RecordScreenshot() {
     for (ClosedGround* closed : GetScene().GetRoot().GetAllBelow<ClosedGround>()) closed->sign->SetActive(false);
-    isReplaySkipping = true;  // no dust in the picture
+    isReplaySkipping = true;  // without a sound
     OpenGround(*level);
     co_await Engine::NextFrame{};  // the camera follows the last tick
     isReplaySkipping = false;
@@ -92,6 +93,9 @@ Engine::Routine LevelScript::RecordScreenshot() {
     constexpr int Signs = 8;  // the player's own camera sees this layer, too
     for (Engine::Canvas* sign : GetScene().GetRoot().GetAllBelow<Engine::Canvas>()) {
         if (sign->InWorld) sign->GetNode().SetRenderLayer(Signs);
+    }
+    for (GroundForegroundScript* earth : GetScene().GetRoot().GetAllBelow<GroundForegroundScript>()) {
+        if (Engine::Node* dust = earth->GetNode().Find("falling")) dust->SetRenderLayer(Signs);
     }
     camera.SeenLayers &= ~(1 << Signs);
     co_await Engine::EndOfFrame{};
