@@ -35,7 +35,7 @@ TEST_CASE("Who speaks in which year, in this order") {
         {"vantrel", 4, true, {"introduce_edward_mole_lava"}},
         {"vantrel", 6, true, {"introduce_mayorstips_dlc"}},
         {"vantrel", 8, false, {}},
-        {"vantrel", 8, true, {"introduce_area2half_mayor_stocks", "introduce_shares_price"}},
+        {"vantrel", 8, true, {"introduce_area2half_mayor_stocks", "introduce_shares_price_vantrel"}},
         {"underground", 2, true, {"introduce_refinery_upgrade_1", "introduce_whole_year"}},
         {"underground", 4, false, {"narrative_new_balloon", "introduce_deep_mode"}},
         {"underground", 6, false, {"narrative_new_saloon3"}},

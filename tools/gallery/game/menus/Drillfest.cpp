@@ -2,6 +2,7 @@
 #include "client/app/drillfest/DrillfestChallengeDefinition.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "core/level/BinaryRecords.hpp"
 #include "core/level/Level.hpp"
 #include "engine/scene/Scene.hpp"
 #include "tools/gallery/Stage.hpp"
@@ -40,6 +41,11 @@ void LeaveRuns() {
     left.LevelProgressData.emplace();
     left.LevelProgressData->ReplayVersion = Level::LATEST_REPLAY_VERSION;
     left.LevelProgressData->SingleGameLevelInput = fest.levels[1].GetInput();
+    ReplayData played;
+    played.Configuration = fest.levels[1].GetRules();
+    played.GenConfig = LevelGenConfig::Classic();
+    played.GenInput = fest.levels[1].GetInput();
+    left.LevelProgressData->Origin = PackOrigin(played);
     SavefileHelper::Instance()->SaveSingleGameSave(left);
     const auto& campaign = fest.campaigns[2];
     const DrillfestCampaignValues values = campaign.GetValues();
