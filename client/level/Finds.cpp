@@ -5,7 +5,7 @@
 namespace Gushmere::Client {
 namespace {
 
-constexpr int Beside = 50;       // of a find: who holds a rig there means it
+constexpr int AtFind = 50;     // of a find: who holds a rig there means it
 constexpr int Farthest = 200;  // beside it
 
 }  // namespace
@@ -40,14 +40,14 @@ Fix32 FindRigSite(const Level& level, Fix32 i) {
     const auto fits = [&](Fix32 place) { return RigFits(level.Data(), level.Config(), place); };
     if (fits(i)) return i;
     const auto find = FindNearest(level, i);
-    if (!find || Fix32::Abs(find->Mark - i) > Beside) return i;
+    if (!find || Fix32::Abs(find->Mark - i) > AtFind) return i;
     return FindRoom(find->Mark, Farthest, fits).value_or(i);
 }
 
 std::optional<Find> FindOf(const Level& level, const Rig& rig) {
     const auto find = FindNearest(level, rig.Position);
     const Fix32 away = find ? Fix32::Abs(find->Mark - rig.Position) : Fix32(Farthest);
-    return away <= Beside || (away < Farthest && StandsAside(level, rig, *find)) ? find : std::nullopt;
+    return away <= AtFind || (away < Farthest && StandsAside(level, rig, *find)) ? find : std::nullopt;
 }
 
 bool StandsAside(const Level& level, const Rig& rig, const Find& find) {
