@@ -200,7 +200,8 @@ void HintBalloon::PlaceNear(Vec2 point, float gap) {
     if (spot && count(*spot) <= hidden) return;  // it doesn't jump without need
     const bool fitsBelow = point.Y - gap - balloon->GetSize().Y > GetWindow().Min.Y + 40;
     // Words over what lies on the surface would hide it and its neighbours. What is placed stands over a finger.
-    const bool isUnder = subject == Subject::Button || place.Y + reach > -Surface;
+    const bool isOnTop = subject == Subject::Button || place.Y + reach > 0;
+    const bool isUnder = isOnTop || place.Y + reach > -Surface;
     spot = {.Up = isUnder || (isAnswer && fitsBelow) ? -1 : 1};
     hidden = count(*spot);
     const auto tryOut = [&](const Spot& one) {
@@ -212,7 +213,7 @@ void HintBalloon::PlaceNear(Vec2 point, float gap) {
         if (away > 0 && hidden < Button) break;
         for (const float slide : {0.f, -0.5f, 0.5f, -1.f, 1.f}) {
             for (const int up : {1, -1}) tryOut({.Up = up, .Slide = slide, .Away = away});
-            if (isUnder) continue;
+            if (isOnTop) continue;
             for (const int right : {1, -1}) tryOut({.Right = right, .Slide = slide, .Away = away});
         }
     }

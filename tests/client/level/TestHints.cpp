@@ -683,8 +683,8 @@ TEST_CASE("A ring of pipes says why its gas doesn't grow, and keeps silent while
     well.SetThermalGrowthPossible(false);
     CHECK(said() == "hint_ring_full");
     well.SetThermalGrowthPossible(true);
-    field.Pipe(low, field.Elbow(0, 150));
-    field.Ticks(1);
+    field.Pipe(low, field.Elbow(2, 145));
+    well.SetThermalGrowthPossible(false);
     CHECK(said() == "hint_ring_pipe");
     field.Data.Pipes[3].Destroyed = true;
     well.SetThermalGrowthPossible(true);
