@@ -141,8 +141,9 @@ public:
     using Clock = std::chrono::steady_clock;
     struct Line {
         Line(int socket, Limits& limits, const Owner& owner)
-            : Socket(socket), Place(limits, Limits::Use::Connections, owner) {}
+            : Socket(socket), Home(owner), Place(limits, Limits::Use::Connections, owner) {}
         const int Socket;
+        const Owner Home;
         Limits::Taken Place;
         bool IsOwed = false, IsCut = false;
         std::optional<Clock::time_point> ReadUntil{};
@@ -153,7 +154,7 @@ public:
         const std::lock_guard lock(mutex);
         Line& line = lines.emplace_back(socket, limits, owner.value_or(Owner()));
         line.Self = std::prev(lines.end());
-        if (owner && !line.Place.Take()) Cut(line);
+        if (owner && !line.Place.Take() && !(CutNeighbour(line) && line.Place.Take())) Cut(line);
         if (lines.size() > most) CutSlowest();
         return &line;
     }
@@ -179,6 +180,20 @@ public:
     }
 
 private:
+    // Who keeps many open and says nothing doesn't shut out the others at his home.
+    bool CutNeighbour(const Line& line) {
+        const auto isNear = [&](const Line& other, std::string Owner::*home) {
+            return &other != &line && other.Home.*home == line.Home.*home;
+        };
+        const bool isFirst =
+            std::ranges::none_of(lines, [&](const Line& one) { return isNear(one, &Owner::Household); });
+        const auto home = isFirst ? &Owner::Network : &Owner::Household;
+        const auto slowest = std::ranges::find_if(
+            lines, [&](const Line& one) { return isNear(one, home) && !one.IsOwed && !one.IsCut; });
+        if (slowest == lines.end()) return false;
+        Cut(*slowest);
+        return slowest->Place.Take(0);
+    }
     void CutSlowest() {
         const auto slowest = std::ranges::find_if(lines, [](const Line& line) { return !line.IsOwed && !line.IsCut; });
         if (slowest != lines.end()) Cut(*slowest);

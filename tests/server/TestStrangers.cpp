@@ -115,6 +115,14 @@ TEST_CASE("slow senders hold nobody up") {
     for (const int socket : slow) close(socket);
 }
 
+TEST_CASE("who keeps all connections of his home open shuts nobody out there") {
+    TestServer server([](Server::Settings& settings) { settings.ConnectionsPerHousehold = 10; });
+    std::vector<int> silent;
+    for (int i = 0; i < 30; ++i) silent.push_back(Connect(server.Address));
+    CHECK(AskWeb("GET", server.Address + "/version").Status == 200);
+    for (const int socket : silent) close(socket);
+}
+
 TEST_CASE("who stops in the middle of a handshake costs the server nothing") {
     TestServer server([](Server::Settings& settings) { settings.PlainHttp = false; });
     std::vector<int> slow;
