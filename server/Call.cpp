@@ -82,7 +82,7 @@ void Call::Limit(Limits::Use use) {
 
 void Call::ExpectLogin(const std::string& name, const std::function<bool()>& isRight) {
     Owner who = Asker();
-    who.Player = HashSecret(who.Household + " " + name);
+    who.Player = who.Household + " " + HashSecret(name).substr(0, 4);  // made up names fill no memory
     if (!Server.Limits.MightAgain(Limits::Use::WrongLogins, who, Now)) throw Refusal(429);
     if (isRight()) return;
     Server.Limits.May(Limits::Use::WrongLogins, who, Now);

@@ -42,8 +42,8 @@ Limits::Share Limits::Of(Use use) const {
     const auto forHousehold = [](int64_t most) { return Share{0, most, most * HouseholdsPerNetwork}; };
     constexpr int64_t Megabyte = 1 << 20;
     switch (use) {
-        case Use::WrongLogins:
-            return forPlayer(settings.LoginsPerMinute);
+        case Use::WrongLogins:  // of a home that was at its end, all further ones would go uncounted
+            return {.Player = settings.LoginsPerMinute};
         case Use::NewAccounts:
             return forHousehold(settings.AccountsPerMinute);
         case Use::Searches:

@@ -139,8 +139,15 @@ TEST_CASE("who stops in the middle of a handshake costs the server nothing") {
 }
 
 TEST_CASE("logins can't be tried without end") {
-    TestServer server([](Server::Settings& settings) { settings.LoginsPerMinute = 3; });
+    TestServer server([](Server::Settings& settings) {
+        settings.LoginsPerMinute = 3;
+        settings.PlayersPerHousehold = 4;
+    });
     for (const char* name : {"4711", "4712"}) server.LogIn(name, "sesame");
+    for (int i = 0; i < 20; ++i) {  // whatever else is tried before
+        const Models::KeyLogin garbage{"key " + std::to_string(i), "", ""};
+        CHECK(Player{.Address = server.Address}.Refusal(Endpoints::LogInWithKey, {}, garbage) == "401");
+    }
     for (int i = 0; i < 3; ++i) CHECK_THROWS_WITH(server.LogIn("4711", "guess"), "AuthHalvaneUser: 401 ");
     CHECK_THROWS_WITH(server.LogIn("4711", "sesame"), "AuthHalvaneUser: 429 ");
     for (int i = 0; i < 9; ++i)
