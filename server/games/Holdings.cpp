@@ -9,9 +9,11 @@ namespace {
 
 using Use = Limits::Use;
 
-constexpr const char* IsNewcomer =
-    "WHERE HasPlayed = 0 AND IsLeaving = 0 AND Administrator = 0 AND Seen < ? AND ID NOT IN (SELECT UserID FROM "
-    "savecopies) ";
+// Who has finished nothing, saved nothing and sits in no game.
+constexpr const char* HasNothing =
+    "HasPlayed = 0 AND Administrator = 0 AND NOT EXISTS (SELECT 1 FROM savecopies WHERE UserID = users.ID) AND NOT "
+    "EXISTS (SELECT 1 FROM gameseats WHERE UserID = users.ID) ";
+const std::string IsNewcomer = std::string("WHERE IsLeaving = 0 AND Seen < ? AND ") + HasNothing;
 
 int64_t CountBytes(Call& call, int32_t user) {
     return call.Db.Number("SELECT COALESCE(SUM(Size), 0) FROM recordings WHERE UserID = ?", user) +
@@ -62,11 +64,13 @@ void ExpectRoomForNewcomer(Call& call) {
     call.Limit(Use::NewAccounts);
     const int64_t most = call.Server.Limits.Of(Use::Newcomers).Household, yesterday = call.InHours(-24).Ticks;
     const std::string home = GetHome(call);
+    // Others stay for good: if they counted, a home would be closed to newcomers for ever.
     const int64_t there =
-        call.Db.Number("SELECT COUNT(*) FROM users WHERE Home = ? AND IsLeaving = 0 AND (HasPlayed = 0 OR Created > ?)",
+        call.Db.Number(std::string("SELECT COUNT(*) FROM users WHERE Home = ? AND IsLeaving = 0 AND (Created > ? OR ") +
+                           HasNothing + ")",
                        home, yesterday);
     if (there < most) return;
-    const auto oldest = call.Db.LockFree<User>(std::string(IsNewcomer) + "AND Home = ? ORDER BY Seen", yesterday, home);
+    const auto oldest = call.Db.LockFree<User>(IsNewcomer + "AND Home = ? ORDER BY Seen", yesterday, home);
     if (!oldest) throw Refusal(429);
     BeginToForget(call, oldest->ID);
 }
@@ -75,8 +79,7 @@ bool ForgetNewcomer(Call& call) {
     const Settings& settings = call.Server.Settings;
     if (settings.Alone || settings.NewcomerDays == 0) return false;
     const int days = std::max(settings.NewcomerDays, settings.TokenDays);  // a token is a visit, too
-    const auto unused =
-        call.Db.LockFree<User>(std::string(IsNewcomer) + "ORDER BY Seen", call.InHours(-24.0 * days).Ticks);
+    const auto unused = call.Db.LockFree<User>(IsNewcomer + "ORDER BY Seen", call.InHours(-24.0 * days).Ticks);
     if (unused) BeginToForget(call, unused->ID);
     return unused.has_value();
 }

@@ -13,9 +13,9 @@ std::string GetHome(const Call& call);  // of who asks
 // keeps too much else for that. A copy of saves of the usual size has room there for long after others have none.
 bool NoteKept(Call& call, int32_t user, int64_t bytes);
 
-// Newcomers are accounts of today, and those that have never finished a year or a level. There is room for some from
-// each home: one that never did and wasn't used since yesterday makes way for another, and goes anyway after some
-// weeks.
+// Newcomers are accounts of today, and those that have nothing here: no finished year or level, no saves, no seat in a
+// campaign. There is room for some from each home: one of the latter that wasn't used since yesterday makes way for
+// another, and goes anyway after some weeks.
 void ExpectRoomForNewcomer(Call& call);
 bool ForgetNewcomer(Call& call);  // what nobody asks for
 

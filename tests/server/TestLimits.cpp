@@ -157,14 +157,25 @@ TEST_CASE("accounts that never finished anything go after some weeks, and leave 
     for (const char* name : {"Cyd", "Dot", "Eve"}) server.Join(name);
     CHECK_THROWS_WITH(server.Join("Fay"), "AuthHalvaneUser: 429 ");
     server.Pass(25h);
-    for (const char* name : {"Fay", "Gus"}) CHECK(server.Join(name).ID > 0);
+    for (const char* name : {"Fay", "Gus", "Hal"}) CHECK(server.Join(name).ID > 0);
     server.DoChores();
-    CHECK(server.OpenStore().Number("SELECT COUNT(*) FROM users") == 6);
+    CHECK(server.OpenStore().Number("SELECT COUNT(*) FROM users") == 7);
     server.Pass(41 * 24h);
     server.DoChores();
     std::vector<std::string> left;
     for (const auto& user : server.OpenStore().List<Server::User>("ORDER BY Name")) left.push_back(user.Name);
     CHECK(left == std::vector<std::string>{"Ada", "Bob"});
+}
+
+TEST_CASE("who has something here neither closes his home to newcomers nor makes way for them") {
+    TestServer server([](Server::Settings& settings) { settings.PlayersPerHousehold = 1; });  // five of them a day
+    for (const char* name : {"Ada", "Bob", "Cyd", "Dot"})
+        server.Join(name).Ask(Endpoints::PostCloudSave, {}, {"saved"});
+    const CampaignPlayer eve(server.Join("Eve"));  // who has time until the day after tomorrow
+    CHECK_THROWS_WITH(server.Join("Fay"), "AuthHalvaneUser: 429 ");
+    server.Pass(25h);
+    for (const char* name : {"Fay", "Gus", "Hal", "Ida", "Joe"}) CHECK(server.Join(name).ID > 0);
+    CHECK(eve.Player.Refusal(Endpoints::GetActiveCampaigns) == "200");
 }
 
 TEST_CASE("a level may be left while it is checked") {
