@@ -128,6 +128,7 @@ void DepthMenu::AskToConclude() {
                                                      {"depth", FormatDepth(GetLevel().Config().DepthTarget.Double())});
     }
     GlobalPopupConfig config = GlobalPopupConfig::Question(question);
+    config.IsGrave = true;
     config.OkButtonCallback = {this, [this] { ConcludeResearch(); }};
     GlobalPopup::Display(std::move(config));
 }
