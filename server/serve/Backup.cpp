@@ -60,13 +60,19 @@ void WriteBackup(const Options& options, const std::string& file) {
         throw std::runtime_error("There is no folder " + whole.parent_path().string() + " for the backup.");
     }
     fs::remove(aside);
-    Database(database).Backup(aside);
-    Database("sqlite3:" + aside.string()).Do("UPDATE identity SET Secret = ?", ReadServerKey(options.Folder));
-    const int written = open(aside.c_str(), O_RDONLY | O_CLOEXEC);
-    const bool isSafe = written >= 0 && fsync(written) == 0;
-    if (written >= 0) close(written);
-    if (!isSafe) throw std::runtime_error(aside.string() + " can't be written.");
-    fs::rename(aside, whole);
+    try {
+        Database(database).Backup(aside);
+        Database("sqlite3:" + aside.string()).Do("UPDATE identity SET Secret = ?", ReadServerKey(options.Folder));
+        const int written = open(aside.c_str(), O_RDONLY | O_CLOEXEC);
+        const bool isSafe = written >= 0 && fsync(written) == 0;
+        if (written >= 0) close(written);
+        if (!isSafe) throw std::runtime_error(aside.string() + " can't be written.");
+        fs::rename(aside, whole);
+    } catch (const std::exception&) {  // half of one would keep the last room of a full disk
+        std::error_code none;
+        for (const char* part : {"", "-journal"}) fs::remove(aside.string() + part, none);
+        throw;
+    }
     std::printf(
         "%s holds all that is played here, and the key by which players know this server: keep it to yourself. To go "
         "back to it, stop the server, delete %s-wal and %s-shm, and put it in the place of %s.\n",

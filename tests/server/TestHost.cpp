@@ -281,6 +281,9 @@ TEST_CASE("the database's address is that of the README, and a backup of a runni
     refuses("--data " + folder + "/elsewhere --delete ABCDEFGH", "There is no database");
     CHECK_FALSE(std::filesystem::exists(folder + "/elsewhere"));
     refuses("--data " + folder + " --backup " + folder + "/gone/copy.db", "no folder " + folder + "/gone");
+    std::filesystem::create_directory(folder + "/full");
+    refuses("--data " + folder + " --backup " + folder + "/full", "full");
+    CHECK_FALSE(std::filesystem::exists(folder + "/full.new"));  // it has the server's key, and takes room
     refuses("--data " + folder + " --port " + server.Address().substr(server.Address().rfind(':') + 1), "is taken");
     for (int day = 0; day < 2; ++day) CHECK(run("--data " + folder + " --backup " + copy));
     CHECK(Server::Database("sqlite3:" + copy).Find<Server::Game>("WHERE ID = ?", game).has_value());
