@@ -7,7 +7,6 @@
 #include <map>
 #include <nlohmann/json.hpp>
 #include <random>
-#include <utility>
 
 #include "base/Files.hpp"
 #include "base/Keys.hpp"
@@ -27,7 +26,7 @@ namespace fs = std::filesystem;
 
 fs::path AccountFolder() { return GetRunningApp().Options.UserFolder / "account"; }
 
-constexpr const char* Servers = "servers";  // where he has met each last, by their keys
+constexpr const char* Servers = "servers";  // the addresses at which he has met each, by their keys
 
 std::string DrawSecret() {
     std::random_device random;
@@ -118,6 +117,10 @@ nlohmann::json ReadAccount() {
     return account;
 }
 
+bool Holds(const nlohmann::json& places, const std::string& address) {
+    return std::ranges::any_of(places, [&](const nlohmann::json& place) { return place == address; });
+}
+
 }  // namespace
 
 InstallationAccount InstallationAccount::Open() {
@@ -141,12 +144,13 @@ Multiplayer::Models::KeyLogin InstallationAccount::Answer(const std::string& que
 bool InstallationAccount::KnowsAnother(const std::string& serverKey, const std::string& address) {
     const nlohmann::json account = ReadAccount(), &servers = account.at(Servers);
     return !servers.contains(serverKey) &&
-           std::ranges::any_of(servers, [&](const nlohmann::json& where) { return where == address; });
+           std::ranges::any_of(servers, [&](const nlohmann::json& places) { return Holds(places, address); });
 }
 
 void InstallationAccount::KeepServer(const std::string& serverKey, const std::string& address) {
-    nlohmann::json account = ReadAccount();
-    if (std::exchange(account[Servers][serverKey], address) == address) return;
+    nlohmann::json account = ReadAccount(), &places = account[Servers][serverKey];
+    if (Holds(places, address)) return;
+    places.push_back(address);
     Engine::Guarded("keeping a server's key", [&] { WriteAccount(account); });
 }
 

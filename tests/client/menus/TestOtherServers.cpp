@@ -105,6 +105,22 @@ TEST_CASE("A server is the same one wherever it stands, and another one at its a
     CHECK(game.LogIn() == user);
 }
 
+TEST_CASE(
+    "Who has met his server elsewhere since is asked all the same when another one answers at its first address") {
+    Testing::TestServer home(SpeakTls), other(SpeakTls);
+    const int nearby = Testing::FindFreePort(), away = Testing::FindFreePort();
+    Traveller game;
+    for (const int port : {nearby, away}) {
+        home.MoveTo(port);
+        REQUIRE(game.Server.SetBaseURL(At("127.0.0.1", port)));
+        REQUIRE(game.LogIn() != 0);
+    }
+    other.MoveTo(nearby);
+    REQUIRE(game.Server.SetBaseURL(At("127.0.0.1", nearby)));
+    CHECK(game.LogIn("cancelButton") == 0);
+    CHECK(CountUsers(other) == 0);
+}
+
 TEST_CASE("Who puts himself between a player and his server hears nothing, and learns no answer that lets him in") {
     Testing::TestServer home(SpeakTls), other(SpeakTls);
     const int port = Testing::FindFreePort();
