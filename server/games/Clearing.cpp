@@ -124,9 +124,10 @@ void ExpectRoomForGame(Call& call) {
     LeaveOldCampaigns(call, call.User.ID, finished.Player);
     LeaveOldOfHome(call, home, Played, finished.Household, LeaveOldMatches);
     LeaveOldOfHome(call, home, Finished, finished.Household, LeaveOldCampaigns);
-    if (CountRunning(call, own) >= running.Player || CountRunning(call, home) >= running.Household) {
-        throw Refusal("too_many_games");
-    }
+    // Who has hardly any still finds room where others at his home have taken all.
+    const int64_t count = CountRunning(call, own), few = std::max<int64_t>(1, running.Player / 10);
+    const int64_t most = running.Household * (count < few ? 2 : 1);
+    if (count >= running.Player || CountRunning(call, home) >= most) throw Refusal("too_many_games");
 }
 
 bool ClearGames(Call& call) {

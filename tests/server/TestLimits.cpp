@@ -52,6 +52,21 @@ TEST_CASE("invitations keep whom they invite, not all that was sent, and nobody 
     CHECK(accept(2) == "400 too_many_games");
 }
 
+TEST_CASE("who plays in as many games as he may keeps nobody at his home from the first one") {
+    TestServer server([](Server::Settings& settings) {
+        settings.GamesPerPlayer = 5;
+        settings.PlayersPerHousehold = 1;
+    });
+    const Player eve = server.Join("Eve"), ada = server.Join("Ada");
+    const auto find = [&](const Player& player) {
+        server.Pass(2min);  // else it is the same again
+        return player.Refusal(Endpoints::FindSingleGame);
+    };
+    for (int i = 0; i < 5; ++i) CHECK(find(eve) == "200");
+    for (const char* answer : {"200", "400 too_many_games"}) CHECK(find(ada) == answer);
+    CHECK(find(eve) == "400 too_many_games");
+}
+
 TEST_CASE("of finished levels the newest stay, as they were read") {
     TestServer server([](Server::Settings& settings) { settings.FinishedPerPlayer = 2; });
     const Player ada = server.Join("Ada");
