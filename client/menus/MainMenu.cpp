@@ -8,6 +8,7 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/LoadingOverlay.hpp"
+#include "client/foundation/popups/NoConnectionPopup.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/start/Versions.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -206,7 +207,7 @@ void MainMenu::OpenOnline() {
               })
         .Catch(this, [](const std::exception& error) {
             Base::Log("MainMenu").Info("The server doesn't tell its version: {}", error.what());
-            GlobalPopup::Display(Localization::GetString("startup_no_connection"));
+            NoConnectionPopup::Display();  // he may be reading already what became of his year
         });
 }
 

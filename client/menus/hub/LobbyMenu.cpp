@@ -35,7 +35,6 @@ MultiplayerManager& Server() { return *MultiplayerManager::Instance(); }
 }  // namespace
 
 void LobbyMenu::Created() {
-    answers.Campaigns = Server().LastActiveCampaigns;  // shown if the server doesn't answer now
     games.FindFacts = [this](const Models::ActiveCampaign& game) { return rules.FindFacts(game); };
     Listen(Server().ChangeLoginEvent, &LobbyMenu::Forget);
     const auto look = [this] {

@@ -201,17 +201,18 @@ TEST_CASE("who finishes his year while the server is away reads that it is kept,
         isTold |= look("result_kept");
         return game.IsIn(SceneSwitcher::MenuSceneName);
     });
-    Engine::Scene& menu = *game.App.FindScene(SceneSwitcher::MenuSceneName);
-    REQUIRE(game.Until([&] { return IsRead(menu, Localization::GetString("lobby_unsent")); }));
+    game.Hand.Wait(3);  // the menu asks for the server as well, and finds nobody
     CHECK((isTold || look("result_kept")));
     CHECK_FALSE(look("startup_no_connection"));
+    game.PressAny({"okButton"});
     server.IsAway = false;
+    const int id = CampaignManager::Instance()->MultiplayerGameID;
     const auto hasArrived = [&] {
-        const auto& known = game.Server.LastActiveCampaigns;
-        return !known.empty() && known[0].PlayerOccasion == 2;
+        game.Hand.Wait(1);
+        return game.Get(game.Server.Ask(Endpoints::GetActiveCampaigns)).at(0).PlayerOccasion == 2;
     };
     REQUIRE(game.Until(hasArrived));
-    CHECK(game.Until([&] { return !IsRead(menu, Localization::GetString("lobby_unsent")); }));
+    CHECK_FALSE(SavefileHelper::Instance()->LoadMultiplayerCampaign(id).LevelProgressData);
 }
 
 TEST_CASE("whose friend gives up their campaign hears of it in town") {

@@ -140,3 +140,13 @@ TEST_CASE("Who is out sees how far those are who are left") {
     CHECK(board.Show() == std::vector{Priority::IdleGame});
     CHECK(board.Games.Notes[0].Others == std::vector<LobbyNote::Seat>{{"Bo", Playing}, {"Cy", Done}});
 }
+
+TEST_CASE("Who has finished his year isn't called, though its server hasn't heard of it yet") {
+    Board board;
+    board.Campaign(7, 0);
+    CHECK(board.Show() == std::vector{Priority::GameWithAction});
+    board.Games.KeptYears = {{7, 500}};
+    CHECK(board.Show() == std::vector{Priority::IdleGame});
+    CHECK(board.Games.Notes[0].IsUnsent);
+    CHECK(board.Games.NumReady == 0);
+}
