@@ -211,7 +211,9 @@ void HintBalloon::PlaceNear(Vec2 point, float gap) {
     };
     for (const float away : {0.f, 60.f, 120.f}) {
         if (away > 0 && hidden < Button) break;
-        for (const float slide : {0.f, -0.5f, 0.5f, -1.f, 1.f}) {
+        for (const float slide : {0.f, -0.5f, 0.5f, -1.f, 1.f, -2.f, 2.f}) {
+            // Under the bar's ends hang signs: there words may begin beside their button.
+            if (std::abs(slide) > 1 && subject != Subject::Button) continue;
             for (const int up : {1, -1}) tryOut({.Up = up, .Slide = slide, .Away = away});
             if (isOnTop) continue;
             for (const int right : {1, -1}) tryOut({.Right = right, .Slide = slide, .Away = away});
@@ -230,7 +232,7 @@ void HintBalloon::PlaceAt(const Spot& where, Vec2 point, float gap) {
     if (subject == Subject::Place && where.Up <= 0) middle.Y = std::min(middle.Y, ToCanvas({}).Y - half.Y - 24);
     Put({KeepInWindow(middle.X, Edge), middle.Y});
     const Vec2 there = point - balloon->GetPosition();
-    const bool isAbove = std::abs(there.X) - half.X < std::abs(there.Y) - half.Y;
+    const bool isAbove = subject == Subject::Button || std::abs(there.X) - half.X < std::abs(there.Y) - half.Y;
     if (isAbove) return Point((there.Y < 0 ? arrowDown : arrowUp).Get(), there.X);
     Point((there.X < 0 ? arrowLeft : arrowRight).Get(), there.Y);
 }
@@ -256,7 +258,8 @@ HintBalloon::Sights HintBalloon::Look() const {
     for (const Control* button : all.GetAllBelow<Control>()) add(button->GetNode(), Button);
     for (const Label* text : all.GetAllBelow<Label>()) {
         const Node& node = text->GetNode();
-        if (text != words.Get() && node.GetSpace() == Space::Screen && !text->Text.empty()) add(node, Button);
+        const bool isNear = node.GetSpace() == Space::Screen || subject == Subject::Button;  // buyers' signs
+        if (text != words.Get() && isNear && !text->Text.empty()) add(node, Button);
     }
     for (const ClosedGround* closed : all.GetAllBelow<ClosedGround>()) add(*closed->sign, Button);
     for (const FloatingText* text : all.GetAllBelow<FloatingText>()) {

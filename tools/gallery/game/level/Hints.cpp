@@ -1,4 +1,5 @@
 #include "client/foundation/texts/Localization.hpp"
+#include "client/level/Finds.hpp"
 #include "client/level/hints/HintBalloon.hpp"
 #include "client/level/hints/LevelHints.hpp"
 #include "client/level/pipes/MissedOil.hpp"
@@ -102,4 +103,22 @@ PICTURES(planned_pipe) {
     while (!pipe.Done) level.DoTick();
     stage.Hand.Step(3);
     stage.Save("told");
+}
+
+// A silo stands where a dowser has found oil: the rig in hand steps aside, and its first pipe is shown from there.
+PICTURES(find) {
+    Engine::Scene& scene = Gallery::PlayLevel(stage, "fertile", 1);
+    Level& level = *LevelScript::Of(scene).level;
+    LevelData& data = level.Data();
+    data.Money = Fix64(9000);
+    const Fix32 mark = FindNearest(level, Fix32(0))->Mark;
+    level.BuySilo(mark + 20);
+    stage.Hand.Wait(0.5f);
+    stage.Hand.Click("buyRig");
+    stage.Hand.Move(stage.Hand.ToPixels(GushmereHelper::Of(scene).ToWorldPosition({mark, Fix32(-10)})));
+    stage.Hand.Wait(0.5f);
+    stage.Save("in_hand");
+    stage.Hand.Click(stage.Hand.ToPixels(GushmereHelper::Of(scene).ToWorldPosition({mark, Fix32(-10)})));
+    stage.Hand.Wait(1);
+    stage.Save("built");
 }
