@@ -76,8 +76,8 @@ std::string Call::NameOf(int32_t user) {
     return name->second = found ? found->Name : "";
 }
 
-void Call::Limit(Limits::Use use) {
-    if (!Server.Limits.May(use, Asker(), Now)) throw Refusal(429);
+void Call::Limit(Limits::Use use, int64_t amount) {
+    if (!Server.Limits.May(use, Asker(), Now, amount)) throw Refusal(429);
 }
 
 void Call::ExpectLogin(const std::string& name, const std::function<bool()>& isRight) {

@@ -70,7 +70,7 @@ public:
     std::string NameOf(int32_t user);  // empty for a machine
 
     Owner Asker() const { return Owner::At(Request.From, User.ID ? std::to_string(User.ID) : ""); }
-    void Limit(Limits::Use use);  // refuses who does it too often
+    void Limit(Limits::Use use, int64_t amount = 1);  // refuses who does it too often
     // Refuses a login that isn't right, and who has tried the same in vain too often: him alone, not all of his home.
     void ExpectLogin(const std::string& name, const std::function<bool()>& isRight);
 

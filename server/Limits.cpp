@@ -52,6 +52,8 @@ Limits::Share Limits::Of(Use use) const {
             return forPlayer(settings.CodesPerMinute);
         case Use::Invitations:
             return forPlayer(settings.InvitationsPerMinute);
+        case Use::SavedBytes:  // each copy of saves holds up whoever writes meanwhile
+            return forPlayer(10 * Megabyte);
         case Use::Connections:
             return forHousehold(settings.ConnectionsPerHousehold);
         case Use::Requests:
@@ -100,10 +102,10 @@ bool Limits::Add(Counts& counts, Use use, const Owner& who, int64_t more) const 
     return true;
 }
 
-bool Limits::May(Use use, const Owner& who, DateTime now) {
+bool Limits::May(Use use, const Owner& who, DateTime now, int64_t amount) {
     const std::lock_guard lock(mutex);
     BeginMinute(now);
-    return Add(times, use, who, 1);
+    return Add(times, use, who, amount);
 }
 
 bool Limits::MightAgain(Use use, const Owner& who, DateTime now) {

@@ -34,6 +34,7 @@ public:
         Searches,
         FriendCodes,
         Invitations,
+        SavedBytes,
         // at once
         Connections,
         Requests,
@@ -54,7 +55,8 @@ public:
 
     explicit Limits(const Settings& settings) : settings(settings) {}
 
-    bool May(Use use, const Owner& who, DateTime now);         // counts it, unless there were too many
+    // Counts it, unless there were too many.
+    bool May(Use use, const Owner& who, DateTime now, int64_t amount = 1);
     bool MightAgain(Use use, const Owner& who, DateTime now);  // looks only, and at him alone
     bool MaySay(const std::string& what, DateTime now);        // once a minute, in the log
 

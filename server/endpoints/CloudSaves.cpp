@@ -19,6 +19,7 @@ std::optional<Models::GetCloudSave> GetCloudSave(Call& call) {
 
 // Games say which copy they replace, by its hash.
 void PostCloudSave(Call& call, const RawBytes& save) {
+    call.Limit(Limits::Use::SavedBytes, std::ssize(save.Bytes));
     const std::span bytes(reinterpret_cast<const uint8_t*>(save.Bytes.data()), save.Bytes.size());
     const SaveCopy copy{call.User.ID, Base::ToBase64(bytes), call.Now.Ticks};
     const auto former = call.Db.Lock<SaveCopy>("WHERE UserID = ?", call.User.ID);
