@@ -42,7 +42,7 @@ struct Person : Tourist {
         removal.Folder.clear();
         auto made = std::make_unique<Client::Wire>();
         wire = made.get();
-        App.Http.SetTransport("https://", std::move(made));
+        App.Http.SetTransport(life.Server.Address, std::move(made));
         // As the program does it.
         App.Members.Add<Engine::Chance>([&life] { return uint64_t{life.Random()}; });
         Client::RuntimeInitialization::Run();
@@ -192,7 +192,7 @@ struct Person : Tourist {
         return wishes;
     }
     bool Insist() {
-        constexpr int MostPresses = 150;
+        constexpr int MostPresses = 60;
         const bool isAtWork = IsIn("level") && !OpenLevel().IsReplay;
         if (isAtWork || (IsIn("town") && Campaigns.CampaignData() && IsOver())) {
             Note("had his wish after " + std::to_string(pressed) + " presses");
@@ -201,6 +201,8 @@ struct Person : Tourist {
             return GoOn();
         }
         const bool presses = GoStraightOn();
+        if (presses)
+            Rest(static_cast<float>(1 + life.Any(4)));  // he reads what comes: what keeps coming finds him here
         if (presses && ++pressed > MostPresses) {
             life.Fault("nothing that he presses leads back to his work", "the last was " + Last);
             wishes = false;
@@ -212,6 +214,9 @@ struct Person : Tourist {
         if (IsIn("main_menu")) return GoToTown();
         if (IsIn("startup")) return Rest(0.5f), PressAny({"startButton", "okButton"});
         if (PressAny({"resume"})) return true;
+        // A scroll that he has opened may hide the wagon.
+        const bool isHidden = IsIn("town") && Street().IsCalm() && !IsOnTop(*Street().GetJill());
+        if (isHidden && Choose("handle", "scroll")) return true;
         const bool runsErrands = std::exchange(RunsErrands, false);
         const bool presses = Tourist::Act();
         RunsErrands = runsErrands;
