@@ -39,7 +39,7 @@ struct Visitor {
     ~Visitor() { std::filesystem::remove_all(folder); }
 
     Server::Response Ask(const std::string& method, const std::string& target, const std::string& body) {
-        return server->Answer(*db, {method, target, token, body, "here", "here"});
+        return server->Answer(*db, {method, target, token, body, "here", "here", {}});
     }
 
     std::filesystem::path folder;

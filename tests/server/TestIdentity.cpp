@@ -123,9 +123,10 @@ TEST_CASE("a page in a browser reaches no server, by whatever name it has for it
             settings.PlainHttp = isPlain;
             settings.PublicAddress = Domain;
         });
-        for (const auto& [header, plain, tls] : cases) {
-            CAPTURE(header);
-            CHECK(AskWeb("GET", server.Address + "/version", "", "", {header}).Status == (isPlain ? plain : tls));
+        for (const auto& one : cases) {
+            CAPTURE(one.Header);
+            const int wanted = isPlain ? one.Plain : one.Tls;
+            CHECK(AskWeb("GET", server.Address + "/version", "", "", {one.Header}).Status == wanted);
         }
     }
 }
