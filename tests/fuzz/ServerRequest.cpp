@@ -39,13 +39,14 @@ struct Visitor {
     ~Visitor() { std::filesystem::remove_all(folder); }
 
     Server::Response Ask(const std::string& method, const std::string& target, const std::string& body) {
-        return server->Answer(*db, {method, target, token, body, "here", "here", {}});
+        return server->Answer(*db, {method, target, token, body, "here", "here", {}, std::to_string(++asked)});
     }
 
     std::filesystem::path folder;
     std::unique_ptr<Server::GameServer> server;
     std::unique_ptr<Server::Database> db;
     std::string token, game, match;
+    int asked = 0;
 };
 
 struct Sound {

@@ -73,6 +73,8 @@ private:
         const std::string site = Gushmere::Multiplayer::NameSite(address);
         answers["/halvane/authenticate/question"] = {Gushmere::ToJson(Gushmere::Multiplayer::Models::LoginQuestion{
             key.Public, "who?", key.Sign(Gushmere::Multiplayer::WriteLogin(site, "who?"))})};
+        const int version = Gushmere::Client::Versions::Instance()->GameVersion;
+        answers.try_emplace("/version", Gushmere::ToJson(Gushmere::Multiplayer::Models::GameVersion{version, version, 1}));
     }
     Answer* Find(const Engine::HttpCall& call) {
         if (!call.IsWanted()) return nullptr;

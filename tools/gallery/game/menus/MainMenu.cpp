@@ -3,6 +3,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/running/Desktop.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "core/level/BinaryRecords.hpp"
 #include "core/level/Level.hpp"
 #include "engine/scene/Scene.hpp"
 #include "tools/gallery/Stage.hpp"
@@ -127,6 +128,7 @@ PICTURES(single_game) {
     SingleGameSave left;
     left.LevelProgressData.emplace();
     left.LevelProgressData->ReplayVersion = Level::LATEST_REPLAY_VERSION;
+    left.LevelProgressData->Origin = PackOrigin({});
     left.LevelProgressData->SingleGameLevelInput.emplace();
     left.LevelProgressData->SingleGameLevelInput->Province = "snow";
     SavefileHelper::Instance()->SaveSingleGameSave(left);
