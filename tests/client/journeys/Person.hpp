@@ -71,7 +71,8 @@ struct Person : Tourist {
             ++life.Deeds;
             const bool isBusy = IsWishing() ? Insist() : life.Once(8) ? DoWhatever() : GoOn();
             idle = isBusy ? 0 : idle + 1;
-            if (IsOnline() && (!isBusy || life.Once(10)) && life.LetFriendAct()) idle = 0;
+            // Whoever insists may have to wait for his friend's year.
+            if (IsOnline() && (!isBusy || wishes || life.Once(10)) && life.LetFriendAct()) idle = 0;
             if (life.IsKilled) return true;
             Hand.Step(1 + life.Any(4));
             Rest(life.Any(life.Once(6) ? 20 : 4) * 0.1f);

@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "client/foundation/widgets/AuctionScroll.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/screens/games/HigherLowerMiniGame.hpp"
 #include "client/screens/land/LandAuction.hpp"
@@ -23,7 +24,7 @@ struct Tourist : Fingers<TownGame> {
     bool Act() {
         if (auto* level = App.FindScene("level"); level && level->IsActive()) return PlayLand(*level);
         if (App.FindScene("report/excerpt")) return PressAny({"leaveButton"});
-        if (PressAny({"okButton", "yesButton", "balanceCancelButton"})) return true;
+        if (PressAny({"continueObject", "okButton", "yesButton", "balanceCancelButton"})) return true;
         auto* town = App.FindScene("town");
         if (!town || !town->IsActive()) return false;
         if (auto* screen = Street().GetOpenScreen()) return PlayScreen(*screen);
@@ -102,6 +103,9 @@ struct Tourist : Fingers<TownGame> {
                       "confirmButton", "navButton", "close", "closeButton"}))
             return Waited = 0, true;
         if (Waited == 3 && PressAny({"allInButton"})) return ++Waited, true;
+        // Time stands still until he folds the scroll that he has opened.
+        for (const auto* scroll : screen.GetNode().GetAllBelow<Gushmere::Client::AuctionScroll>())
+            if (Waited > 3 && scroll->isOpen() && PressAny({"tab"})) return Waited = 0, true;
         // He leaves when there is nothing more to do.
         if (++Waited > 30 && PressAny({"leaveButton", "exitButton"})) return Waited = 0, true;
         auto* auction = dynamic_cast<Gushmere::Client::LandAuction*>(&screen);
