@@ -363,10 +363,10 @@ void LevelHints::TellOfInvention(const char* name, Vec2 place, float extent) {
     const int year = CampaignManager::Instance()->CampaignData()->Occasion;
     const bool isSold = invention->Occasion <= year;
     HintBalloon::Of(GetScene())
-        .TellAt(Localization::GetString(isSold ? "hint_mole_untaught" : "hint_mole_untaught_yet",
-                                        {"who", Localization::GetString(keeper->GetNameLocalizationKey()), "invention",
-                                         Localization::GetString(invention->NameLocalization()), "year",
-                                         std::to_string(1900 + invention->Occasion)}),
+        .TellAt(Localization::GetStringWithAnyOf(isSold ? "hint_mole_untaught" : "hint_mole_untaught_yet",
+                                                 {"who", Localization::GetString(keeper->GetNameLocalizationKey()),
+                                                  "invention", Localization::GetString(invention->NameLocalization()),
+                                                  "year", std::to_string(1900 + invention->Occasion)}),
                 place, extent);
 }
 

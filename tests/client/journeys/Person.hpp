@@ -215,13 +215,19 @@ struct Person : Tourist {
         if (IsIn("main_menu")) return GoToTown();
         if (IsIn("startup")) return Rest(0.5f), PressAny({"startButton", "okButton"});
         if (PressAny({"resume"})) return true;
-        // A scroll that he has opened may hide the wagon.
-        const bool isHidden = IsIn("town") && Street().IsCalm() && !IsOnTop(*Street().GetJill());
-        if (isHidden && Choose("handle", "scroll")) return true;
+        if (IsIn("town") && Street().IsCalm() && IsWayHidden() && Choose("handle", "scroll")) return true;
         const bool runsErrands = std::exchange(RunsErrands, false);
         const bool presses = Tourist::Act();
         RunsErrands = runsErrands;
         return presses;
+    }
+    // A scroll that he has opened may lie over the wagon, or over a house with an arrow.
+    bool IsWayHidden() {
+        for (const auto type : {Gushmere::Client::BuildingType::BANK, Gushmere::Client::BuildingType::TOWNHALL}) {
+            const auto* house = Street().FindBuilding(type);
+            if (house && house->IsPointerShowing() && !IsOnTop(*house)) return true;
+        }
+        return !IsOnTop(*Street().GetJill());
     }
     const Gushmere::Level& OpenLevel() { return *Gushmere::Client::LevelScript::Of(*App.FindScene("level")).level; }
 
