@@ -87,6 +87,7 @@ struct Life {
         if (Friend->Act()) return true;
         Server.Pass(std::chrono::minutes(20));  // free seats aren't held for ever
         Server.DoChores();
+        Friend->Player = Server.Join("Ida");  // a login doesn't last for ever, either
         return false;
     }
 
