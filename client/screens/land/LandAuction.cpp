@@ -32,9 +32,11 @@ bool LandAuction::ShouldGiftEstates() const { return auction && !auction->Done()
 
 bool LandAuction::BonusIslandGift() const { return !IsOnline() && Town()->HasWon() && !Data().BonusIslandPlayed; }
 
-const Campaign::CampaignArea* LandAuction::GetArea() const {
-    const int index = Data().GetCurrentAreaIndex();
-    return index < 0 ? nullptr : &Data().Campaign->Areas.at(static_cast<size_t>(index));
+bool LandAuction::HasDiamondsToFetch() const {
+    const int area = Data().GetCurrentAreaIndex();
+    const Campaign::CampaignUpgrade* moles = Data().Campaign->FindUpgrade("mole_diamond");
+    return area >= 0 && Data().Campaign->Areas.at(static_cast<size_t>(area)).AvgDiamonds > Fix32(0) && moles &&
+           moles->Occasion <= Data().Occasion;
 }
 
 // ---- The tenants meet
@@ -252,8 +254,7 @@ bool LandAuction::Explain() {
         Narrate("help_auction1", *nextButton);
         return true;
     }
-    const Campaign::CampaignArea* area = GetArea();
-    if (!area || area->AvgDiamonds <= Fix32(0) || Data().Occasion != Data().GetStartingOccasionForArea(1)) return false;
+    if (!HasDiamondsToFetch() || Data().Occasion != Data().GetStartingOccasionForArea(1)) return false;
     helpActive = 4;
     Narrate("help_auction_diamond", *continueButton);
     return true;
@@ -278,9 +279,7 @@ void LandAuction::NextButton() {
         ExplainMap(*prevButton);
         return startButton->GetNode().SetActive(true);
     }
-    const Campaign::CampaignArea* area = GetArea();
-    const bool hasDiamonds = area && area->AvgDiamonds > Fix32(0);
-    const bool isLast = ++helpPage == (hasDiamonds ? 2 : 1);
+    const bool isLast = ++helpPage == (HasDiamondsToFetch() ? 2 : 1);
     helpPage == 1 ? ExplainMap(*prevButton) : Narrate("help_auction_diamond", *prevButton);
     (isLast ? continueButton : nextButton)->GetNode().SetActive(true);
 }

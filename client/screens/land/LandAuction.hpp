@@ -95,7 +95,7 @@ private:
     Engine::Routine CloseBidding();
     Engine::Routine StrikeHammer();
     void CollectMoney();
-    const Campaign::CampaignArea* GetArea() const;  // null past the last
+    bool HasDiamondsToFetch() const;  // there is land with some, and somebody sells what brings them up
 
     // --- Bids on the map (LandAuctionMap.cpp)
     void PlaceEstates();
@@ -108,13 +108,15 @@ private:
     void Bid(Campaign::Estate& estate);
     void MakeRoomForScroll();
     void UpdateHover();
+    std::string TellTurn() const;                                 // the player's
     AuctionEstate* FindEstate(Engine::PixelPoint pointer) const;  // null if none is meant
-    void ShowHoverText(const Campaign::Estate* estate);
+    void ShowHoverText(const Campaign::Estate* estate, bool isPointed = true);
     void PlaceHoverText(const AuctionEstate& marker);
     void UpdateTurn();
     void UpdateClock();
     void ShowPointer(bool isShown);
     void SortPawns();
+    void SpreadPawns();
     std::vector<Engine::Rect> FindTaken() const;
     void SpreadOffers();
     Engine::Routine AnimateBid(Campaign::LandAuctionBidEventArgs bid, bool hasSound);
@@ -131,6 +133,7 @@ private:
     bool isTakingUp = false, isSettled = false, isHurried = false, mouseOnMap = false, hasStains = false;
     bool earnedOverbidAchievement = false, earnedBigSpender = false;
     Campaign::Estate* selectedEstate = nullptr;
+    const Campaign::Estate* lostEstate = nullptr;  // where the player was outbid, until he bids again
     Engine::Vec2 initialConfirmationPanel, viewPosition, viewSize;
 };
 

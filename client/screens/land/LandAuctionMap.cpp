@@ -2,6 +2,7 @@
 #include <array>
 #include <cmath>
 #include <functional>
+#include <map>
 #include <utility>
 #include <vector>
 
@@ -93,6 +94,7 @@ void LandAuction::AddPawn(const Campaign::TenantData& tenant) {
     place.SetPosition({(static_cast<float>(pawns.size()) - static_cast<float>(all - 1) / 2) * pawnGap, 0});
     auto& pawn = pawnContainer->AddTemplate<Pawn>(pawnPrefab);
     pawn.SetImage(tenant);
+    pawn.SetName(tenant.Name, {});
     FollowPortrait(pawn, MultiplayerCampaign::Instance()->GetUserOf(static_cast<size_t>(Data().IndexOf(tenant))),
                    [&pawn](const Cosmetic& worn) { pawn.figure->SetName(worn.pawn); });
     pawn.HideLabels();
@@ -118,6 +120,7 @@ void LandAuction::MovePawnToTown(const Campaign::TenantData& tenant) {
 
 void LandAuction::Update() {
     SortPawns();
+    SpreadPawns();
     SpreadOffers();
     UpdateHover();
     MakeRoomForScroll();
@@ -149,6 +152,17 @@ void LandAuction::SortPawns() {
     for (const auto& [tenant, pawn] : pawns) nodes.push_back(&pawn->GetNode());
     std::ranges::stable_sort(nodes, std::greater{}, [](const Node* node) { return node->GetPosition().Y; });
     for (size_t i = 0; i < nodes.size(); ++i) nodes[i]->SetIndex(i);
+}
+
+// Who asks for land that somebody holds stands beside him.
+void LandAuction::SpreadPawns() {
+    constexpr float Apart = 76;
+    std::map<const Node*, std::vector<Pawn*>> places;
+    for (const auto& [tenant, pawn] : pawns) places[pawn->GetSpot()].push_back(&*pawn);
+    for (const auto& [place, all] : places) {
+        float aside = -Apart * static_cast<float>(all.size() - 1) / 2;
+        for (Pawn* pawn : all) pawn->StandAside(std::exchange(aside, aside + Apart));
+    }
 }
 
 // People, numbers of drilled land and crosses that nobody holds: what no words should cover.
@@ -198,9 +212,16 @@ void LandAuction::UpdateTurn() {
     if (!next) return;
     if (next == &Player()) isHurried = false;
     const std::string name = Localization::GetString("guy_name_short_" + next->Name);
-    status->Text = next == &Player() ? Localization::GetString("auction_your_turn")
-                                     : Localization::GetString("auction_their_turn", {"tenant", name});
+    status->Text = next == &Player() ? TellTurn() : Localization::GetString("auction_their_turn", {"tenant", name});
     if (next == &Player()) PlaySound(*this, "auction/raised");
+}
+
+std::string LandAuction::TellTurn() const {
+    const Campaign::TenantData* winner = lostEstate ? auction->EstateHasBid(*lostEstate) : nullptr;
+    const std::string first = FormatPrice(Data().Campaign->LandAuctionConfig.BidStart);
+    if (!winner) return Localization::GetString("auction_your_turn", {"price", first});
+    return Localization::GetString("auction_outbid",
+                                   {"tenant", Localization::GetString("guy_name_short_" + winner->Name)});
 }
 
 void LandAuction::ShowPointer(bool isShown) {
@@ -228,12 +249,13 @@ bool LandAuction::IsPlayersTurn() const {
 // ---- The pointer
 
 void LandAuction::UpdateHover() {
-    const bool isSold = auction && auction->Done();
-    if (isSold || !mouseOnMap || !GetApp().Input.HasPointer()) return ShowHoverText(nullptr);
-    const AuctionEstate* closest = FindEstate(GetApp().Input.GetPointer());
-    const bool isAsked = confirmationPopup->GetNode().IsActive() && closest && closest->GetEstate() == selectedEstate;
-    ShowHoverText(closest && !isAsked ? closest->GetEstate() : nullptr);
-    if (closest) PlaceHoverText(*closest);
+    if (auction && auction->Done()) return ShowHoverText(nullptr);
+    const bool isAsked = confirmationPopup->GetNode().IsActive();
+    const bool isPointing = mouseOnMap && GetApp().Input.HasPointer();
+    const AuctionEstate* pointed = isPointing ? FindEstate(GetApp().Input.GetPointer()) : nullptr;
+    const AuctionEstate* told = pointed || !lostEstate || isAsked ? pointed : map->Find(*lostEstate);
+    ShowHoverText(told && !(isAsked && told->GetEstate() == selectedEstate) ? told->GetEstate() : nullptr, pointed);
+    if (told) PlaceHoverText(*told);
 }
 
 // Beside the view people talk.
@@ -266,7 +288,8 @@ void LandAuction::PlaceHoverText(const AuctionEstate& marker) {
     text.SetPosition({x, at.Y + way});
 }
 
-void LandAuction::ShowHoverText(const Campaign::Estate* estate) {
+// Of land that the player lost he is told without pointing at it.
+void LandAuction::ShowHoverText(const Campaign::Estate* estate, bool isPointed) {
     const bool isGift = ShouldGiftEstates() || BonusIslandGift();
     const bool hasText = estate && !isGift && !estate->IsStartingEstate.value_or(false);
     const auto say = [&](const char* key, const Color& color, const Localization::Values& values = {}) {
@@ -285,6 +308,8 @@ void LandAuction::ShowHoverText(const Campaign::Estate* estate) {
         say("auction_estate_withdrawn", ErrorColor);
     } else if (holder == &Player()) {
         say("auction_estate_yours", RefundColor);
+    } else if (!isPointed) {
+        say("auction_estate_lost", ErrorColor, {"tenant", name, "price", FormatPrice(estate->Price)});
     } else if (!auction || !auction->Started() || auction->IsAITurn()) {
         if (!holder) return say("auction_estate_open_for_bids", RefundColor);
         say("auction_estate_held", ErrorColor, {"tenant", name, "price", FormatPrice(estate->Price)});
@@ -390,6 +415,8 @@ void LandAuction::OnBidMade(const Campaign::LandAuctionBidEventArgs& bid) {
         earnedOverbidAchievement = earnedOverbidAchievement || bid.PreviousTenant;
         earnedBigSpender = earnedBigSpender || bid.Bid >= HighPrice;
     }
+    if (&bid.Tenant == &Player()) lostEstate = nullptr;
+    if (bid.PreviousTenant == &Player()) lostEstate = &bid.Estate;
     if (isTakingUp) return;
     if (auction) {
         UpdateClock();

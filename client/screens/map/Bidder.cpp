@@ -65,7 +65,7 @@ void Bidder::SetAuctionTexts(const Campaign::LandAuctionBidEventArgs& args) {
 
 void Bidder::SetOutbid() {
     ShowShares({});
-    Say({});
+    Say(Localization::GetString("auction_lost_land"));
 }
 
 void Bidder::ShowShares(const std::string& text) {

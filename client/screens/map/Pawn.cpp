@@ -32,7 +32,9 @@ void Pawn::SetName(const std::string& tenant, const std::string& user) {
 
 void Pawn::SetOffer(double amount) {
     offerRoot->GetNode().SetActive(true);
-    nameRoot->GetNode().SetActive(!tenantName->Text.empty());
+    const bool isNamed = !tenantName->Text.empty();
+    nameRoot->GetNode().SetActive(isNamed);
+    offerRoot->GetNode().SetSize({offerRoot->GetNode().GetSize().X, isNamed ? namedHeight : plainHeight});
     offerText->Text = FormatMoney(amount);
 }
 
@@ -54,7 +56,9 @@ void Pawn::SetBidMoney(int coins) {
 
 // ---- Where he is
 
-Vec2 Pawn::GetPlace(const Node& on) const { return GetNode().GetParent()->FromPixels(on.GetPixelPosition()); }
+Vec2 Pawn::GetPlace(const Node& on) const {
+    return GetNode().GetParent()->FromPixels(on.GetPixelPosition()) + Vec2{aside, 0};
+}
 
 void Pawn::StandOn(Node& next) {
     spot = next;
@@ -63,6 +67,8 @@ void Pawn::StandOn(Node& next) {
 }
 
 void Pawn::LateUpdate() {
+    aside = std::abs(wantedAside - aside) < 0.5f ? wantedAside
+                                                 : Lerp(aside, wantedAside, std::min(1.f, GetClock().RealDelta * 12));
     if (!isWalking && spot) GetNode().SetPosition(GetPlace(*spot));
 }
 
@@ -77,6 +83,7 @@ void Pawn::Move(ProvinceMap& map, Node& next, const std::string& gesture) {
 
 Routine Pawn::MoveRoutine(Handle<ProvinceMap> map, Handle<Node> next, std::string gesture) {
     isWalking = true;
+    spot = next;
     ++map->runningAnimations;
     co_await Until{[&] { return !map->animatingZoom; }};
     map->animatingPawns = true;
@@ -89,7 +96,6 @@ Routine Pawn::MoveRoutine(Handle<ProvinceMap> map, Handle<Node> next, std::strin
         GetNode().SetPosition(Lerp(from, GetPlace(*next), share));
         co_await NextFrame{};
     }
-    spot = next;
     GetNode().SetPosition(GetPlace(*spot));
     Play("idle");
     if (!gesture.empty()) Play(gesture);

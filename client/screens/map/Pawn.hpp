@@ -19,7 +19,8 @@ public:
                      (Engine::Child<Engine::Node>, moneyRoot), (std::string, moneyPrefab, "screens/map/coin"),
                      (Engine::Child<Engine::Image>, offerRoot), (Engine::Child<Engine::Label>, offerText),
                      (Engine::Child<Engine::Image>, nameRoot), (Engine::Child<Engine::Label>, tenantName),
-                     (Engine::Child<Engine::Node>, pointer))  // above who is to do something
+                     (float, plainHeight, 42), (float, namedHeight, 64),  // of the tag with his offer
+                     (Engine::Child<Engine::Node>, pointer))              // above who is to do something
 
     void SetImage(const Campaign::TenantData& tenant);
     void SetName(const std::string& tenant, const std::string& user);  // the user's, if he has one
@@ -27,7 +28,9 @@ public:
     void HideLabels();
     void SetBidMoney(int coins);
 
-    void StandOn(Engine::Node& next);  // at once
+    void StandOn(Engine::Node& next);                                        // at once
+    const Engine::Node* GetSpot() const { return spot ? &*spot : nullptr; }  // where he stands, or goes
+    void StandAside(float way) { wantedAside = way; }                        // beside others on the same spot
     // What he thinks of it is seen when he arrives: a clip.
     void Move(ProvinceMap& map, Engine::Node& next, const std::string& gesture = {});
     void Play(std::string_view clip) { figure->GetPlayer().Play(clip); }
@@ -41,6 +44,7 @@ private:
 
     Engine::Handle<Engine::Node> spot;
     bool isWalking = false;
+    float aside = 0, wantedAside = 0;
     std::vector<Engine::Handle<Engine::Node>> moneyImages;  // the lowest first
 };
 

@@ -78,8 +78,7 @@ TEST_CASE("Who leaves an auction finds every bid as it was, and nobody bids twic
         };
         const auto bidOnce = [&] {
             if (game.IsShown("confirmationPopup/yesButton")) return game.Click("confirmationPopup/yesButton");
-            const bool isAsked = game.Screen->status->Text == Localization::GetString("auction_your_turn");
-            if (isAsked) game.ClickEstate(game.FindFreeEstate());
+            if (game.Screen->pawns.at(&game.Player())->pointer->IsActive()) game.ClickEstate(game.FindFreeEstate());
         };
         for (int i = 0; i < 400 && bids().size() < static_cast<size_t>(bidsBefore); ++i) {
             bidOnce();
@@ -141,6 +140,26 @@ TEST_CASE("Only who is to bid is asked, and who says no goes home") {
     CHECK(game.BidUntilItEnds() == 1);  // rivals waited for him
 }
 
+TEST_CASE("Who is outbid hears by whom and where; who asks for somebody's land stands beside him") {
+    AuctionGame game;
+    game.BeginYear(4, 60000);
+    game.Player().SetMoney(50000);  // the poorest begins
+    game.OpenAuction();
+    game.Click("startButton");
+    game.Hand.Wait(2);
+    Campaign::Estate& land = game.FindFreeEstate();
+    game.ClickEstate(land);
+    game.Click("confirmationPopup/yesButton");
+    // Rivals bid where they like; one of them likes this, too.
+    auto& rival = game.Data().Tenants.at(1);
+    game.Screen->OnBidMade({&game.Player(), rival, land, land.Price});
+    game.Hand.Wait(2);
+    const auto& pawns = game.Screen->pawns;
+    CHECK(Engine::Distance(pawns.at(&rival)->GetNode().GetPosition(),
+                           pawns.at(&game.Player())->GetNode().GetPosition()) > 60);
+    CHECK(game.IsShown("cursorText"));
+}
+
 TEST_CASE("Who has seen enough of his rivals presses, and all of them bid at once") {
     const auto wait = [](bool presses) {
         AuctionGame game;
@@ -149,7 +168,7 @@ TEST_CASE("Who has seen enough of his rivals presses, and all of them bid at onc
         game.OpenAuction();
         game.Click("startButton");
         int steps = 0;
-        for (; game.Screen->status->Text != Localization::GetString("auction_your_turn"); ++steps) {
+        for (; !game.Screen->pawns.at(&game.Player())->pointer->IsActive(); ++steps) {
             if (presses && steps == 0) game.Hand.Click(game.Screen->GetNode().GetPixelPosition());
             game.Hand.Step();
         }

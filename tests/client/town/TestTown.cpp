@@ -352,7 +352,7 @@ TEST_CASE("Behind the pause menu nothing moves, and what was under way goes on a
     auction.MayorButton();
     pause();
     game.Hand.Wait(20);
-    CHECK(auction.status->Text == Localization::GetString("auction_your_turn"));
+    CHECK(auction.pawns.at(&game.Player())->pointer->IsActive());
 }
 
 TEST_CASE("Who has introduced himself in the street greets his visitors otherwise") {

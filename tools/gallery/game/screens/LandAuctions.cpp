@@ -74,6 +74,14 @@ void LeaveBids(Campaign::CampaignData& data) {
     Client::CampaignManager::Instance()->CampaignSave->LandBidding = bidding;
 }
 
+// The player has bid first, and the third wants the same land.
+void LoseBid(Campaign::CampaignData& data) {
+    LeaveBids(data);
+    data.ActivePlayer().SetMoney(39000);
+    auto& estates = Client::CampaignManager::Instance()->CampaignSave->LandBidding->Estates;
+    estates.push_back(estates.front());
+}
+
 }  // namespace
 
 PICTURES(land_auction) {
@@ -86,6 +94,18 @@ PICTURES(land_auction) {
         Gallery::OpenTown(stage, "gushmere", 10, LeaveBids);
         stage.Hand.Wait(2);
         stage.Save("back");
+    }
+    if (stage.IsWanted("outbid")) {
+        auto& town = Gallery::OpenTown(stage, "gushmere", 10, LoseBid);
+        stage.Hand.Wait(6);
+        stage.Save("outbid");
+        const auto& screen = dynamic_cast<Client::LandAuction&>(*town.GetOpenScreen());
+        const auto& land = screen.map->GetEstates();
+        const int32_t lost = Client::CampaignManager::Instance()->CampaignSave->LandBidding->Estates.front();
+        const auto spot = std::ranges::find_if(land, [&](const auto& one) { return one->GetEstate()->ID == lost; });
+        stage.Hand.Click((*spot)->GetNode().GetPixelPosition());
+        stage.Hand.Wait(2);
+        stage.Save("outbid-question");
     }
     if (!stage.IsWanted("island")) return;
     Gallery::OpenTown(stage, "gushmere", 30, WinCampaign).OpenScreen("screens/land_auction");
