@@ -429,9 +429,14 @@ bool SavefileHelper::SaveSingleGameSave(SingleGameSave save, SaveTime time, int 
 std::optional<SingleGameSave> SavefileHelper::LoadSingleGameSave(SingleGameSaveType type, int match) {
     auto save = Load(SingleGameFile(type, match), ReadLevelSave, "SingleGameProgress");
     if (!save || !save->LevelProgressData || !save->LevelProgressData->Origin.empty()) return save;
-    Base::Log("SavefileHelper")
-        .Warn("Found a {} save but savefile version {} does not match client replay version {}", static_cast<int>(type),
-              save->LevelProgressData->ReplayVersion, Level::LATEST_REPLAY_VERSION);
+    const auto log = Base::Log("SavefileHelper");
+    const int version = save->LevelProgressData->ReplayVersion;
+    if (version != Level::LATEST_REPLAY_VERSION) {
+        log.Warn("Found a {} save but savefile version {} does not match client replay version {}",
+                 static_cast<int>(type), version, Level::LATEST_REPLAY_VERSION);
+    } else {
+        log.Warn("Found a {} save that doesn't say what its level is made from", static_cast<int>(type));
+    }
     return std::nullopt;
 }
 

@@ -40,15 +40,21 @@ Routine AskForYear(std::function<void()> next) {
 // less to say, must not come before.
 class Turn {
 public:
-    explicit Turn(Scene& scene)
-        : line(scene.Members.GetOrAdd<std::shared_ptr<Line>>(std::make_shared<Line>())), number(line->Last++) {}
+    Turn(Scene& scene, int year) : line(Line::Of(scene)), number(line->Last++) {
+        line->Year = std::max(line->Year, year);
+    }
     ~Turn() { ++line->Next; }
     Turn(const Turn&) = delete;
     bool HasCome() const { return line->Next == number; }
+    // The latest that is told in this scene, or will be.
+    static int GetYear(Scene& scene) { return Line::Of(scene)->Year; }
 
 private:
     struct Line {
-        int Last = 0, Next = 0;
+        static std::shared_ptr<Line>& Of(Scene& scene) {
+            return scene.Members.GetOrAdd<std::shared_ptr<Line>>(std::make_shared<Line>());
+        }
+        int Last = 0, Next = 0, Year = 0;
     };
     const std::shared_ptr<Line> line;
     const int number;
@@ -64,7 +70,8 @@ void MainStreet::ShowDueRecap() {
     const CampaignManager& campaigns = *CampaignManager::Instance();
     const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
     const int latest = online.GetRecapOccasion();
-    if (campaigns.CampaignSave->MultiplayerData->OccasionRecapSeen >= latest || !online.FindRecap(latest)) return;
+    const int known = std::max(campaigns.CampaignSave->MultiplayerData->OccasionRecapSeen, Turn::GetYear(GetScene()));
+    if (known >= latest || !online.FindRecap(latest)) return;
     if (latest > campaigns.Campaign()->GetMaxOccasions()) return DisplayStockAuctionRecap(latest, false, true);
     DisplayLevelRecap(latest, false);
 }
@@ -88,11 +95,10 @@ void MainStreet::DisplayLatestRecap() {
     DisplayLevelRecap(latest, true);
 }
 
-// First the mayor says what there is to say; nothing is shown before all of it was heard.
+// First the mayor says what there is to say; nothing is shown before all of it was heard. Who leaves before it is shown
+// is told when he comes back.
 Routine MainStreet::TellYear(RecapOrder order, bool isIntroduced) {
-    int& seen = CampaignManager::Instance()->CampaignSave->MultiplayerData->OccasionRecapSeen;
-    seen = std::max(seen, order.Occasion);
-    const Turn turn(GetScene());
+    const Turn turn(GetScene(), order.Occasion);
     co_await Until{[&turn] { return turn.HasCome(); }};
     GetJill()->ClosePanel();  // what she said of the others is over
     if (isIntroduced) {
@@ -109,7 +115,7 @@ Routine MainStreet::TellYear(RecapOrder order, bool isIntroduced) {
         co_await Until{[&] { return *untold < 1; }};
     }
     co_await Until{[this] { return !screen; }};
-    if (IsDeparting()) co_return;  // the town hall keeps it
+    if (IsDeparting()) co_return;
     RecapOccasionToDisplay = order.Occasion;
     const auto show = [this] {
         MultiplayerCampaign::Instance()->UpdateOccasionData(*CampaignManager::Instance()->CampaignData());
@@ -125,6 +131,8 @@ Routine MainStreet::TellYear(RecapOrder order, bool isIntroduced) {
     auto* recap = dynamic_cast<YearRecap*>(&OpenScreen("screens/recaps/year"));
     if (!recap) co_return;
     recap->Show(order);
+    int& seen = CampaignManager::Instance()->CampaignSave->MultiplayerData->OccasionRecapSeen;
+    seen = std::max(seen, order.Occasion);
     Listen(recap->Closed, [show, isClosed] {
         *isClosed = true;
         show();

@@ -112,6 +112,10 @@ TEST_CASE("a level of version 4 is read, but isn't gone on with: nobody knows it
     file.Write(bytes);
     CHECK_FALSE(SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::SingleGame));
     CHECK(file.Exists());
+    CHECK(game.TakeLines("doesn't say what its level is made from") == 1);
+    left.LevelProgressData->ReplayVersion = Level::LATEST_REPLAY_VERSION - 1;
+    file.Write(BytesOf(left));
+    CHECK_FALSE(SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::SingleGame));
     CHECK(game.TakeLines("does not match client replay version") == 1);
 }
 

@@ -26,13 +26,15 @@ TEST_CASE("The first year is introduced, then told page by page; it's told once,
     game.Campaign.Recaps().back().Stocks = 5;
     game.Campaign.Info(1).AfkOccasions = game.Campaign.Info(2).AfkOccasions = {1};  // the second is a bot
     game.OpenTown();
-    CHECK(Seen(game) == 1);
     for (int message = 0; message < 3; ++message) {
         CHECK_FALSE(game.Street().GetOpenScreen());
+        CHECK(Seen(game) == 0);        // who leaves now hears all of it when he comes back
+        game.Street().ShowDueRecap();  // as each time that the others are asked about
         Hear(game);
     }
     game.Hand.Wait(1);
     REQUIRE(game.IsShown("tenantsRoot"));
+    CHECK(Seen(game) == 1);
     for (const char* next : {"nextButton", "continueRecapButton", "backButton", "backRecapButton", "nextButton",
                              "continueRecapButton", "closeButton"}) {
         if (game.IsShown("skipOverlay")) game.Hand.Click("skipOverlay");
