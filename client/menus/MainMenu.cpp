@@ -5,6 +5,7 @@
 #include "base/Log.hpp"
 #include "client/app/DrillfestReturn.hpp"
 #include "client/app/NotificationManager.hpp"
+#include "client/app/SaveQuestions.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/LoadingOverlay.hpp"
@@ -184,11 +185,10 @@ void MainMenu::OpenMultiplayerMenu() {
         std::ranges::any_of(CampaignKinds, hasDug) || !saves.TakeWarning("mp")) {
         return OpenOnline();
     }
-    GlobalPopupConfig notice = GlobalPopupConfig::Notice(Localization::GetString("warning_multiplayer"));
-    notice.HeaderText = Localization::GetString("menu_online");
-    notice.HasCloseButton = true;
-    notice.OkButtonCallback = {this, [this] { OpenOnline(); }};
-    GlobalPopup::Display(std::move(notice));
+    GlobalPopupConfig question = MakeQuestion("warning_multiplayer", "warning_go_on", "back");
+    question.HeaderText = Localization::GetString("menu_online");
+    question.OkButtonCallback = {this, [this] { OpenOnline(); }};
+    GlobalPopup::Display(std::move(question));
 }
 
 // The server tells its version each time: it may have been updated since the game began.

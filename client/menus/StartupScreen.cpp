@@ -106,7 +106,8 @@ void StartupScreen::Created() {
 
 std::string NameServer() {
     const std::string& address = MultiplayerManager::Instance()->BaseURL;
-    return address == ServerInside ? Localization::GetString("server_inside") : PlainText(address);
+    if (address == ServerInside) return Localization::GetString("server_inside");
+    return PlainText(address.substr(address.find("//") + 2));
 }
 
 void StartupScreen::AskForAnotherServer() {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "client/app/CampaignWords.hpp"
+#include "client/app/SaveQuestions.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -60,12 +61,11 @@ void CampaignMenu::Choose(const CampaignKind& kind) {
     }
     if (!kind.NeedsWarning()) return OpenCharacterSelect(kind);
     SavefileHelper::Instance()->TakeWarning(kind.Warning);
-    GlobalPopupConfig notice =
-        GlobalPopupConfig::Notice(Localization::GetString(std::string("warning_campaign_") + kind.Warning));
-    notice.HeaderText = Localization::GetString(std::string("campaign_title_") + kind.SaveName);
-    notice.HasCloseButton = true;
-    notice.OkButtonCallback = {this, [this, &kind] { OpenCharacterSelect(kind); }};
-    GlobalPopup::Display(std::move(notice));
+    const std::string text = std::string("warning_campaign_") + kind.Warning;
+    GlobalPopupConfig question = MakeQuestion(text.c_str(), "warning_go_on", "back");
+    question.HeaderText = Localization::GetString(std::string("campaign_title_") + kind.SaveName);
+    question.OkButtonCallback = {this, [this, &kind] { OpenCharacterSelect(kind); }};
+    GlobalPopup::Display(std::move(question));
 }
 
 void CampaignMenu::OpenCharacterSelect(const CampaignKind& kind) {
