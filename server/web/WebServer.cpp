@@ -73,29 +73,41 @@ std::string GetSender(MHD_Connection* connection, bool isBehindProxy) {
     return forwarded.empty() ? GetPeer(connection) : forwarded;
 }
 
-// The address of this machine at which somebody has found it.
-std::string GetOwnAddress(MHD_Connection* connection) {
+// Where somebody has found this machine, "192.0.2.7" and ":8190".
+std::pair<std::string, std::string> GetOwnAddress(MHD_Connection* connection) {
     const auto* info = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD);
     sockaddr_storage own{};
     socklen_t size = sizeof own;
-    char text[NI_MAXHOST] = "";
+    char text[NI_MAXHOST] = "", port[NI_MAXSERV] = "";
     if (info && getsockname(info->connect_fd, reinterpret_cast<sockaddr*>(&own), &size) == 0) {
-        getnameinfo(reinterpret_cast<const sockaddr*>(&own), size, text, sizeof text, nullptr, 0, NI_NUMERICHOST);
+        getnameinfo(reinterpret_cast<const sockaddr*>(&own), size, text, sizeof text, port, sizeof port,
+                    NI_NUMERICHOST | NI_NUMERICSERV);
     }
-    const std::string address = text;
-    const std::string mapped = "::ffff:";
-    return address.starts_with(mapped) ? address.substr(mapped.size()) : address;
+    const std::string address = text, mapped = "::ffff:";
+    const bool isWide = address.find(':') != std::string::npos;
+    return {address.starts_with(mapped) ? address.substr(mapped.size())
+            : isWide                    ? "[" + address + "]"
+                                        : address,
+            std::string(":") + port};
 }
 
 // A page in somebody's browser can have a name that leads to a server at his home, and play there as if it were he. It
-// doesn't get past a certificate that no browser knows; without one, the server goes by its own names alone.
-bool IsOwnName(MHD_Connection* connection, const std::string& host, const std::string& publicAddress) {
+// doesn't get past a certificate that no browser knows; without one, the server goes by its own names alone. With its
+// port, for another program of this machine may be hostile, and pass logins on; a proxy may leave that out.
+bool IsOwnName(MHD_Connection* connection, const std::string& host, const Settings& settings) {
+    using Multiplayer::NameHost, Multiplayer::NameSite;
     char machine[HOST_NAME_MAX + 1] = "";
     gethostname(machine, sizeof machine - 1);
-    const std::string own = Multiplayer::NameHost(std::string("http://") + machine);
-    const std::string name = Multiplayer::NameHost("http://" + host);
-    return !name.empty() && (name == "localhost" || name == own || name == own + ".local" ||
-                             name == GetOwnAddress(connection) || name == Multiplayer::NameHost(publicAddress));
+    const auto [address, port] = GetOwnAddress(connection);
+    std::vector<std::string> sites;
+    for (const std::string& name :
+         {address, std::string("localhost"), std::string(machine), machine + std::string(".local")})
+        sites.push_back("http://" + name + port);
+    if (!NameSite(settings.PublicAddress).empty()) sites.push_back(settings.PublicAddress);
+    return std::ranges::any_of(sites, [&](const std::string& own) {
+        const std::string asked = own.substr(0, own.find("//") + 2) + host;
+        return settings.BehindProxy ? NameHost(asked) == NameHost(own) : NameSite(asked) == NameSite(own);
+    });
 }
 
 // A proxy before us may have believed the other length, and take the rest for a request of its own.
@@ -382,7 +394,7 @@ struct WebServer::Inner {
         if (HasTwoLengths(connection)) return Send(connection, {400, ""}, true);
         const std::string host = GetHeader(connection, MHD_HTTP_HEADER_HOST);
         const bool isPage = !GetHeader(connection, MHD_HTTP_HEADER_ORIGIN).empty();
-        if (isPage || (IsPlain && !IsOwnName(connection, host, Server.Settings.PublicAddress)))
+        if (isPage || (IsPlain && !IsOwnName(connection, host, Server.Settings)))
             return Send(connection, {421, ""}, true);
         talk.Asked.Method = method;
         talk.Asked.Token = GetToken(connection);

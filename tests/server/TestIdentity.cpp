@@ -110,14 +110,16 @@ TEST_CASE("a copy of the database lets nobody in, here or there") {
     CHECK((file.st_mode & 0777) == 0600);
 }
 
-TEST_CASE("a page in a browser reaches no server, by whatever name it has for it") {
+TEST_CASE("a page in a browser reaches no server, by whatever name it has for it, nor another program here") {
     struct {
-        const char* Header;
+        std::string Header;  // with its own port for "PORT"
         int Plain, Tls;
-    } const cases[]{{"Host: localhost:8190", 200, 200},        {"Host: 127.0.0.1", 200, 200},
-                    {"Host: play.example.org", 200, 200},      {"Host: evil.example.org:8190", 421, 200},
-                    {"Host: 127.0.0.1.example.org", 421, 200}, {"Host: 192.168.77.77", 421, 200},
-                    {"Origin: http://localhost", 421, 421},    {"Origin: null", 421, 421}};
+    } const cases[]{{"Host: localhost:PORT", 200, 200},     {"Host: 127.0.0.1:PORT", 200, 200},
+                    {"Host: play.example.org", 200, 200},   {"Host: evil.example.org:PORT", 421, 200},
+                    {"Host: play.example.org:1", 421, 200}, {"Host: 127.0.0.1.example.org:PORT", 421, 200},
+                    {"Host: localhost:9", 421, 200},        {"Host: 192.168.77.77:PORT", 421, 200},
+                    {"Host: localhost", 421, 200},          {"Host:", 421, 200},
+                    {"Origin: http://localhost", 421, 421}, {"Origin: null", 421, 421}};
     for (const bool isPlain : {true, false}) {
         TestServer server([&](Server::Settings& settings) {
             settings.PlainHttp = isPlain;
@@ -126,7 +128,10 @@ TEST_CASE("a page in a browser reaches no server, by whatever name it has for it
         for (const auto& one : cases) {
             CAPTURE(one.Header);
             const int wanted = isPlain ? one.Plain : one.Tls;
-            CHECK(AskWeb("GET", server.Address + "/version", "", "", {one.Header}).Status == wanted);
+            std::string header = one.Header;
+            if (const size_t port = header.find("PORT"); port != std::string::npos)
+                header.replace(port, 4, server.Address.substr(server.Address.rfind(':') + 1));
+            CHECK(AskWeb("GET", server.Address + "/version", "", "", {header}).Status == wanted);
         }
     }
 }
