@@ -57,6 +57,8 @@ public:
     Gushmere::Server::User User;         // who asks, by his token: never take him from the request
     Multiplayer::Parameters Parameters;  // of path and query
     int32_t Game = 0;                    // that a chore is busy with: if it fails, it is set aside
+    // Done after all else, in a transaction of its own: it fails without anybody's answer, as on a full disk.
+    std::function<void()> Afterwards;
 
     std::string Text(std::string_view name) const;  // empty where it isn't given
     int32_t Number(std::string_view name) const;    // refuses what isn't one

@@ -84,14 +84,16 @@ Route::Writer DoOnce(Call& call, const Route& route, const Route::Work& work) {
 
 GameServer::GameServer(Server::Options options) : GameServer(options, OpenStore(options)) {}
 
-GameServer::GameServer(Server::Options options, Database db) : GameServer(options, db, TakeKey(options, db)) {}
+GameServer::GameServer(Server::Options options, Database db)
+    : GameServer(options, std::move(db), TakeKey(options, db)) {}
 
-GameServer::GameServer(Server::Options options, Database& db, const std::string& key)
+GameServer::GameServer(Server::Options options, Database&& db, const std::string& key)
     : Options(std::move(options)),
       Key(MakeServerKey(key)),
       Tokens(Base::Hmac(key, "tokens")),
       Rules(Options.DataFolder),
-      Definitions(Rules, db) {}
+      Definitions(Rules, db),
+      opened(std::move(db)) {}
 
 // What can't be looked at isn't welcome.
 GameServer::Kind GameServer::Look(const Request& request) const try {
@@ -157,6 +159,7 @@ Response GameServer::Answer(Database& db, const Request& request) {
                 db.Rollback();
                 return Fail(request, error.what());
             }
+            DoAfterwards(call);
             return {200, write()};
         } catch (const Refusal& refusal) {
             db.Rollback();
@@ -184,6 +187,16 @@ Response GameServer::Answer(Database& db, const Request& request) {
             return Fail(request, error.what());
         }
     }
+}
+
+void GameServer::DoAfterwards(Call& call) try {
+    if (!call.Afterwards) return;
+    call.Db.Begin(Database::Access::Changes);
+    call.Afterwards();
+    call.Db.Commit();
+} catch (const DatabaseError& error) {
+    Fail(call.Request, error.what());
+    call.Db.Rollback();
 }
 
 void GameServer::ExpectWell() {

@@ -85,10 +85,13 @@ public:
 
 private:
     GameServer(Server::Options options, Database db);
-    GameServer(Server::Options options, Database& db, const std::string& key);
+    GameServer(Server::Options options, Database&& db, const std::string& key);
     Response Fail(const Request& request, const std::string& why);
+    void DoAfterwards(Call& call);
     bool DoChore(Database& db, const std::function<bool(Call&)>& chore);
     bool SetAside(Database& db, int32_t game, const std::string& why);
+
+    const Database opened;  // for good: the first one makes files beside it, for which a full disk has no room
 };
 
 }  // namespace Gushmere::Server

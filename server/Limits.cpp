@@ -36,10 +36,15 @@ Owner Owner::At(const std::string& address, std::string player) {
 
 Limits::Share Limits::Of(Use use) const {
     const int64_t players = settings.PlayersPerHousehold;
-    const auto forPlayer = [&](int64_t most) {
-        return Share{most, most * players, most * players * HouseholdsPerNetwork};
+    const auto forPlayer = [&](int64_t most, int64_t usual = 0) {
+        return Share{.Player = most,
+                     .Household = most * players,
+                     .Network = most * players * HouseholdsPerNetwork,
+                     .Usual = usual > 0 ? std::min(usual, most / 10) : std::max<int64_t>(1, most / 10)};
     };
-    const auto forHousehold = [](int64_t most) { return Share{0, most, most * HouseholdsPerNetwork}; };
+    const auto forHousehold = [](int64_t most) {
+        return Share{.Household = most, .Network = most * HouseholdsPerNetwork};
+    };
     constexpr int64_t Megabyte = 1 << 20;
     switch (use) {
         case Use::WrongLogins:  // of a home that was at its end, all further ones would go uncounted
@@ -58,13 +63,13 @@ Limits::Share Limits::Of(Use use) const {
             return forHousehold(settings.ConnectionsPerHousehold);
         case Use::Requests:
             return {.Player = 250, .Room = 5000};
-        case Use::LargeRequests:  // levels and saves
-            return forPlayer(2);
+        case Use::LargeRequests:  // levels and saves. Of a home there may be many: only what they carry takes room
+            return {.Player = 2};
         case Use::Bytes:
-            return {.Room = 128 * Megabyte};
+            return {.Room = 128 * Megabyte, .Usual = Megabyte / 2};
         case Use::KeptBytes:  // on his own disk a player keeps what he likes
             if (settings.Alone) return {};
-            return forPlayer(settings.MegabytesPerPlayer * Megabyte);
+            return forPlayer(settings.MegabytesPerPlayer * Megabyte, Megabyte / 2);
         case Use::RunningGames:
             return forPlayer(settings.GamesPerPlayer);
         case Use::FinishedGames:  // of each kind
@@ -81,24 +86,20 @@ bool Limits::Add(Counts& counts, Use use, const Owner& who, int64_t more) const 
         const auto known = counts.find({use, name});
         return known == counts.end() ? 0 : known->second;
     };
-    const std::string network = "network " + who.Network, all;
-    const std::pair<std::string, int64_t> levels[]{{"player " + who.Name(), share.Player},
-                                                   {"household " + who.Household, share.Household},
-                                                   {network, share.Network}};
+    const std::string player = "player " + who.Name(), household = "household " + who.Household,
+                      network = "network " + who.Network, all;
+    const auto fits = [&](const std::string& name, int64_t most) { return most == 0 || find(name) + more <= most; };
     if (more > 0) {
-        for (const auto& [name, most] : levels) {
-            if (most > 0 && find(name) + more > most) return false;
-        }
-        if (share.Room > 0 && find(network) + more > share.Room - find(all)) return false;
+        const bool isUsual = find(player) + more <= share.Usual;
+        if (!fits(player, share.Player)) return false;
+        if (!isUsual && !(fits(household, share.Household) && fits(network, share.Network))) return false;
+        const int64_t left = share.Room - find(all);
+        if (share.Room > 0 && find(network) + more > (isUsual ? 2 * left : left)) return false;
     }
-    const auto change = [&](const std::string& name) {
+    for (const std::string& name : {player, household, network, all}) {
         const auto place = counts.try_emplace({use, name}).first;
         if ((place->second += more) == 0) counts.erase(place);
-    };
-    for (const auto& [name, most] : levels) {
-        if (most > 0 || (share.Room > 0 && name == network)) change(name);
     }
-    if (share.Room > 0) change(all);
     return true;
 }
 

@@ -49,7 +49,8 @@ public:
     // 0: as much as he likes.
     struct Share {
         int64_t Player = 0, Household = 0, Network = 0;
-        int64_t Room = 0;  // of all together. Nobody's network takes more of it than it leaves to others
+        int64_t Room = 0;   // of all together. Nobody's network takes more of it than it leaves to others
+        int64_t Usual = 0;  // so much a player finds there, too, where others at his home have taken all
     };
     Share Of(Use use) const;  // the one place that says so
 

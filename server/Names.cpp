@@ -7,6 +7,7 @@
 #include <array>
 #include <clocale>
 #include <memory>
+#include <stdexcept>
 
 #include "base/Utf8.hpp"
 #include "server/store/Database.hpp"
@@ -20,6 +21,15 @@ constexpr std::array<char32_t, 3> Blanks{' ', 0xA0, 0x3000};
 char32_t ToLower(char32_t letter) {
     static const locale_t anyLanguage = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
     return anyLanguage ? static_cast<char32_t>(towlower_l(static_cast<wint_t>(letter), anyLanguage)) : letter;
+}
+
+using SpoofChecker = std::unique_ptr<USpoofChecker, decltype(&uspoof_close)>;
+
+SpoofChecker MakeSpoofChecker() {
+    UErrorCode error = U_ZERO_ERROR;
+    SpoofChecker checker(uspoof_open(&error), uspoof_close);
+    if (U_FAILURE(error)) throw std::runtime_error(std::string("names can't be compared: ") + u_errorName(error));
+    return checker;
 }
 
 }  // namespace
@@ -37,9 +47,21 @@ std::string NameKey(std::string_view name) {
     return key;
 }
 
+std::string NameLook(const std::string& name) {
+    constexpr size_t MostForLetter = 100;  // some stand for words
+    const SpoofChecker checker = MakeSpoofChecker();
+    std::string look(name.size() * MostForLetter, '\0');
+    UErrorCode error = U_ZERO_ERROR;
+    const int32_t size = uspoof_getSkeletonUTF8(checker.get(), 0, name.data(), static_cast<int32_t>(name.size()),
+                                                look.data(), static_cast<int32_t>(look.size()), &error);
+    if (U_FAILURE(error)) throw UnstorableText();
+    look.resize(static_cast<size_t>(size));
+    return NameKey(look);
+}
+
 bool MixesScripts(const std::string& name) {
     UErrorCode error = U_ZERO_ERROR;
-    const std::unique_ptr<USpoofChecker, decltype(&uspoof_close)> checker(uspoof_open(&error), uspoof_close);
+    const SpoofChecker checker = MakeSpoofChecker();
     uspoof_setChecks(checker.get(), USPOOF_RESTRICTION_LEVEL, &error);
     uspoof_setRestrictionLevel(checker.get(), USPOOF_MODERATELY_RESTRICTIVE);  // Latin with Chinese, but not Cyrillic
     const int32_t found =

@@ -8,6 +8,9 @@ namespace Gushmere::Server {
 // UnstorableText on what isn't text.
 std::string NameKey(std::string_view name);
 
+// By which names are compared that look the same, as "Ada" and one in Cyrillic letters alone, or "Ali" and "AIi".
+std::string NameLook(const std::string& name);
+
 // Whether letters of scripts that look alike stand beside each other: with a Cyrillic A, anybody could be "Ada".
 bool MixesScripts(const std::string& name);
 

@@ -39,17 +39,14 @@ std::optional<User> FindAccount(Call& call, const std::string& account) {
 // False: somebody has this one.
 bool CreateAccount(Call& call, const std::string& account, const std::string& tokenHash = "") {
     if (FindAccount(call, account)) return false;
-    ExpectRoomForNewcomer(call);
-    User user;
+    User user = WelcomeNewcomer(call);
     user.Account = account;
     user.TokenHash = tokenHash;
-    user.Created = user.Seen = call.Now.Ticks;
-    user.Home = GetHome(call);
     user.Mark = std::to_string(RandomNumber());
     do {
         user.ID = RandomID();
         user.FriendCode = MakeFriendCode();
-        user.NameKey = " " + user.FriendCode;  // which no name begins with
+        user.NameKey = user.NameLook = " " + user.FriendCode;  // which no name begins with
         if (call.Db.Insert(user)) return true;
     } while (!FindAccount(call, account));  // else somebody was faster
     return false;
@@ -88,20 +85,26 @@ bool IsOpenQuestion(Call& call, const std::string& question) {
 
 bool HasChosenName(const User& user) { return user.Name.find_first_not_of("0123456789") != std::string::npos; }
 
+const std::string IsLikeIt = "(NameKey = ? OR NameLook = ?) AND ID <> ?";
+bool IsTaken(Call& call, const std::string& name) {
+    return call.Db.Find<User>("WHERE " + IsLikeIt, NameKey(name), NameLook(name), call.User.ID).has_value();
+}
+
 void CheckName(Call& call, const std::string& name) {
     if (std::string fault = Multiplayer::FindNameFault(name); !fault.empty()) throw Refusal(std::move(fault));
     if (MixesScripts(name)) throw Refusal("username_mixes_scripts");
     if (HasBannedWord(name, call.Server.Settings.BannedWords)) throw Refusal("username_contains_banned_word");
-    const auto owner = call.Db.Find<User>("WHERE NameKey = ?", NameKey(name));
-    if (owner && owner->ID != call.User.ID) throw Refusal("already_in_use");
+    if (IsTaken(call, name)) throw Refusal("already_in_use");
 }
 
 // Two may ask for the same at the same time.
 void TakeName(Call& call, const std::string& name) {
+    const std::string key = NameKey(name), look = NameLook(name);
     const int64_t taken = call.Db.Do(
-        "UPDATE users SET Name = ?, NameKey = ? WHERE ID = ? AND NOT EXISTS (SELECT 1 FROM users AS u "
-        "WHERE u.NameKey = ? AND u.ID <> ?)",
-        name, NameKey(name), call.User.ID, NameKey(name), call.User.ID);
+        "UPDATE users SET Name = ?, NameKey = ?, NameLook = ? WHERE ID = ? AND NOT EXISTS "
+        "(SELECT 1 FROM users WHERE " +
+            IsLikeIt + ")",
+        name, key, look, call.User.ID, key, look, call.User.ID);
     if (taken == 0) throw Refusal("already_in_use");
 }
 
@@ -161,7 +164,7 @@ void RequestNumericUsername(Call& call) {
     constexpr uint64_t Numbers = 100'000'000;
     std::string number;
     do number = fmt::format("{:08}", RandomNumber() % Numbers);
-    while (call.Db.Find<User>("WHERE NameKey = ?", number));
+    while (IsTaken(call, number));
     TakeName(call, number);
 }
 

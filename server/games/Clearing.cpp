@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <variant>
 
+#include "server/games/Holdings.hpp"
 #include "server/games/Matches.hpp"
 
 namespace Gushmere::Server {
@@ -119,15 +120,17 @@ void ExpectRoomForGame(Call& call) {
     const Limits::Share finished = call.Server.Limits.Of(Use::FinishedGames),
                         running = call.Server.Limits.Of(Use::RunningGames);
     const Seats own{"UserID = ?", call.User.ID};
-    const Seats home{"UserID IN (SELECT ID FROM users WHERE Home = ?)", call.User.Home};
     LeaveOldMatches(call, call.User.ID, finished.Player);
     LeaveOldCampaigns(call, call.User.ID, finished.Player);
-    LeaveOldOfHome(call, home, Played, finished.Household, LeaveOldMatches);
-    LeaveOldOfHome(call, home, Finished, finished.Household, LeaveOldCampaigns);
-    // Who has hardly any still finds room where others at his home have taken all.
-    const int64_t count = CountRunning(call, own), few = std::max<int64_t>(1, running.Player / 10);
-    const int64_t most = running.Household * (count < few ? 2 : 1);
-    if (count >= running.Player || CountRunning(call, home) >= most) throw Refusal("too_many_games");
+    const int64_t count = CountRunning(call, own);
+    if (count >= running.Player) throw Refusal("too_many_games");
+    for (const Neighbours& near : FindNeighbours(call.User)) {
+        const Seats theirs{std::string("UserID IN (SELECT ID FROM users WHERE ") + near.Column + " = ?)", near.Seal};
+        LeaveOldOfHome(call, theirs, Played, finished.*near.Most, LeaveOldMatches);
+        LeaveOldOfHome(call, theirs, Finished, finished.*near.Most, LeaveOldCampaigns);
+        const int64_t most = running.*near.Most * (count < running.Usual ? 2 : 1);
+        if (CountRunning(call, theirs) >= most) throw Refusal("too_many_games");
+    }
 }
 
 bool ClearGames(Call& call) {

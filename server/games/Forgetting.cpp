@@ -57,9 +57,9 @@ void BeginToForget(Call& call, int32_t user) {
     LockPlayers(call, {user});
     const std::string nobody = DrawSecret();  // his name and his numbers are free again
     call.Db.Do(
-        "UPDATE users SET IsLeaving = 1, Administrator = 0, Name = '', NameKey = ?, Account = ?, FriendCode = ?, "
-        "TokenHash = '' WHERE ID = ? AND IsLeaving = 0",
-        " " + nobody, nobody, nobody, user);
+        "UPDATE users SET IsLeaving = 1, Administrator = 0, Name = '', NameKey = ?, NameLook = ?, Account = ?, "
+        "FriendCode = ?, TokenHash = '' WHERE ID = ? AND IsLeaving = 0",
+        " " + nobody, " " + nobody, nobody, nobody, user);
     DeleteBelongings(call, user);
 }
 

@@ -37,12 +37,56 @@ void MakeRoom(Call& call, int32_t user, int64_t most) {
     call.Db.Do("UPDATE users SET KeptBytes = ? WHERE ID = ?", kept, user);
 }
 
+// Whoever keeps the most gives way, of the home that does. Returns what is left.
+int64_t MakeRoom(Call& call, const Neighbours& near, int64_t most) {
+    const std::string are = std::string("WHERE ") + near.Column + " = ? ";
+    const auto count = [&] { return call.Db.Number("SELECT SUM(KeptBytes) FROM users " + are, near.Seal); };
+    const int64_t before = count();
+    if (before <= most) return before;
+    const auto first =
+        call.Db.Find<User>(are + "AND Home = (SELECT Home FROM users " + are +
+                               "GROUP BY Home ORDER BY SUM(KeptBytes) DESC LIMIT 1) " + "ORDER BY KeptBytes DESC",
+                           near.Seal, near.Seal);
+    MakeRoom(call, first->ID, std::max<int64_t>(0, first->KeptBytes - (before - most)));
+    return count();
+}
+
+User MakeVisitor(const Call& call) {
+    const auto seal = [&](const std::string& home) { return call.Server.Tokens.Sign("home " + home); };
+    User user;
+    user.Seen = call.Now.Ticks;
+    user.Home = seal(call.Asker().Household);
+    user.Network = seal(call.Asker().Network);
+    return user;
+}
+
+// Others stay for good: if they counted, a home would be closed to newcomers for ever.
+void MakeRoomForNewcomer(Call& call, const Neighbours& near, int64_t most) {
+    const int64_t yesterday = call.InHours(-24).Ticks;
+    const std::string isNear = std::string("AND ") + near.Column + " = ? ";
+    const int64_t there = call.Db.Number(
+        std::string("SELECT COUNT(*) FROM users WHERE IsLeaving = 0 AND (Created > ? OR ") + HasNothing + ") " + isNear,
+        yesterday, near.Seal);
+    if (there < most) return;
+    const auto oldest = call.Db.LockFree<User>(IsNewcomer + isNear + "ORDER BY Seen", yesterday, near.Seal);
+    if (!oldest) throw Refusal(429);
+    BeginToForget(call, oldest->ID);
+}
+
 }  // namespace
 
-std::string GetHome(const Call& call) { return call.Server.Tokens.Sign("home " + call.Asker().Network); }
+std::vector<Neighbours> FindNeighbours(const User& user) {
+    std::vector<Neighbours> all{{"Home", user.Home, &Limits::Share::Household}};
+    if (user.Network != user.Home) all.push_back({"Network", user.Network, &Limits::Share::Network});
+    return all;
+}
 
 void NoteVisit(Call& call, int32_t user) {
-    call.Db.Do("UPDATE users SET Seen = ?, Home = ? WHERE ID = ?", call.Now.Ticks, GetHome(call), user);
+    call.Afterwards = [&call, user] {
+        const User now = MakeVisitor(call);
+        call.Db.Do("UPDATE users SET Seen = ?, Home = ?, Network = ? WHERE ID = ?", now.Seen, now.Home, now.Network,
+                   user);
+    };
 }
 
 bool NoteKept(Call& call, int32_t user, int64_t bytes) {
@@ -51,28 +95,19 @@ bool NoteKept(Call& call, int32_t user, int64_t bytes) {
     const auto own = call.Db.Find<User>("WHERE ID = ?", user);
     if (share.Player == 0 || !own) return true;
     if (own->KeptBytes > share.Player) MakeRoom(call, user, share.Player);
-    const auto count = [&] { return call.Db.Number("SELECT SUM(KeptBytes) FROM users WHERE Home = ?", own->Home); };
-    const int64_t before = count();
-    if (before <= share.Household) return true;
-    const auto most = call.Db.Find<User>("WHERE Home = ? ORDER BY KeptBytes DESC", own->Home);
-    MakeRoom(call, most->ID, std::max<int64_t>(0, most->KeptBytes - (before - share.Household)));
-    const int64_t after = count(), usual = share.Player / 50;
-    return after <= share.Household || (bytes <= usual && after <= 2 * share.Household);
+    return std::ranges::all_of(FindNeighbours(*own), [&](const Neighbours& near) {
+        const int64_t most = share.*near.Most, kept = MakeRoom(call, near, most);
+        return kept <= most || (bytes <= share.Usual && kept <= 2 * most);
+    });
 }
 
-void ExpectRoomForNewcomer(Call& call) {
+User WelcomeNewcomer(Call& call) {
     call.Limit(Use::NewAccounts);
-    const int64_t most = call.Server.Limits.Of(Use::Newcomers).Household, yesterday = call.InHours(-24).Ticks;
-    const std::string home = GetHome(call);
-    // Others stay for good: if they counted, a home would be closed to newcomers for ever.
-    const int64_t there =
-        call.Db.Number(std::string("SELECT COUNT(*) FROM users WHERE Home = ? AND IsLeaving = 0 AND (Created > ? OR ") +
-                           HasNothing + ")",
-                       home, yesterday);
-    if (there < most) return;
-    const auto oldest = call.Db.LockFree<User>(IsNewcomer + "AND Home = ? ORDER BY Seen", yesterday, home);
-    if (!oldest) throw Refusal(429);
-    BeginToForget(call, oldest->ID);
+    User user = MakeVisitor(call);
+    user.Created = call.Now.Ticks;
+    const Limits::Share share = call.Server.Limits.Of(Use::Newcomers);
+    for (const Neighbours& near : FindNeighbours(user)) MakeRoomForNewcomer(call, near, share.*near.Most);
+    return user;
 }
 
 bool ForgetNewcomer(Call& call) {

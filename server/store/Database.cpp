@@ -208,8 +208,9 @@ void Database::Rollback() {
 
 // What has been written lies in a file beside the database, until it is brought over: readers and writers go on
 // meanwhile.
-void Database::Tidy() {
+void Database::Tidy() try {
     if (!isPostgres) Execute("PRAGMA wal_checkpoint(PASSIVE)");
+} catch (const DatabaseError&) {  // a full disk: there is time
 }
 
 void Database::ExpectSound() {

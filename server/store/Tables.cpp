@@ -7,7 +7,7 @@ void MakeTables(Database& db) {
     db.Begin(Database::Access::Changes);
     // Several servers may start at once.
     if (db.IsPostgres()) db.Number("SELECT 1 FROM (SELECT pg_advisory_xact_lock(1)) AS alone");
-    db.MakeTable<User>("UNIQUE (ID), UNIQUE (Account), UNIQUE (NameKey), UNIQUE (FriendCode)");
+    db.MakeTable<User>("UNIQUE (ID), UNIQUE (Account), UNIQUE (NameKey), UNIQUE (NameLook), UNIQUE (FriendCode)");
     db.MakeTable<Identity>("UNIQUE (ID)");
     db.MakeTable<GivenAnswer>("UNIQUE (UserID, Place)");
     db.MakeTable<UserStat>("UNIQUE (UserID, Label)");
@@ -35,6 +35,7 @@ void MakeTables(Database& db) {
     db.MakeTable<Process>("UNIQUE (Address)");
     db.MakeIndex("users", "IsLeaving");
     db.MakeIndex("users", "Home");
+    db.MakeIndex("users", "Network");
     db.MakeIndex("users", "HasPlayed, Seen");
     db.MakeIndex("recordings", "UserID, Stored, Size");
     db.MakeIndex("friendwishes", "ToID");

@@ -15,12 +15,14 @@ struct User {
                      (std::string, TokenHash),               // of a publisher's account alone
                      (std::string, Name),                    // empty until he has chosen one
                      (std::string, NameKey),                 // the same whatever the case; unique
+                     (std::string, NameLook),                // the same for names that look alike; unique
                      (int64_t, NameChanged), (std::string, FriendCode), (bool, Administrator), (bool, Blocked),
                      (int64_t, Created),
                      (std::string, Mark),  // in his tokens: a later account has another, whatever its number
                      (bool, IsLeaving),    // deleted: he can't come back, and leaves one game after the other
                      // By what he is counted, and how long he is kept: see games/Holdings.hpp.
-                     (std::string, Home), (int64_t, Seen), (bool, HasPlayed), (int64_t, KeptBytes))
+                     (std::string, Home), (std::string, Network), (int64_t, Seen), (bool, HasPlayed),
+                     (int64_t, KeptBytes))
 };
 
 // By which key players know the server, wherever it moves. One row. The secret lies in a file of its own, so that

@@ -45,6 +45,7 @@ TEST_CASE("names are checked, belong to one player whatever the case, and stay f
     TestServer server;
     const Player ada = server.Join("Ädä");
     server.Join("Cyd D");
+    for (const char* name : {"Ada", "Alina"}) server.Join(name);
     const Player bo = server.LogIn("bo", "secret");
     const auto ask = [](const Player& player, const char* name) {
         return player.Refusal(Endpoints::RequestHalvaneUsername, {}, {name, 1, ""});
@@ -64,7 +65,9 @@ TEST_CASE("names are checked, belong to one player whatever the case, and stay f
         {"Cyd\u00A0\u3000D", "400 already_in_use"},
         {"王", "400 username_wrong_length"},
         {"김", "400 username_wrong_length"},
-        {"\u0410da", "400 username_mixes_scripts"},  // with a Cyrillic A
+        {"\u0410da", "400 username_mixes_scripts"},    // with a Cyrillic A
+        {"AIina", "400 already_in_use"},               // with a capital i
+        {"\u0410\u0501\u0430", "400 already_in_use"},  // all of it in Cyrillic letters
         {"李明", "200"},
         {"李明", "200"},
         {"Bobo", "400 already_has_username"},

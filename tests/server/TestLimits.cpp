@@ -7,8 +7,10 @@
 #include "base/Keys.hpp"
 #include "core/level/BinaryRecords.hpp"
 #include "core/level/Level.hpp"
+#include "tests/FullDisk.hpp"
 #include "tests/Test.hpp"
 #include "tests/server/CampaignPlayer.hpp"
+#include "tests/server/PostgresServer.hpp"
 
 // What one account can make the server keep, and the others wait for.
 using namespace Gushmere;
@@ -126,6 +128,50 @@ TEST_CASE("whoever has many addresses is one") {
     Server::Limits::Taken ada(limits, Server::Limits::Use::Bytes, Server::Owner::At("192.0.2.2", "2"));
     CHECK(most > 50'000'000);
     CHECK(ada.Take(most / 3));
+
+    // Nor does he shut out who lives with him.
+    const auto neighbour = Server::Owner::At("192.0.2.1", "3");
+    Server::Limits::Taken bob(limits, Server::Limits::Use::Bytes, neighbour);
+    CHECK(bob.Take(200'000));
+    CHECK_FALSE(bob.Take(2'000'000));
+    for (int account = 100; account < 200; ++account) {
+        const auto who = Server::Owner::At("192.0.2.1", std::to_string(account));
+        while (limits.May(Server::Limits::Use::SavedBytes, who, {}, 2'000'000)) continue;
+    }
+    CHECK(limits.May(Server::Limits::Use::SavedBytes, neighbour, {}, 200'000));
+}
+
+TEST_CASE("each home of a network has room of its own, and all of them together have more") {
+    TestServer server([](Server::Settings& settings) {
+        settings.BehindProxy = true;
+        settings.PublicAddress = "https://play.example.org";
+        settings.MegabytesPerPlayer = settings.PlayersPerHousehold = 1;
+    });
+    struct {
+        const char *Address, *Answer;
+    } const cases[]{{"2001:db8:1:1::1", "200"}, {"2001:db8:1:1::2", "429"}, {"2001:db8:1:2::1", "200"},
+                    {"2001:db8:1:3::1", "200"}, {"2001:db8:1:4::1", "200"}, {"2001:db8:1:5::1", "429"},
+                    {"2001:db8:2:5::1", "200"}};
+    for (const auto& [address, answer] : cases) {
+        CAPTURE(address);
+        AskingFrom = address;
+        const Player player = server.Join("At " + std::string(address).substr(9));
+        CHECK(player.Refusal(Endpoints::PostCloudSave, {}, {std::string(700'000, 'x')}) == answer);
+    }
+    AskingFrom.clear();
+}
+
+TEST_CASE("who has played here is let in, though nothing can be written") {
+    TestServer server;
+    const Player ada = server.LogInWithKey("ada");
+    {
+        const FullDisk full;
+        CHECK(server.LogInWithKey("ada").ID == ada.ID);
+        CHECK(ada.Refusal(Endpoints::GetActiveCampaigns) == "200");
+        if (!WantsPostgres())  // which is another program
+            CHECK(ada.Refusal(Endpoints::PostCloudSave, {}, {"saved"}) == "500");
+    }
+    CHECK(ada.Refusal(Endpoints::PostCloudSave, {}, {"saved"}) == "200");
 }
 
 TEST_CASE("who stores more than his share loses his oldest recordings, and no neighbour's") {

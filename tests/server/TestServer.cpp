@@ -49,12 +49,15 @@ WebAnswer AskWeb(const std::string& method, const std::string& address, const st
     curl_easy_setopt(curl.get(), CURLOPT_SSL_VERIFYPEER, 0L);
     curl_easy_setopt(curl.get(), CURLOPT_SSL_VERIFYHOST, 0L);
     curl_easy_setopt(curl.get(), CURLOPT_NOSIGNAL, 1L);
-    if (!AskingFrom.empty()) curl_easy_setopt(curl.get(), CURLOPT_INTERFACE, ("host!" + AskingFrom).c_str());
+    const bool isToldByProxy = AskingFrom.find(':') != std::string::npos;
+    if (!AskingFrom.empty() && !isToldByProxy)
+        curl_easy_setopt(curl.get(), CURLOPT_INTERFACE, ("host!" + AskingFrom).c_str());
     curl_easy_setopt(curl.get(), CURLOPT_TIMEOUT, Seconds);
     curl_easy_setopt(curl.get(), CURLOPT_WRITEFUNCTION, Collect);
     curl_easy_setopt(curl.get(), CURLOPT_WRITEDATA, &answer.Body);
     curl_slist* headers = curl_slist_append(nullptr, "Expect:");
     if (!token.empty()) headers = curl_slist_append(headers, ("Authorization: bearer " + token).c_str());
+    if (isToldByProxy) headers = curl_slist_append(headers, ("X-Forwarded-For: " + AskingFrom).c_str());
     for (const std::string& header : moreHeaders) headers = curl_slist_append(headers, header.c_str());
     const auto isNumber = [](const std::string& header) { return header.starts_with(Multiplayer::RequestNumber); };
     if (std::ranges::none_of(moreHeaders, isNumber)) {

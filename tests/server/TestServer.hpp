@@ -24,7 +24,8 @@ struct WebAnswer {
 WebAnswer AskWeb(const std::string& method, const std::string& address, const std::string& token = "",
                  const std::string& body = "", const std::vector<std::string>& moreHeaders = {});
 
-// Where this thread's questions come from, as "127.0.0.2": somebody else's home. Empty: as the system chooses.
+// Where this thread's questions come from, as "127.0.0.2": somebody else's home. Of IPv6, to a server behind a proxy.
+// Empty: as the system chooses.
 inline thread_local std::string AskingFrom;
 
 struct Refused : std::runtime_error {
@@ -86,10 +87,10 @@ public:
     Player Join(const std::string& name);  // by an account made for him
     Player LogIn(const std::string& publisherID, const std::string& secret);
     Player LogInWithKey(const std::string& seed) const;  // as the game does
-    void Pass(std::chrono::seconds time);   // for this server's clock, while it runs
-    void Sleep(std::chrono::seconds time);  // while no server runs, or its machine sleeps
-    void DoChores();                        // until nothing is left to do
-    void MoveTo(int port);                  // 0: it is away
+    void Pass(std::chrono::seconds time);                // for this server's clock, while it runs
+    void Sleep(std::chrono::seconds time);               // while no server runs, or its machine sleeps
+    void DoChores();                                     // until nothing is left to do
+    void MoveTo(int port);                               // 0: it is away
     Server::Database OpenStore() const { return Server::Database(Game->Options.Database); }
 
     std::string Address;

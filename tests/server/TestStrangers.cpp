@@ -40,6 +40,19 @@ int Connect(const std::string& address) {
     return socket;
 }
 
+std::string WriteHost(const std::string& address) {
+    return " HTTP/1.1\r\nHost: " + address.substr(address.find("//") + 2) + "\r\n";
+}
+
+// Begins to send so much, and takes his time.
+int SendSlowly(const std::string& address, size_t bytes, const std::string& token = "") {
+    const int socket = Connect(address);
+    const std::string start = "POST /cloudsave" + WriteHost(address) + "Authorization: bearer " + token +
+                              "\r\nContent-Length: " + std::to_string(bytes) + "\r\n\r\nslow";
+    REQUIRE(write(socket, start.data(), start.size()) > 0);
+    return socket;
+}
+
 }  // namespace
 
 TEST_CASE("whoever knows another's ids learns and changes nothing by them, whatever he sends") {
@@ -102,16 +115,17 @@ TEST_CASE("levels that would cost the server dearly are given up") {
     CHECK(ada.Refusal(Endpoints::SubmitSingleGame, match, played) == "413");
 }
 
-TEST_CASE("slow senders hold nobody up") {
-    TestServer server;
+TEST_CASE("slow senders hold nobody up, at their own home neither") {
+    TestServer server([](Server::Settings& settings) { settings.PlayersPerHousehold = 8; });
     std::vector<int> slow;
-    for (int i = 0; i < 150; ++i) {
-        slow.push_back(Connect(server.Address));
-        const std::string start = "POST /cloudsave HTTP/1.1\r\nHost: localhost\r\nContent-Length: 100000\r\n\r\nsl";
-        REQUIRE(write(slow.back(), start.data(), start.size() - static_cast<size_t>(i % 20)) > 0);
+    for (int i = 0; i < 100; ++i) slow.push_back(SendSlowly(server.Address, 100'000));
+    for (int i = 0; i < 20; ++i) {  // who is logged in may send much, twice at once
+        const std::string token = server.Join("Eve " + std::to_string(i)).Token;
+        for (int again = 0; again < 2; ++again) slow.push_back(SendSlowly(server.Address, 2'000'000, token));
     }
     const Player ada = server.Join("Ada");
     CHECK(ada.Refusal(Endpoints::GetFriends) == "200");
+    CHECK(ada.Refusal(Endpoints::PostCloudSave, {}, {std::string(90'000, 'x')}) == "200");
     for (const int socket : slow) close(socket);
 }
 
@@ -183,10 +197,10 @@ TEST_CASE("behind a proxy players are sent where they came from, and only the pr
 TEST_CASE("a request that names two lengths is refused, and what follows it isn't read") {
     TestServer server;
     const int socket = Connect(server.Address);
-    const std::string second = "GET /version HTTP/1.1\r\nHost: localhost\r\n\r\n";
-    const std::string request =
-        "POST /halvane/createuser HTTP/1.1\r\nHost: localhost\r\nContent-Length: 0\r\nContent-Length: " +
-        std::to_string(second.size()) + "\r\n\r\n" + second;
+    const std::string second = "GET /version" + WriteHost(server.Address) + "\r\n";
+    const std::string request = "POST /halvane/createuser" + WriteHost(server.Address) +
+                                "Content-Length: 0\r\nContent-Length: " + std::to_string(second.size()) + "\r\n\r\n" +
+                                second;
     REQUIRE(write(socket, request.data(), request.size()) > 0);
     std::string answer(10000, 0);
     size_t size = 0;
