@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <thread>
 
+#include "base/Keys.hpp"
 #include "core/level/BinaryRecords.hpp"
 #include "core/player/ScriptedPlayer.hpp"
 #include "server/store/Tables.hpp"
@@ -29,8 +30,10 @@ std::vector<Player> Invent(const TestServer& server, int count) {
     std::vector<Player> players;
     const DateTime now = server.Game->Options.Clock();
     for (int i = 1; i <= count; ++i) {
-        Server::User user{i, std::to_string(i),    "", fmt::format("P{}", i), fmt::format("p{}", i),
-                          0, fmt::format("C{}", i)};
+        Server::User user;
+        user.ID = i;
+        user.Account = user.NameKey = user.NameLook = user.FriendCode = std::to_string(i);
+        user.Name = fmt::format("P{}", i);
         db.Insert(user);
         const Server::Session session{i, false, {now.Ticks + 24 * 3600 * DateTime::TicksPerSecond}};
         players.push_back(
@@ -41,13 +44,15 @@ std::vector<Player> Invent(const TestServer& server, int count) {
 }
 
 // Everybody asks how his game stands, every few seconds, on a connection that stays open. Answers how long each took.
-std::vector<double> Poll(const std::vector<Player>& players, int game, double seconds, double pause) {
+std::vector<double> Poll(const std::vector<Player>& players, const std::string& pin, int game, double seconds,
+                         double pause) {
     struct Poller {
         CURL* Curl;
         double Next;
         std::string Answer;
     };
     CURLM* multi = curl_multi_init();
+    curl_multi_setopt(multi, CURLMOPT_MAXCONNECTS, static_cast<long>(players.size()));
     curl_slist* noHeaders = nullptr;
     std::vector<Poller> pollers;
     std::vector<curl_slist*> headers;
@@ -57,6 +62,12 @@ std::vector<double> Poll(const std::vector<Player>& players, int game, double se
         headers.push_back(curl_slist_append(noHeaders, ("Authorization: bearer " + player.Token).c_str()));
         curl_easy_setopt(curl, CURLOPT_URL, address.c_str());
         curl_easy_setopt(curl, CURLOPT_HTTPHEADER, headers.back());
+        curl_easy_setopt(curl, CURLOPT_PINNEDPUBLICKEY, pin.c_str());  // as the game knows it
+        curl_easy_setopt(curl, CURLOPT_SSL_VERIFYPEER, 0L);
+        curl_easy_setopt(curl, CURLOPT_SSL_VERIFYHOST, 0L);
+        curl_easy_setopt(curl, CURLOPT_CAINFO, nullptr);
+        curl_easy_setopt(curl, CURLOPT_CAPATH, nullptr);
+        curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
         curl_easy_setopt(
             curl, CURLOPT_WRITEFUNCTION, +[](char*, size_t size, size_t count, void*) { return size * count; });
         pollers.push_back(
@@ -122,6 +133,7 @@ TEST_CASE("how much a server bears: levels while thousands poll" * doctest::skip
     TestServer server([](Server::Settings& settings) {
         settings.ConnectionsPerHousehold = 10000;
         settings.Alone = true;
+        settings.PlainHttp = false;
     });
     if (WantsPostgres()) {  // as on a real server, where each answer waits for the disk
         server.OpenStore().Do("ALTER SYSTEM SET fsync = on");
@@ -156,7 +168,7 @@ TEST_CASE("how much a server bears: levels while thousands poll" * doctest::skip
         });
     }
     const double ownBefore = ProcessorSeconds(CLOCK_THREAD_CPUTIME_ID);
-    const auto times = Poll(pollers, game, Seconds, Pause);
+    const auto times = Poll(pollers, Base::GetPin(server.Game->Key.Public), game, Seconds, Pause);
     clientSeconds += ProcessorSeconds(CLOCK_THREAD_CPUTIME_ID) - ownBefore;
     for (std::thread& sender : senders) sender.join();
     const double used = ProcessorSeconds(CLOCK_PROCESS_CPUTIME_ID) + PostgresSeconds() - before - clientSeconds;
