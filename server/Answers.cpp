@@ -45,7 +45,7 @@ std::optional<std::string> FindGivenAnswer(Call& call) {
 }
 
 void KeepAnswer(Call& call, const std::string& text) {
-    if (!HasNumber(call) || !call.Db.MayChange() || text.size() > LongestAnswer) return;
+    if (!HasNumber(call) || !call.Db.HasChanged() || text.size() > LongestAnswer) return;
     call.Db.Do(
         "INSERT INTO answers (UserID, Place, Number, Text) VALUES (?, ?, ?, ?) ON CONFLICT (UserID, Place) DO UPDATE "
         "SET Number = excluded.Number, Text = excluded.Text",

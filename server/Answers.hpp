@@ -12,7 +12,8 @@ namespace Gushmere::Server {
 // Refuses one without a number, except from who isn't logged in.
 std::optional<std::string> FindGivenAnswer(Call& call);
 
-// Within the transaction that does what was asked: both are stored, or neither.
+// Within the transaction that does what was asked: both are stored, or neither. Where nothing has changed, nothing is:
+// who asks again is answered the same, and on a full disk as well.
 void KeepAnswer(Call& call, const std::string& text);
 
 }  // namespace Gushmere::Server

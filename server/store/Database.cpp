@@ -177,6 +177,7 @@ void Database::Execute(const char* sql) {
 
 void Database::Begin(Access wanted) {
     access = wanted;
+    hasChanged = false;
     const bool reads = access == Access::Reads;
     // In SQLite, who reads first and then wants to write is refused: he has to say so at once.
     if (isPostgres) {
@@ -254,7 +255,9 @@ void Database::Read(const std::string& sql, const std::vector<Value>& values, co
 
 int64_t Database::Change(const std::string& sql, const std::vector<Value>& values) {
     if (access == Access::Reads) throw std::logic_error("a request that only reads wants to change something");
-    return Run(sql, values, {}, 0);
+    const int64_t rows = Run(sql, values, {}, 0);
+    hasChanged |= rows > 0;
+    return rows;
 }
 
 int64_t Database::Run(const std::string& sql, const std::vector<Value>& values, const Reader& reader, size_t columns) {

@@ -141,6 +141,7 @@ public:
     void Rollback();  // connects anew where it must
     bool IsPostgres() const { return isPostgres; }
     bool MayChange() const { return access == Access::Changes; }
+    bool HasChanged() const { return hasChanged; }  // a row, in this transaction
 
     void Tidy();           // now and then, while nobody waits for it
     void ExpectSound();    // throws where a file is damaged. Reads all of it
@@ -218,6 +219,7 @@ private:
     std::string name;  // without a password
     bool isPostgres;
     Access access = Access::Changes;
+    bool hasChanged = false;
 };
 
 }  // namespace Gushmere::Server

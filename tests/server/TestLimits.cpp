@@ -168,6 +168,8 @@ TEST_CASE("who has played here is let in, though nothing can be written") {
         const FullDisk full;
         CHECK(server.LogInWithKey("ada").ID == ada.ID);
         CHECK(ada.Refusal(Endpoints::GetActiveCampaigns) == "200");
+        CHECK(ada.Refusal(Endpoints::GetAFKNotice, {{"id", std::to_string(ada.ID)}, {"seen", "0"}}) == "200");
+        CHECK(ada.Refusal(Endpoints::GetCloudSave) == "200");
         if (!WantsPostgres())  // which is another program
             CHECK(ada.Refusal(Endpoints::PostCloudSave, {}, {"saved"}) == "500");
     }
