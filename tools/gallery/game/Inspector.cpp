@@ -31,13 +31,13 @@ bool IsBelow(const Engine::Node& node, const Engine::Node& top) {
     return at != nullptr;
 }
 
-// Maps and shafts are larger than the window, credits roll through it, and a scroll may be half unrolled while the game
-// pauses.
+// Maps and shafts are larger than the window, credits roll through it, who leaves town rides out of it, and a scroll
+// may be half unrolled while the game pauses.
 bool MayBeCut(const Engine::Node& node) {
     using namespace Gushmere::Client;
     const auto* ending = node.GetInParents<EndGameCinematics>();
     if (ending && IsBelow(node, *ending->creditsRoot)) return true;
-    return node.GetInParents<ProvinceMap>() || node.GetInParents<Pawn>() ||
+    return node.GetInParents<EndGameRide>() || node.GetInParents<ProvinceMap>() || node.GetInParents<Pawn>() ||
            node.GetInParents<DepthCheckpointDisplay>() || node.GetInParents<AuctionScroll>() ||
            node.GetInParents<InventionScroll>();
 }

@@ -8,7 +8,7 @@ namespace {
 
 void PlayFarewell(Gallery::Stage& stage, int players) {
     constexpr std::pair<const char*, float> Moments[]{
-        {"train", 6}, {"all", 9.5f}, {"credits", 32}, {"dusk", 64}, {"night", 121}};
+        {"train", 6}, {"all", 12.5f}, {"credits", 32}, {"dusk", 64}, {"night", 121}};
     const std::string ending = "_" + std::to_string(players);
     if (!std::ranges::any_of(Moments, [&](const auto& one) { return stage.IsWanted(one.first + ending); })) return;
     stage.Clear();
