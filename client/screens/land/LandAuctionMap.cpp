@@ -2,7 +2,6 @@
 #include <array>
 #include <cmath>
 #include <functional>
-#include <map>
 #include <utility>
 #include <vector>
 
@@ -154,22 +153,34 @@ void LandAuction::SortPawns() {
     for (size_t i = 0; i < nodes.size(); ++i) nodes[i]->SetIndex(i);
 }
 
-// Who asks for land that somebody holds stands beside him.
+// Who asks for land that somebody holds stands beside him, and neighbours leave each other room.
 void LandAuction::SpreadPawns() {
-    constexpr float Apart = 76;
-    std::map<const Node*, std::vector<Pawn*>> places;
-    for (const auto& [tenant, pawn] : pawns) places[pawn->GetSpot()].push_back(&*pawn);
-    for (const auto& [place, all] : places) {
-        float aside = -Apart * static_cast<float>(all.size() - 1) / 2;
-        for (Pawn* pawn : all) pawn->StandAside(std::exchange(aside, aside + Apart));
+    constexpr float Apart = 84, Near = 40;
+    struct Place {
+        Pawn* Who;
+        Vec2 At;
+        float Aside = 0;
+    };
+    std::vector<Place> places;
+    for (const auto& [tenant, pawn] : pawns) places.push_back({&*pawn, pawn->GetHome()});
+    std::ranges::stable_sort(places, {}, [](const Place& place) { return place.At.X; });
+    for (size_t i = 0; i < places.size(); ++i) {
+        for (size_t k = i + 1; k < places.size(); ++k) {
+            const float gap = places[k].At.X + places[k].Aside - places[i].At.X - places[i].Aside;
+            if (gap >= Apart || std::abs(places[k].At.Y - places[i].At.Y) > Near) continue;
+            places[i].Aside -= (Apart - gap) / 2;
+            places[k].Aside += (Apart - gap) / 2;
+        }
     }
+    for (const Place& place : places) place.Who->StandAside(place.Aside);
 }
 
-// People, numbers of drilled land and crosses that nobody holds: what no words should cover.
+// The bench, people, numbers of drilled land and crosses that nobody holds: what no words should cover.
 std::vector<Rect> LandAuction::FindTaken() const {
     const Rect person{{-34, -12}, {34, 96}};
-    constexpr float Arrow = 90;
-    std::vector<Rect> taken;
+    constexpr float Arrow = 90, Bench = 84;
+    const Rect& page = pawnContainer->GetRect();
+    std::vector<Rect> taken{{page.Min, {page.Max.X, page.Min.Y + Bench}}};
     for (const auto& estate : map->GetEstates()) {
         const bool isDrilled = estate->completedSpot->GetNode().IsActive();
         const Node& spot = (isDrilled ? estate->completedSpot : estate->openSpot)->GetNode();
@@ -253,6 +264,7 @@ void LandAuction::UpdateHover() {
     const bool isAsked = confirmationPopup->GetNode().IsActive();
     const bool isPointing = mouseOnMap && GetApp().Input.HasPointer();
     const AuctionEstate* pointed = isPointing ? FindEstate(GetApp().Input.GetPointer()) : nullptr;
+    if (lostEstate && pointed && pointed->GetEstate()->Played()) pointed = nullptr;  // his last answer left it there
     const AuctionEstate* told = pointed || !lostEstate || isAsked ? pointed : map->Find(*lostEstate);
     ShowHoverText(told && !(isAsked && told->GetEstate() == selectedEstate) ? told->GetEstate() : nullptr, pointed);
     if (told) PlaceHoverText(*told);
@@ -308,6 +320,8 @@ void LandAuction::ShowHoverText(const Campaign::Estate* estate, bool isPointed) 
         say("auction_estate_withdrawn", ErrorColor);
     } else if (holder == &Player()) {
         say("auction_estate_yours", RefundColor);
+    } else if (const AuctionEstate* marker = map->Find(*estate); marker && marker->prioritySpot->IsActive()) {
+        say("landauction_mp_listed", RefundColor);
     } else if (!isPointed) {
         say("auction_estate_lost", ErrorColor, {"tenant", name, "price", FormatPrice(estate->Price)});
     } else if (!auction || !auction->Started() || auction->IsAITurn()) {
@@ -396,10 +410,10 @@ void LandAuction::PlaceQuestion() {
     const bool isInWindow = std::abs(last.X) <= room.X && std::abs(last.Y) <= room.Y;
     const std::array tries{isInWindow ? last : first, first, Vec2{corner.X, first.Y}, corner,
                            Vec2{corner.X, -corner.Y}};
-    constexpr float Margin = 60;
+    const Rect people{at - Vec2{110, 60}, at + Vec2{110, 110}};  // the player, and who holds it
     for (const Vec2 place : tries) {
         confirmationPanel->SetPosition(place);
-        if (!Rect::Around(place, size).Grown(Margin).Contains(at)) return;
+        if (Rect::Around(place, size).Intersection(people).IsEmpty()) return;
     }
 }
 

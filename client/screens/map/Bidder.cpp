@@ -65,7 +65,8 @@ void Bidder::SetAuctionTexts(const Campaign::LandAuctionBidEventArgs& args) {
 
 void Bidder::SetOutbid() {
     ShowShares({});
-    Say(Localization::GetString("auction_lost_land"));
+    std::vector<std::string> complaints = Localization::FindKeysNumbered("auction_lost_land_");
+    Say(Localization::GetString(GetScene().Random.Choose(complaints)));
 }
 
 void Bidder::ShowShares(const std::string& text) {

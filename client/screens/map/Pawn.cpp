@@ -60,6 +60,8 @@ Vec2 Pawn::GetPlace(const Node& on) const {
     return GetNode().GetParent()->FromPixels(on.GetPixelPosition()) + Vec2{aside, 0};
 }
 
+Vec2 Pawn::GetHome() const { return spot ? GetPlace(*spot) - Vec2{aside, 0} : GetNode().GetPosition(); }
+
 void Pawn::StandOn(Node& next) {
     spot = next;
     isWalking = false;

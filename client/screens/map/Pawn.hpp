@@ -28,9 +28,9 @@ public:
     void HideLabels();
     void SetBidMoney(int coins);
 
-    void StandOn(Engine::Node& next);                                        // at once
-    const Engine::Node* GetSpot() const { return spot ? &*spot : nullptr; }  // where he stands, or goes
-    void StandAside(float way) { wantedAside = way; }                        // beside others on the same spot
+    void StandOn(Engine::Node& next);                  // at once
+    Engine::Vec2 GetHome() const;                      // of the spot where he stands, or goes
+    void StandAside(float way) { wantedAside = way; }  // from there: to leave room for others
     // What he thinks of it is seen when he arrives: a clip.
     void Move(ProvinceMap& map, Engine::Node& next, const std::string& gesture = {});
     void Play(std::string_view clip) { figure->GetPlayer().Play(clip); }
