@@ -14,7 +14,7 @@
 #include "client/foundation/start/Versions.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
-#include "client/menus/StartupScreen.hpp"
+#include "client/menus/ServerConnection.hpp"
 #include "client/menus/hub/SelectUsername.hpp"
 #include "client/menus/settings/PlayerSettings.hpp"
 #include "client/menus/settings/SettingsMenu.hpp"
@@ -45,7 +45,7 @@ void MainMenu::Created() {
     Listen(settings->Clicked, [this] { OpenSettings("game"); });
     Listen(credits->Clicked, [this] { OpenSettings("credits"); });
     Listen(account->Clicked, [this] { OpenSettings("user"); });
-    Listen(server->Clicked, [] { StartupScreen::AskForAnotherServer(); });
+    Listen(server->Clicked, [] { ServerConnection::AskForAnotherServer(); });
     Listen(quit->Clicked, [] { CloseApplicationDialog::Show(); });
     ShowWords();
     ShowNews();
@@ -103,7 +103,7 @@ void MainMenu::ShowWords() {
     firstCampaign->GetNode().SetActive(!last);
     if (last) continueCampaign->GetNode().Find("lastCampaign")->Require<Engine::Label>().Text = DescribeSaves(*last);
     firstCampaign->GetNode().Find("highlight")->SetActive(!SavefileHelper::Instance()->Progress().HasWonGushmere);
-    server->GetNode().Find("label")->Require<Engine::Label>().Text = NameServer();
+    server->GetNode().Find("label")->Require<Engine::Label>().Text = ServerConnection::NameServer();
 }
 
 // The last one, and that there are others, so that nobody thinks them lost.

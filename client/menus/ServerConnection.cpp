@@ -1,0 +1,192 @@
+#include "client/menus/ServerConnection.hpp"
+
+#include <algorithm>
+#include <utility>
+
+#include "base/Log.hpp"
+#include "client/app/GameUpdateManager.hpp"
+#include "client/app/SaveQuestions.hpp"
+#include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/start/Versions.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/online/HalvaneHelper.hpp"
+#include "client/online/MultiplayerManager.hpp"
+#include "engine/net/Http.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+#include "engine/text/RichText.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(ServerConnection);
+
+namespace {
+
+constexpr const char* LastServer = "last_server";  // outside the game that let the player in
+
+// The start screen that opens next begins with the question for a server.
+struct ReturnForServer {
+    bool IsWanted = false;
+};
+
+GlobalPopupConfig MakeUpdateQuestion(bool isForced) {
+    return isForced ? MakeQuestion("startup_newer_version", "startup_quit", "startup_use_inside")
+                    : MakeQuestion("startup_newer_exists", "startup_quit", "startup_update_later");
+}
+
+// A server may want a number in place of a name.
+void CheckUsername() {
+    MultiplayerManager& server = *MultiplayerManager::Instance();
+    const RequestHelper quietly{.ShowSpinner = false};
+    server.Ask(Endpoints::GetAllowedUsername, {}, {}, quietly)
+        .Then(NoOwner,
+              [&server, quietly](bool isAllowed) {
+                  if (isAllowed) return Promise<>::Resolved();
+                  return server.Ask(Endpoints::RequestNumericUsername, {}, {}, quietly).Then(NoOwner, [&server] {
+                      return server.RefreshSession();  // brings the name
+                  });
+              })
+        .Catch(NoOwner, [](const std::exception& error) {
+            Base::Log("ServerConnection").Info("No name from the server: {}", error.what());
+        });
+}
+
+// One that https would make safe, not "my house".
+bool LooksLikeAddress(const std::string& typed) {
+    const std::string address = TidyServerAddress(typed);
+    const size_t scheme = address.find("://");
+    return scheme != std::string::npos && IsValidUrl("https" + address.substr(scheme));
+}
+
+}  // namespace
+
+std::string ServerConnection::NameServer() {
+    const std::string& address = MultiplayerManager::Instance()->BaseURL;
+    if (address == ServerInside) return Localization::GetString("server_inside");
+    return PlainText(address.substr(address.find("//") + 2));
+}
+
+void ServerConnection::AskForAnotherServer() {
+    GetRunningApp().Members.GetOrAdd<ReturnForServer>().IsWanted = true;
+    SceneSwitcher::Instance()->LoadScene(SceneNames::StartupSceneName);
+}
+
+void ServerConnection::Start() {
+    comesFromMenu = std::exchange(GetApp().Members.GetOrAdd<ReturnForServer>().IsWanted, false);
+    if (!comesFromMenu) return Connect();
+    Settle(true);  // until he has chosen
+    ChooseServer();
+}
+
+void ServerConnection::Settle(bool isDone) {
+    isSettled = isDone;
+    Changed.Raise(*this, 0);
+}
+
+void ServerConnection::Connect() {
+    connecting.Stop();
+    comesFromMenu = false;
+    Settle(false);
+    connecting = StartRoutine(ConnectToServer());
+}
+
+Routine ServerConnection::ConnectToServer() {
+    MultiplayerManager& server = *MultiplayerManager::Instance();
+    server.MeetAnew();
+    Versions& versions = *Versions::Instance();
+    const char* failure = nullptr;
+    bool isThere = false;
+    try {
+        const RequestHelper quietly{.ShowSpinner = false, .Timeout = 8, .Retries = 1};
+        auto asked = server.Ask(Endpoints::GetLatestGameVersion, {{"platform", versions.Platform}}, {}, quietly);
+        const Models::GameVersion newest = co_await asked;
+        isThere = true;
+        versions.ServerGameVersion = newest.MajorVersion;
+        HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();  // for its reports
+        publisher.ServerName = newest.ServerName;
+        publisher.ServerID = newest.ServerID;
+        if (versions.GameVersion < std::max(newest.MajorVersion, newest.PlatformVersion)) {
+            const bool isForced = versions.GameVersion < newest.MajorVersion;
+            auto choice = AskPlayer(*this, MakeUpdateQuestion(isForced));
+            const bool quits = co_await choice;
+            if (quits) co_return GetApp().Quit();
+            if (isForced) co_return UseInside();
+        }
+        GameUpdateManager::Instance()->StartUpdateChecker();
+        if (HalvaneHelper::Instance()->HasLoggedOut()) {  // until he goes online again
+            co_return Settle(true);
+        }
+        auto login = server.LogIn();
+        co_await login;
+        if (server.BaseURL != ServerInside) GetApp().Preferences.SetString(LastServer, server.BaseURL);
+        CheckUsername();
+        if (server.Session.Blocked) {
+            GlobalPopup::Display(Localization::GetString("login_blocked"));
+        } else {
+            auto asking = SaveQuestions::Instance().Ask();
+            co_await asking;
+        }
+    } catch (const PublisherRefusal&) {  // he said why
+    } catch (const StrangeServer&) {
+        failure = "startup_server_elsewhere";
+    } catch (const std::exception& error) {
+        Base::Log("ServerConnection").Info("Not connected: {}", error.what());
+        const auto* refusal = dynamic_cast<const HttpError*>(&error);
+        const bool isRefused = refusal && !refusal->IsNetworkError();
+        // The publisher says who plays. That holds while the game's server is away, too.
+        if (!isThere && !HalvaneHelper::Instance()->HasLoggedOut())
+            server.LogIn().Catch(NoOwner, [](const std::exception&) {});
+        failure = isRefused ? "startup_server_refuses" : "startup_no_server";
+    }
+    if (failure && server.BaseURL != ServerInside) co_return TellFailure(failure);
+    Settle(true);  // campaigns need no server
+}
+
+void ServerConnection::TellFailure(const char* textKey) {
+    GlobalPopupConfig popup = MakeQuestion(textKey, "startup_try_again", "startup_use_inside");
+    popup.EscapeSaysNo = true;
+    AskForServer(std::move(popup));
+}
+
+// The next start asks the server again.
+void ServerConnection::UseInside() {
+    MultiplayerManager::Instance()->PlayWithout();
+    Connect();
+}
+
+void ServerConnection::ChooseServer() {
+    GlobalPopupConfig popup = MakeQuestion("server_choose", "ok", "server_choose_inside");
+    popup.HasCloseButton = true;
+    popup.CancelButtonCallback = {this, [this] {
+                                      MultiplayerManager::Instance()->SetBaseURL(ServerInside);
+                                      Connect();
+                                  }};
+    // Closed without a change, it leads back to where the player came from.
+    popup.PopupClosedCallback = {this, [this] {
+                                     if (comesFromMenu) SceneSwitcher::Instance()->LoadMenu(MenuState::START);
+                                 }};
+    AskForServer(std::move(popup));
+}
+
+void ServerConnection::AskForServer(GlobalPopupConfig popup) {
+    popup.InputPlaceholderText = Localization::GetString("server_placeholder");
+    popup.HasInputField = popup.DontCloseOnOk = true;
+    popup.OkButtonCallback = {this, [this](const GlobalPopupOutput& output) { UseServer(output); }};
+    if (!popup.CancelButtonCallback.IsGiven()) popup.CancelButtonCallback = {this, [this] { UseInside(); }};
+    const std::string& current = MultiplayerManager::Instance()->BaseURL;
+    GlobalPopup::Display(std::move(popup))
+        .inputField->Set(current == ServerInside ? GetApp().Preferences.GetString(LastServer) : current);
+}
+
+// The window stays open for another try.
+void ServerConnection::UseServer(const GlobalPopupOutput& output) {
+    if (!MultiplayerManager::Instance()->SetBaseURL(output.textboxOutput)) {
+        const bool isAddress = LooksLikeAddress(output.textboxOutput);
+        return output.popUp->SetBodyText(Localization::GetString(isAddress ? "server_invalid" : "server_missing"));
+    }
+    output.popUp->Destroy();
+    Connect();
+}
+
+}  // namespace Gushmere::Client
