@@ -137,14 +137,10 @@ void LoadingScreenManager::Leave(std::exception_ptr failure) {
     popup.PopupClosedCallback = {this, [] {
                                      SceneSwitcher& scenes = *SceneSwitcher::Instance();
                                      // A level's hand-over is gone. The level itself was saved, and the menu has it.
-                                     if (GameKind::Now().IsMultiplayer())
-                                         return scenes.LoadMenu(MenuState::MULTIPLAYER);
                                      const std::string back = scenes.PreviousScene;
-                                     if (back.empty() || back == SceneSwitcher::LevelSceneName) {
-                                         scenes.LoadMenu(MenuState::START);
-                                     } else {
-                                         scenes.LoadScene(back);
-                                     }
+                                     const bool isLost = back.empty() || back == SceneSwitcher::LevelSceneName;
+                                     isLost || GameKind::Now().IsMultiplayer() ? scenes.BackToMenu()
+                                                                               : void(scenes.LoadScene(back));
                                  }};
     GlobalPopup::Display(std::move(popup));
 }

@@ -104,6 +104,10 @@ void SceneSwitcher::LoadMenu(Client::MenuState menuState) {
     LoadSceneWithLoadingScreen(MenuSceneName);
 }
 
+void SceneSwitcher::BackToMenu() {
+    LoadMenu(HandOver.Kind.IsMultiplayer() ? Client::MenuState::MULTIPLAYER : Client::MenuState::START);
+}
+
 // The town opens again whatever a recording was chosen from.
 void SceneSwitcher::EnterTown(GameType type) {
     Client::HandOver town;
@@ -178,7 +182,7 @@ void SceneSwitcher::LoadExcerpt(bool isTotal) {
 void SceneSwitcher::CloseExcerpt() {
     if (HandOver.Kind.IsCampaign()) return BackToTown();
     if (HasReplay() && HandOver.PreReplayMenuState) return HandleReplayReturn();
-    LoadMenu(HandOver.Kind.IsMultiplayer() ? Client::MenuState::MULTIPLAYER : Client::MenuState::START);
+    BackToMenu();
 }
 
 void SceneSwitcher::HandleReplayReturn() {

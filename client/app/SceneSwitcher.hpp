@@ -48,6 +48,7 @@ public:
     // At once, and nothing else stays open.
     Engine::Scene& LoadScene(std::string_view name);
     void LoadMenu(Client::MenuState menuState);
+    void BackToMenu();          // where what is played was chosen
     std::string PreviousScene;  // that the last change closed
 
     // --- Levels. All but the first two go through the loading screen.

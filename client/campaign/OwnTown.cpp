@@ -10,6 +10,26 @@ bool OwnTown::IsBonusIslandDue() const {
     return HasWon() && !Data.BonusIslandPlayed && !GiftedBonusIsland && Definition().ShouldGiftBonusIslandWhenWon;
 }
 
+const char* OwnTown::GetObstacle() const {
+    const bool hasAll = Data.BonusIslandPlayed || !Definition().ShouldGiftBonusIslandWhenWon;
+    if (HasWon() && hasAll) return "narrative_welcome_playwagon_afterisland";
+    if (Data.ReadyToPlayDeepMode()) return "narrative_welcome_playwagon_deepmode_ready";
+    if (Data.GetStocks() != 0 && !HasWon()) return "narrative_welcome_playwagon_notexchanged";
+    if (HasWon() || !Data.LandAuctionFinished()) return "narrative_welcome_playwagon_notaucted";
+    return nullptr;
+}
+
+// It is given to who wins, or to who has all artefacts.
+bool OwnTown::IsIslandAhead() const {
+    if (Data.BonusIslandPlayed || !Definition().BonusIslandInput) return false;
+    if (Definition().ShouldGiftBonusIslandWhenWon) return HasWon();
+    const auto& artifacts = Definition().Artifacts;
+    return !artifacts.empty() && std::ranges::all_of(artifacts, [this](const Campaign::Artifact& one) {
+        const auto owned = Player().Artifacts.find(one.Name);
+        return owned != Player().Artifacts.end() && owned->second > 0;
+    });
+}
+
 bool OwnTown::IsDue(Due what) const {
     switch (what) {
         case Due::Land:

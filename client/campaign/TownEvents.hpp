@@ -60,7 +60,7 @@ public:
     Channel<CreateUndergroundEventArgs> CreateUnderground;
     Channel<ArtifactEventArgs> BuyArtifact, SellArtifact;
     Channel<BuySaloonOfferEventArgs> BuySaloonOffer;
-    Channel<TownEventArgs> SellDiamond, UseDiamond, BuyDynamite, StartCampaignLevel;
+    Channel<TownEventArgs> SellDiamond, UseDiamond, BuyDynamite, StartCampaignLevel, RecapWanted;
 
     // --- The life of the town, in this order
     Channel<TownEventArgs> StartOccasion;    // only after a level

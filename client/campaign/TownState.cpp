@@ -4,6 +4,7 @@
 
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/campaign/TenantNames.hpp"
 #include "core/campaign/StockGenerator.hpp"
 
 namespace Gushmere::Client {
@@ -38,17 +39,7 @@ bool TownState::IsDue(const Campaign::SaloonOffer& deal) const {
     return std::ranges::find(taken, deal.ID) == taken.end() && Data.IsOfUse(deal, Player());
 }
 
-bool TownState::HasLandAhead() const {
-    if (!IsOver()) return true;
-    if (Online || Data.BonusIslandPlayed || !Definition().BonusIslandInput) return false;
-    // An island is given to who wins, or to who has all artefacts.
-    if (Definition().ShouldGiftBonusIslandWhenWon) return Data.PlayerWon();
-    const auto& artifacts = Definition().Artifacts;
-    return !artifacts.empty() && std::ranges::all_of(artifacts, [this](const Campaign::Artifact& one) {
-        const auto owned = Player().Artifacts.find(one.Name);
-        return owned != Player().Artifacts.end() && owned->second > 0;
-    });
-}
+bool TownState::HasLandAhead() const { return !IsOver() || IsIslandAhead(); }
 
 bool TownState::HasLandAuctionAhead() const {
     return !IsOver() && (!Player().HasEstate() || Data.Occasion < Definition().GetMaxOccasions());
@@ -89,6 +80,10 @@ bool TownState::IsStranded() const {
 }
 
 // ---- The town
+
+std::string TownState::GetNameOf(const Campaign::TenantData& tenant) const {
+    return NameOnCard(tenant.Name, &tenant == &Player());
+}
 
 bool TownState::WillPlayDeepModeNextOccasion() const {
     const auto& years = Definition().DeepmodeOccassions;

@@ -22,6 +22,28 @@ enum class BuildingStage { Hidden, UnderConstruction, Open };
 // What each year has once for the player.
 enum class Due { Land, Shares, Cards, Dice };
 
+// What the player can do at somebody's door.
+enum class TicketAction {
+    None,  // only tells something
+    OpenLoan,
+    SellDiamond,
+    ShowLastReport,
+    ShowTotalReport,
+    MayorsTips,
+    LandAuction,
+    StockAuction,
+    BuyUpgrade,
+    PlayHigherLower,
+    PlayDice,
+    UseDiamond,
+    BuyDynamite,
+    TakeOffer,
+    OpenWaterMap,
+    OpenLevelRecap,
+    OpenOverview,
+    StartDeepLevel
+};
+
 // Of one more game of dice; none where the saloon offers none.
 std::optional<int> GetDiceStake(const Campaign::CampaignData& data);
 
@@ -56,6 +78,12 @@ public:
     virtual bool HasLost() const = 0;
     virtual bool IsOver() const = 0;            // nobody has anything to offer any more, but reports
     virtual bool WithholdsTickets() const = 0;  // from a player who is out, or has won all there is
+    virtual bool Allows(TicketAction) const { return true; }
+    virtual bool AreDoorsShut() const { return false; }  // nobody can be visited any more
+
+    // --- The way to his land
+    virtual bool MayBeginAnew() const { return false; }  // the campaign is lost, or as good as lost
+    virtual const char* GetObstacle() const = 0;         // why he has to wait, by a text's key; null if he needn't
 
     // --- What the year still owes the player
     virtual bool IsDue(Due what) const = 0;
@@ -72,8 +100,14 @@ public:
     bool NeedsMoney() const;              // for the next step, and has too little
     bool IsStranded() const;              // without money for it, or anybody who lends it
 
+    // Rivals' money is told with the years that all have finished: of an earlier one, if not of this.
+    virtual std::optional<int> GetRivalMoneyYear() const { return std::nullopt; }
+
     // --- The town
-    virtual bool IsFirstLandAhead() const { return false; }  // of the whole campaign: the town opens bit by bit
+    virtual std::string GetNameOf(const Campaign::TenantData& tenant) const;  // as on his card
+    virtual int GetShownOccasion() const { return Data.Occasion; }
+    virtual bool SellsSharesToTheEnd() const { return false; }  // not until a certain year
+    virtual bool IsFirstLandAhead() const { return false; }     // of the whole campaign: the town opens bit by bit
     bool WillPlayDeepModeNextOccasion() const;
     int GetFirstShareOccasion() const;  // in which a part of the town is sold, or won in the deep
     int CountUnsoldShares() const;      // per cent of the town
@@ -85,6 +119,7 @@ protected:
     TownState(Campaign::CampaignData& data, CampaignSave& save, const MultiplayerCampaign* online = nullptr)
         : Data(data), Save(save), Online(online) {}
     virtual bool AreAuctionsOver() const { return Data.GetStocks() == 0; }  // so his land is next
+    virtual bool IsIslandAhead() const { return false; }                    // past the last year
 };
 
 // A campaign of one's own: its rules know all.
@@ -99,7 +134,12 @@ public:
     using TownState::IsDue;
     bool IsDue(Due what) const override;
     bool IsBonusIslandDue() const override;
+    bool MayBeginAnew() const override { return HasLost() || IsStranded(); }
+    const char* GetObstacle() const override;
     bool IsFirstLandAhead() const override { return Data.Occasion == 1 && !Player().HasEstate(); }
+
+protected:
+    bool IsIslandAhead() const override;
 };
 
 // An online one, as its server last described it.
@@ -112,9 +152,16 @@ public:
     bool HasLost() const override;
     bool IsOver() const override;
     bool WithholdsTickets() const override;
+    bool Allows(TicketAction what) const override;
+    bool AreDoorsShut() const override;
+    const char* GetObstacle() const override;
     using TownState::IsDue;
     bool IsDue(Due what) const override;
     int GetCredit() const override;
+    std::optional<int> GetRivalMoneyYear() const override;
+    std::string GetNameOf(const Campaign::TenantData& tenant) const override;
+    int GetShownOccasion() const override;
+    bool SellsSharesToTheEnd() const override { return true; }
 
 protected:
     bool AreAuctionsOver() const override;

@@ -81,12 +81,11 @@ void Conversation::Resume() {
     for (GuyDialog& dialog : std::exchange(aside, {})) Queue(std::move(dialog));
 }
 
-void Conversation::Skip(std::string_view text) {
-    const auto found = std::ranges::find(aside, text, &GuyDialog::Dialog);
-    if (found == aside.end()) return;
-    const GuyDialog skipped = std::move(*found);
-    aside.erase(found);
-    Call(skipped, skipped.CloseDialogCallback);
+void Conversation::Skip(const Test& test) {
+    std::vector<GuyDialog> skipped;
+    std::ranges::copy_if(aside, std::back_inserter(skipped), test);
+    std::erase_if(aside, test);
+    for (const GuyDialog& dialog : skipped) Call(dialog, dialog.CloseDialogCallback);
 }
 
 // ---- Who speaks
@@ -128,6 +127,7 @@ void Conversation::Speak() {
     const bool interrupts = current->HasOkButton || current->UnselectBuyButtons || (current->PauseGame && hasWalked);
     if (player.IsInMenu || player.IsPressing || (interrupts && IsBusy(player))) return;
     phase = Phase::Speaking;
+    speaksSince = player.Now;
     stage.Begin(*current);
     Call(*current, current->OnOpenCallback);
     if (HasWords()) stage.ShowWords(*current);
@@ -159,6 +159,11 @@ void Conversation::BeGone() {
     stage.Clear();
     phase = Phase::Silent;
     Advance();
+}
+
+bool Conversation::WasRead() const {
+    constexpr double Glance = 0.7;
+    return HasWords() && stage.LookAtPlayer().Now - speaksSince > Glance;
 }
 
 // ---- What the player does meanwhile

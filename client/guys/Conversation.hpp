@@ -3,7 +3,6 @@
 #include <functional>
 #include <optional>
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "client/guys/GuyDialog.hpp"
@@ -67,12 +66,13 @@ public:
     void SetAside();
     void Resume();
     // Who has been kept needn't say it any more: it counts as heard.
-    void Skip(std::string_view text);
+    void Skip(const Test& test);
     bool IsOver() const { return phase == Phase::Silent && waiting.empty() && aside.empty(); }
 
     // --- Who speaks
     Phase GetPhase() const { return phase; }
     const GuyDialog* GetSpeech() const { return HasWords() ? &*current : nullptr; }
+    bool WasRead() const;                                        // what is said now: there was time for it
     const std::string& GetStanding() const { return standing; }  // by his id
     Press GetPress() const;
     void Close();
@@ -106,7 +106,7 @@ private:
     std::optional<GuyDialog> current;  // or the last
     std::string standing;
     bool hasWalked = false;  // he who stops the game stood elsewhere before
-    double pressedAt = -1000, placedAt = -1000, waitsSince = 0;
+    double pressedAt = -1000, placedAt = -1000, waitsSince = 0, speaksSince = 0;
 };
 
 }  // namespace Gushmere::Client

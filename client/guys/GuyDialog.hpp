@@ -49,6 +49,7 @@ struct GuyDialog {
     std::function<bool()> MaySpeak;        // asked when his turn comes: what he waited with may be out of date
     bool Stays = false;                    // afterwards he waits where he stands, for more to say: GuyManager::SendOff
     bool AlwaysLast = false;               // waits until no other kind is left
+    bool IsIntroduction = false;           // who turns to him meanwhile needs none
     float Haste = 1;                       // some walk faster
     std::optional<Engine::Vec2> Exit;      // where he leaves to, if not to where he came from
 

@@ -47,7 +47,7 @@ public:
     void RemoveQueuedDialog(const Test& test) { talk.Remove(test); }  // and closes the one that is open, if it matches
     void SetSpeechesAside() { talk.SetAside(); }                      // while the player is elsewhere
     void ResumeSpeeches() { talk.Resume(); }
-    void SkipSpeech(std::string_view text) { talk.Skip(text); }  // that was set aside: it counts as heard
+    void SkipSpeech(const Test& test) { talk.Skip(test); }  // that was set aside: it counts as heard
     void ChangeText(const Test& test, const std::string& text) { talk.ChangeText(test, text); }
     void CloseCurrentPanel() { talk.Close(); }
     void EndExplanation();  // the player wants to hear somebody else
@@ -60,6 +60,7 @@ public:
     const Engine::Node* GetGuyOnStage() const { return figureOnStage ? &figureOnStage->GetNode() : nullptr; }
     bool HasActivePanel() const { return talk.GetPhase() != Conversation::Phase::Silent; }
     bool IsPanelOpen() const { return talk.GetSpeech() != nullptr; }
+    bool WasRead() const { return talk.WasRead(); }  // what the panel says
     bool BlocksBuying() const;
     bool IsPlayerPlacing() const { return talk.IsPlacing(); }
 

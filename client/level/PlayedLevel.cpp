@@ -109,16 +109,20 @@ void PlayedLevel::MakeRoom() const {
 // ---- Results
 
 void PlayedLevel::BookResult(Level& level) const {
-    if (kind.IsCampaign()) return kind.IsMultiplayer() ? BookOnlineCampaign(level) : BookCampaign(level);
-    switch (saveType) {
-        case SingleGameSaveType::SingleGame:
-            return Saves().DeleteSingleGameSave(saveType);
-        case SingleGameSaveType::WeeklyChallenge:
+    switch (kind.Type) {
+        case GameType::Campaign:
+            return BookCampaign(level);
+        case GameType::OnlineCampaign:
+            return BookOnlineCampaign(level);
+        case GameType::Challenge:
             return BookChallenge(level);
-        case SingleGameSaveType::DrillfestChallenge:
+        case GameType::Drillfest:
             return BookDrillfest(level);
-        case SingleGameSaveType::MultiplayerSingleGame:
+        case GameType::OnlineGame:
             return BookOnlineGame(level);
+        case GameType::Plain:
+        case GameType::SingleGame:
+            return Saves().DeleteSingleGameSave(saveType);
     }
 }
 

@@ -12,6 +12,7 @@
 #include "client/foundation/start/Versions.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/mpcampaign/TownNews.hpp"
+#include "client/mpcampaign/YearRecaps.hpp"
 #include "client/online/Refusals.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "client/town/street/Jill.hpp"
@@ -221,7 +222,7 @@ Promise<> MultiplayerCampaignSubscriber::UpdateCampaignStatus() {
                                   if (!IsLoaded()) return;
                                   Online().UpdateRivalTenants(Data());  // a year's recap may have come late
                                   Show();
-                                  MainStreet::Of(GetScene()).ShowDueRecap();
+                                  GetNode().Require<YearRecaps>().ShowDue();
                               })
                         .Catch(this, [](const std::exception& error) {
                             const auto* refusal = dynamic_cast<const CampaignRequestError*>(&error);

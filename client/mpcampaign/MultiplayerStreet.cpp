@@ -18,6 +18,7 @@
 #include "client/town/Train.hpp"
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/street/Jill.hpp"
+#include "client/town/street/TownEnd.hpp"
 #include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -58,7 +59,7 @@ void KeepHighestArea(const TownState& town) {
 void MultiplayerStreet::Created() {
     if (!GameKind::Now().IsOnlineCampaign()) return;
     TownEvents& events = TownEvents::Of(GetScene());
-    Listen(events.TownInitialized, [] { KeepHighestArea(*TownState::Now()); });
+    Listen(events.TownInitialized, &MultiplayerStreet::Greet);
     Listen(events.TownEntered, &MultiplayerStreet::EnterTown);
     Listen(events.Changed, [this] { isNewsDue = true; });
 }
@@ -68,6 +69,14 @@ void MultiplayerStreet::Start() {
     StartRoutine(Watch());
     Node& street = *MainStreet::Of(GetScene()).streetRoot;
     if (street.GetAllBelow<Locomotive>().empty()) street.AddTemplate("mpcampaign/railway", "railway");
+}
+
+void MultiplayerStreet::Greet() {
+    const auto town = TownState::Now();
+    KeepHighestArea(*town);
+    const auto* seat = town->Online->CurrentPlayerStatus();
+    if (!seat || seat->LatestLevelPlayedOccasion > 0) return;
+    Say({BuildingType::TOWNHALL, Localization::GetString("narrative_campaignstart_mp")});
 }
 
 void MultiplayerStreet::EnterTown() {
@@ -145,7 +154,7 @@ void MultiplayerStreet::Tell() {
     }
     const MultiplayerCampaign& online = *town->Online;
     if (const auto* winner = online.FindWinner()) {
-        MainStreet::Of(GetScene()).CelebrateEnd();
+        MainStreet::Of(GetScene()).end->Celebrate();
         Say(TellEnd(*town));
         TownEvents& events = TownEvents::Of(GetScene());
         events.Raise(winner == online.CurrentPlayerInfo() ? events.OnGameWin : events.OnGameLost);
@@ -168,7 +177,6 @@ void MultiplayerStreet::Say(const TownNews& news) {
 
 Routine MultiplayerStreet::EndGameSequence() {
     MainStreet& street = MainStreet::Of(GetScene());
-    street.canClickBuildings = false;
     isOver = true;
     calm = 0;
     StartRoutine(AskForStats());

@@ -25,6 +25,7 @@ private:
     void ListenToCards();
     void OpenProfile(size_t seat);
     void ReturnFromReplay();
+    void Greet();
     void EnterTown();
     void Tell();
     void Say(const TownNews& news);

@@ -32,12 +32,6 @@ SeatStatus GetSeatStatus(const MultiplayerCampaign& online, const Campaign::Camp
     return {.LandAuctionRequired = needsLand, .StockAuctionRequired = needsStocks};
 }
 
-std::optional<int> GetRivalMoneyYear(const MultiplayerCampaign& online, const Campaign::CampaignData& data) {
-    const int played = std::min(data.Occasion - 1, data.Campaign->GetMaxOccasions()), told = online.GetRecapOccasion();
-    if (!online.CurrentPlayerStatus() || told >= played) return std::nullopt;
-    return 1900 + told + 1;
-}
-
 namespace {
 
 // People, or seats that people may still take.
@@ -62,13 +56,13 @@ std::string TellSeatLoss() {
 }  // namespace
 
 bool LosesSeatOnLeaving(const TownState& town) {
-    return town.Online->QueueType != Multiplayer::Models::QueueType::Private && town.Data.Occasion == 1 &&
-           HasCompany(*town.Online);
+    return town.Online && town.Online->QueueType != Multiplayer::Models::QueueType::Private &&
+           town.Data.Occasion == 1 && HasCompany(*town.Online);
 }
 
 std::string GetLeaveWarning(const TownState& town) {
     if (LosesSeatOnLeaving(town)) return TellSeatLoss();
-    if (!HasCompany(*town.Online)) return {};
+    if (!town.Online || !HasCompany(*town.Online)) return {};
     std::string steps;
     const auto add = [&](const char* key) { steps += "\n- " + Localization::GetString(key); };
     if (town.IsDue(Due::Land)) add("mp_leave_message_land");

@@ -1,5 +1,4 @@
 #pragma once
-#include <optional>
 #include <string>
 
 #include "client/campaign/MultiplayerCampaign.hpp"
@@ -17,15 +16,11 @@ struct SeatStatus {
 };
 SeatStatus GetSeatStatus(const MultiplayerCampaign& online, const Campaign::CampaignData& data, int playerID);
 
-// Rivals' money is told with each year's recap. Until then the town knows only what they had when an earlier one began:
-// that year, or nothing if it is the player's own.
-std::optional<int> GetRivalMoneyYear(const MultiplayerCampaign& online, const Campaign::CampaignData& data);
-
 // A player who leaves a public game in its first year frees his seat for others. Against machines alone he
 // keeps it: nobody else would come.
 bool LosesSeatOnLeaving(const TownState& town);
 
-// What a player is told who leaves the town of an online campaign; empty if nobody waits for him.
+// What a player is told who leaves the town; empty if nobody waits for him.
 std::string GetLeaveWarning(const TownState& town);
 
 }  // namespace Gushmere::Client

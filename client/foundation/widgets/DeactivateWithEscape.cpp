@@ -35,7 +35,7 @@ const DeactivateWithEscape* GetTop(const std::vector<DeactivateWithEscape*>& sta
 
 bool DeactivateWithEscape::AnyInStack() {
     const OpenPanels* panels = OpenPanels::Instance();
-    return panels && !panels->Stack.empty();
+    return panels && (!panels->Stack.empty() || panels->UsedAt == GetFrameTime());
 }
 
 void DeactivateWithEscape::Enabled() { OpenPanels::Instance()->Stack.push_back(this); }

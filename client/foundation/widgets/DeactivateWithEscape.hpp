@@ -16,7 +16,7 @@ public:
 
     std::function<void()> Close;  // code's own way, in place of both
 
-    static bool AnyInStack();  // whether Escape has something to close
+    static bool AnyInStack();  // whether Escape has something to close, or just had
     void Trigger();
 
     void Enabled() override;

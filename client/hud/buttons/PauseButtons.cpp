@@ -70,16 +70,14 @@ void SaveAndQuitButton::OnClick() {
 }
 
 void SaveAndQuitButton::Leave() {
-    const GameKind& kind = GameKind::Now();
-    const bool isSaved = IsTaught() && kind.IsCampaign() ? CampaignManager::Instance()->SaveCurrentCampaign(true)
-                                                         : GetLevelScript().SaveLevelProgress();
+    const bool isSaved = IsTaught() && GameKind::Now().IsCampaign()
+                             ? CampaignManager::Instance()->SaveCurrentCampaign(true)
+                             : GetLevelScript().SaveLevelProgress();
     if (!isSaved && !SavefileHelper::Instance()->IsRefused()) {
         GlobalPopup::Display(Localization::GetString("level_save_failed"));
         return;
     }
-    UnsavedNote::Leave([state = kind.IsMultiplayer() ? MenuState::MULTIPLAYER : MenuState::START] {
-        SceneSwitcher::Instance()->LoadMenu(state);
-    });
+    UnsavedNote::Leave([] { SceneSwitcher::Instance()->BackToMenu(); });
 }
 
 namespace {

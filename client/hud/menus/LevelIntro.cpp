@@ -70,9 +70,7 @@ void LevelIntro::LeaveGame() {
 }
 
 // Nothing has begun yet: the same land waits for him.
-void LevelIntro::GoBack() {
-    SceneSwitcher::Instance()->LoadMenu(GameKind::Now().IsMultiplayer() ? MenuState::MULTIPLAYER : MenuState::START);
-}
+void LevelIntro::GoBack() { SceneSwitcher::Instance()->BackToMenu(); }
 
 void LevelIntro::StartLevel() {
     PlaySound("level/start");

@@ -30,7 +30,7 @@ bool LandAuction::IsOnline() const { return Town()->Online; }
 // Nobody bids for the first land.
 bool LandAuction::ShouldGiftEstates() const { return auction && !auction->Done() && Data().Occasion == 1; }
 
-bool LandAuction::BonusIslandGift() const { return !IsOnline() && Town()->HasWon() && !Data().BonusIslandPlayed; }
+bool LandAuction::BonusIslandGift() const { return Town()->HasWon() && !Data().BonusIslandPlayed; }
 
 bool LandAuction::HasDiamondsToFetch() const {
     const int area = Data().GetCurrentAreaIndex();
@@ -47,8 +47,8 @@ void LandAuction::Created() {
     Listen(returnButton->Clicked, &LandAuction::CloseAuction);
     Listen(scroll->labelCloseClicked, &LandAuction::RollUp);
     Listen(scroll->labelOpenClicked, &LandAuction::OpenScroll);
-    Listen(nextButton->Clicked, &LandAuction::NextButton);
-    Listen(prevButton->Clicked, &LandAuction::PrevButton);
+    Listen(nextButton->Clicked, [this] { ShowHelp(helpPage + 1); });
+    Listen(prevButton->Clicked, [this] { ShowHelp(helpPage - 1); });
     Listen(leaveButton->Clicked, &LandAuction::CloseAuction);
     Listen(pauseButton->Clicked, [this] { PauseWanted.Raise(*this, 0); });
     Listen(mapRect->Entered, [this] { mouseOnMap = true; });
@@ -79,7 +79,7 @@ void LandAuction::Start() {
         map->ShowDiscovery();
     }
     // The first time he also hears about the circles that last year left on the map.
-    if (IsOnline()) return Narrate("landauction_mp_intro", Data().Occasion == 2 ? *nextButton : *startButton);
+    if (IsOnline()) return Data().Occasion == 2 ? ShowHelp(0) : Narrate("landauction_mp_intro", *startButton);
     if (BonusIslandGift()) return Narrate("narrative_gift_mayor_intro", *startButton);
     CreateAuction();
     introducedTenants = !isFirstVisit;
@@ -249,9 +249,8 @@ void LandAuction::Proceed() {
 bool LandAuction::Explain() {
     if (Data().Occasion == 2 && !CampaignManager::Instance()->SkipTutorials()) {
         helpActive = 1;
-        helpPage = 0;
         map->ZoomToProvince(Data().CurrentProvince());  // he speaks of what is written there
-        Narrate("help_auction1", *nextButton);
+        ShowHelp(0);
         return true;
     }
     if (!HasDiamondsToFetch() || Data().Occasion != Data().GetStartingOccasionForArea(1)) return false;
@@ -265,30 +264,23 @@ bool LandAuction::Explain() {
 void LandAuction::OpenScroll() {
     if (returnButton->GetNode().IsActive()) return scroll->Open();  // his last word can be read again
     if (introducingTenants || !introducedTenants) return;
-    if (IsOnline()) return Narrate("landauction_mp_intro", *continueButton);
     helpActive = 9;
-    helpPage = 0;
-    Narrate("help_auction1", *nextButton);
+    ShowHelp(0);
 }
 
-// Of its dark places, too, once there are some.
-void LandAuction::ExplainMap(Button& answer) { Narrate(hasStains ? "help_auction2" : "help_auction2_even", answer); }
-
-void LandAuction::NextButton() {
-    if (IsOnline()) {
-        ExplainMap(*prevButton);
-        return startButton->GetNode().SetActive(true);
-    }
-    const bool isLast = ++helpPage == (HasDiamondsToFetch() ? 2 : 1);
-    helpPage == 1 ? ExplainMap(*prevButton) : Narrate("help_auction_diamond", *prevButton);
-    (isLast ? continueButton : nextButton)->GetNode().SetActive(true);
+// Online a list is written. The map has dark places only where oil was found.
+std::vector<const char*> LandAuction::GetHelp() const {
+    std::vector<const char*> pages{IsOnline() ? "landauction_mp_intro" : "help_auction1",
+                                   hasStains ? "help_auction2" : "help_auction2_even"};
+    if (!IsOnline() && HasDiamondsToFetch()) pages.push_back("help_auction_diamond");
+    return pages;
 }
 
-void LandAuction::PrevButton() {
-    if (IsOnline()) return Narrate("landauction_mp_intro", *nextButton);
-    helpPage = std::max(0, helpPage - 1);
-    helpPage == 0 ? Narrate("help_auction1", *nextButton) : ExplainMap(*nextButton);
-    prevButton->GetNode().SetActive(helpPage > 0);
+void LandAuction::ShowHelp(size_t page) {
+    const auto pages = GetHelp();
+    helpPage = page;
+    Narrate(pages.at(page), page + 1 < pages.size() ? *nextButton : *continueButton);
+    prevButton->GetNode().SetActive(page > 0);
 }
 
 // ---- What he gives away

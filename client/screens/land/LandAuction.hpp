@@ -50,10 +50,7 @@ public:
     void MayorButton();  // on with it: start, continue, return, or his help rolled up
     void OpenScroll();   // his help
     void RollUp();
-    void NextButton();
-    void PrevButton();
     int helpActive = 0;  // 0 none, 1 and 2 help before the auction, 4 about diamonds, 9 asked for
-    int helpPage = 0;
 
     // --- On the map
     Base::Event<LandAuction, Campaign::Estate*> ClickEstateEvent;
@@ -82,7 +79,8 @@ private:
     void Record(const Campaign::Estate& estate);
     void Narrate(const std::string& key, Engine::Button& answer);
     void NarrateOfCampaign(const std::string& stage, Engine::Button& answer);
-    void ExplainMap(Engine::Button& answer);
+    std::vector<const char*> GetHelp() const;  // his pages
+    void ShowHelp(size_t page);
     void HideButtons();
     void Proceed();
     bool Explain();  // what the player may not know; false if there is nothing new
@@ -132,6 +130,7 @@ private:
     const Campaign::TenantData* turnTenant = nullptr;
     bool isTakingUp = false, isSettled = false, isHurried = false, mouseOnMap = false, hasStains = false;
     bool earnedOverbidAchievement = false, earnedBigSpender = false;
+    size_t helpPage = 0;
     Campaign::Estate* selectedEstate = nullptr;
     const Campaign::Estate* lostEstate = nullptr;  // where the player was outbid, until he bids again
     Engine::Vec2 initialConfirmationPanel, viewPosition, viewSize;

@@ -6,13 +6,12 @@
 
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
-#include "client/campaign/TenantNames.hpp"
+#include "client/campaign/TownState.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/online/Cosmetics.hpp"
-#include "client/town/OnlineSeats.hpp"
 #include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -42,15 +41,11 @@ void MainStreetTenant::Setup(int index) {
     tenant = index;
     displayedMoney = lastDisplayedMoney = targetMoney = static_cast<float>(GetTenant().Money());
     const bool isPlayer = index == 0;
-    const bool isOnline = CampaignManager::Instance()->IsOnline();
-    status->GetNode().SetActive(isOnline && !isPlayer);
-    if (!isOnline) nameText->Text = NameOnCard(GetTenant().Name, isPlayer);
+    status->seat = static_cast<size_t>(index);
+    status->GetNode().SetActive(TownState::Now()->Online && !isPlayer);
     card->Picture = isPlayer ? goldenFrame : defaultFrame;
     if (isPlayer) card->GetNode().Require<ButtonTip>().localizationTag = "tooltip_card_you";
-    if (const TenantMap* look = TenantMapping::Get().Find(GetTenant().Name)) {
-        frameImage->Picture = look->portraitSprite;
-        backGround->Tint = look->tenantColor;
-    }
+    ShowSeat();
     scroll->GenerateInventionTiles(*CampaignManager::Instance()->Campaign());
 }
 
@@ -58,7 +53,7 @@ void MainStreetTenant::Update() {
     if (!CampaignManager::Instance()->CampaignInitialized()) return;
     RunMoney();
     ShowPossessions();
-    if (CampaignManager::Instance()->IsOnline()) ShowSeat();
+    ShowSeat();
     Beat();
     if (GetTenant().Away) GreyOutPortrait();
 }
@@ -86,11 +81,7 @@ void MainStreetTenant::RunMoney() {
     const float share = std::clamp(std::pow(std::max(past, 0.f), MONEY_LERP_POW), 0.f, 1.f);
     displayedMoney = lastDisplayedMoney + (targetMoney - lastDisplayedMoney) * share;
     money->Text = FormatMoney(displayedMoney);
-    const auto year =
-        tenant != 0 && CampaignManager::Instance()->IsOnline()
-            ? GetRivalMoneyYear(*MultiplayerCampaign::Instance(), *CampaignManager::Instance()->CampaignData())
-            : std::nullopt;
-    if (year) {
+    if (const auto year = tenant == 0 ? std::nullopt : TownState::Now()->GetRivalMoneyYear()) {
         money->Text =
             Localization::GetString("card_money_before", {"year", std::to_string(*year), "money", money->Text});
     }
@@ -123,14 +114,9 @@ void MainStreetTenant::ShowPossessions() {
 
 // Names come late, and a free seat is taken at any time.
 void MainStreetTenant::ShowSeat() {
-    const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
-    const auto seat = static_cast<size_t>(tenant);
-    if (!online.LastOccasionData || seat >= online.LastOccasionData->PlayerInfo.size()) return;
-    const auto& info = online.LastOccasionData->PlayerInfo[seat];
-    status->playerID = info.PlayerID;
-    const bool isNameless = tenant == 0 && MultiplayerManager::Instance()->Session.Username.empty();
-    nameText->Text = isNameless ? NameOnCard(GetTenant().Name, true) : online.GetUserName(info);
-    if (std::pair(info.UserID, GetTenant().Name) != shown) ShowPortrait(info.UserID);
+    nameText->Text = TownState::Now()->GetNameOf(GetTenant());
+    const int user = MultiplayerCampaign::Instance()->GetUserOf(static_cast<size_t>(tenant));
+    if (std::pair(user, GetTenant().Name) != shown) ShowPortrait(user);
 }
 
 void MainStreetTenant::ShowPortrait(int userID) {

@@ -14,7 +14,9 @@ ENGINE_COMPONENT(MultiplayerTenantStatus);
 
 void MultiplayerTenantStatus::UpdateStatusIcons() {
     const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
-    const SeatStatus status = GetSeatStatus(online, *CampaignManager::Instance()->CampaignData(), playerID);
+    const bool isKnown = online.LastOccasionData && seat < online.LastOccasionData->PlayerInfo.size();
+    const int player = isKnown ? online.LastOccasionData->PlayerInfo[seat].PlayerID : -1;
+    const SeatStatus status = GetSeatStatus(online, *CampaignManager::Instance()->CampaignData(), player);
     loadingAnim->SetActive(status.IsLoading);
     landAuctionRequired->SetActive(status.LandAuctionRequired);
     stockAuctionRequired->SetActive(status.StockAuctionRequired);

@@ -11,7 +11,7 @@ public:
                      (Engine::Child<Engine::Node>, stockAuctionRequired), (Engine::Child<Engine::Node>, playingLevel),
                      (Engine::Child<Engine::Node>, finished), (Engine::Child<Engine::Node>, botIndicator))
 
-    int playerID = -1;
+    size_t seat = 0;  // his number among the tenants
 
     void Update() override { UpdateStatusIcons(); }
     void UpdateStatusIcons();

@@ -18,7 +18,7 @@ std::string TellOfNextFlight(const TownState& town) {
 }  // namespace
 
 // How deep everybody has been, once the player has been down himself.
-std::vector<TicketInfo> Balloon::GetTickets(const TownState& town) const {
+std::vector<TicketInfo> Balloon::MakeTickets(const TownState& town) const {
     std::vector<TicketInfo> tickets;
     if (town.WithholdsTickets()) return tickets;
     if (town.Data.ReadyToPlayDeepMode()) {

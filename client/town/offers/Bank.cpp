@@ -15,13 +15,11 @@ int Bank::GetDebt(const TownState& town, int units) {
     return town.Definition().GetTenantDebt(town.Data.GetPurchasedSaloonOffers(town.Player()), units);
 }
 
-std::vector<TicketInfo> Bank::GetTickets(const TownState& town) const {
+std::vector<TicketInfo> Bank::MakeTickets(const TownState& town) const {
     const auto say = [](const char* key) { return Localization::GetString(key); };
     std::vector<TicketInfo> tickets;
     const Campaign::CampaignData& data = town.Data;
-    // Online, the town hall's ledger has all years.
-    if (!town.Online && data.IsEndGame() &&
-        (!town.Definition().ShouldGiftBonusIslandWhenWon || data.BonusIslandPlayed)) {
+    if (data.IsEndGame() && (!town.Definition().ShouldGiftBonusIslandWhenWon || data.BonusIslandPlayed)) {
         tickets.push_back({.Label = "bank_totalexcerpt",
                            .Action = TicketAction::ShowTotalReport,
                            .ButtonLabel = say("ticket_bank_totalexcerpt"),

@@ -43,13 +43,18 @@ const BuildingOffers& BuildingOffers::Of(BuildingType type) {
     return *all.at(type);
 }
 
+std::vector<TicketInfo> BuildingOffers::GetTickets(const TownState& town) const {
+    auto tickets = MakeTickets(town);
+    std::erase_if(tickets, [&](const TicketInfo& ticket) { return !town.Allows(ticket.Action); });
+    return tickets;
+}
+
 std::string BuildingOffers::GetSheetText(const TownState& town) const {
     const Campaign::CampaignBuilding* building = town.Find(type);
     if (!building) return {};
     const auto say = [](const std::string& key) { return Localization::GetString(key); };
     const bool isBuilt = town.GetStage(type) == BuildingStage::Open;
-    const bool isClosed = town.Online && (town.HasWon() || town.HasLost());  // nobody builds on
-    if (!isBuilt && !isClosed) return say(building->ConstructionLocalization());
+    if (!isBuilt && !town.IsOver()) return say(building->ConstructionLocalization());
     if (town.HasLost()) return say(building->LostLocalization());
     if (type == BuildingType::BANK && !town.HasLoans() && !town.IsOver()) return say("fest_no_loans");
     if (!town.HasWon()) {

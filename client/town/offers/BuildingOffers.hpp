@@ -6,28 +6,6 @@
 
 namespace Gushmere::Client {
 
-// What confirming a ticket does. The town carries it out.
-enum class TicketAction {
-    None,  // only tells something
-    OpenLoan,
-    SellDiamond,
-    ShowLastReport,
-    ShowTotalReport,
-    MayorsTips,
-    LandAuction,
-    StockAuction,
-    BuyUpgrade,
-    PlayHigherLower,
-    PlayDice,
-    UseDiamond,
-    BuyDynamite,
-    TakeOffer,
-    OpenWaterMap,
-    OpenLevelRecap,
-    OpenOverview,
-    StartDeepLevel
-};
-
 // One line of a building's panel, with all its texts in the player's language.
 struct TicketInfo {
     std::string Label;  // a name for who withholds it: "bank_loan"
@@ -54,7 +32,7 @@ public:
     virtual ~BuildingOffers() = default;
     static const BuildingOffers& Of(BuildingType type);
 
-    virtual std::vector<TicketInfo> GetTickets(const TownState&) const { return {}; }
+    std::vector<TicketInfo> GetTickets(const TownState& town) const;  // that the town allows
     virtual bool WantsAttention(const TownState&) const { return false; }
     virtual std::string GetSheetText(const TownState& town) const;
     // What he says after a purchase; empty if he goes on as before.
@@ -65,6 +43,8 @@ public:
     virtual BuildingType GetSpeaker(const TownState&) const { return type; }
 
 protected:
+    virtual std::vector<TicketInfo> MakeTickets(const TownState&) const { return {}; }
+
     const BuildingType type;
 };
 
@@ -74,25 +54,29 @@ public:
     static constexpr int REPORT_OCCASION_FIRST = 3;
     static constexpr int loanWarningAmount = 2500;  // a loan above it is asked about
 
-    std::vector<TicketInfo> GetTickets(const TownState& town) const override;
     bool WantsAttention(const TownState& town) const override;
 
     // Of a loan of so many units: its interest in whole percent, and all that is due when the lease ends.
     static int GetLoanPercentage(const TownState& town, int units);
     static int GetDebt(const TownState& town, int units);
+
+protected:
+    std::vector<TicketInfo> MakeTickets(const TownState& town) const override;
 };
 
 class TownHall : public BuildingOffers {
 public:
     using BuildingOffers::BuildingOffers;
 
-    std::vector<TicketInfo> GetTickets(const TownState& town) const override;
     bool WantsAttention(const TownState& town) const override;
     std::string GetSheetText(const TownState& town) const override;
     const Campaign::TenantData* FindStandIn(const TownState& town) const override;
 
     // How the campaign is won, and who owns how much; or who has won.
     static std::string TellAim(const TownState& town);
+
+protected:
+    std::vector<TicketInfo> MakeTickets(const TownState& town) const override;
 };
 
 // Sells the campaign's upgrades of its own kind.
@@ -100,36 +84,43 @@ class InventionBuilding : public BuildingOffers {
 public:
     using BuildingOffers::BuildingOffers;
     std::string GetSheetText(const TownState& town) const override;  // with what is to come to an empty shop
-    std::vector<TicketInfo> GetTickets(const TownState& town) const override;
     bool WantsAttention(const TownState& town) const override;
     std::string GetPurchaseText() const override;
+
+protected:
+    std::vector<TicketInfo> MakeTickets(const TownState& town) const override;
 };
 
 class WaterBuilding : public InventionBuilding {
 public:
     using InventionBuilding::InventionBuilding;
-    std::vector<TicketInfo> GetTickets(const TownState& town) const override;
-    static bool ShowWaterMapTicket(const TownState& town);
+
+protected:
+    std::vector<TicketInfo> MakeTickets(const TownState& town) const override;
 };
 
 class Saloon : public BuildingOffers {
 public:
     using BuildingOffers::BuildingOffers;
     std::string GetSheetText(const TownState& town) const override;  // where nobody has a deal, when somebody will
-    std::vector<TicketInfo> GetTickets(const TownState& town) const override;
     bool WantsAttention(const TownState& town) const override;
 
     static std::string SaloonOfferText(const TownState& town, const Campaign::SaloonOffer& offer);
+
+protected:
+    std::vector<TicketInfo> MakeTickets(const TownState& town) const override;
 };
 
 // Takes the player to a deep level in the years that have one.
 class Balloon : public BuildingOffers {
 public:
     using BuildingOffers::BuildingOffers;
-    std::vector<TicketInfo> GetTickets(const TownState& town) const override;
     bool WantsAttention(const TownState& town) const override;
     std::string GetSheetText(const TownState& town) const override;
     BuildingType GetSpeaker(const TownState& town) const override;
+
+protected:
+    std::vector<TicketInfo> MakeTickets(const TownState& town) const override;
 };
 
 // Its shop is a screen of its own.

@@ -60,7 +60,7 @@ TicketInfo MakeTicket(const TownState& town, const Campaign::CampaignUpgrade& up
 
 }  // namespace
 
-std::vector<TicketInfo> InventionBuilding::GetTickets(const TownState& town) const {
+std::vector<TicketInfo> InventionBuilding::MakeTickets(const TownState& town) const {
     std::vector<TicketInfo> tickets;
     if (town.WithholdsTickets()) return tickets;
     const std::string building = NameOf(type);
@@ -104,15 +104,10 @@ std::string InventionBuilding::GetPurchaseText() const {
     return Localization::GetString(Campaign::FindTownBuilding(NameOf(type))->Thanks);
 }
 
-bool WaterBuilding::ShowWaterMapTicket(const TownState& town) {
-    const Campaign::CampaignData& data = town.Data;
-    return !town.Online && town.Definition().FirstWaterMapOccasion > 0 && !data.ReadyToPlayDeepMode() &&
-           !town.IsOver() && data.Occasion >= town.Definition().FirstWaterMapOccasion;
-}
-
-std::vector<TicketInfo> WaterBuilding::GetTickets(const TownState& town) const {
-    auto tickets = InventionBuilding::GetTickets(town);
-    if (!ShowWaterMapTicket(town)) return tickets;
+std::vector<TicketInfo> WaterBuilding::MakeTickets(const TownState& town) const {
+    auto tickets = InventionBuilding::MakeTickets(town);
+    const int first = town.Definition().FirstWaterMapOccasion;
+    if (first <= 0 || town.Data.Occasion < first || town.Data.ReadyToPlayDeepMode() || town.IsOver()) return tickets;
     tickets.insert(tickets.begin(), {.Label = "water_map",
                                      .Action = TicketAction::OpenWaterMap,
                                      .ButtonLabel = Localization::GetString("water_map"),

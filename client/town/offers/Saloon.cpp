@@ -76,7 +76,7 @@ std::string Saloon::SaloonOfferText(const TownState& town, const Campaign::Saloo
     return Localization::GetStringWithAnyOf(definition->Localization, values);
 }
 
-std::vector<TicketInfo> Saloon::GetTickets(const TownState& town) const {
+std::vector<TicketInfo> Saloon::MakeTickets(const TownState& town) const {
     std::vector<TicketInfo> tickets;
     if (town.WithholdsTickets()) return tickets;
     const auto say = [](const char* key) { return Localization::GetString(key); };
@@ -101,12 +101,11 @@ std::vector<TicketInfo> Saloon::GetTickets(const TownState& town) const {
         invitePlayer("saloon_dice", TicketAction::PlayDice,
                      Localization::GetString("offer_saloon_dicegame", {"cost", FormatPrice(stake)}), "ticket/dice");
     }
-    // Servers know neither of these two.
-    if (!town.Online && town.HasLandAuctionAhead() && player.Diamonds > 0 && !player.UsedDiamond) {
+    if (town.HasLandAuctionAhead() && player.Diamonds > 0 && !player.UsedDiamond) {
         tickets.push_back(Invite("saloon_prospect", TicketAction::UseDiamond, "dravik", say("offer_saloon_prospect")));
     }
     if (!town.HasLandAhead()) return tickets;
-    if (const auto& dynamite = data.DynamiteOffer; dynamite && !town.Online) {
+    if (const auto& dynamite = data.DynamiteOffer) {
         tickets.push_back(
             Invite("saloon_dynamite", TicketAction::BuyDynamite, "miner",
                    Localization::GetString("offer_saloon_dynamite", {"amount", std::to_string(dynamite->Amount),
@@ -135,8 +134,7 @@ std::vector<TicketInfo> Saloon::GetTickets(const TownState& town) const {
 
 std::string Saloon::GetSheetText(const TownState& town) const {
     const std::string text = BuildingOffers::GetSheetText(town);
-    const bool isDecided = town.IsOver() || (town.Online && (town.HasWon() || town.HasLost()));
-    const bool isOpen = town.GetStage(type) == BuildingStage::Open && !town.WithholdsTickets() && !isDecided;
+    const bool isOpen = town.GetStage(type) == BuildingStage::Open && !town.WithholdsTickets() && !town.IsOver();
     if (!isOpen || town.Data.ReadyToPlayDeepMode() || !GetTickets(town).empty()) return text;
     const auto& deals = town.Definition().SaloonOffers;
     const auto first = std::ranges::min_element(deals, {}, &Campaign::SaloonOfferDefinition::StartingOccasion);
@@ -148,8 +146,7 @@ std::string Saloon::GetSheetText(const TownState& town) const {
 }
 
 bool Saloon::WantsAttention(const TownState& town) const {
-    if (!town.Online && town.IsOver()) return false;
-    if (town.Data.ReadyToPlayDeepMode() || town.IsNew(type)) return false;
+    if (town.IsOver() || town.Data.ReadyToPlayDeepMode() || town.IsNew(type)) return false;
     const auto& seen = town.Save.SeenSaloonOffers;
     return town.IsDue(Due::Cards) || town.IsDue(Due::Dice) ||
            std::ranges::any_of(town.Data.SaloonOffers, [&](const Campaign::SaloonOffer& offer) {

@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "client/campaign/MultiplayerCampaign.hpp"
-#include "client/campaign/TenantNames.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
 
@@ -29,10 +28,9 @@ constexpr const char* AimTicket = "townhall_aim";
 
 std::string TownHall::TellAim(const TownState& town) {
     if (const Campaign::TenantData* winner = town.FindWinner()) {
-        return Localization::GetString("townhall_aim_decided",
-                                       {"name", NameOnCard(winner->Name, winner == &town.Player())});
+        return Localization::GetString("townhall_aim_decided", {"name", town.GetNameOf(*winner)});
     }
-    if (town.Online) return Localization::GetString("townhall_aim_online");
+    if (town.SellsSharesToTheEnd()) return Localization::GetString("townhall_aim_online");
     const int first = town.GetFirstShareOccasion(), last = town.Definition().GetMaxOccasions();
     const int unsold = town.CountUnsoldShares();
     const bool isAhead = town.Data.Occasion < first;
@@ -48,14 +46,13 @@ std::string TownHall::TellAim(const TownState& town) {
     text += "<br>";
     for (const Campaign::TenantData& tenant : town.Data.Tenants) {
         if (tenant.Away) continue;
-        text += "<br>" + Localization::GetString("townhall_aim_owner",
-                                                 {"name", NameOnCard(tenant.Name, &tenant == &town.Player()), "share",
-                                                  std::to_string(tenant.Stocks)});
+        text += "<br>" + Localization::GetString("townhall_aim_owner", {"name", town.GetNameOf(tenant), "share",
+                                                                        std::to_string(tenant.Stocks)});
     }
     return text;
 }
 
-std::vector<TicketInfo> TownHall::GetTickets(const TownState& town) const {
+std::vector<TicketInfo> TownHall::MakeTickets(const TownState& town) const {
     const auto say = [](const std::string& key) { return Localization::GetString(key); };
     std::vector<TicketInfo> tickets;
     const Campaign::CampaignData& data = town.Data;
@@ -91,7 +88,7 @@ std::vector<TicketInfo> TownHall::GetTickets(const TownState& town) const {
                            .SheetText = TellAim(town),
                            .Picture = "ticket/stocks"});
     }
-    if (data.Occasion >= firstTips && !town.Online) {
+    if (data.Occasion >= firstTips) {
         tickets.push_back({.Label = "townhall_mayorstips",
                            .Action = TicketAction::MayorsTips,
                            .ButtonLabel = say("ticket_townhall_mayorstips"),
@@ -109,7 +106,7 @@ std::vector<TicketInfo> TownHall::GetTickets(const TownState& town) const {
                            .Picture = "ticket/report",
                            .ConfirmText = say("tooltip_street_goto_excerpt")});
     }
-    if (town.Online && !town.Save.MultiplayerData->OccasionRecaps.empty()) {
+    if (const auto& past = town.Save.MultiplayerData; past && !past->OccasionRecaps.empty()) {
         tickets.push_back({.Label = "townhall_overview",
                            .Action = TicketAction::OpenOverview,
                            .ButtonLabel = say("ticket_townhall_overview"),

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "base/Log.hpp"
+#include "client/app/GameKind.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
@@ -14,9 +15,13 @@
 #include "client/saves/SavefileHelper.hpp"
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/street/MainStreet.hpp"
+#include "client/town/street/TownEnd.hpp"
 #include "core/campaign/HigherLower.hpp"
+#include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
+
+ENGINE_COMPONENT(CampaignEventSubscriber);
 
 namespace {
 
@@ -32,40 +37,39 @@ void SaveProgress() {
 
 }  // namespace
 
-CampaignEventSubscriber::CampaignEventSubscriber(Campaign::CampaignData& data, MainStreet& street)
-    : data(data), street(street), events(TownEvents::Of(street.GetScene())) {
+Campaign::CampaignData& CampaignEventSubscriber::Data() { return *CampaignManager::Instance()->CampaignData(); }
+
+void CampaignEventSubscriber::Start() {
+    if (!CampaignManager::Instance()->CampaignInitialized() || GameKind::Now().IsOnlineCampaign()) return;
+    Data().CheckAndFixGlitchedBonusIsland();
+    TownEvents& events = TownEvents::Of(GetScene());
     Apply(events.UpgradeBought, [this](const auto& args) { BuyUpgrade(args.BoughtUpgrade); });
     Apply(events.IncreaseLoan, [this](const auto& args) { ChangeLoan(args.Units); });
-    Apply(events.DecreaseLoan,
-          [this](const auto& args) { ChangeLoan(-std::min(args.Units, this->data.ActivePlayer().LoanUnits)); });
-    Apply(events.BuySaloonOffer,
-          [this](const auto& args) { this->data.BuySaloonOffer(this->data.ActivePlayer(), args.Offer); });
-    Apply(events.SellDiamond, [this](const auto&) {
-        Campaign::TenantData& player = this->data.ActivePlayer();
-        if (player.Diamonds < 1) return Base::Log("Bank").Error("Selling diamonds when the player has none!");
-        --player.Diamonds;
-        player.AddMoney(this->data.DiamondOffer);
+    Apply(events.DecreaseLoan, [this](const auto& args) { ChangeLoan(-std::min(args.Units, Player().LoanUnits)); });
+    Apply(events.BuySaloonOffer, [](const auto& args) { Data().BuySaloonOffer(Player(), args.Offer); });
+    Apply(events.SellDiamond, [](const auto&) {
+        if (Player().Diamonds < 1) return Base::Log("Bank").Error("Selling diamonds when the player has none!");
+        --Player().Diamonds;
+        Player().AddMoney(Data().DiamondOffer);
     });
-    Apply(events.UseDiamond, [this](const auto&) { this->data.UseDiamond(this->data.ActivePlayer()); });
-    Apply(events.BuyDynamite, [this](const auto&) { this->data.BuyDynamite(this->data.ActivePlayer()); });
+    Apply(events.UseDiamond, [](const auto&) { Data().UseDiamond(Player()); });
+    Apply(events.BuyDynamite, [](const auto&) { Data().BuyDynamite(Player()); });
     Apply(events.BuyArtifact, [this](const auto& args) { TradeArtifact(args.Offer, true); });
     Apply(events.SellArtifact, [this](const auto& args) { TradeArtifact(args.Offer, false); });
-    listening += events.CreateUnderground.Subscribe(
-        [this](auto&, const auto& args) { args.Callback(this->data.ArtifactMarketOffers); });
-    listening += events.CreateHigherLowerGame.Subscribe([this](auto&, const auto& args) {
-        const auto& definition = *this->data.Campaign;
+    Listen(events.CreateUnderground, [](auto&, const auto& args) { args.Callback(Data().ArtifactMarketOffers); });
+    Listen(events.CreateHigherLowerGame, [](auto&, const auto& args) {
         args.Callback(Campaign::HigherLowerFactory::CreateLocal(
-            this->data, this->data.ActivePlayer(), static_cast<int>(this->data.GetHigherLowerPrize()),
-            static_cast<int>(this->data.GetHigherLowerCost()), definition.NumHigherLowerCards,
-            this->data.HigherLowerSeed(), CampaignManager::Instance()->CampaignSave->higherLowerIndex));
+            Data(), Player(), static_cast<int>(Data().GetHigherLowerPrize()),
+            static_cast<int>(Data().GetHigherLowerCost()), Data().Campaign->NumHigherLowerCards,
+            Data().HigherLowerSeed(), CampaignManager::Instance()->CampaignSave->higherLowerIndex));
     });
-    listening += events.StartCampaignLevel.Subscribe(
-        [](auto&, const auto&) { SceneSwitcher::Instance()->LoadCampaignEstate(); });
-    listening += events.TownInitialized.Subscribe([this](auto&, const auto&) { OnTownInitialized(); });
-    listening += events.TownEntered.Subscribe([this](auto&, const auto&) { OnTownEntered(); });
+    Listen(events.StartCampaignLevel, [] { SceneSwitcher::Instance()->LoadCampaignEstate(); });
+    Listen(events.TownInitialized, &CampaignEventSubscriber::OnTownInitialized);
+    Listen(events.TownEntered, &CampaignEventSubscriber::OnTownEntered);
 }
 
 void CampaignEventSubscriber::Finish() {
+    TownEvents& events = TownEvents::Of(GetScene());
     CampaignManager::Instance()->SaveCurrentCampaign(false);
     events.Raise(events.Changed);
 }
@@ -73,14 +77,15 @@ void CampaignEventSubscriber::Finish() {
 // ---- What the player does
 
 void CampaignEventSubscriber::ChangeLoan(int units) {
-    if (units > 0 && !data.HasLoans()) return;
-    Campaign::TenantData& player = data.ActivePlayer();
+    if (units > 0 && !Data().HasLoans()) return;
+    Campaign::TenantData& player = Player();
     player.LoanUnits += units;
-    player.AddMoney(int64_t{data.Campaign->LoanUnitSize} * units);
+    player.AddMoney(int64_t{Data().Campaign->LoanUnitSize} * units);
 }
 
 void CampaignEventSubscriber::BuyUpgrade(const Campaign::CampaignUpgrade& upgrade) {
-    Campaign::TenantData& player = data.ActivePlayer();
+    Campaign::CampaignData& data = Data();
+    Campaign::TenantData& player = Player();
     if (!data.TenantBuyUpgrade(player, upgrade)) return;
     const auto ownsAll = [&](std::string_view building) {
         return std::ranges::all_of(data.Campaign->Upgrades, [&](const auto& one) {
@@ -94,7 +99,8 @@ void CampaignEventSubscriber::BuyUpgrade(const Campaign::CampaignUpgrade& upgrad
 }
 
 void CampaignEventSubscriber::TradeArtifact(Campaign::ArtifactMarketOffer& offer, bool buys) {
-    Campaign::TenantData& player = data.ActivePlayer();
+    Campaign::CampaignData& data = Data();
+    Campaign::TenantData& player = Player();
     int& owned = player.Artifacts[offer.ArtifactName];
     if (offer.Taken || (buys ? player.Money() < offer.Price : owned < 1)) return;
     owned += buys ? 1 : -1;
@@ -109,11 +115,15 @@ void CampaignEventSubscriber::TradeArtifact(Campaign::ArtifactMarketOffer& offer
 // ---- What the town tells
 
 void CampaignEventSubscriber::OnTownInitialized() {
-    const CampaignManager& campaigns = *CampaignManager::Instance();
-    if (campaigns.DrillfestChallenge()) return;  // it brings medals, and nothing else
+    const bool isLandSold = Data().Occasion == Data().Campaign->GetMaxOccasions() + 1;
+    if (isLandSold && !Player().Away && !Player().HasMajority() && !Data().PlayerWon()) {
+        MainStreet::Of(GetScene())
+            .AddBuildingMessage({BuildingType::TOWNHALL, Localization::GetString("introduce_area5start_mayor_done")});
+    }
+    if (CampaignManager::Instance()->DrillfestChallenge()) return;  // it brings medals, and nothing else
     int& highest = SavefileHelper::Instance()->Progress().*CampaignKind::Now().HighestArea;
-    if (highest >= data.GetCurrentAreaIndex()) return;
-    highest = data.GetCurrentAreaIndex();
+    if (highest >= Data().GetCurrentAreaIndex()) return;
+    highest = Data().GetCurrentAreaIndex();
     SaveProgress();
 }
 
@@ -121,23 +131,25 @@ void CampaignEventSubscriber::OnTownEntered() {
     const CampaignKind& kind = CampaignKind::Now();
     if (!CampaignManager::Instance()->DrillfestChallenge())
         AchievementManager::Instance()->CheckCampaignAchievements(
-            data, data.Campaign->IsExpert ? kind.ExpertWinAward : kind.WinAward);
+            Data(), Data().Campaign->IsExpert ? kind.ExpertWinAward : kind.WinAward);
     CheckEndgame();
     auto& presence = Social::RichPresence::GetProvider();
     presence.SetStatusSpCampaign();
     presence.SetDetailParameter(Social::DetailParameter::Town);
-    presence.SetMoneyParameter(data.ActivePlayer().Money());
-    presence.SetSharesParameter(data.ActivePlayer().Stocks);
-    presence.SetYearParameter(data.Occasion + 1900);
+    presence.SetMoneyParameter(Player().Money());
+    presence.SetSharesParameter(Player().Stocks);
+    presence.SetYearParameter(Data().Occasion + 1900);
     Finish();
 }
 
 // Each time the town is entered at most one notice is told, so that each gets its moment.
 void CampaignEventSubscriber::CheckEndgame() {
+    const Campaign::CampaignData& data = Data();
     const bool hasYearsLeft = !data.IsEndGame() && !data.GameOver();
     if (data.BankruptOccasions > 0 && hasYearsLeft &&
         std::exchange(lastBankruptcyDisplayOccasion, data.Occasion) != data.Occasion) {
-        street.AddBuildingMessage({BuildingType::BANK, Localization::GetString("bankrupt_warning")});
+        MainStreet::Of(GetScene())
+            .AddBuildingMessage({BuildingType::BANK, Localization::GetString("bankrupt_warning")});
     }
     if (isAnnouncing || data.EndGameEvents.empty()) return;
     const Campaign::EndGameEvent event = data.EndGameEvents.front();
@@ -150,7 +162,7 @@ void CampaignEventSubscriber::CheckEndgame() {
 // Only what was read is over: who quits before finds the notice again.
 void CampaignEventSubscriber::EndNotice() {
     if (!std::exchange(isAnnouncing, false)) return;
-    data.EndGameEvents.pop_front();
+    Data().EndGameEvents.pop_front();
     Finish();
 }
 
@@ -164,6 +176,8 @@ void CampaignEventSubscriber::BookVictory() {
 
 void CampaignEventSubscriber::Announce(const Campaign::EndGameEvent& event) {
     using enum Campaign::EndGameEventType;
+    const Campaign::CampaignData& data = Data();
+    MainStreet& street = MainStreet::Of(GetScene());
     const CampaignManager& campaigns = *CampaignManager::Instance();
     const Campaign::TenantData& tenant = data.Tenants.at(static_cast<size_t>(event.Tenant));
     const bool isPlayer = &tenant == &data.ActivePlayer();
@@ -176,41 +190,41 @@ void CampaignEventSubscriber::Announce(const Campaign::EndGameEvent& event) {
     std::string key;
     switch (event.Type) {
         case PlayerLost:
-            street.CelebrateEnd();
+            street.end->Celebrate();
             key = round + "_loser_human";
-            message.OnClose = [this, lost = event.Tenant] {
+            message.OnClose = [&street, lost = event.Tenant] {
                 street.cards->Hide(lost);
                 street.EnterTown();
             };
             break;
         case PlayerWon:
             BookVictory();
-            street.CelebrateEnd();
+            street.end->Celebrate();
             key = !*land     ? (data.BonusIslandPlayed ? "" : "narrative_endgame_winner_human")
                   : isExpert ? ownWords + "expert_winner_human"
                              : ownWords + "_winner_human";
-            message.OnClose = [this] { street.cards->HideAllButPlayer(); };
+            message.OnClose = [&street] { street.cards->HideAllButPlayer(); };
             break;
         case RivalLost:
             key = round + "_loser_rival";
-            message.OnClose = [this, lost = event.Tenant] { street.cards->Hide(lost); };
+            message.OnClose = [&street, lost = event.Tenant] { street.cards->Hide(lost); };
             break;
         case RivalWon:
-            street.CelebrateEnd();
+            street.end->Celebrate();
             key = ownWords + "_lost_human";
             if (!Localization::KeyExists(key)) key = "narrative_endgame_winner_rival";
             break;
         case PreEndgameWin:
             if (isPlayer) BookVictory();
-            if (!isPlayer) street.CelebrateEnd();  // nobody can catch up with him
+            if (!isPlayer) street.end->Celebrate();  // nobody can catch up with him
             key = isPlayer ? "narrative_preendgame_won_player" : "narrative_preendgame_won_rival";
             break;
         case Bankrupt:
             key = "bankrupt_gameover";
             message.Building = BuildingType::BANK;
-            message.OnOpen = [this] { PlaySound(street, "money/bankrupt"); };
-            message.OnClose = [this] {
-                street.CelebrateEnd();
+            message.OnOpen = [&street] { PlaySound(street, "money/bankrupt"); };
+            message.OnClose = [&street] {
+                street.end->Celebrate();
                 street.EnterTown();  // somebody else may have won meanwhile
             };
             break;
@@ -248,6 +262,7 @@ void CampaignEventSubscriber::Announce(const Campaign::EndGameEvent& event) {
         }
     }
     if (key.empty()) EndNotice();
+    TownEvents& events = TownEvents::Of(GetScene());
     if (event.Type == PlayerLost || event.Type == RivalWon) events.Raise(events.OnGameLost);
     if (event.Type == PlayerWon) events.Raise(events.OnGameWin);
 }

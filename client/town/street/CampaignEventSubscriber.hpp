@@ -1,17 +1,18 @@
 #pragma once
 #include "client/campaign/TownEvents.hpp"
 #include "client/campaign/TownState.hpp"
+#include "engine/scene/Component.hpp"
 
 namespace Gushmere::Client {
 
-class MainStreet;
-
 // Applies what the player does in the town of his own campaign, saves it, and tells how the campaign ends.
-class CampaignEventSubscriber {
+class CampaignEventSubscriber : public Engine::Component {
 public:
-    CampaignEventSubscriber(Campaign::CampaignData& data, MainStreet& street);
+    void Start() override;
 
 private:
+    static Campaign::CampaignData& Data();
+    static Campaign::TenantData& Player() { return Data().ActivePlayer(); }
     void ChangeLoan(int units);
     void BuyUpgrade(const Campaign::CampaignUpgrade& upgrade);
     void TradeArtifact(Campaign::ArtifactMarketOffer& offer, bool buys);
@@ -26,16 +27,12 @@ private:
     // Subscribes a handler that changes the campaign.
     template <class Args, class Handler>
     void Apply(TownEvents::Channel<Args>& channel, Handler handler) {
-        listening += channel.Subscribe([this, handler](TownEvents&, const Args& args) {
+        Listen(channel, [this, handler](TownEvents&, const Args& args) {
             handler(args);
             Finish();
         });
     }
 
-    Campaign::CampaignData& data;
-    MainStreet& street;
-    TownEvents& events;
-    Base::Subscriptions listening;
     int lastBankruptcyDisplayOccasion = -1;
     bool isAnnouncing = false;  // the first of the end game's notices
 };

@@ -8,8 +8,6 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignKind.hpp"
 #include "client/campaign/CampaignManager.hpp"
-#include "client/campaign/MultiplayerCampaign.hpp"
-#include "client/campaign/TenantNames.hpp"
 #include "client/foundation/running/Scenes.hpp"
 #include "client/foundation/running/Settings.hpp"
 #include "client/foundation/running/Sounds.hpp"
@@ -17,20 +15,16 @@
 #include "client/foundation/texts/Money.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
-#include "client/town/Feast.hpp"
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/street/BuildingPanel.hpp"
-#include "client/town/street/CampaignEventSubscriber.hpp"
 #include "client/town/street/DrillfestLimits.hpp"
 #include "client/town/street/Jill.hpp"
 #include "client/town/street/MainStreetBuilding.hpp"
-#include "client/town/street/StreetSounds.hpp"
+#include "client/town/street/TownEnd.hpp"
 #include "client/town/street/TownPauseMenu.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/render/Renderer.hpp"
-#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
-#include "engine/text/Label.hpp"
 
 namespace Gushmere::Client {
 
@@ -40,7 +34,7 @@ ENGINE_COMPONENT(MainStreet);
 
 namespace {
 
-constexpr int DeepestDebt = -25000;  // beyond it the mayor asks whether to go on
+constexpr int DeepestDebt = -25000;
 
 // All that may open over the street, the most likely first, and then the land that the wagon goes to.
 void ReadAhead(Renderer& renderer, const Campaign::CampaignData& data) {
@@ -60,15 +54,11 @@ void ReadAhead(Renderer& renderer, const Campaign::CampaignData& data) {
 
 }  // namespace
 
-MainStreet::MainStreet() = default;
-MainStreet::~MainStreet() = default;
-
 MainStreet& MainStreet::Of(Scene& scene) { return FindTheOne<MainStreet>(scene); }
 
 void MainStreet::Created() {
     BeTheOne(*this);
     const CampaignManager& campaigns = *CampaignManager::Instance();
-    isOnline = campaigns.IsOnline();
     if (!campaigns.CampaignInitialized()) throw std::logic_error("CampaignData has to be set");
     streetRoot->AddTemplate(std::string("town/street_") + CampaignKind::Now().SaveName, "street");
     for (const Campaign::TownBuilding& one : Campaign::TownBuildings) {
@@ -81,14 +71,9 @@ void MainStreet::Created() {
     if (wagons.empty()) throw std::logic_error("the street has no wagon to the land");
     jill = wagons.front();
     ApplyDrillfestLimits(*this);
-    guyManager->MayInterrupt = [this] {
-        const bool isEndHeard = !isEndDue && GetClock().RealTime >= silentUntil;
-        return isEndHeard && GetAttention().MayBeSpokenTo();
-    };
+    guyManager->MayInterrupt = [this] { return end->IsHeard() && GetAttention().MayBeSpokenTo(); };
     cards->IsCalm = [this] { return IsCalm(); };
     Listen(leave->Clicked, [this] { pauseMenu->GetNode().SetActive(true); });
-    Listen(beginAgain->Clicked, [this] { GetJill()->DisplayPanel(); });
-    Listen(toMenu->Clicked, [this] { pauseMenu->BackToMenu(false); });
 }
 
 // ---- The town opens
@@ -96,7 +81,7 @@ void MainStreet::Created() {
 void MainStreet::Start() {
     CampaignManager& campaigns = *CampaignManager::Instance();
     // The player may have gone back to the menu while the town was loading: then its campaign isn't open any more.
-    if (!campaigns.CampaignInitialized() || GameKind::Now().IsMultiplayer() != isOnline) return;
+    if (!campaigns.CampaignInitialized() || !GameKind::Now().IsCampaign()) return;
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     TownEvents& events = TownEvents::Of(GetScene());
     Listen(events.OnGameWin, [] { AnalyticsFactory::Instance()->CustomEvent("finish_campaign", "won", "1"); });
@@ -105,42 +90,26 @@ void MainStreet::Start() {
     Listen(events.TownEntered, [this] { arePointersDue = true; });
     Listen(GetApp().FocusLost, [] { CampaignManager::Instance()->SaveCurrentCampaign(false); });
 
-    if (!isOnline) {
-        campaigns.CampaignData()->CheckAndFixGlitchedBonusIsland();
-        subscriber = std::make_unique<CampaignEventSubscriber>(*campaigns.CampaignData(), *this);
-    }
     arrival = std::exchange(scenes.HandOver.Town, {.IsSameVisit = true});
-    useMessageQueue = arrival.HasPlayed || campaigns.CampaignData()->Occasion == 1;
     if (arrival.HasPlayed) events.Raise(events.StartOccasion);
-    Greet();
     events.Raise(events.TownInitialized);
+    AskDebtor();
     events.Raise(events.TownEntered);
-    if (arrival.HasPlayed && !isEndDue) PlaySound(*this, "town/bell");  // a new year
-    if (isOnline) ShowDueRecap();
+    if (arrival.HasPlayed && end->IsHeard()) PlaySound(*this, "town/bell");  // a new year
     BeginSpeech();
     ReadAhead(GetApp().Renderer, *campaigns.CampaignData());
 }
 
-void MainStreet::Greet() {
+// The bank asks who owes too much whether to go on.
+void MainStreet::AskDebtor() {
     const auto town = TownState::Now();
-    const Campaign::CampaignData& data = town->Data;
-    const auto* seat = town->Online ? town->Online->CurrentPlayerStatus() : nullptr;
-    if (seat && seat->LatestLevelPlayedOccasion <= 0) {
-        AddBuildingMessage({BuildingType::TOWNHALL, Localization::GetString("narrative_campaignstart_mp")});
-    }
-    if (!town->Online && !town->Player().HasMajority() && data.Occasion == town->Definition().GetMaxOccasions() + 1 &&
-        !town->Player().Away && !town->HasWon()) {
-        AddBuildingMessage({BuildingType::TOWNHALL, Localization::GetString("introduce_area5start_mayor_done")});
-    }
     if (town->Player().Money() >= DeepestDebt || town->HasLost()) return;
     const std::string debt = FormatMoney(-town->Player().Money());
-    const auto giveUp = [this, isOnline = town->Online != nullptr] {
-        isOnline ? pauseMenu->LeaveGame() : SceneSwitcher::Instance()->LoadMenu(MenuState::START);
-    };
+    const bool isOnline = town->Online;
     AddBuildingMessage(
         {.Building = BuildingType::BANK,
-         .Text = Localization::GetString(town->Online ? "big_dept_giveup_mp" : "big_dept_giveup_sp", {"dept", debt}),
-         .OnOk = giveUp,
+         .Text = Localization::GetString(isOnline ? "big_dept_giveup_mp" : "big_dept_giveup_sp", {"dept", debt}),
+         .OnOk = [this, isOnline] { isOnline ? pauseMenu->LeaveGame() : SceneSwitcher::Instance()->BackToMenu(); },
          .HasCancelButton = true});
 }
 
@@ -158,47 +127,14 @@ void MainStreet::EnterTown() {
     events.Raise(events.TownEntered);
 }
 
-void MainStreet::ShowEnd() {
-    const auto town = TownState::Now();
-    const bool hasWon = town->HasWon();
-    const Campaign::TenantData* winner = town->Online ? nullptr : town->FindWinner();
-    const std::string words =
-        winner && winner != &town->Player()
-            ? Localization::GetString("game_over_winner", {"name", NameOnCard(winner->Name, false)})
-            : Localization::GetString(hasWon ? "game_won" : "game_over");
-    gameoverText->SetActive(true);
-    auto& label = gameoverText->Find("words")->Require<Label>();
-    label.Text = words;
-    label.Tint = GetApp().Resources.GetColor(hasWon ? "teal" : "red");
-    feast->GetNode().SetActive(hasWon);
-    // Nobody is left standing in a town that has nothing more to do.
-    toMenu->GetNode().GetParent()->SetActive(!town->IsBonusIslandDue());
-    beginAgain->GetNode().SetActive(AllowedStart(*town).MayBeginAnew);
-}
-
-void MainStreet::PlayEnd() {
-    constexpr double Moment = 3.5;  // of the tune, until somebody speaks
-    ShowEnd();
-    if (std::exchange(wasEndPlayed, true)) return;
-    const bool hasWon = TownState::Now()->HasWon();
-    silentUntil = GetClock().RealTime + Moment;
-    sounds->PlayOnce(hasWon ? "music/victory" : "music/defeat");
-    if (hasWon) feast->Begin();
-}
-
 // ---- Arrows follow from the state; nobody sets them by hand
 
 void MainStreet::Update() {
     if (std::exchange(arePointersDue, false)) UpdatePointers();
     if (activePanel == BuildingType::NONE && !IsDeparting()) guyManager->ResumeSpeeches();
-    const bool isComing = useMessageQueue && guyManager->HasActivePanel();  // the last to speak
+    const bool isComing = IsPatient() && guyManager->HasActivePanel();  // the last to speak
     if (awaited != BuildingType::NONE && MayVisit(awaited) && !isComing)
         BuildingClicked(std::exchange(awaited, BuildingType::NONE));
-    if (std::exchange(wasReading, bool(report)) && !IsCovered()) guyManager->StartDequeue();
-    if (isEndDue && !IsCovered()) {
-        isEndDue = false;
-        PlayEnd();
-    }
     // A scroll that is open stays; the speech comes after it.
     Node& speech = guyManager->guyPanel->GetNode();
     speech.SetOpacity(cards->IsReading() ? 0.f : 1.f);
@@ -206,7 +142,8 @@ void MainStreet::Update() {
     ForgetNews();
     const Input& input = GetApp().Input;
     const bool isBack = input.WentDown(Key::Escape) || input.WentDown(Key::Back);
-    if (isBack && !wasBusy && !IsBusy() && !AnswerSpeech()) pauseMenu->GetNode().SetActive(true);
+    const bool isBusy = GetAttention().IsElsewhere() || DeactivateWithEscape::AnyInStack();
+    if (isBack && !isBusy && !AnswerSpeech()) pauseMenu->GetNode().SetActive(true);
 }
 
 // Only called once all news were read: a player who closes the game earlier hears them the next time.
@@ -229,13 +166,6 @@ bool MainStreet::AnswerSpeech() {
     return false;
 }
 
-void MainStreet::LateUpdate() { wasBusy = IsBusy(); }
-
-// Something else answers Escape.
-bool MainStreet::IsBusy() const {
-    return GetAttention().IsElsewhere() || pauseMenu->GetNode().IsActive() || DeactivateWithEscape::AnyInStack();
-}
-
 void MainStreet::UpdatePointers() {
     const auto town = TownState::Now();
     if (!town) return;
@@ -251,7 +181,7 @@ void MainStreet::UpdatePointers() {
     GetJill()->ShowPointer(isFree);
 }
 
-// ---- Visits
+// ---- What is where, and what the player is at
 
 MainStreetBuilding* MainStreet::FindBuilding(BuildingType type) const {
     const auto found = buildings.find(type);
@@ -263,162 +193,25 @@ Jill* MainStreet::GetJill() const {
     return &*jill;
 }
 
-bool MainStreet::IsDeparting() const { return isFlying || GetJill()->StartedLevel; }
+bool MainStreet::IsDeparting() const { return flight.IsRunning() || GetJill()->StartedLevel; }
+
+// In the first year and after a level people finish first what they have to say.
+bool MainStreet::IsPatient() const {
+    const auto* data = CampaignManager::Instance()->CampaignData();
+    return arrival.HasPlayed || (data && data->Occasion == 1);
+}
 
 StreetAttention MainStreet::GetAttention() const {
+    const auto town = TownState::Now();
     const auto holds = [](const auto& condition) { return condition(); };
     return {.IsLeaving = IsDeparting(),
             .IsCovered = IsCovered(),
             .IsVisiting = activePanel != BuildingType::NONE,
             .IsAsked = GetJill()->IsPanelOpen(),
             .IsStaged = !std::ranges::all_of(sendTownMessagesConditions, holds),
-            .IsShut = !canClickBuildings,
+            .IsShut = town && town->AreDoorsShut(),
             .IsHeard = !guyManager->IsSilent(),
-            .IsHeardOut = useMessageQueue && (guyManager->QueueActive() || guyManager->IsPanelOpen())};
+            .IsHeardOut = IsPatient() && (guyManager->QueueActive() || guyManager->IsPanelOpen())};
 }
-
-void MainStreet::Visit(BuildingType type) {
-    if (!BuildingClicked(type) && GetAttention().IsPressRemembered()) awaited = type;
-}
-
-bool MainStreet::BuildingClicked(BuildingType type) {
-    if (!MayVisit(type) || (type != BuildingType::NONE && type == activePanel)) return false;
-    GetJill()->ClosePanel();
-    if (activePanel != BuildingType::NONE && !panel->MayLeave()) return false;
-    LeaveBuilding();
-    // The words that were open count as read, if there was time for it. That may have opened a screen.
-    constexpr double Glance = 0.7;
-    if (guyManager->IsPanelOpen() && GetClock().RealTime - spokenAt > Glance) guyManager->CloseCurrentPanel();
-    if (screen) return false;
-    if (type != BuildingType::NONE || guyManager->IsPanelOpen()) guyManager->SetSpeechesAside();
-    if (type == BuildingType::NONE) return true;
-    Meet(type);
-    if (FindBuilding(type)) ShowBuilding(type);
-    return true;
-}
-
-// His introduction counts as heard.
-void MainStreet::Meet(BuildingType type) {
-    const auto introduction = introductions.extract(type);
-    if (!introduction.empty()) guyManager->SkipSpeech(introduction.mapped());
-}
-
-// Only the visit ends. Speeches that are waiting stay.
-void MainStreet::LeaveBuilding() {
-    activePanel = awaited = BuildingType::NONE;
-    panel->Hide();
-    leave->GetNode().SetActive(true);
-    guyManager->RemoveQueuedDialog([](const GuyDialog& dialog) { return dialog.Dialog.empty(); });
-    arePointersDue = true;
-}
-
-void MainStreet::ShowBuilding(BuildingType type) {
-    const auto town = TownState::Now();
-    const BuildingOffers& offers = BuildingOffers::Of(type);
-    if (type == BuildingType::UNDERGROUND && FindBuilding(type)->IsConstructed()) {
-        sawMarket = true;
-        OpenScreen("screens/underground");
-        return;
-    }
-    const BuildingType speaker = offers.GetSpeaker(*town);
-    if (speaker != type || !FindBuilding(type)->IsConstructed()) {
-        return AddBuildingMessage({.Building = speaker, .Text = offers.GetSheetText(*town)});
-    }
-    activePanel = type;
-    cards->CloseScrolls();
-    FindBuilding(type)->ShowPointer(false);
-    GuyDialog dialog = MakeDialog(type);
-    dialog.WalkGuy = !offers.FindStandIn(*town);
-    dialog.OnOpenCallback = [this, type] {
-        if (activePanel != type) return;
-        panel->Show(type);
-        leave->GetNode().SetActive(false);  // the panel has a way out of its own
-    };
-    guyManager->QueueGuyDialog(std::move(dialog));
-}
-
-// ---- Speech
-
-// The keeper walks out of his door and stops somewhere before it.
-GuyDialog MainStreet::MakeDialog(BuildingType type) {
-    MainStreetBuilding& building = *buildings.at(type);
-    const auto onStage = [&](const Node& node) { return guyManager->GetNode().FromPixels(node.GetPixelPosition()); };
-    const Vec2 one = onStage(*building.walkClamp1), other = onStage(*building.walkClamp2);
-    const Vec2 door = onStage(building.door ? *building.door : building.GetNode());
-    const float way = GetScene().Random.Range(0.f, 1.f);
-    GuyDialog dialog(TownState::Now()->Find(type)->Guy, {door.X, std::max(one.Y, other.Y)}, one + (other - one) * way,
-                     &building);
-    dialog.StartWalkCallback = [&building] { building.SetDoor(true); };
-    dialog.EndWalkCallback = [&building] { building.SetDoor(false); };
-    return dialog;
-}
-
-// She stands by her wagon already.
-GuyDialog MainStreet::MakeWagonDialog() {
-    GuyAnimation& driver = *GetJill()->guy;
-    const Vec2 place = guyManager->GetNode().FromPixels(driver.GetNode().GetPixelPosition());
-    GuyDialog dialog(GetJill()->guyID, place, place, &driver);
-    dialog.WalkGuy = false;
-    dialog.Mouth = *driver.speechAnchor;
-    return dialog;
-}
-
-void MainStreet::AddBuildingMessage(Message message) {
-    const BuildingType type = message.Building;
-    AddMessage(type == BuildingType::NONE ? MakeWagonDialog() : MakeDialog(type), std::move(message));
-}
-
-void MainStreet::AddMessage(GuyDialog dialog, Message message) {
-    dialog.Dialog = std::move(message.Text);
-    dialog.HasOkButton = true;
-    dialog.HasCancelButton = message.HasCancelButton;
-    dialog.OkButtonCallback = std::move(message.OnOk);
-    dialog.AlwaysLast = message.AlwaysLast;
-    if (message.IsIntroduction) introductions[message.Building] = dialog.Dialog;
-    dialog.OnOpenCallback = [this, next = std::move(message.OnOpen)] {
-        spokenAt = GetClock().RealTime;
-        cards->CloseScrolls();  // he would stand behind them
-        if (next) next();
-    };
-    if (message.Invites) {
-        dialog.MaySpeak = [what = *message.Invites] {
-            const auto town = TownState::Now();
-            return town && town->IsDue(what);
-        };
-    }
-    dialog.CloseDialogCallback = [this, next = std::move(message.OnClose), invites = message.Invites] {
-        arePointersDue = true;
-        if (next) next();
-        if (invites) Attend(*invites);
-    };
-    guyManager->QueueGuyDialog(std::move(dialog));
-}
-
-// ---- Full screens
-
-TownScreen& MainStreet::OpenScreen(std::string_view layout) {
-    LeaveBuilding();
-    guyManager->PauseDequeue();
-    if (guyManager->IsPanelOpen()) guyManager->CloseCurrentPanel();
-    if (screen) return *screen;  // his last word has led there
-    cards->CloseScrolls();
-    TownScreen& opened = windows->AddTemplate<TownScreen>(layout);
-    screen = opened;
-    SetTownAudio(true);
-    const bool hasTune = !opened.GetTune().empty();
-    if (hasTune) sounds->PlayMusic(opened.GetTune());
-    opened.GetNode().Add<DeactivateWithEscape>([&](auto& escape) { escape.Close = [&opened] { opened.Leave(); }; });
-    Listen(opened.PauseWanted, [this] { pauseMenu->GetNode().SetActive(true); });
-    Listen(opened.Closed, [this, hasTune] {
-        screen = nullptr;
-        if (hasTune) sounds->PlayMusic({});
-        SetTownAudio(false);
-        EnterTown();
-        guyManager->StartDequeue();
-    });
-    return opened;
-}
-
-void MainStreet::SetTownAudio(bool mute) { sounds->SetMuted(mute); }
 
 }  // namespace Gushmere::Client

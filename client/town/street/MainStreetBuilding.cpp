@@ -3,7 +3,6 @@
 #include <cmath>
 #include <numbers>
 
-#include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/looks/ImageEffects.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -45,9 +44,7 @@ void MainStreetBuilding::Refresh() {
     const auto town = TownState::Now();
     if (!town) return;
     if (town->GetStage(type) != stage) SetConstructionState(town->GetStage(type));
-    const bool isOut = town->Online && town->Online->PlayerKnockedOut();  // he watches the others' years
-    const int year = isOut ? town->Online->DisplayOccasion() : town->Data.Occasion;
-    if (yearText) yearText->Text = std::to_string(1900 + year);
+    if (yearText) yearText->Text = std::to_string(1900 + town->GetShownOccasion());
 }
 
 void MainStreetBuilding::SetConstructionState(BuildingStage next) {

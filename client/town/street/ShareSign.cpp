@@ -53,7 +53,8 @@ void ShareSign::Refresh() {
     GetNode().SetActive(!town->IsFirstLandAhead());
     const int first = town->GetFirstShareOccasion();
     const int last = town->Definition().GetMaxOccasions();
-    const bool isAhead = town->Data.Occasion < first, isFinal = town->Online || town->Data.Occasion > last;
+    const bool isAhead = town->Data.Occasion < first;
+    const bool isFinal = town->SellsSharesToTheEnd() || town->Data.Occasion > last;
     title->Text = isAhead   ? Localization::GetString("shares_sign_ahead", {"year", std::to_string(1900 + first)})
                   : isFinal ? Localization::GetString("shares_sign_now")
                             : Localization::GetString("shares_sign_until", {"last", std::to_string(1900 + last)});

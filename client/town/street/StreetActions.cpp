@@ -4,11 +4,15 @@
 
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/widgets/DeactivateWithEscape.hpp"
+#include "client/town/cards/TenantCards.hpp"
 #include "client/town/street/BalloonViews.hpp"
 #include "client/town/street/BuildingPanel.hpp"
 #include "client/town/street/MainStreet.hpp"
+#include "client/town/street/StreetSounds.hpp"
+#include "client/town/street/TownPauseMenu.hpp"
 
-// What the tickets do.
+// Which screens open over the street, and what else the tickets do.
 namespace Gushmere::Client {
 
 using namespace Engine;
@@ -38,12 +42,38 @@ const char* GetScreen(const TownState& town, Due what) {
 
 }  // namespace
 
+TownScreen& MainStreet::OpenScreen(std::string_view layout) {
+    LeaveBuilding();
+    guyManager->PauseDequeue();
+    if (guyManager->IsPanelOpen()) guyManager->CloseCurrentPanel();
+    if (screen) return *screen;  // his last word has led there
+    cards->CloseScrolls();
+    TownScreen& opened = windows->AddTemplate<TownScreen>(layout);
+    screen = opened;
+    SetTownAudio(true);
+    const bool hasTune = !opened.GetTune().empty();
+    if (hasTune) sounds->PlayMusic(opened.GetTune());
+    opened.GetNode().Add<DeactivateWithEscape>([&](auto& escape) { escape.Close = [&opened] { opened.Leave(); }; });
+    Listen(opened.PauseWanted, [this] { pauseMenu->GetNode().SetActive(true); });
+    Listen(opened.Closed, [this, hasTune] {
+        screen = nullptr;
+        if (hasTune) sounds->PlayMusic({});
+        SetTownAudio(false);
+        EnterTown();
+        guyManager->StartDequeue();
+    });
+    return opened;
+}
+
+void MainStreet::SetTownAudio(bool mute) { sounds->SetMuted(mute); }
+
 void MainStreet::Attend(Due what) {
     const auto town = TownState::Now();
     if (town && town->IsDue(what)) OpenScreen(GetScreen(*town, what));
 }
 
-void MainStreet::OpenExcerpt(bool isTotal) {
+// His people wait until he has read it.
+Routine MainStreet::ShowReport(bool isTotal) {
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     scenes.isExcerptTotal = isTotal;
     // Another campaign may have been played since.
@@ -52,17 +82,18 @@ void MainStreet::OpenExcerpt(bool isTotal) {
     LeaveBuilding();
     guyManager->PauseDequeue();
     report = &windows->AddTemplate("Prefabs/LevelExcerpt");
+    co_await Until{[this] { return !report; }};
+    if (!IsCovered()) guyManager->StartDequeue();
 }
 
 // Its pilot gets in, and off they go.
 Routine MainStreet::TakeBalloon() {
-    isFlying = true;
     LeaveBuilding();
     guyManager->SetSpeechesAside();
     co_await Until{[this] { return !guyManager->HasActivePanel(); }};
     for (BalloonViews* balloon : streetRoot->GetAllBelow<BalloonViews>()) {
-        Routine flight = balloon->FlyOff();
-        co_await flight;
+        Routine ascent = balloon->FlyOff();
+        co_await ascent;
     }
     SceneSwitcher::Instance()->LoadCampaignDeepMode();
 }
@@ -94,11 +125,13 @@ void MainStreet::Do(const TicketInfo& ticket) {
             return;
         }
         case TicketAction::ShowLastReport:
-            return OpenExcerpt(false);
+            StartRoutine(ShowReport(false));
+            return;
         case TicketAction::ShowTotalReport:
-            return OpenExcerpt(true);
+            StartRoutine(ShowReport(true));
+            return;
         case TicketAction::StartDeepLevel:
-            StartRoutine(TakeBalloon());
+            flight = StartRoutine(TakeBalloon());
             return;
         case TicketAction::MayorsTips:
             OpenScreen("screens/mayors_tips");
@@ -115,7 +148,7 @@ void MainStreet::Do(const TicketInfo& ticket) {
             OpenScreen("screens/water_map");
             return;
         case TicketAction::OpenLevelRecap:
-            return DisplayLatestRecap();
+            return events.Raise(events.RecapWanted);
         case TicketAction::OpenOverview:
             OpenScreen("mpcampaign/overview");
             return;

@@ -65,24 +65,19 @@ void TownPauseMenu::Created() {
 void TownPauseMenu::Enabled() {
     pause = TimeManager::Of(GetScene()).Hold();
     frozen = FreezeScene(GetScene());
-    const bool isOnline = CampaignManager::Instance()->IsOnline();
     const auto town = TownState::Now();
-    kicks = isOnline && town && LosesSeatOnLeaving(*town);
+    kicks = town && LosesSeatOnLeaving(*town);
     closeGame->GetNode().SetActive(kicks);
-    leaveGame->GetNode().SetActive(isOnline && !kicks);
+    leaveGame->GetNode().SetActive(town && town->Online && !kicks);
     Name(*saveAndQuit, kicks ? "pause_free_seat" : "pause_save_and_quit");
 }
 
 void TownPauseMenu::ReturnToMenu() {
     CampaignManager::Instance()->SaveCurrentCampaign(true);
-    UnsavedNote::Leave([] {
-        SceneSwitcher::Instance()->LoadMenu(CampaignManager::Instance()->IsOnline() ? MenuState::MULTIPLAYER
-                                                                                    : MenuState::START);
-    });
+    UnsavedNote::Leave([] { SceneSwitcher::Instance()->BackToMenu(); });
 }
 
 void TownPauseMenu::BackToMenu(bool forced) {
-    if (!CampaignManager::Instance()->IsOnline()) return ReturnToMenu();
     const auto town = TownState::Now();
     kicks = LosesSeatOnLeaving(*town);
     const std::string warning = GetLeaveWarning(*town);

@@ -8,6 +8,7 @@
 #include "client/town/street/BalloonViews.hpp"
 #include "client/town/street/MainStreet.hpp"
 #include "client/town/street/MainStreetBuilding.hpp"
+#include "client/town/street/TownEnd.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -136,7 +137,7 @@ void MainstreetUndergroundTutorial::Follow(const TownMessage& message) {
     MainstreetTrainTutorial::Follow(message);
     if (message.Then == Sequel::Dynamite) GiveDynamite();
     if (message.Then == Sequel::LastFlight) {
-        GetStreet().ShowEnd();
+        GetStreet().end->Show();
         SeeBoydOff();
     }
 }

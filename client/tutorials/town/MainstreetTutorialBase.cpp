@@ -11,6 +11,7 @@
 #include "client/screens/map/AuctionEstate.hpp"
 #include "client/town/street/MainStreet.hpp"
 #include "client/town/street/MainStreetBuilding.hpp"
+#include "client/town/street/TownEnd.hpp"
 #include "core/campaign/RivalAI.hpp"
 
 namespace Gushmere::Client {
@@ -61,7 +62,7 @@ void MainstreetTutorialBase::Created() {
 
 void MainstreetTutorialBase::Start() {
     const auto town = TownState::Now();
-    if (town && !town->Online && IsOver(*town)) GetStreet().ShowEnd();
+    if (town && !IsSilent() && IsOver(*town)) GetStreet().end->Show();
 }
 
 void MainstreetTutorialBase::Remove() {
@@ -145,7 +146,7 @@ void MainstreetTutorialBase::Heard(const TownMessage& message) {
 }
 
 void MainstreetTutorialBase::Follow(const TownMessage& message) {
-    if (message.Then == Sequel::GameOver) GetStreet().ShowEnd();
+    if (message.Then == Sequel::GameOver) GetStreet().end->Show();
 }
 
 }  // namespace Gushmere::Client

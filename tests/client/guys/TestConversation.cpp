@@ -149,7 +149,7 @@ TEST_CASE("Who visits somebody hears the others afterwards, but for what he know
     CHECK(bench.TakeStory() == "mayor comes, a, mayor goes, ");
     CHECK(bench.Closed == "");
     CHECK_FALSE(bench.Talk.IsOver());
-    bench.Talk.Skip("b");
+    bench.Talk.Skip([](const GuyDialog& kept) { return kept.Dialog == "b"; });
     CHECK(bench.Closed == "b");
     bench.Talk.Resume();
     for (int i = 0; i < 2; ++i) bench.Talk.Close();

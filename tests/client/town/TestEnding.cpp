@@ -2,6 +2,7 @@
 
 #include "client/town/street/Jill.hpp"
 #include "client/town/street/StreetSounds.hpp"
+#include "client/town/street/TownEnd.hpp"
 #include "tests/client/tutorials/Listener.hpp"
 
 using namespace Gushmere;
@@ -25,7 +26,7 @@ struct Veteran : Listener {
     }
     bool IsHeard(const std::string& tune) { return Street().sounds->GetPlaying() == tune; }
     std::string ReadSign() {
-        Engine::Node& sign = *Street().gameoverText;
+        Engine::Node& sign = *Street().end->sign;
         return sign.IsActive() ? sign.Find("words")->Require<Engine::Label>().Text : "";
     }
     std::vector<std::string> HearAll() {

@@ -1,5 +1,6 @@
 #include <utility>
 
+#include "client/mpcampaign/YearRecaps.hpp"
 #include "client/screens/recaps/LevelRecap.hpp"
 #include "client/screens/recaps/YearRecap.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
@@ -28,8 +29,11 @@ TEST_CASE("The first year is introduced, then told page by page; it's told once,
     game.OpenTown();
     for (int message = 0; message < 3; ++message) {
         CHECK_FALSE(game.Street().GetOpenScreen());
-        CHECK(Seen(game) == 0);        // who leaves now hears all of it when he comes back
-        game.Street().ShowDueRecap();  // as each time that the others are asked about
+        CHECK(Seen(game) == 0);  // who leaves now hears all of it when he comes back
+        game.App.FindScene("town")
+            ->Find("online")
+            ->Require<YearRecaps>()
+            .ShowDue();  // as each time that the others are asked about
         Hear(game);
     }
     game.Hand.Wait(1);
@@ -71,7 +75,10 @@ TEST_CASE("Who comes back from watching a year finds its recap as he left it, on
     game.Hand.Click("continueRecapButton");
     game.Hand.Step(3);
     CHECK_FALSE(game.Street().GetOpenScreen());
-    game.Street().ShowDueRecap();  // as each time that the others are asked about
+    game.App.FindScene("town")
+        ->Find("online")
+        ->Require<YearRecaps>()
+        .ShowDue();  // as each time that the others are asked about
     game.Hand.Wait(1);
     CHECK_FALSE(game.Street().GetOpenScreen());
 }
@@ -87,7 +94,7 @@ TEST_CASE("The wagon's driver doesn't hold up the news that the others are done"
     REQUIRE(driver.IsPanelOpen());
     game.Campaign.Status(1).LatestLandOccasion = 9;
     game.Campaign.EndAuctions();
-    game.Street().ShowDueRecap();
+    game.App.FindScene("town")->Find("online")->Require<YearRecaps>().ShowDue();
     game.Hand.Step(3);
     CHECK_FALSE(driver.IsPanelOpen());
     CHECK(game.IsShown("tenantsRoot"));

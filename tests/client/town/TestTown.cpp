@@ -7,6 +7,7 @@
 #include "client/town/offers/BuildingOffers.hpp"
 #include "client/town/street/BuildingPanel.hpp"
 #include "client/town/street/Jill.hpp"
+#include "client/town/street/TownEnd.hpp"
 #include "client/town/street/TownPauseMenu.hpp"
 #include "engine/input/Pointers.hpp"
 #include "engine/scene/Clock.hpp"
@@ -456,9 +457,9 @@ TEST_CASE("Who has lost can begin anew at the wagon, and the end's sign lies in 
     game.Data().Occasion = 9;
     game.Player().Away = true;
     MainStreet& street = game.OpenTown();
-    street.ShowEnd();
+    street.end->Show();
     const Engine::PixelPoint sign = game.Hand.WhereIs("gameoverText");
-    for (const Engine::Node* node : game.App.Pointers.GetNodesUnder(sign)) CHECK(node != &*street.gameoverText);
+    for (const Engine::Node* node : game.App.Pointers.GetNodesUnder(sign)) CHECK(node != &*street.end->sign);
     street.GetJill()->DisplayPanel();
     game.Hand.Step(2);
     game.Hand.Click("cancelButton");

@@ -1,6 +1,7 @@
 #include <map>
 #include <set>
 
+#include "client/town/street/TownEnd.hpp"
 #include "client/tutorials/town/TownMessages.hpp"
 #include "tests/client/tutorials/Listener.hpp"
 
@@ -48,7 +49,7 @@ struct Traveller : Listener {
             Visit();
         }
         CHECK(Data().GameOver() == !(wins && !Data().BonusIslandPlayed));
-        CHECK(Street().gameoverText->IsActive());
+        CHECK(Street().end->sign->IsActive());
         const bool isBelow = Data().Campaign->Story.Value == "underground";
         if (isBelow) CHECK(Player().Dynamites == 3);  // a gift is given once
         if (isBelow && wins) {

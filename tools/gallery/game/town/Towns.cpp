@@ -6,6 +6,7 @@
 #include "client/town/street/BuildingPanel.hpp"
 #include "client/town/street/Jill.hpp"
 #include "client/town/street/MainStreetBuilding.hpp"
+#include "client/town/street/TownEnd.hpp"
 #include "engine/app/App.hpp"
 #include "engine/resources/Resources.hpp"
 #include "tools/gallery/game/town/Town.hpp"
@@ -105,7 +106,7 @@ PICTURES(ending) {
             data.Tenants[1].Stocks = 100 - shares;
         });
         street.guyManager->EmptyQueueAndClosePanel();
-        street.ShowEnd();
+        street.end->Show();
         stage.Hand.Wait(2);
         return street;
     };

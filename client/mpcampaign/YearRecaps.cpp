@@ -1,22 +1,25 @@
+#include "client/mpcampaign/YearRecaps.hpp"
+
 #include <algorithm>
 #include <functional>
-#include <memory>
 #include <utility>
 
 #include "base/Log.hpp"
+#include "client/app/GameKind.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
-#include "client/screens/recaps/YearRecap.hpp"
 #include "client/town/street/Jill.hpp"
 #include "client/town/street/MainStreet.hpp"
+#include "engine/scene/ComponentTypes.hpp"
 
-// What an online town tells of the years that all players have finished.
 namespace Gushmere::Client {
 
 using namespace Engine;
+
+ENGINE_COMPONENT(YearRecaps);
 
 namespace {
 
@@ -29,7 +32,7 @@ Routine AskForYear(std::function<void()> next) {
             co_await asked;
             isKnown = true;
         } catch (const std::exception& error) {
-            Base::Log("MainStreet").Info("The year's data hasn't come: {}", error.what());
+            Base::Log("YearRecaps").Info("The year's data hasn't come: {}", error.what());
         }
         if (!isKnown) co_await RealSeconds{RetryDelay};
     }
@@ -62,48 +65,56 @@ private:
 
 }  // namespace
 
-void MainStreet::ShowDueRecap() {
-    if (const auto watched = arrival.RecapOccasion.Take()) {
-        StartRoutine(TellYear({.Occasion = *watched, .WasSeen = true}, false));
-        return;
-    }
-    const CampaignManager& campaigns = *CampaignManager::Instance();
-    const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
-    const int latest = online.GetRecapOccasion();
-    const int known = std::max(campaigns.CampaignSave->MultiplayerData->OccasionRecapSeen, Turn::GetYear(GetScene()));
-    if (known >= latest || !online.FindRecap(latest)) return;
-    if (latest > campaigns.Campaign()->GetMaxOccasions()) return DisplayStockAuctionRecap(latest, false, true);
-    DisplayLevelRecap(latest, false);
+void YearRecaps::Created() {
+    TownEvents& events = TownEvents::Of(GetScene());
+    Listen(events.RecapWanted, &YearRecaps::ShowLatest);
 }
 
-void MainStreet::DisplayLevelRecap(int occasion, bool fromTownhallTicket) {
-    StartRoutine(TellYear({.Occasion = occasion}, !fromTownhallTicket));
+// Once the town is there. Who comes back from watching a year finds its recap as he left it.
+void YearRecaps::Start() {
+    if (!GameKind::Now().IsOnlineCampaign()) return;
+    const auto watched = SceneSwitcher::Instance()->HandOver.Town.RecapOccasion.Take();
+    Listen(TownEvents::Of(GetScene()).TownInitialized, [this, watched] {
+        if (!watched) return ShowDue();
+        StartRoutine(Tell({.Occasion = *watched, .WasSeen = true}, false));
+    });
 }
 
-void MainStreet::DisplayStockAuctionRecap(int occasion, bool fromTownhallTicket, bool isEndgame) {
-    StartRoutine(TellYear({occasion, RecapPage::Stocks, isEndgame}, !fromTownhallTicket));
-}
-
-void MainStreet::DisplayLatestRecap() {
+// Of the last years only stocks are left to tell.
+RecapOrder YearRecaps::FindLatest() const {
     const int latest = MultiplayerCampaign::Instance()->GetRecapOccasion();
-    if (latest > CampaignManager::Instance()->Campaign()->GetMaxOccasions()) {
-        return DisplayStockAuctionRecap(latest, true, true);
-    }
+    if (latest <= CampaignManager::Instance()->Campaign()->GetMaxOccasions()) return {.Occasion = latest};
+    return {.Occasion = latest, .Page = RecapPage::Stocks, .IsEndgame = true};
+}
+
+void YearRecaps::ShowDue() {
+    const RecapOrder latest = FindLatest();
+    const int seen = CampaignManager::Instance()->CampaignSave->MultiplayerData->OccasionRecapSeen;
+    const int known = std::max(seen, Turn::GetYear(GetScene()));
+    const bool isTold = MultiplayerCampaign::Instance()->FindRecap(latest.Occasion);
+    if (known < latest.Occasion && isTold) StartRoutine(Tell(latest, true));
+}
+
+void YearRecaps::ShowLatest() {
+    const RecapOrder latest = FindLatest();
     const auto& year = MultiplayerCampaign::Instance()->LastOccasionData;
-    AnalyticsFactory::Instance()->CustomEvent("open_recap", "occasion",
-                                              std::to_string(year ? year->PlayerOccasion : 0));
-    DisplayLevelRecap(latest, true);
+    if (!latest.IsEndgame) {
+        AnalyticsFactory::Instance()->CustomEvent("open_recap", "occasion",
+                                                  std::to_string(year ? year->PlayerOccasion : 0));
+    }
+    StartRoutine(Tell(latest, false));
 }
 
 // First the mayor says what there is to say; nothing is shown before all of it was heard. Who leaves before it is shown
 // is told when he comes back.
-Routine MainStreet::TellYear(RecapOrder order, bool isIntroduced) {
+Routine YearRecaps::Tell(RecapOrder order, bool isIntroduced) {
+    MainStreet& street = MainStreet::Of(GetScene());
     const Turn turn(GetScene(), order.Occasion);
     co_await Until{[&turn] { return turn.HasCome(); }};
-    GetJill()->ClosePanel();  // what she said of the others is over
+    street.GetJill()->ClosePanel();  // what she said of the others is over
     if (isIntroduced) {
         const bool isFirst = order.Occasion == 1 && order.Page == RecapPage::Level &&
-                             activePanel != BuildingType::TOWNHALL && RecapOccasionToDisplay == -1;
+                             street.activePanel != BuildingType::TOWNHALL && shown == -1;
         const auto untold = std::make_shared<int>(0);
         if (isFirst) {
             co_await NextFrame{};
@@ -111,12 +122,12 @@ Routine MainStreet::TellYear(RecapOrder order, bool isIntroduced) {
                 Announce(Localization::GetString(key), untold);
             }
         }
-        ShowPlayerAFKDialog(order.Occasion, untold);
+        NameAbsent(order.Occasion, untold);
         co_await Until{[&] { return *untold < 1; }};
     }
-    co_await Until{[this] { return !screen; }};
-    if (IsDeparting()) co_return;
-    RecapOccasionToDisplay = order.Occasion;
+    co_await Until{[&street] { return !street.GetOpenScreen(); }};
+    if (street.IsDeparting()) co_return;
+    shown = order.Occasion;
     const auto show = [this] {
         MultiplayerCampaign::Instance()->UpdateOccasionData(*CampaignManager::Instance()->CampaignData());
         CampaignManager::Instance()->SaveMeanwhile();
@@ -128,7 +139,7 @@ Routine MainStreet::TellYear(RecapOrder order, bool isIntroduced) {
     StartRoutine(AskForYear([show, isClosed] {
         if (*isClosed) show();
     }));
-    auto* recap = dynamic_cast<YearRecap*>(&OpenScreen("screens/recaps/year"));
+    auto* recap = dynamic_cast<YearRecap*>(&street.OpenScreen("screens/recaps/year"));
     if (!recap) co_return;
     recap->Show(order);
     int& seen = CampaignManager::Instance()->CampaignSave->MultiplayerData->OccasionRecapSeen;
@@ -140,15 +151,16 @@ Routine MainStreet::TellYear(RecapOrder order, bool isIntroduced) {
 }
 
 // What waits to be said isn't queued twice, so nobody would hear of its end.
-void MainStreet::Announce(const std::string& text, const std::shared_ptr<int>& untold) {
+void YearRecaps::Announce(const std::string& text, const std::shared_ptr<int>& untold) {
     const auto says = [&](const GuyDialog& other) { return other.Dialog == text; };
-    if (guyManager->ContainsDialog(says)) return;
+    MainStreet& street = MainStreet::Of(GetScene());
+    if (street.guyManager->ContainsDialog(says)) return;
     ++*untold;
-    AddBuildingMessage({BuildingType::TOWNHALL, text, [untold] { --*untold; }});
+    street.AddBuildingMessage({BuildingType::TOWNHALL, text, [untold] { --*untold; }});
 }
 
 // Whose year passed without him.
-void MainStreet::ShowPlayerAFKDialog(int occasion, const std::shared_ptr<int>& untold) {
+void YearRecaps::NameAbsent(int occasion, const std::shared_ptr<int>& untold) {
     const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
     if (!online.LastOccasionData) return;
     for (const auto& info : online.LastOccasionData->PlayerInfo) {

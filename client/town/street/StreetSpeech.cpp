@@ -1,0 +1,69 @@
+#include <algorithm>
+#include <utility>
+
+#include "client/town/cards/TenantCards.hpp"
+#include "client/town/street/Jill.hpp"
+#include "client/town/street/MainStreet.hpp"
+#include "client/town/street/MainStreetBuilding.hpp"
+#include "engine/scene/Scene.hpp"
+
+// Who speaks in the street, and from where.
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+// The keeper walks out of his door and stops somewhere before it.
+GuyDialog MainStreet::MakeDialog(BuildingType type) {
+    MainStreetBuilding& building = *buildings.at(type);
+    const auto onStage = [&](const Node& node) { return guyManager->GetNode().FromPixels(node.GetPixelPosition()); };
+    const Vec2 one = onStage(*building.walkClamp1), other = onStage(*building.walkClamp2);
+    const Vec2 door = onStage(building.door ? *building.door : building.GetNode());
+    const float way = GetScene().Random.Range(0.f, 1.f);
+    GuyDialog dialog(TownState::Now()->Find(type)->Guy, {door.X, std::max(one.Y, other.Y)}, one + (other - one) * way,
+                     &building);
+    dialog.StartWalkCallback = [&building] { building.SetDoor(true); };
+    dialog.EndWalkCallback = [&building] { building.SetDoor(false); };
+    return dialog;
+}
+
+// She stands by her wagon already.
+GuyDialog MainStreet::MakeWagonDialog() {
+    GuyAnimation& driver = *GetJill()->guy;
+    const Vec2 place = guyManager->GetNode().FromPixels(driver.GetNode().GetPixelPosition());
+    GuyDialog dialog(GetJill()->guyID, place, place, &driver);
+    dialog.WalkGuy = false;
+    dialog.Mouth = *driver.speechAnchor;
+    return dialog;
+}
+
+void MainStreet::AddBuildingMessage(Message message) {
+    const BuildingType type = message.Building;
+    AddMessage(type == BuildingType::NONE ? MakeWagonDialog() : MakeDialog(type), std::move(message));
+}
+
+void MainStreet::AddMessage(GuyDialog dialog, Message message) {
+    dialog.Dialog = std::move(message.Text);
+    dialog.HasOkButton = true;
+    dialog.HasCancelButton = message.HasCancelButton;
+    dialog.OkButtonCallback = std::move(message.OnOk);
+    dialog.AlwaysLast = message.AlwaysLast;
+    dialog.IsIntroduction = message.IsIntroduction;
+    dialog.OnOpenCallback = [this, next = std::move(message.OnOpen)] {
+        cards->CloseScrolls();  // he would stand behind them
+        if (next) next();
+    };
+    if (message.Invites) {
+        dialog.MaySpeak = [what = *message.Invites] {
+            const auto town = TownState::Now();
+            return town && town->IsDue(what);
+        };
+    }
+    dialog.CloseDialogCallback = [this, next = std::move(message.OnClose), invites = message.Invites] {
+        arePointersDue = true;
+        if (next) next();
+        if (invites) Attend(*invites);
+    };
+    guyManager->QueueGuyDialog(std::move(dialog));
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,70 @@
+#include "client/town/cards/TenantCards.hpp"
+#include "client/town/street/BuildingPanel.hpp"
+#include "client/town/street/Jill.hpp"
+#include "client/town/street/MainStreet.hpp"
+#include "client/town/street/MainStreetBuilding.hpp"
+
+// Who is visited.
+namespace Gushmere::Client {
+
+void MainStreet::Visit(BuildingType type) {
+    if (!BuildingClicked(type) && GetAttention().IsPressRemembered()) awaited = type;
+}
+
+bool MainStreet::BuildingClicked(BuildingType type) {
+    if (!MayVisit(type) || (type != BuildingType::NONE && type == activePanel)) return false;
+    GetJill()->ClosePanel();
+    if (activePanel != BuildingType::NONE && !panel->MayLeave()) return false;
+    LeaveBuilding();
+    // The words that were open count as read, if there was time for it. That may have opened a screen.
+    if (guyManager->WasRead()) guyManager->CloseCurrentPanel();
+    if (screen) return false;
+    if (type != BuildingType::NONE || guyManager->IsPanelOpen()) guyManager->SetSpeechesAside();
+    if (type == BuildingType::NONE) return true;
+    Meet(type);
+    if (FindBuilding(type)) ShowBuilding(type);
+    return true;
+}
+
+// His introduction counts as heard.
+void MainStreet::Meet(BuildingType type) {
+    const auto* building = TownState::Now()->Find(type);
+    guyManager->SkipSpeech(
+        [&](const GuyDialog& kept) { return kept.IsIntroduction && building && kept.GuyID == building->Guy; });
+}
+
+// Only the visit ends. Speeches that are waiting stay.
+void MainStreet::LeaveBuilding() {
+    activePanel = awaited = BuildingType::NONE;
+    panel->Hide();
+    leave->GetNode().SetActive(true);
+    guyManager->RemoveQueuedDialog([](const GuyDialog& dialog) { return dialog.Dialog.empty(); });
+    arePointersDue = true;
+}
+
+void MainStreet::ShowBuilding(BuildingType type) {
+    const auto town = TownState::Now();
+    const BuildingOffers& offers = BuildingOffers::Of(type);
+    if (type == BuildingType::UNDERGROUND && FindBuilding(type)->IsConstructed()) {
+        sawMarket = true;
+        OpenScreen("screens/underground");
+        return;
+    }
+    const BuildingType speaker = offers.GetSpeaker(*town);
+    if (speaker != type || !FindBuilding(type)->IsConstructed()) {
+        return AddBuildingMessage({.Building = speaker, .Text = offers.GetSheetText(*town)});
+    }
+    activePanel = type;
+    cards->CloseScrolls();
+    FindBuilding(type)->ShowPointer(false);
+    GuyDialog dialog = MakeDialog(type);
+    dialog.WalkGuy = !offers.FindStandIn(*town);
+    dialog.OnOpenCallback = [this, type] {
+        if (activePanel != type) return;
+        panel->Show(type);
+        leave->GetNode().SetActive(false);  // the panel has a way out of its own
+    };
+    guyManager->QueueGuyDialog(std::move(dialog));
+}
+
+}  // namespace Gushmere::Client
