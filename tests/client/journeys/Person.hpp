@@ -12,6 +12,7 @@
 #include "client/mpcampaign/CampaignLoader.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/screens/profits/ProfitsWindow.hpp"
+#include "client/town/cards/InventionScroll.hpp"
 #include "engine/input/Pointers.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/scene/Chance.hpp"
@@ -33,7 +34,7 @@ struct Person : Tourist {
     struct Stuck {};  // nothing leads on
 
     explicit Person(Life& life, const std::string& kind)
-        : Tourist(Enter(life), false, life.Language),
+        : Tourist(Enter(life), std::getenv("LOOK") != nullptr, life.Language),
           life(life),
           kind(kind),
           purse(App, kind == "games" ? "gushmere" : kind),
@@ -97,12 +98,17 @@ struct Person : Tourist {
         }
         witness.Look();
     }
+    void KeepPicture() {  // LOOK=FOLDER: of where he was stuck
+        if (const char* folder = std::getenv("LOOK"))
+            Hand.Save(std::string(folder) + "/" + std::to_string(life.Seed) + ".png");
+    }
     [[noreturn]] void GiveUp() {
         std::string seen;
         for (const auto* button : GetButtons()) seen += "    could press " + button->GetNode().GetPath() + "\n";
         for (const auto* popup : App.GetOverlay().GetRoot().GetAllBelow<Gushmere::Client::GlobalPopup>())
             seen += "    before him: " + popup->bodyText->Text + popup->noHeaderBodyText->Text + "\n";
         if (const auto* data = Campaigns.CampaignData()) seen += "    year " + std::to_string(data->Occasion) + "\n";
+        KeepPicture();
         life.Fault("nothing leads on in " + App.GetScenes().back()->GetName(), seen);
         throw Stuck{};
     }
@@ -205,6 +211,7 @@ struct Person : Tourist {
         if (presses)
             Rest(static_cast<float>(1 + life.Any(4)));  // he reads what comes: what keeps coming finds him here
         if (presses && ++pressed > MostPresses) {
+            KeepPicture();
             life.Fault("nothing that he presses leads back to his work", "the last was " + Last);
             wishes = false;
         }
@@ -215,19 +222,20 @@ struct Person : Tourist {
         if (IsIn("main_menu")) return GoToTown();
         if (IsIn("startup")) return Rest(0.5f), PressAny({"startButton", "okButton"});
         if (PressAny({"resume"})) return true;
-        if (IsIn("town") && Street().IsCalm() && IsWayHidden() && Choose("handle", "scroll")) return true;
+        if (IsIn("town") && FoldScroll()) return true;
         const bool runsErrands = std::exchange(RunsErrands, false);
         const bool presses = Tourist::Act();
         RunsErrands = runsErrands;
-        return presses;
+        if (presses) return true;
+        const auto left = GetButtons();  // a lesson may want to see one thing pressed
+        return left.size() == 1 && (Touch(*left.front()), true);
     }
-    // A scroll that he has opened may lie over the wagon, or over a house with an arrow.
-    bool IsWayHidden() {
-        for (const auto type : {Gushmere::Client::BuildingType::BANK, Gushmere::Client::BuildingType::TOWNHALL}) {
-            const auto* house = Street().FindBuilding(type);
-            if (house && house->IsPointerShowing() && !IsOnTop(*house)) return true;
+    // One that he has opened may lie over his wagon, over a house or over what somebody says.
+    bool FoldScroll() {
+        for (const auto* scroll : App.FindScene("town")->GetRoot().GetAllBelow<Gushmere::Client::InventionScroll>()) {
+            if (scroll->IsOpen() && IsOnTop(*scroll->handle)) return Touch(*scroll->handle), true;
         }
-        return !IsOnTop(*Street().GetJill());
+        return false;
     }
     const Gushmere::Level& OpenLevel() { return *Gushmere::Client::LevelScript::Of(*App.FindScene("level")).level; }
 

@@ -99,7 +99,8 @@ void Prepare(Life& life, const std::string& kind) {
 
 }  // namespace
 
-// PEOPLE=1000 takes so many, PERSON=7 the seventh first, and TELL=1 says all that they do.
+// PEOPLE=1000 takes so many, PERSON=7 the seventh first, TELL=1 says all that they do, and LOOK=FOLDER keeps a picture
+// of where somebody was stuck.
 TEST_CASE("people") {
     constexpr std::array Kinds{"gushmere", "vantrel", "underground", "online", "games"};
     const unsigned first = ReadSeed(1, "PERSON"), end = first + ReadNumber("PEOPLE", 5);
