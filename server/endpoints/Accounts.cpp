@@ -58,7 +58,7 @@ bool CreateAccountOfPublisher(Call& call, const std::string& userId, const std::
 }
 
 Models::HalvaneAuthUserResponse OpenSession(Call& call, const User& user, bool isNew = false) {
-    NoteVisit(call, user.ID);
+    NoteVisit(call, user);
     const Session session{user.ID, IsAdministrator(call.Server.Settings, user),
                           call.InHours(24.0 * call.Server.Settings.TokenDays), user.Mark};
     return {call.Server.Tokens.Write(session, user.Name, call.Now),
@@ -86,15 +86,16 @@ bool IsOpenQuestion(Call& call, const std::string& question) {
 bool HasChosenName(const User& user) { return user.Name.find_first_not_of("0123456789") != std::string::npos; }
 
 const std::string IsLikeIt = "(NameKey = ? OR NameLook = ?) AND ID <> ?";
-bool IsTaken(Call& call, const std::string& name) {
-    return call.Db.Find<User>("WHERE " + IsLikeIt, NameKey(name), NameLook(name), call.User.ID).has_value();
+std::optional<User> FindLikeIt(Call& call, const std::string& name) {
+    return call.Db.Find<User>("WHERE " + IsLikeIt, NameKey(name), NameLook(name), call.User.ID);
 }
 
 void CheckName(Call& call, const std::string& name) {
     if (std::string fault = Multiplayer::FindNameFault(name); !fault.empty()) throw Refusal(std::move(fault));
     if (MixesScripts(name)) throw Refusal("username_mixes_scripts");
     if (HasBannedWord(name, call.Server.Settings.BannedWords)) throw Refusal("username_contains_banned_word");
-    if (IsTaken(call, name)) throw Refusal("already_in_use");
+    if (const auto other = FindLikeIt(call, name))
+        throw Refusal(other->NameKey == NameKey(name) ? "already_in_use" : "username_looks_taken");
 }
 
 // Two may ask for the same at the same time.
@@ -164,7 +165,7 @@ void RequestNumericUsername(Call& call) {
     constexpr uint64_t Numbers = 100'000'000;
     std::string number;
     do number = fmt::format("{:08}", RandomNumber() % Numbers);
-    while (IsTaken(call, number));
+    while (FindLikeIt(call, number));
     TakeName(call, number);
 }
 

@@ -81,9 +81,11 @@ std::vector<Neighbours> FindNeighbours(const User& user) {
     return all;
 }
 
-void NoteVisit(Call& call, int32_t user) {
-    call.Afterwards = [&call, user] {
-        const User now = MakeVisitor(call);
+void NoteVisit(Call& call, const User& user) {
+    const User now = MakeVisitor(call);
+    const bool isStillHere = user.Home == now.Home && user.Network == now.Network;
+    if (isStillHere && user.Seen > call.InHours(-1).Ticks) return;
+    call.Afterwards = [&call, now, user = user.ID] {
         call.Db.Do("UPDATE users SET Seen = ?, Home = ?, Network = ? WHERE ID = ?", now.Seen, now.Home, now.Network,
                    user);
     };

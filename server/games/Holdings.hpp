@@ -17,7 +17,7 @@ struct Neighbours {
 std::vector<Neighbours> FindNeighbours(const User& user);
 
 // He is here, and so are his things. Nobody waits for that, nor stays outside where it can't be written.
-void NoteVisit(Call& call, int32_t user);
+void NoteVisit(Call& call, const User& user);
 
 // So many more bytes of recordings and saves. Beyond his share the oldest recordings go; results stay. False: his home
 // keeps too much else for that. A copy of saves of the usual size has room there for long after others have none.

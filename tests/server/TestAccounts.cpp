@@ -65,9 +65,9 @@ TEST_CASE("names are checked, belong to one player whatever the case, and stay f
         {"Cyd\u00A0\u3000D", "400 already_in_use"},
         {"王", "400 username_wrong_length"},
         {"김", "400 username_wrong_length"},
-        {"\u0410da", "400 username_mixes_scripts"},    // with a Cyrillic A
-        {"AIina", "400 already_in_use"},               // with a capital i
-        {"\u0410\u0501\u0430", "400 already_in_use"},  // all of it in Cyrillic letters
+        {"\u0410da", "400 username_mixes_scripts"},          // with a Cyrillic A
+        {"AIina", "400 username_looks_taken"},               // with a capital i
+        {"\u0410\u0501\u0430", "400 username_looks_taken"},  // all of it in Cyrillic letters
         {"李明", "200"},
         {"李明", "200"},
         {"Bobo", "400 already_has_username"},

@@ -164,6 +164,7 @@ TEST_CASE("each home of a network has room of its own, and all of them together 
 TEST_CASE("who has played here is let in, though nothing can be written") {
     TestServer server;
     const Player ada = server.LogInWithKey("ada");
+    server.Pass(2h);  // else nobody would note that she comes again
     {
         const FullDisk full;
         CHECK(server.LogInWithKey("ada").ID == ada.ID);
