@@ -11,6 +11,7 @@
 #include <atomic>
 #include <chrono>
 #include <csignal>
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <functional>
@@ -39,7 +40,8 @@ using Clock = std::chrono::steady_clock;
 using std::chrono::milliseconds;
 
 constexpr double MostMilliseconds = 250, MostMegabytes = 500;
-constexpr const char* ElsewhereAddress = "127.0.0.2";  // the attacker's home
+// The attacker's home. GUSHMERE_ATTACKER=127.0.0.1 lets him live with those whom he attacks.
+const char* const AttackerAddress = std::getenv("GUSHMERE_ATTACKER") ? std::getenv("GUSHMERE_ATTACKER") : "127.0.0.2";
 constexpr std::chrono::seconds AttackTime{4};
 constexpr int Attackers = 24, MostRequests = 20'000;  // threads, and all that they send together
 
@@ -64,7 +66,7 @@ public:
         server.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
         sockaddr_in home{};
         home.sin_family = AF_INET;
-        inet_pton(AF_INET, ElsewhereAddress, &home.sin_addr);
+        inet_pton(AF_INET, AttackerAddress, &home.sin_addr);
         bind(socket, reinterpret_cast<const sockaddr*>(&home), sizeof home);
         const int small = 4096;
         setsockopt(socket, SOL_SOCKET, SO_RCVBUF, &small, sizeof small);
@@ -345,12 +347,12 @@ void RunAttack(benchmark::State& state, const Attack& attack) {
         ServerProcess server(folder, database, FindFreePort());
         server.Start();
         const Player ada = LogIn(server.Address(), "Ada");
-        AskingFrom = ElsewhereAddress;
+        AskingFrom = AttackerAddress;
         const Player eve = LogIn(server.Address(), "Eve");
         AskingFrom.clear();
         const std::string game = std::to_string(ada.Ask(Endpoints::FindRoom).GameID);
         eve.Ask(Endpoints::FindRoom);
-        AskingFrom = ElsewhereAddress;
+        AskingFrom = AttackerAddress;
         const auto strike = attack.Prepare(eve, game);
         AskingFrom.clear();
         Saves saves{ada};
@@ -360,7 +362,7 @@ void RunAttack(benchmark::State& state, const Attack& attack) {
         for (int i = 0; i < Attackers; ++i) {
             threads.emplace_back([&] {
                 setpriority(PRIO_PROCESS, static_cast<id_t>(gettid()), 19);  // he has a machine of his own
-                AskingFrom = ElsewhereAddress;
+                AskingFrom = AttackerAddress;
                 while (Clock::now() < end && requests++ < MostRequests) strike();
             });
         }
