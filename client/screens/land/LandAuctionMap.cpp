@@ -155,7 +155,7 @@ void LandAuction::SortPawns() {
 
 // Who asks for land that somebody holds stands beside him, and neighbours leave each other room.
 void LandAuction::SpreadPawns() {
-    constexpr float Apart = 84, Near = 40;
+    constexpr float Apart = 84, Tall = 130;  // less apart who stands behind another
     struct Place {
         Pawn* Who;
         Vec2 At;
@@ -167,9 +167,10 @@ void LandAuction::SpreadPawns() {
     for (size_t i = 0; i < places.size(); ++i) {
         for (size_t k = i + 1; k < places.size(); ++k) {
             const float gap = places[k].At.X + places[k].Aside - places[i].At.X - places[i].Aside;
-            if (gap >= Apart || std::abs(places[k].At.Y - places[i].At.Y) > Near) continue;
-            places[i].Aside -= (Apart - gap) / 2;
-            places[k].Aside += (Apart - gap) / 2;
+            const float wanted = Apart * (1 - std::abs(places[k].At.Y - places[i].At.Y) / Tall);
+            const float step = std::max(0.f, wanted - gap) / 2;
+            places[i].Aside -= step;
+            places[k].Aside += step;
         }
     }
     for (const Place& place : places) place.Who->StandAside(place.Aside);
