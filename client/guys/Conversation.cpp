@@ -99,7 +99,7 @@ std::deque<GuyDialog>::iterator Conversation::FindNext() {
 void Conversation::Advance() {
     if (!isOpen || phase != Phase::Silent) return;
     Drop(IsOutdated);
-    if (!isOpen || phase != Phase::Silent || waiting.empty()) return;
+    if (!isOpen || phase != Phase::Silent || waiting.empty() || StaysAway(*FindNext())) return;
     const bool isAnother = !standing.empty() && standing != FindNext()->GuyID;
     isAnother ? SendOff() : Begin();
 }
@@ -135,6 +135,7 @@ void Conversation::Speak() {
 
 void Conversation::Close() {
     if (!IsThere()) return;
+    isAnswering = true;
     phase = Phase::Leaving;
     stage.End();
     Call(*current, current->CloseDialogCallback);
@@ -176,18 +177,28 @@ Conversation::Press Conversation::GetPress() const {
 
 void Conversation::Step() {
     const Player player = stage.LookAtPlayer();
-    if (player.IsPressing && !HasWords()) pressedAt = player.Now;
-    if (phase != Phase::Waiting) waitsSince = player.Now;
+    isAnswering = isAnswering && player.IsPressing;
+    if (player.IsPressing && !HasWords() && !isAnswering) pressedAt = player.Now;
+    if (phase != Phase::Waiting && (phase != Phase::Silent || waiting.empty())) waitsSince = player.Now;
     if (player.IsMoving && player.HasTool) placedAt = player.Now;
     if (phase == Phase::Waiting) Speak();
+    if (phase == Phase::Silent) Advance();
+}
+
+// On the land nobody stands about for days: who has something to explain comes once the player has time for it.
+bool Conversation::StaysAway(const GuyDialog& next) const {
+    const Player player = stage.LookAtPlayer();
+    const bool comesToExplain = next.WalkGuy && next.HasOkButton && standing != next.GuyID;
+    return player.IsOnLand && comesToExplain && (player.IsPressing || IsBusy(player));
 }
 
 // Whoever drags something or answers another isn't interrupted, nor whoever presses one thing after the other: the next
 // press would fall into what somebody begins to say.
 bool Conversation::IsBusy(const Player& player) const {
-    constexpr double Moment = 1.5, Patience = 8;
-    const bool isAtIt = player.Now - pressedAt < Moment && player.Now - waitsSince < Patience;
-    return player.IsAbsorbed || IsPlacing(player) || (player.IsOnLand && isAtIt);
+    constexpr double Moment = 1.5, Patience = 8, PatienceThere = 3;
+    const double patience = phase == Phase::Waiting ? PatienceThere : Patience;
+    const bool isAtIt = player.Now - pressedAt < Moment && player.Now - waitsSince < patience;
+    return player.IsAbsorbed || IsPlacing(player) || (player.IsOnLand && isAtIt && !player.LetsTimeFly);
 }
 
 bool Conversation::IsPlacing(const Player& player) const {

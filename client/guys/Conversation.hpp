@@ -12,7 +12,7 @@ namespace Gushmere::Client {
 // Who speaks to the player, who waits for it, and what his presses do meanwhile: in town and on land alike. It knows no
 // figure and no window. A stage shows what it says, and tells it when somebody has arrived or is gone.
 //
-//   conversation.Queue(dialog);  // he comes, waits for a lull, and speaks
+//   conversation.Queue(dialog);  // he waits for a lull, comes, and speaks
 //   conversation.Step();         // in each frame
 //   conversation.Close();        // the player has answered
 class Conversation {
@@ -35,7 +35,8 @@ public:
         double Now = 0;
         bool IsOnLand = false;  // there he builds on while some speak, and who has pressed something soon does so again
         bool IsInMenu = false, IsPressing = false, IsMoving = false, HasTool = false;
-        bool IsAbsorbed = false;  // by what covers all else, or has to be heard first
+        bool LetsTimeFly = false;  // and does nothing else: he has time for everybody
+        bool IsAbsorbed = false;   // by what covers all else, or has to be heard first
     };
 
     class Stage {
@@ -90,6 +91,7 @@ public:
 private:
     std::deque<GuyDialog>::iterator FindNext();
     bool IsBusy(const Player& player) const;
+    bool StaysAway(const GuyDialog& next) const;
     bool IsPlacing(const Player& player) const;
     bool IsThere() const { return phase != Phase::Silent && phase != Phase::Leaving; }
     bool HasWords() const { return phase == Phase::Speaking && !current->Dialog.empty(); }
@@ -105,7 +107,8 @@ private:
     std::vector<GuyDialog> aside;
     std::optional<GuyDialog> current;  // or the last
     std::string standing;
-    bool hasWalked = false;  // he who stops the game stood elsewhere before
+    bool hasWalked = false;    // he who stops the game stood elsewhere before
+    bool isAnswering = false;  // by a press that lasts: the next one needn't wait for that
     double pressedAt = -1000, placedAt = -1000, waitsSince = 0, speaksSince = 0;
 };
 

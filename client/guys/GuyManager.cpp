@@ -154,12 +154,14 @@ void GuyManager::Recall() {
 Conversation::Player GuyManager::LookAtPlayer() const {
     const Input& input = GetApp().Input;
     const bool isTouching = !input.GetTouches().empty();
+    const bool letsTimeFly = IsInLevel() && LevelScript::Of(GetScene()).isFastForwarding;
     return {.Now = GetClock().RealTime,
             .IsOnLand = IsInLevel(),
             .IsInMenu = TimeManager::Of(GetScene()).StopsHand(),
-            .IsPressing = isTouching && !(IsInLevel() && LevelScript::Of(GetScene()).isFastForwarding),
+            .IsPressing = isTouching && !letsTimeFly,
             .IsMoving = isTouching || input.GetPointer() != pointer,
             .HasTool = PlacementMode::Of(GetScene()).IsActive(),
+            .LetsTimeFly = letsTimeFly,
             .IsAbsorbed = MayInterrupt && !MayInterrupt()};
 }
 

@@ -60,20 +60,21 @@ TEST_CASE("People speak in turn, and whoever has more to say stays") {
     CHECK(bench.Talk.IsOver());
 }
 
-TEST_CASE("Whoever has come waits for a lull, but not for ever, and is silent if it is too late") {
+TEST_CASE("Whoever has something to say waits for a lull, but not for ever, and is silent if it is too late") {
     struct Case {
         const char* Name;
         void (*Begin)(Conversation::Player&);
         bool Waits;
-        bool IsOnLand = true;
+        bool IsOnLand = true, ComesBefore = false;
     };
     for (const Case& one : {
              Case{"nothing", [](auto&) {}, false},
-             Case{"a menu", [](auto& player) { player.IsInMenu = true; }, true},
+             Case{"a menu", [](auto& player) { player.IsInMenu = true; }, true, true, true},
              Case{"a screen", [](auto& player) { player.IsAbsorbed = true; }, true, false},
              Case{"a press that lasts", [](auto& player) { player.IsPressing = true; }, true},
              Case{"a tool at work", [](auto& player) { player.HasTool = player.IsMoving = true; }, true},
              Case{"a tool that rests", [](auto& player) { player.HasTool = true; }, false},
+             Case{"time that flies", [](auto& player) { player.LetsTimeFly = true; }, false},
          }) {
         CAPTURE(one.Name);
         Bench bench;
@@ -86,11 +87,14 @@ TEST_CASE("Whoever has come waits for a lull, but not for ever, and is silent if
         dialog.MaySpeak = [&] { return isInTime; };
         bench.Talk.Queue(dialog);
         bench.Pass(30);
-        CHECK((bench.Talk.GetPhase() == Phase::Waiting) == one.Waits);
+        CHECK((bench.Talk.GetPhase() != Phase::Speaking) == one.Waits);
         if (!one.Waits) continue;
+        // On the land nobody comes before: he would stand about for days.
+        const bool isThere = bench.Talk.GetPhase() == Phase::Waiting;
+        CHECK(isThere == (one.ComesBefore || !one.IsOnLand));
         isInTime = false;
         bench.Pass(1);
-        CHECK(bench.TakeStory() == "mayor comes, mayor goes, ");
+        CHECK(bench.TakeStory() == (isThere ? "mayor comes, mayor goes, " : ""));
         CHECK(bench.Closed == "a");
     }
 
@@ -106,8 +110,14 @@ TEST_CASE("Whoever has come waits for a lull, but not for ever, and is silent if
     press();
     bench.Talk.Queue(bench.Say("mayor", "a"));
     for (int i = 0; i < 6; ++i) press();
-    CHECK(bench.Talk.GetPhase() == Phase::Waiting);
+    CHECK(bench.TakeStory() == "");
     for (int i = 0; i < 4; ++i) press();
+    CHECK(bench.Talk.GetPhase() == Phase::Speaking);
+    // Who holds the double arrow now has time at once.
+    bench.Talk.Close();
+    press();
+    bench.Player.LetsTimeFly = true;
+    bench.Talk.Queue(bench.Say("fred", "b"));
     CHECK(bench.Talk.GetPhase() == Phase::Speaking);
 }
 

@@ -167,7 +167,7 @@ TEST_CASE("People speak one after the other; a pausing dialog holds the game, an
         CHECK(game.Scene->IsPaused());
         game.Hand.Click("okButton");
         game.Hand.Step();
-        CHECK_FALSE(game.Scene->IsPaused());
+        CHECK(game.Scene->IsPaused() == (i == 0));  // the mayor goes on at once
     }
     game.Hand.Wait(5);
     CHECK(order == "acb");

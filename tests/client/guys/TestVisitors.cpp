@@ -1,0 +1,39 @@
+#include "client/guys/GuyManager.hpp"
+#include "tests/client/LevelGame.hpp"
+#include "tools/gallery/game/level/LessonSparks.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+TEST_CASE("Who lets time fly hears a visitor soon and goes on; who holds something else isn't disturbed") {
+    for (const bool isFlying : {true, false}) {
+        CAPTURE(isFlying);
+        const EventLesson& spill = GetEventLessons().front();
+        LevelGame game;
+        LessonSparks::Begin(spill);
+        game.OpenLevel();
+        const GuyManager& guys = GuyManager::Of(*game.Scene);
+        for (int silent = 0; silent < 10; ++silent) {  // first the year's own words
+            game.Hand.Wait(0.25f);
+            if (guys.HasActivePanel()) silent = 0;
+            if (guys.IsPanelOpen()) game.Hand.Click(guys.guyPanel->OkButton->GetNode().GetPixelPosition());
+        }
+        const Engine::PixelPoint held = isFlying ? game.Hand.WhereIs("fastForward") : game.Hand.ToPixels({5, -20});
+        game.Hand.Click("pause");  // he was busy a moment ago
+        game.Hand.Click("resume");
+        game.Hand.Wait(0.6f);
+        game.Hand.Press(held);
+        game.Hand.Wait(0.3f);
+        LessonSparks::SetOff(spill, game.TheLevel());
+        game.Hand.Wait(1);
+        CHECK(guys.IsPanelOpen() == isFlying);
+        game.Hand.Wait(10);  // he reads, and needn't let go
+        CHECK_FALSE(guys.IsPanelOpen());
+        CHECK_FALSE(game.Scene->IsPaused());
+        CHECK(game.Script().isFastForwarding == isFlying);
+        CHECK(guys.HasActivePanel() == false);
+        game.Hand.Release(held);
+        game.Hand.Wait(4.5f);
+        CHECK(guys.IsPanelOpen() == !isFlying);
+    }
+}
