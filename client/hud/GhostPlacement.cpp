@@ -67,7 +67,7 @@ const char* GhostPlacement::GetRefusal(const BuyButton& button, Vec2 finger) con
 }
 
 const char* GhostPlacement::FindRoomBeside(const BuyButton& button, GamePosition at) const {
-    const int everywhere = Fix32::FloorToInt(GetLevel().Config().LevelHalfWidth * 2);
+    const Fix32 everywhere = GetLevel().Config().LevelHalfWidth * 2;
     const auto room = FindRoom(at.I, everywhere, [&](Fix32 i) { return button.Fits({i, at.J}); });
     return !room ? "hint_place_taken" : *room < at.I ? "hint_place_left" : "hint_place_right";
 }

@@ -1,5 +1,7 @@
 #include "client/level/Finds.hpp"
 
+#include <algorithm>
+
 #include "client/level/pipes/MissedOil.hpp"
 
 namespace Gushmere::Client {
@@ -27,13 +29,32 @@ std::optional<Find> FindNearest(const Level& level, Fix32 i) {
     return nearest;
 }
 
-std::optional<Fix32> FindRoom(Fix32 wanted, int farthest, const std::function<bool(Fix32)>& fits) {
-    for (int away = 0; away <= farthest; ++away) {
-        for (const Fix32 place : {wanted - away, wanted + away}) {
-            if (fits(place)) return place;
-        }
+const char* ExplainNoFind(const Level& level) {
+    const LevelData& data = level.Data();
+    const Fix32 deepest = level.Config().DowserMaxSearchDepthFactor * level.Config().LevelHeight;
+    bool isTaken = false;
+    for (int number = 0; number < data.Wells.Count(); ++number) {
+        const Well& well = data.Wells[number];
+        if (well.Supply.Oil <= 0 || HasJoint(data, number)) continue;
+        // What the player doesn't see either stays hidden.
+        if (well.Position.J > deepest && !data.Ground.FogAt(well.Position)) return "dowser_found_deep";
+        isTaken |= std::ranges::any_of(data.Dowsers, [&](const Dowser& one) { return one.TargetWellIndex == number; });
     }
-    return {};
+    return isTaken ? "dowser_found_taken" : "dowser_found_nothing";
+}
+
+std::optional<Fix32> FindRoom(Fix32 wanted, Fix32 farthest, const std::function<bool(Fix32)>& fits, Fix32 margin) {
+    const auto hasRoom = [&](Fix32 place, Fix32 beside) {
+        return fits(place) && (beside == Fix32::Zero() || (fits(place - beside) && fits(place + beside)));
+    };
+    for (Fix32 beside = margin;; beside = Fix32::Zero()) {
+        for (Fix32 away; away <= farthest; away += Fix32::One()) {
+            for (const Fix32 place : {wanted - away, wanted + away}) {
+                if (hasRoom(place, beside)) return place;
+            }
+        }
+        if (beside == Fix32::Zero()) return {};
+    }
 }
 
 Fix32 FindRigSite(const Level& level, Fix32 i) {
@@ -41,7 +62,7 @@ Fix32 FindRigSite(const Level& level, Fix32 i) {
     if (fits(i)) return i;
     const auto find = FindNearest(level, i);
     if (!find || Fix32::Abs(find->Mark - i) > AtFind) return i;
-    return FindRoom(find->Mark, Farthest, fits).value_or(i);
+    return FindRoom(find->Mark, Fix32(Farthest), fits).value_or(i);
 }
 
 std::optional<Find> FindOf(const Level& level, const Rig& rig) {

@@ -13,8 +13,14 @@ struct Find {
 };
 std::optional<Find> FindNearest(const Level& level, Fix32 i);
 
-// Where something finds room, nearest to that place; nothing beyond `farthest`.
-std::optional<Fix32> FindRoom(Fix32 wanted, int farthest, const std::function<bool(Fix32)>& fits);
+// What is true when a dowser goes away without a find: the key of his words. He leaves out what is too deep for him,
+// and what another has found already.
+const char* ExplainNoFind(const Level& level);
+
+// Where something finds room, nearest to that place; nothing beyond `farthest`. A place that leaves `margin` free at
+// both sides comes first.
+std::optional<Fix32> FindRoom(Fix32 wanted, Fix32 farthest, const std::function<bool(Fix32)>& fits,
+                              Fix32 margin = Fix32::Zero());
 
 // Where a rig stands that is held there: just there, or, if something stands in the way of a find, beside it.
 Fix32 FindRigSite(const Level& level, Fix32 i);

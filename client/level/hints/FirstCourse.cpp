@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "client/level/Finds.hpp"
+#include "client/level/RequireInScene.hpp"
 #include "client/level/hints/FirstSteps.hpp"
 #include "client/level/hints/Troubles.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -10,6 +11,8 @@
 namespace Gushmere::Client {
 
 ENGINE_COMPONENT(FirstCourse);
+
+FirstCourse& FirstCourse::Of(Engine::Scene& scene) { return RequireInScene<FirstCourse>(scene, "firstCourse"); }
 
 void FirstCourse::LateUpdate() {
     Level& level = GetLevel();

@@ -6,7 +6,10 @@
 
 #include "client/foundation/texts/Localization.hpp"
 #include "client/level/CameraController.hpp"
+#include "client/level/Finds.hpp"
 #include "client/level/ParticleManager.hpp"
+#include "client/level/PlacementMode.hpp"
+#include "client/level/hints/FirstCourse.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -18,6 +21,7 @@ ENGINE_COMPONENT(DowserScript);
 void DowserScript::Bound() {
     balloon->SetActive(false);
     found->SetActive(false);
+    depth->GetNode().SetActive(false);
     Dowser& dowser = Shown();
     Listen(dowser.DowserSearching, [this] {
         if (!GetLevelScript().isReplaySkipping) pulse->Play();
@@ -28,7 +32,7 @@ void DowserScript::Bound() {
         if (GetLevelScript().isReplaySkipping || Shown().MoveInstant) return;  // he came with the land
         const Fix32 edge = GetLevel().Config().LevelHalfWidth - 190;           // others have left, past the buyers
         ParticleManager::Of(GetScene())
-            .EmitTextParticle(Localization::GetString("dowser_found_nothing"),
+            .EmitTextParticle(Localization::GetString(ExplainNoFind(GetLevel())),
                               {std::clamp(Shown().Position, -edge, edge), Fix32(-20)},
                               GetLevelScript().IngameTextColor(), 0.4f);
     });
@@ -87,7 +91,12 @@ void DowserScript::ShowFind() {
     const auto& elbows = GetLevel().Data().Elbows;
     const bool isDrilled =
         std::any_of(elbows.begin(), elbows.end(), [&](const Elbow& elbow) { return elbow.Well() == well; });
-    found->SetActive(Shown().Done && well && !isDrilled && !isRigHere);
+    const bool isFound = Shown().Done && well && !isDrilled;
+    depth->GetNode().SetActive(isFound && PlacementMode::Of(GetScene()).IsActive() &&
+                               GetLevel().Data().Ground.FogAt(well->Position) &&
+                               !(isRigHere && FirstCourse::Of(GetScene()).IsShown()));
+    if (depth->GetNode().IsActive()) ShowDepth(*well);
+    found->SetActive(isFound && !isRigHere);
     const auto hop = static_cast<float>(std::abs(std::sin(GetClock().RealTime * 4)));
     found->SetPosition({0, overHead + 0.6f * hop});
 }
@@ -104,6 +113,12 @@ void DowserScript::ShowBalloon() {
     const float size = camera.zoomFactor();
     balloon->SetScale(size);
     balloon->SetWorldPosition({x, view.Max.Y - belowBar * size});
+}
+
+// To whoever has something in hand. Straight down: how far the oil lies to one side, only a pipe finds out.
+void DowserScript::ShowDepth(const Well& oil) {
+    const float x = GetNode().GetPosition().X;
+    depth->Show({x, 0}, {x, ToWorld(oil.Position).Y}, false);
 }
 
 Routine DowserScript::FadeAway() {

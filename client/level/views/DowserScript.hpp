@@ -1,5 +1,6 @@
 #pragma once
 #include "client/level/LevelView.hpp"
+#include "client/level/pipes/DashedCourse.hpp"
 #include "engine/motion/ClipPlayer.hpp"
 #include "engine/motion/Figure.hpp"
 #include "engine/motion/Particles.hpp"
@@ -11,6 +12,7 @@ class DowserScript : public LevelView<Dowser> {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Figure>, figure), (Engine::Child<Engine::Particles>, pulse),
                      (Engine::Child<Engine::Node>, balloon), (Engine::Child<Engine::Node>, found),  // over his head
+                     (Engine::Child<DashedCourse>, depth),                                          // of his find
                      (float, overHead, 4.2f),
                      (float, belowBar, 15),  // where the balloon hangs, in world units below the upper edge
                      (float, dowserFadeTime, 5))
@@ -25,6 +27,7 @@ private:
     void StepAside();
     void ShowBalloon();
     void ShowFind();
+    void ShowDepth(const Well& oil);
     Engine::Routine FadeAway();
     float nextJump = 0;
     bool leaves = false, isRigHere = false;

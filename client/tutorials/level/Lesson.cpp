@@ -10,6 +10,7 @@
 #include "client/guys/GuyManager.hpp"
 #include "client/hud/BuyButton.hpp"
 #include "client/level/CameraController.hpp"
+#include "client/level/Finds.hpp"
 #include "client/level/hints/HintBalloon.hpp"
 #include "client/tutorials/level/LevelTutorialManager.hpp"
 #include "engine/app/App.hpp"
@@ -217,13 +218,8 @@ std::optional<GamePosition> Lesson::FindRoom(std::string_view button, GamePositi
     const BuyButton& tool = Button(button).Require<BuyButton>();
     const Fix32 half = GetLevel().Config().LevelHalfWidth;
     const auto fits = [&](Fix32 i) { return i > -half && i < half && tool.Fits({i, near.J}); };
-    for (const Fix32 room : {margin, Fix32::Zero()}) {
-        for (Fix32 away(0); away < half + half; away += Fix32(10)) {
-            for (const Fix32 i : {near.I + away, near.I - away})
-                if (fits(i) && fits(i - room) && fits(i + room)) return GamePosition(i, near.J);
-        }
-    }
-    return {};
+    const auto room = Client::FindRoom(near.I, half + half, fits, margin);
+    return room ? std::optional(GamePosition(*room, near.J)) : std::nullopt;
 }
 
 Routine Lesson::Place(Placement what) {

@@ -76,28 +76,49 @@ TEST_CASE("A scanner goes where it was put, though the mouse is back at the butt
     CHECK(game.ToWorld(game.Data().Scanners[0]->Position).X == doctest::Approx(5).epsilon(0.05));
 }
 
-TEST_CASE("A dowser who found nothing says so, but not the one who comes with the land") {
-    Explorer game;
-    for (Well& well : game.Data().Wells) well.Supply = {};
-    const auto words = [&] {
-        const auto texts = game.Scene->GetRoot().GetAllBelow<FloatingText>();
-        return std::ranges::count_if(texts, [](const FloatingText* text) {
-            return text->GetNode().GetAllBelow<Engine::Label>().front()->Text == "He found no oil";
-        });
+TEST_CASE("A dowser who goes away without a find says truly why, but not the one who comes with the land") {
+    struct Case {
+        const char* Words;
+        void (*Prepare)(Explorer&, Well&);
     };
-    Dowser* first = game.TheLevel().CreateDowser_(Fix32(0), true);
-    game.TheLevel().DowserBought.Raise(game.TheLevel(), {*first});
-    while (!first->Done) game.TheLevel().DoTick();
-    CHECK(words() == 0);
-    const Dowser* bought = game.TheLevel().BuyDowser(Fix32(0));
-    while (!bought->Done) game.TheLevel().DoTick();
-    CHECK(words() == 1);
+    const Case cases[] = {
+        {"No new oil within his reach", [](Explorer&, Well& well) { well.Supply = {}; }},
+        {"No new oil within his reach", [](Explorer&, Well& well) { well.Position.J = Fix32(2000); }},  // in the dark
+        {"The other dowsers have found the rest", [](Explorer& game, Well&) { game.TheLevel().BuyDowser(Fix32(50)); }},
+        {"The rest lies too deep for him",
+         [](Explorer& game, Well& well) {
+             well.Position.J = game.TheLevel().Config().LevelHeight - 10;
+             game.Data().Ground.UncoverSquare(well.Position, Fix32(50), Fix32(50), Fix32(1000));
+         }},
+    };
+    for (const Case& one : cases) {
+        CAPTURE(one.Words);
+        Explorer game;
+        for (Dowser& hired : game.Data().Dowsers) hired.TargetWellIndex = -1;
+        for (Well& well : game.Data().Wells) well.Supply = {};
+        Well& oil = game.Data().Wells[0];
+        oil.Supply.Oil = oil.Storage.Oil = Fix64(500);
+        one.Prepare(game, oil);
+        const auto isSaid = [&] {
+            const auto texts = game.Scene->GetRoot().GetAllBelow<FloatingText>();
+            return std::ranges::any_of(texts, [&](const FloatingText* text) {
+                return text->GetNode().GetAllBelow<Engine::Label>().front()->Text == one.Words;
+            });
+        };
+        Dowser* first = game.TheLevel().CreateDowser_(Fix32(0), true);
+        game.TheLevel().DowserBought.Raise(game.TheLevel(), {*first});
+        while (!first->Done) game.TheLevel().DoTick();
+        CHECK_FALSE(isSaid());
+        const Dowser* bought = game.TheLevel().BuyDowser(Fix32(0));
+        while (!bought->Done) game.TheLevel().DoTick();
+        CHECK(isSaid());
+    }
 }
 
 TEST_CASE("What several pipes say at once can all be read") {
     Explorer game;
     for (const int place : {0, 10, 20}) {
-        const std::string words = "Rock! The factory in town has a drill for it.\nUnused pipe: ¥40 back";
+        const std::string words = "Rock! Go round it, or buy the factory’s drill in town.\nUnused pipe: ¥40 back";
         ParticleManager::Of(*game.Scene)
             .EmitTextParticle(words, {Fix32(place), Fix32(60)}, Engine::Colors::White, 0.4f);
     }
