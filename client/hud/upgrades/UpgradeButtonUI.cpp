@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
+#include <tuple>
 #include <utility>
 
 #include "client/foundation/running/InputManager.hpp"
@@ -43,6 +45,7 @@ void UpgradeButtonUI::Show(UpgradeButtonConfig offer) {
     floating->GetNode().SetActive(true);
     ButtonTipBox::KeepOff(floating->GetNode());
     isUnder = false;
+    slide = 0;
     Refresh();
     config.TargetPosition ? KeepOffWells() : KeepOffBuyers();
     if (isUnder && IsUnderSpeech()) {
@@ -69,13 +72,21 @@ void UpgradeButtonUI::KeepOffBuyers() {
     Place();
 }
 
-// Somebody may want to go on with his pipe right there.
+// Somebody may want to go on with his pipe right there, or to press the one beside it.
 void UpgradeButtonUI::KeepOffWells() {
-    const size_t hidden = CountWellsUnder(floating->GetNode());
-    if (hidden == 0) return;
-    isUnder = true;
-    Place();
-    isUnder = CountWellsUnder(floating->GetNode()) < hidden;
+    constexpr size_t Well = 10;  // as bad as so many pipes
+    size_t least = std::numeric_limits<size_t>::max();
+    std::pair<bool, float> best;
+    for (const bool under : {false, true}) {
+        for (const float aside : {0.f, -1.f, 1.f}) {
+            std::tie(isUnder, slide) = std::pair(under, aside);
+            Place();
+            const size_t hidden = Well * CountWellsUnder(floating->GetNode()) + CountPipesUnder(floating->GetNode());
+            if (hidden < least) best = {under, aside};
+            least = std::min(least, hidden);
+        }
+    }
+    std::tie(isUnder, slide) = best;
     Place();
 }
 
@@ -131,11 +142,11 @@ void UpgradeButtonUI::Place() {
     const float gap = isOnScreen ? config.Owner->GetSize().Y / 2 + 28 : distance;
     const bool isAbove = !isUnder && target.Y + gap + size.Y < window.Y / 2 - barHeight;
     const float way = isAbove ? 1.f : -1.f;
-    const float x = std::clamp(target.X, -side, side);
+    const float reach = size.X / 2 - 40;
+    const float x = std::clamp(target.X + slide * reach, -side, side);
     node.SetPosition({x, target.Y + way * (gap + size.Y / 2)});
     arrowDown->SetActive(isAbove);
     arrowUp->SetActive(!isAbove);
-    const float reach = size.X / 2 - 40;
     for (Node* arrow : {arrowDown.Get(), arrowUp.Get()})
         arrow->SetPosition({std::clamp(target.X - x, -reach, reach), arrow->GetPosition().Y});
 }

@@ -55,6 +55,7 @@ private:
     float shownSeconds = 0;
     bool isNew = false;    // the touch that opened it doesn't close it
     bool isUnder = false;  // what it points at
+    float slide = 0;       // aside of it, from -1 to 1
 };
 
 }  // namespace Gushmere::Client

@@ -86,9 +86,9 @@ void FirstSteps::Lead() {
         balloon.SayUnder("hint_first_wagon", *GetScene().Find("hud/buying/buyWagon"));
         return balloon.EndWhen([&land] { return !land.Wagons.Empty(); }, Longest);
     }
-    if (const Elbow* gas = FindUnsoldGas(GetLevel()); gas && !Knows("Gas")) {
+    if (const Elbow* inlet = FindInletForGas(GetLevel()); inlet && !Knows("Gas")) {
         Learn("Gas");  // once is enough: one can do without
-        balloon.SayAt("hint_gas", ToWorld(gas->Position), HintBalloon::JointReach);
+        balloon.SayAt("hint_gas", ToWorld(inlet->Position), HintBalloon::JointReach);
     }
 }
 

@@ -40,19 +40,6 @@ float GetDistance(const Rect& area, Vec2 point) {
     const Vec2 nearest{std::clamp(point.X, area.Min.X, area.Max.X), std::clamp(point.Y, area.Min.Y, area.Max.Y)};
     return Distance(nearest, point);
 }
-
-// Whether a line touches the area: it comes near enough, and not all corners lie on one side of it.
-bool Crosses(const Rect& area, Vec2 from, Vec2 to) {
-    if (!area.Overlaps(
-            {{std::min(from.X, to.X), std::min(from.Y, to.Y)}, {std::max(from.X, to.X), std::max(from.Y, to.Y)}}))
-        return false;
-    const auto isLeft = [&](Vec2 corner) {
-        return (to.X - from.X) * (corner.Y - from.Y) > (to.Y - from.Y) * (corner.X - from.X);
-    };
-    const bool first = isLeft(area.Min);
-    return from == to || first != isLeft(area.Max) || first != isLeft({area.Min.X, area.Max.Y}) ||
-           first != isLeft({area.Max.X, area.Min.Y});
-}
 }  // namespace
 
 HintBalloon& HintBalloon::Of(Scene& scene) { return RequireInScene<HintBalloon>(scene, "hints"); }
@@ -155,7 +142,7 @@ void HintBalloon::LateUpdate() {
         case Subject::Place:
             return PlaceNear(ToCanvas(place), (ToCanvas({0, reach}) - ToCanvas({})).Y);
         case Subject::Button:
-            return PlaceNear(ToCanvas(button->GetWorldPosition()), button->GetSize().Y * 0.6f);
+            return PlaceNear(FindMiddle(*button), button->GetSize().Y * 0.6f);
         case Subject::Level:
         case Subject::News:
             return PlaceInSky();
@@ -168,6 +155,11 @@ Rect HintBalloon::GetWindow() const { return Rect::Around({}, GetNode().GetRect(
 
 Vec2 HintBalloon::ToCanvas(Vec2 world) const {
     return GetNode().FromPixels(GetScene().GetMainCamera()->ToPixels(world)) - GetNode().GetRect().Centre();
+}
+
+Vec2 HintBalloon::FindMiddle(const Node& of) const {
+    const Vec2 middle = GetScreenArea(of).Centre();
+    return GetNode().FromPixels({middle.X, middle.Y}) - GetNode().GetRect().Centre();
 }
 
 float HintBalloon::KeepInWindow(float x, float margin) const {

@@ -24,8 +24,8 @@ public:
                      (float, patience, 7),     // seconds until it goes by itself
                      (float, barHeight, 130))  // of the HUD, which it keeps off
 
-    static HintBalloon& Of(Engine::Scene& scene);  // the scene's layout has one, "hints"
-    static constexpr float JointReach = 1.5f;      // of a joint, for who speaks of one
+    static HintBalloon& Of(Engine::Scene& scene);                // the scene's layout has one, "hints"
+    static constexpr float JointReach = 1.5f, PipeReach = 0.5f;  // for who speaks of a joint or a pipe
 
     // At a place of the world; `reach` is how far what lies there extends up and down, in world units.
     // "@{date}" in the text is the day on which one may dig so deep.
@@ -80,9 +80,10 @@ private:
     int CountHidden(Engine::Vec2 point, float gap, const Sights& sights) const;
     void PlaceFinger(Engine::Vec2 joint);
     float KeepInWindow(float x, float margin) const;
-    void Put(Engine::Vec2 middle);                    // never below the window
-    Engine::Rect GetWindow() const;                   // around its middle
-    Engine::Vec2 ToCanvas(Engine::Vec2 world) const;  // from there
+    void Put(Engine::Vec2 middle);                          // never below the window
+    Engine::Rect GetWindow() const;                         // around its middle
+    Engine::Vec2 ToCanvas(Engine::Vec2 world) const;        // from there
+    Engine::Vec2 FindMiddle(const Engine::Node& of) const;  // there
 
     enum class Subject { Place, Button, Level, News, Joint };
     Subject subject = Subject::Level;

@@ -292,7 +292,7 @@ void LevelHints::WatchPipes() {
     const int last = std::exchange(fullPipe, pipe ? pipe->index : -1);
     if (!pipe || last != pipe->index || GetLevel().Data().Wagons.Count() < 2 || !MayTell(ToldOfPipes)) return;
     const Vec2 middle = (ToWorld(pipe->StartElbow().Position) + ToWorld(pipe->EndElbow().Position)) / 2;
-    HintBalloon::Of(GetScene()).SayAt("hint_widen_pipe", middle, HintBalloon::JointReach);
+    HintBalloon::Of(GetScene()).SayAt("hint_widen_pipe", middle, HintBalloon::PipeReach);
     HintBalloon::Of(GetScene()).EndWhen([pipe] { return pipe->Upgrading; });
 }
 

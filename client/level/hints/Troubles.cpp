@@ -126,13 +126,21 @@ const Elbow* FindBareRig(const Level& level) {
     return nullptr;
 }
 
-const Elbow* FindUnsoldGas(const Level& level) {
-    for (const Elbow& elbow : level.Data().Elbows) {
+const Elbow* FindInletForGas(const Level& level) {
+    const LevelData& data = level.Data();
+    const Elbow* gas = nullptr;
+    for (const Elbow& elbow : data.Elbows) {
         const Well* well = elbow.Well();
         if (!IsOpen(elbow) || !well || well->Supply.Gas <= 1) continue;
-        if (std::ranges::none_of(FindConnected(elbow), &Elbow::Company)) return &elbow;
+        if (std::ranges::none_of(FindConnected(elbow), &Elbow::Company)) gas = &elbow;
     }
-    return nullptr;
+    const Elbow* nearest = nullptr;
+    for (const Elbow& inlet : data.Elbows) {
+        if (!gas || !inlet.Company() || IsBoardedUp(data, *inlet.Company())) continue;
+        const auto away = [gas](const Elbow& one) { return one.Position.DistanceTo(gas->Position); };
+        if (!nearest || away(inlet) < away(*nearest)) nearest = &inlet;
+    }
+    return nearest;
 }
 
 bool AreAllWagonsSent(const Level& level) {
@@ -197,6 +205,11 @@ std::optional<IdleWell> FindIdleWell(Level& level, const std::vector<ToldOfWell>
 
 namespace {
 
+double CountSecondsLeft(const Level& level) {
+    const LevelData& data = level.Data();
+    return (level.MonthEndTime(data.LastMonth) + data.ExtraTime - level.CurrentTime()).Double();
+}
+
 double CountOilBehind(const Pipe& pipe) {
     std::vector<const Well*> wells;
     double oil = 0;
@@ -224,7 +237,7 @@ const Pipe* FindFullPipe(const Level& level) {
         return rig.OverflowTimer > Fix32::Zero() || rig.OilFillFactor() > Fix32::Half();
     };
     if (level.IsDeepMode() || std::ranges::any_of(data.Rigs, fillsUp)) return nullptr;
-    const double secondsLeft = (level.MonthEndTime(data.LastMonth) + data.ExtraTime - level.CurrentTime()).Double();
+    const double secondsLeft = CountSecondsLeft(level);
     const double ticksLeft = secondsLeft / level.Config().TickDelay.Double();
     for (const Pipe& pipe : data.Pipes) {
         if (!pipe.Done || pipe.Destroyed || pipe.Upgrading || PipeIsMaxTier(level.Config(), pipe)) continue;
@@ -262,8 +275,21 @@ int CountStuckWagons(const Level& level) {
     }));
 }
 
+namespace {
+
+// By the end of the lease, as it flows now.
+double CountOilToCome(const Level& level) {
+    const double ticks = CountSecondsLeft(level) / level.Config().TickDelay.Double();
+    double oil = 0;
+    for (const Elbow& joint : level.Data().Elbows) {
+        if (IsOpen(joint) && HoldsOil(joint))
+            oil += std::min(joint.LastWellTransfer.Oil.Double() * ticks, joint.Well()->Supply.Oil.Double());
+    }
+    return oil;
+}
+
 // There and back again. In the end some wagons wait for the last of them, for half a trip or so.
-double EstimateSecondsToSell(const Level& level) {
+double EstimateSecondsToSell(const Level& level, double oilToCome) {
     const LevelData& data = level.Data();
     const LevelConfig& rules = level.Config();
     const Company* buyer = FindBestOilBuyer(level);
@@ -276,18 +302,27 @@ double EstimateSecondsToSell(const Level& level) {
         return way * pull > speed * speed ? way / speed + speed / pull : 2 * std::sqrt(way / pull);
     };
     double trips = 0, seconds = 0;
-    const auto add = [&](const auto& store) {
-        const double way = std::abs((store.Position - buyer->Position).Double());
-        const double loads = store.Supply.Oil.Double() / load;
+    const auto add = [&](Fix32 place, double oil) {
+        const double way = std::abs((place - buyer->Position).Double());
+        const double loads = oil / load;
         trips += loads;
         seconds += loads * 2 * (ride(way) + load / handled);
     };
-    for (const Rig& rig : data.Rigs) add(rig);
+    for (const Rig& rig : data.Rigs) add(rig.Position, rig.Supply.Oil.Double() + oilToCome / data.Rigs.Count());
     for (const Silo& silo : data.Silos) {
-        if (IsStore(silo)) add(silo);
+        if (IsStore(silo)) add(silo.Position, silo.Supply.Oil.Double());
     }
-    for (const SuperSilo& silo : data.SuperSilos) add(silo);
+    for (const SuperSilo& silo : data.SuperSilos) add(silo.Position, silo.Supply.Oil.Double());
     return trips > 0 ? seconds / data.Wagons.Count() + seconds / trips / 2 : 0;
+}
+
+}  // namespace
+
+double EstimateSecondsToSell(const Level& level) { return EstimateSecondsToSell(level, 0); }
+
+bool IsTimeToSell(const Level& level, double secondsAhead) {
+    constexpr double Reserve = 1.1;
+    return EstimateSecondsToSell(level, CountOilToCome(level)) * Reserve >= CountSecondsLeft(level) - secondsAhead;
 }
 
 const Refinery* FindQueue(const Level& level) {

@@ -29,8 +29,8 @@ bool IsIdle(Level& level, int well);
 std::optional<Fix32> FindOilSpot(const Level& level);
 // A rig's foot from which no pipe leads anywhere yet.
 const Elbow* FindBareRig(const Level& level);
-// A joint in a gas well that no pipe connects with a buyer.
-const Elbow* FindUnsoldGas(const Level& level);
+// Where to pipe gas that was struck and reaches no buyer yet: to the nearest who takes any.
+const Elbow* FindInletForGas(const Level& level);
 // All silos are empty, and every wagon belongs to a buyer.
 bool HasForgottenSilo(const Level& level);
 // The same of refineries: nobody brings them oil.
@@ -57,6 +57,8 @@ const Company* FindBestOilBuyer(const Level& level);
 
 // How long it takes to bring all oil that was pumped to who pays best, if every wagon does nothing else.
 double EstimateSecondsToSell(const Level& level);
+// Whoever begins to sell only then won't sell all before the lease ends, with what the wells still give.
+bool IsTimeToSell(const Level& level, double secondsAhead = 0);
 
 // Pipes lie round a gas well, and it doesn't grow.
 struct Ring {

@@ -10,6 +10,7 @@
 #include "client/level/CameraController.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/hints/LevelHints.hpp"
+#include "client/level/hints/Troubles.hpp"
 #include "client/level/pipes/PipePlan.hpp"
 #include "client/tutorials/level/FirstLand.hpp"
 #include "engine/app/App.hpp"
@@ -274,16 +275,17 @@ Routine SecondLand::MeetBuyer() {
     StepAside();
 }
 
-// While she pays badly, and to whom has something to store: not as soon as he has been left to himself.
+// While she pays badly, and to whom has something to store: not as soon as he has been left to himself. And only if his
+// wagons can carry all of it away once she pays well again.
 Routine SecondLand::TellOfStores() {
     if (!HasLearnt("tut_hud_silo")) {
         const Company& buyer = GetLevel().Data().Companies[0];
-        constexpr double Calm = 10;
+        constexpr double Calm = 10, Slump = 30;  // seconds, days
         const Fix32 low(0.65);
         co_await Until([&] { return buyer.OilPrice() <= low; });
         co_await Until([&] { return buyer.OilPrice() > low || (HasLiftedOil() && IsMyTurn(Calm)); });
         Button("buySilo").SetActive(true);
-        if (buyer.OilPrice() > low) co_return;  // a silo would soon be of no use
+        if (buyer.OilPrice() > low || IsTimeToSell(GetLevel(), Slump * GetLevel().DayDuration().Double())) co_return;
         Learn("tut_hud_silo");
     }
     Routine storing = StoreOil();
@@ -319,10 +321,7 @@ Routine SecondLand::StoreOil() {
 // When she pays well again, or while there is still time.
 Routine SecondLand::SellStore() {
     const Company& buyer = GetLevel().Data().Companies[0];
-    co_await Until([&] {
-        const Date date = GetLevel().CurrentDate();
-        return buyer.OilPrice() >= Fix32(0.85) || (date.Month == GetLevel().Data().LastMonth);
-    });
+    co_await Until([&] { return buyer.OilPrice() >= Fix32(0.85) || IsTimeToSell(GetLevel()); });
     co_await Turn();
     const int before = WagonsOperating(GetLevel().Data(), buyer);
     if (before == GetLevel().Data().Wagons.Count()) co_return;

@@ -73,6 +73,19 @@ bool IsYear(const Case& now) {
     return now.Campaign.Occasion == Year;
 }
 
+template <int Year>
+bool IsFromYear(const Case& now) {
+    return now.Campaign.Occasion >= Year;
+}
+
+// Before a pipe reaches it: then it never grows.
+bool SeesGas(const Case& now) {
+    const LevelData& land = now.Land.Data();
+    return std::ranges::any_of(land.Wells, [&](const Well& well) {
+        return well.Supply.Gas > 1 && well.Supply.Oil <= 0 && !land.Ground.FogAt(well.Position);
+    });
+}
+
 // Where a wheel can send a wagon back to the rigs.
 Node* FindWagonReturn(Scene& scene) {
     for (const auto* buyer : scene.GetRoot().GetAllBelow<UICompanyScript>()) {
@@ -207,7 +220,11 @@ const std::vector<EventLesson>& GetEventLessons() {
         // --- Vantrel
         {.In = Vantrel, .If = IsYear<1>, .Lines = {{"mayor2", "mayorstip_body_30"}}},
         {.In = Vantrel, .If = IsYear<2>, .Lines = {{"buyer_left", "tut_company_deal_dlc"}}},
-        {.In = Vantrel, .If = IsYear<3>, .Lines = {{"fred", "mayorstip_body_31"}}},
+        {.Key = "mayorstip_body_31",
+         .In = Vantrel,
+         .If = IsFromYear<3>,
+         .Once = SeesGas,
+         .Lines = {{"fred", "mayorstip_body_31"}}},
         {.Key = "tut_lava_hit", .In = Vantrel, .When = OnEach(&Pipe::HitLava), .Lines = {{"mayor2", "tut_lava_hit"}}},
 
         // --- Underground: valves, buyers, refineries

@@ -133,7 +133,7 @@ TEST_CASE("Who does what the first year teaches, and nothing else, has earned so
         CHECK(earned > 0);
         sum += earned;
     }
-    CHECK(sum / 6 > 300);
+    CHECK(sum / 6 > 650);  // who stores what his wagons can't sell in time earns less
 }
 
 TEST_CASE("Until somebody's words are there, time runs, and what looks as if it could be pressed can be") {
@@ -205,6 +205,10 @@ TEST_CASE("Who thinks of storing by himself is told when to sell, and who has no
         const auto hears = [&](const char* words) {
             return std::ranges::count(heard, Localization::GetString(words)) > 0;
         };
+        for (int i = 0; i < 6; ++i) {  // as many as can sell in time what was stored
+            school.TheLevel().CheatMoney(school.TheLevel().Config().WagonPrice);
+            school.TheLevel().BuyWagon(Gushmere::Fix32(0));
+        }
         for (int i = 0; i < 4; ++i)
             school.TheLevel().SetWagonCompanyTask(school.Data().Companies[0],
                                                   Gushmere::Level::WagonCompanyAction::Less);

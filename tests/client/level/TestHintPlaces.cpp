@@ -54,7 +54,7 @@ struct Estate : LevelGame {
         for (const Silo& silo : Data().Silos) add("hint_silo_empty", ToWorld({silo.Position, Fix32(0)}), 2);
         for (const Elbow& joint : Data().Elbows) {
             if (!joint.Destroyed)
-                add(joint.Company() ? "hint_inlet_company" : "hint_gas", ToWorld(joint.Position), 1.5f);
+                add(joint.Company() ? "hint_inlet_company" : "hint_well_waits", ToWorld(joint.Position), 1.5f);
         }
         for (const Well& well : Data().Wells) {
             if (Data().Ground.FogAt(well.Position)) continue;

@@ -3,6 +3,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/guys/GuyManager.hpp"
+#include "client/hud/UICompanyScript.hpp"
 #include "client/hud/menus/MenuListener.hpp"
 #include "client/level/ground/ClosedGround.hpp"
 #include "client/level/hints/HintBalloon.hpp"
@@ -83,6 +84,9 @@ TEST_CASE("Who clicks fast-forward is told to hold it, until he does") {
     };
     hold(0.1f);
     CHECK(game.Said() == "Hold the double arrow down, and time flies");
+    for (const auto* buyer : game.Scene->GetRoot().GetAllBelow<UICompanyScript>())
+        CHECK_FALSE(
+            Engine::GetScreenArea(*game.Balloon().balloon).Overlaps(Engine::GetScreenArea(buyer->wagonUp->GetNode())));
     game.Hand.Wait(8);
     CHECK(game.Said().empty());
     hold(1);
@@ -314,7 +318,7 @@ TEST_CASE("Who has no mayor to teach him hears the first steps, each once") {
     hears("Wagons without a buyer fill a silo");
     well.Supply.Oil = {};
     well.Supply.Gas = Fix64(5000);
-    hears("This is gas");
+    hears("You’ve struck gas!");
     game.Hand.Wait(6);
     CHECK_FALSE(game.Said().starts_with("Wagons without"));
 }
@@ -414,7 +418,7 @@ TEST_CASE("Who sends a mole for a diamond hears who teaches moles to carry some"
     game.TheLevel().BuyMole({200, 60});
     CHECK(game.Said().empty());
     game.TheLevel().BuyMole({5, 65});
-    CHECK(game.Said().find("Edward in town can teach them from 1906") != std::string::npos);
+    CHECK(game.Said().find("From 1906, Edward in town sells") != std::string::npos);
 }
 
 TEST_CASE("Words with a number stay true while they are read") {

@@ -82,6 +82,13 @@ inline void FindWater(Level& level) {
     });
 }
 
+inline void ShowGas(Level& level) {
+    const GamePosition at{FindPlace(level), Fix32(60)};
+    Well& well = LevelBuilder::AddWell(level, LevelGenConfig::Classic(), Fix32(18), at);
+    well.Supply = Container::GasSupply(Fix64(500));
+    level.Data().Ground.UncoverRange(at, Fix32(40), Fix32(100));
+}
+
 inline Silo& BuildSilo(Level& level) {
     level.Data().Money = Fix64(5000);
     return *level.BuySilo(FindPlace(level));
@@ -151,6 +158,7 @@ inline void SetOff(const EventLesson& lesson, Level& level) {
     if (is({"tut_spillage"})) SpillOil(level);
     if (is({"tut_gas_spillage"})) SpillGas(level);
     if (is({"tut_loan"})) data.Money = Fix64(400);
+    if (is({"mayorstip_body_31"})) ShowGas(level);
     if (is({"tut_wagonspeed_1"})) data.Money = Fix64(5000), level.BuyWagonUpgrade();
     if (is({"tut_rig_drill_1", "tut_rig_drillspeed_1"})) BuildRig(level);
     if (is({"tut_elbow_switch_free"})) Drill(level, [](GamePosition) {});
