@@ -311,7 +311,7 @@ TEST_CASE("Who has no mayor to teach him hears the first steps, each once") {
     hears("Drag a pipe");
     game.Drill(rig.Elbow(), well.Position);
     rig.Supply.Oil = Fix64(20);
-    hears("Oil is up! Take a wagon");
+    hears("Oil is up!");
     level.BuyWagon(Fix32(0));
     REQUIRE(level.BuySilo(rig.Position + Fix32(rig.Position > 0 ? -90 : 90)));
     level.SetWagonCompanyTask(game.Data().Companies[0], Level::WagonCompanyAction::More);

@@ -5,6 +5,7 @@
 #include "client/level/PlacementMode.hpp"
 #include "client/level/views/ArtifactScript.hpp"
 #include "client/level/views/BuriedViews.hpp"
+#include "client/level/views/DowserScript.hpp"
 #include "client/level/views/DynamiteMoleBehaviour.hpp"
 #include "client/level/views/ScannerViews.hpp"
 #include "engine/input/Input.hpp"
@@ -113,6 +114,24 @@ TEST_CASE("A dowser who goes away without a find says truly why, but not the one
         while (!bought->Done) game.TheLevel().DoTick();
         CHECK(isSaid());
     }
+}
+
+TEST_CASE("Who has something in hand sees how deep a dowser's find lies") {
+    Explorer game;
+    const auto all = game.Scene->GetRoot().GetAllBelow<DowserScript>();
+    REQUIRE(all.size() == 1);
+    const DowserScript& waving = *all[0];
+    game.Hand.Wait(0.5f);
+    const Well* oil = waving.Shown().TargetWell();
+    REQUIRE(oil);
+    CHECK_FALSE(waving.depth->GetNode().IsActive());
+    game.Hand.Click("buyMole");
+    game.Hand.Step(2);
+    REQUIRE(waving.depth->GetNode().IsActive());
+    CHECK(waving.depth->GetBounds().Width() == doctest::Approx(-game.ToWorld(oil->Position).Y));
+    game.Data().Ground.UncoverSquare(oil->Position, Fix32(50), Fix32(50), Fix32(1000));
+    game.Hand.Step(2);
+    CHECK_FALSE(waving.depth->GetNode().IsActive());  // he sees the oil itself
 }
 
 TEST_CASE("What several pipes say at once can all be read") {
