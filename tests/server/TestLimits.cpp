@@ -152,11 +152,11 @@ TEST_CASE("each home of a network has room of its own, and all of them together 
     } const cases[]{{"2001:db8:1:1::1", "200"}, {"2001:db8:1:1::2", "429"}, {"2001:db8:1:2::1", "200"},
                     {"2001:db8:1:3::1", "200"}, {"2001:db8:1:4::1", "200"}, {"2001:db8:1:5::1", "429"},
                     {"2001:db8:2:5::1", "200"}};
-    for (const auto& [address, answer] : cases) {
-        CAPTURE(address);
-        AskingFrom = address;
-        const Player player = server.Join("At " + std::string(address).substr(9));
-        CHECK(player.Refusal(Endpoints::PostCloudSave, {}, {std::string(700'000, 'x')}) == answer);
+    for (const auto& one : cases) {
+        CAPTURE(one.Address);
+        AskingFrom = one.Address;
+        const Player player = server.Join("At " + AskingFrom.substr(9));
+        CHECK(player.Refusal(Endpoints::PostCloudSave, {}, {std::string(700'000, 'x')}) == one.Answer);
     }
     AskingFrom.clear();
 }
