@@ -35,7 +35,7 @@ public:
         double Now = 0;
         bool IsOnLand = false;  // there he builds on while some speak, and who has pressed something soon does so again
         bool IsInMenu = false, IsPressing = false, IsMoving = false, HasTool = false;
-        bool LetsTimeFly = false;  // and does nothing else: he has time for everybody
+        bool LetsTimeFly = false;  // so he has time for everybody, and whoever waited would wait for days
         bool IsAbsorbed = false;   // by what covers all else, or has to be heard first
     };
 

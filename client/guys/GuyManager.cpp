@@ -5,6 +5,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "client/foundation/running/InputManager.hpp"
 #include "client/foundation/running/Scenes.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/level/CameraController.hpp"
@@ -20,6 +21,15 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 ENGINE_COMPONENT(GuyManager);
+
+namespace {
+
+// By the button or by its key.
+bool LetsTimeFly(Scene& scene) {
+    return LevelScript::Of(scene).isFastForwarding || InputManager::Instance()->SpeedUp.IsPressed;
+}
+
+}  // namespace
 
 GuyManager& GuyManager::Of(Scene& scene) { return FindTheOne<GuyManager>(scene); }
 
@@ -154,14 +164,14 @@ void GuyManager::Recall() {
 Conversation::Player GuyManager::LookAtPlayer() const {
     const Input& input = GetApp().Input;
     const bool isTouching = !input.GetTouches().empty();
-    const bool letsTimeFly = IsInLevel() && LevelScript::Of(GetScene()).isFastForwarding;
+    const bool holdsButton = IsInLevel() && LevelScript::Of(GetScene()).isFastForwarding;
     return {.Now = GetClock().RealTime,
             .IsOnLand = IsInLevel(),
             .IsInMenu = TimeManager::Of(GetScene()).StopsHand(),
-            .IsPressing = isTouching && !letsTimeFly,
+            .IsPressing = isTouching && !holdsButton,
             .IsMoving = isTouching || input.GetPointer() != pointer,
             .HasTool = PlacementMode::Of(GetScene()).IsActive(),
-            .LetsTimeFly = letsTimeFly,
+            .LetsTimeFly = IsInLevel() && LetsTimeFly(GetScene()),
             .IsAbsorbed = MayInterrupt && !MayInterrupt()};
 }
 
@@ -183,8 +193,7 @@ void GuyManager::WatchTask(const GuyDialog& said) {
     const bool isAtIt = said.Asked && PlacementMode::Of(GetScene()).IsActive();
     if (isAtIt && guyPanel->inputBlocker) guyPanel->inputBlocker->Lift();
     if (said.IsDone && said.IsDone()) return talk.Close();
-    if (talk.GetPress() == Conversation::Press::Nudges && LevelScript::Of(GetScene()).isFastForwarding)
-        guyPanel->InputBlockerClicked();
+    if (talk.GetPress() == Conversation::Press::Nudges && LetsTimeFly(GetScene())) guyPanel->InputBlockerClicked();
 }
 
 void GuyManager::EndExplanation() {

@@ -6,8 +6,9 @@ using namespace Gushmere;
 using namespace Gushmere::Client;
 
 TEST_CASE("Who lets time fly hears a visitor soon and goes on; who holds something else isn't disturbed") {
-    for (const bool isFlying : {true, false}) {
-        CAPTURE(isFlying);
+    for (const std::string_view what : {"the double arrow", "its key", "the ground"}) {
+        CAPTURE(what);
+        const bool isFlying = what != "the ground", isKey = what == "its key";
         const EventLesson& spill = GetEventLessons().front();
         LevelGame game;
         LessonSparks::Begin(spill);
@@ -22,7 +23,7 @@ TEST_CASE("Who lets time fly hears a visitor soon and goes on; who holds somethi
         game.Hand.Click("pause");  // he was busy a moment ago
         game.Hand.Click("resume");
         game.Hand.Wait(0.6f);
-        game.Hand.Press(held);
+        isKey ? game.Hand.Hold(Engine::Key::X, true) : game.Hand.Press(held);
         game.Hand.Wait(0.3f);
         LessonSparks::SetOff(spill, game.TheLevel());
         game.Hand.Wait(1);
@@ -30,9 +31,9 @@ TEST_CASE("Who lets time fly hears a visitor soon and goes on; who holds somethi
         game.Hand.Wait(10);  // he reads, and needn't let go
         CHECK_FALSE(guys.IsPanelOpen());
         CHECK_FALSE(game.Scene->IsPaused());
-        CHECK(game.Script().isFastForwarding == isFlying);
-        CHECK(guys.HasActivePanel() == false);
-        game.Hand.Release(held);
+        CHECK((game.Scene->Clock.Scale > 1) == isFlying);
+        CHECK_FALSE(guys.HasActivePanel());
+        isKey ? game.Hand.Hold(Engine::Key::X, false) : game.Hand.Release(held);
         game.Hand.Wait(4.5f);
         CHECK(guys.IsPanelOpen() == !isFlying);
     }
