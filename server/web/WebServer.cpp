@@ -152,23 +152,33 @@ class Connections {
 public:
     using Clock = std::chrono::steady_clock;
     struct Line {
-        Line(int socket, Limits& limits, const Owner& owner)
-            : Socket(socket), Home(owner), Place(limits, Limits::Use::Connections, owner) {}
+        explicit Line(int socket) : Socket(socket) {}
         const int Socket;
-        const Owner Home;
-        Limits::Taken Place;
+        Owner Home{};  // a proxy's belongs to a home for a request
+        std::optional<Limits::Taken> Place{};
         bool IsOwed = false, IsCut = false;
         std::optional<Clock::time_point> ReadUntil{};
         std::list<Line>::iterator Self{};
     };
 
-    Line* Open(int socket, size_t most, Limits& limits, const std::optional<Owner>& owner) {
+    Line* Open(int socket, size_t most) {
         const std::lock_guard lock(mutex);
-        Line& line = lines.emplace_back(socket, limits, owner.value_or(Owner()));
+        Line& line = lines.emplace_back(socket);
         line.Self = std::prev(lines.end());
-        if (owner && !line.Place.Take() && !(CutNeighbour(line) && line.Place.Take())) Cut(line);
         if (lines.size() > most) CutSlowest();
         return &line;
+    }
+    // False: there is no room for more from there.
+    bool Give(Line& line, Limits& limits, const Owner& owner) {
+        const std::lock_guard lock(mutex);
+        line.Home = owner;
+        line.Place.emplace(limits, Limits::Use::Connections, owner);
+        return line.Place->Take() || (CutNeighbour(line) && line.Place->Take());
+    }
+    void TakeBack(Line& line) {
+        const std::lock_guard lock(mutex);
+        line.Place.reset();
+        line.Home = {};
     }
     void Ask(Line& line) {
         const std::lock_guard lock(mutex);
@@ -186,6 +196,10 @@ public:
         line.ReadUntil.reset();
         lines.splice(lines.end(), lines, line.Self);
     }
+    void Refuse(Line& line) {
+        const std::lock_guard lock(mutex);
+        Cut(line);
+    }
     void Close(Line& line) {  // before its socket can be another's
         const std::lock_guard lock(mutex);
         lines.erase(line.Self);
@@ -201,10 +215,10 @@ private:
             std::ranges::none_of(lines, [&](const Line& one) { return isNear(one, &Owner::Household); });
         const auto home = isFirst ? &Owner::Network : &Owner::Household;
         const auto slowest = std::ranges::find_if(
-            lines, [&](const Line& one) { return isNear(one, home) && !one.IsOwed && !one.IsCut; });
+            lines, [&](const Line& one) { return one.Place && isNear(one, home) && !one.IsOwed && !one.IsCut; });
         if (slowest == lines.end()) return false;
         Cut(*slowest);
-        return slowest->Place.Take(0);
+        return slowest->Place->Take(0);
     }
     void CutSlowest() {
         const auto slowest = std::ranges::find_if(lines, [](const Line& line) { return !line.IsOwed && !line.IsCut; });
@@ -266,7 +280,7 @@ struct Talk {
     Request Asked;
     size_t MostBytes = 0, Announced = 0, Received = 0;
     // Of all that he may do at once. The bytes are those of his body, and then of our answer.
-    std::optional<Limits::Taken> Open, Heavy, Bytes;
+    std::optional<Limits::Taken> Heavy, Bytes;
     int Refusal = 0;  // answered when his body has come, which nobody keeps: sooner, and he might not hear it
     bool HasBegun = false, IsAnswered = false;
     const std::chrono::steady_clock::time_point Started = std::chrono::steady_clock::now();
@@ -329,7 +343,11 @@ struct WebServer::Inner {
     static void EndTalk(void* self, MHD_Connection* connection, void** state, MHD_RequestTerminationCode) {
         delete static_cast<Talk*>(*state);
         *state = nullptr;
-        if (auto* line = GetLine(connection)) static_cast<Inner*>(self)->Lines.End(*line);
+        auto& inner = *static_cast<Inner*>(self);
+        auto* line = GetLine(connection);
+        if (!line) return;
+        inner.Lines.End(*line);
+        if (inner.Server.Settings.BehindProxy) inner.Lines.TakeBack(*line);
     }
 
     static void NoteConnection(void* self, MHD_Connection* connection, void** line,
@@ -337,10 +355,11 @@ struct WebServer::Inner {
         auto& inner = *static_cast<Inner*>(self);
         if (what == MHD_CONNECTION_NOTIFY_STARTED) {
             const int socket = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd;
-            // A proxy's are those of many: there each request counts.
-            const bool isProxy = inner.Server.Settings.BehindProxy;
-            const auto owner = isProxy ? std::nullopt : std::optional(Owner::At(GetPeer(connection)));
-            *line = inner.Lines.Open(socket, inner.MostOpen * 9 / 10, inner.Server.Limits, owner);
+            Connections::Line& opened = *inner.Lines.Open(socket, inner.MostOpen * 9 / 10);
+            *line = &opened;
+            if (inner.Server.Settings.BehindProxy) return;  // it is that of many: there each request counts
+            const bool hasRoom = inner.Lines.Give(opened, inner.Server.Limits, Owner::At(GetPeer(connection)));
+            if (!hasRoom) inner.Lines.Refuse(opened);
         } else if (*line) {
             inner.Lines.Close(*static_cast<Connections::Line*>(*line));
             *line = nullptr;
@@ -408,7 +427,7 @@ struct WebServer::Inner {
         if (length > MostDropped) return Send(connection, {413, ""});
         const bool isChunked = !GetHeader(connection, MHD_HTTP_HEADER_TRANSFER_ENCODING).empty();
         talk.Announced = isChunked ? kind.MostBytes : static_cast<size_t>(length);
-        Admit(talk, kind);
+        Admit(talk, kind, GetLine(connection));
         return MHD_YES;
     }
 
@@ -419,15 +438,14 @@ struct WebServer::Inner {
     }
 
     // Before anything of a body is kept.
-    void Admit(Talk& talk, const GameServer::Kind& kind) {
+    void Admit(Talk& talk, const GameServer::Kind& kind, Connections::Line* line) {
         talk.Bytes.emplace(Server.Limits, Limits::Use::Bytes, kind.Asker);
+        if (Server.Settings.BehindProxy && line && !Lines.Give(*line, Server.Limits, kind.Asker))
+            return talk.Refuse(429);
         if (!kind.IsWelcome) return talk.Refuse(401);
         if (talk.Announced > kind.MostBytes) return talk.Refuse(413);
-        const auto take = [&](std::optional<Limits::Taken>& place, Limits::Use use) {
-            return place.emplace(Server.Limits, use, kind.Asker).Take();
-        };
-        if (Server.Settings.BehindProxy && !take(talk.Open, Limits::Use::Connections)) return talk.Refuse(429);
-        if (kind.IsLarge && !take(talk.Heavy, Limits::Use::LargeRequests)) return talk.Refuse(429);
+        if (kind.IsLarge && !talk.Heavy.emplace(Server.Limits, Limits::Use::LargeRequests, kind.Asker).Take())
+            return talk.Refuse(429);
     }
 
     GameServer& Server;

@@ -129,12 +129,23 @@ TEST_CASE("slow senders hold nobody up, at their own home neither") {
     for (const int socket : slow) close(socket);
 }
 
-TEST_CASE("who keeps all connections of his home open shuts nobody out there") {
-    TestServer server([](Server::Settings& settings) { settings.ConnectionsPerHousehold = 10; });
-    std::vector<int> silent;
-    for (int i = 0; i < 30; ++i) silent.push_back(Connect(server.Address));
-    CHECK(AskWeb("GET", server.Address + "/version").Status == 200);
-    for (const int socket : silent) close(socket);
+TEST_CASE("who keeps all connections of his home open shuts nobody out there, behind a proxy neither") {
+    for (const bool isBehindProxy : {false, true}) {
+        CAPTURE(isBehindProxy);
+        TestServer server([&](Server::Settings& settings) {
+            settings.ConnectionsPerHousehold = 10;
+            settings.BehindProxy = isBehindProxy;
+            settings.PublicAddress = "https://play.example.org";
+        });
+        const Player eve = server.Join("Eve");
+        std::vector<int> silent;
+        for (int i = 0; i < 15; ++i) {
+            silent.push_back(Connect(server.Address));
+            silent.push_back(SendSlowly(server.Address, 50'000, eve.Token));
+        }
+        for (int i = 0; i < 3; ++i) CHECK(AskWeb("GET", server.Address + "/version").Status == 200);
+        for (const int socket : silent) close(socket);
+    }
 }
 
 TEST_CASE("who stops in the middle of a handshake costs the server nothing") {
