@@ -119,7 +119,7 @@ void GuyPanel::Speak() {
 
 // Where there is a choice it means no. A click that was meant for what the window covers means nothing.
 void GuyPanel::InputBlockerClicked() {
-    if (IsOnSubject()) return;
+    if (IsOnSubject() || (TakesPress && TakesPress())) return;
     if (GetApp().GetLookedSeconds() - shownAt < GetReadingTime()) return Nudge();
     const bool isChoice = CancelButton && CancelButton->GetNode().IsActive();
     (isChoice ? CancelButtonClicked : OkButtonClicked).Raise(*this, 0);

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <optional>
 #include <vector>
 
@@ -60,6 +61,7 @@ public:
 
     Engine::Handle<Engine::Node> Subject;  // what the words speak of: a touch on it is no OK
     const Engine::Sound* Voice = nullptr;  // heard with each new text
+    std::function<bool()> TakesPress;      // what lies beside the words may have been meant
 
     void SetGuy(const GuyMap& guy);
     void AddArrow(Engine::Node& anchor);

@@ -55,6 +55,7 @@ public:
     bool BuildingClicked(BuildingType type);
     // The same for the player's own press: where it can't be yet, he is taken there as soon as it can.
     void Visit(BuildingType type);
+    bool VisitUnderFinger();  // beside somebody's words; false: no house lies there, or it can't be now
     bool MayVisit(BuildingType type) const { return GetAttention().MayVisit(type); }
     bool IsAwaited(BuildingType type) const { return type == awaited; }
     BuildingType activePanel = BuildingType::NONE;  // who has the player's attention

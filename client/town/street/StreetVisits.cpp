@@ -3,12 +3,20 @@
 #include "client/town/street/Jill.hpp"
 #include "client/town/street/MainStreet.hpp"
 #include "client/town/street/MainStreetBuilding.hpp"
+#include "engine/app/App.hpp"
+#include "engine/input/Input.hpp"
+#include "engine/input/Pointers.hpp"
 
 // Who is visited.
 namespace Gushmere::Client {
 
 void MainStreet::Visit(BuildingType type) {
     if (!BuildingClicked(type) && GetAttention().IsPressRemembered()) awaited = type;
+}
+
+bool MainStreet::VisitUnderFinger() {
+    const auto* house = GetApp().Pointers.FindUnder<MainStreetBuilding>(GetApp().Input.GetPointer());
+    return house && BuildingClicked(house->type);
 }
 
 bool MainStreet::BuildingClicked(BuildingType type) {

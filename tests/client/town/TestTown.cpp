@@ -7,6 +7,7 @@
 #include "client/town/offers/BuildingOffers.hpp"
 #include "client/town/street/BuildingPanel.hpp"
 #include "client/town/street/Jill.hpp"
+#include "client/town/street/MainStreetBuilding.hpp"
 #include "client/town/street/TownEnd.hpp"
 #include "client/town/street/TownPauseMenu.hpp"
 #include "engine/input/Pointers.hpp"
@@ -47,6 +48,21 @@ TEST_CASE("A loan is asked for, confirmed, shown and saved") {
     REQUIRE(saved);
     CHECK(saved->CampaignData->ActivePlayer().LoanUnits == 3);
     CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("Who has heard where to go first presses the house there, and is in it") {
+    TownGame game;
+    game.Data().Occasion = 2;
+    game.OpenTown();
+    game.Hand.Wait(3);
+    game.Hand.Click(*game.App.Pointers.WhereIs(game.Street().GetJill()->GetNode()));
+    game.Hand.Wait(1.5f);  // a moment, but not long enough for all who read slowly
+    REQUIRE(game.Street().GetJill()->IsPanelOpen());
+    const auto& bank = game.Street().FindBuilding(BuildingType::BANK)->GetNode();
+    game.Hand.Click(*game.App.Pointers.WhereIs(bank));
+    game.Hand.Wait(0.3f);
+    CHECK_FALSE(game.Street().GetJill()->IsPanelOpen());
+    CHECK(game.Street().activePanel == BuildingType::BANK);
 }
 
 TEST_CASE("An invention is bought once, for its price") {
