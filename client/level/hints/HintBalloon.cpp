@@ -202,7 +202,7 @@ void HintBalloon::PlaceNear(Vec2 point, float gap) {
         if (here < hidden) spot = one, hidden = here;
     };
     for (const float away : {0.f, 60.f, 120.f}) {
-        if (away > 0 && hidden < Button) break;
+        if (away > 0 && (hidden < Button || subject == Subject::Button)) break;  // a button's stay near it
         for (const float slide : {0.f, -0.5f, 0.5f, -1.f, 1.f, -2.f, 2.f}) {
             // Under the bar's ends hang signs: there words may begin beside their button.
             if (std::abs(slide) > 1 && subject != Subject::Button) continue;
@@ -251,7 +251,8 @@ HintBalloon::Sights HintBalloon::Look() const {
     for (const Label* text : all.GetAllBelow<Label>()) {
         const Node& node = text->GetNode();
         const bool isNear = node.GetSpace() == Space::Screen || subject == Subject::Button;  // buyers' signs
-        if (text != words.Get() && isNear && !text->Text.empty()) add(node, Button);
+        const bool isPassing = node.GetInParents<FloatingText>() != nullptr;  // of those, only advice counts
+        if (text != words.Get() && isNear && !isPassing && !text->Text.empty()) add(node, Button);
     }
     for (const ClosedGround* closed : all.GetAllBelow<ClosedGround>()) add(*closed->sign, Button);
     for (const FloatingText* text : all.GetAllBelow<FloatingText>()) {

@@ -5,6 +5,7 @@
 #include "client/guys/GuyManager.hpp"
 #include "client/hud/UICompanyScript.hpp"
 #include "client/hud/menus/MenuListener.hpp"
+#include "client/level/ParticleManager.hpp"
 #include "client/level/ground/ClosedGround.hpp"
 #include "client/level/hints/HintBalloon.hpp"
 #include "client/level/hints/LevelHints.hpp"
@@ -321,6 +322,17 @@ TEST_CASE("Who has no mayor to teach him hears the first steps, each once") {
     hears("You’ve struck gas!");
     game.Hand.Wait(6);
     CHECK_FALSE(game.Said().starts_with("Wagons without"));
+}
+
+TEST_CASE("Words below a button stay there, whatever is bought right under them") {
+    Beginner game(50000, false);
+    game.Balloon().SayUnder("hint_first_rig", *game.Scene->Find("hud/buying/buyRig"));
+    const Engine::Rect before = Engine::GetScreenArea(*game.Balloon().balloon);
+    const Engine::Vec2 there = game.Scene->GetMainCamera()->ToWorld({before.Centre().X, before.Centre().Y});
+    for (const float beside : {-12.f, -6.f, 0.f, 6.f, 12.f})
+        ParticleManager::Of(*game.Scene).EmitRefund(-50, there + Engine::Vec2{beside, -2});
+    game.Hand.Wait(0.2f);
+    CHECK(Engine::GetScreenArea(*game.Balloon().balloon) == before);
 }
 
 TEST_CASE("Who has learnt it all in a campaign hears no first steps on another device") {
