@@ -15,22 +15,6 @@
 
 namespace Gushmere::Client {
 
-// When the window gets the focus again, asks whether the online campaign has moved to another server.
-SceneSwitcher::SceneSwitcher()
-    : focusGained(GetRunningApp().FocusGained.Subscribe([this](auto&, auto&) {
-          if (!HandOver.Kind.IsOnlineCampaign()) return;
-          CampaignManager& campaigns = *CampaignManager::Instance();
-          if (!campaigns.IsOnline()) return;
-          MultiplayerCampaign::Instance()
-              ->FindServer(campaigns.MultiplayerGameID)
-              .Catch(Engine::NoOwner, [](const std::exception&) {});
-      })),
-      requestFailed(MultiplayerCampaign::Instance()->RequestFailed.Subscribe([this](auto&, int game) {
-          if (HandOver.Kind.IsOnlineCampaign() && game == CampaignManager::Instance()->MultiplayerGameID) {
-              LoadMenu(MenuState::MULTIPLAYER);
-          }
-      })) {}
-
 const GameKind& GameKind::Now() { return SceneSwitcher::Instance()->HandOver.Kind; }
 
 SingleGameSaveType GameKind::GetSaveType() const {

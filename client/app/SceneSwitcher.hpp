@@ -28,8 +28,6 @@ struct LevelProgressData;
 // Every change of scene goes through here, with what one scene hands to the next.
 class SceneSwitcher : public Singleton<SceneSwitcher>, public SceneNames, public ShownReport {
 public:
-    SceneSwitcher();
-
     Client::HandOver HandOver;  // of what is open, or about to be
     bool HasReplay() const { return HandOver.HasReplay(); }
 
@@ -127,8 +125,6 @@ private:
     void CloseScenes();
     void Open(Client::HandOver level);
     void EnterTown(GameType type);
-
-    Base::Subscription focusGained, requestFailed;
 };
 
 }  // namespace Gushmere::Client

@@ -255,8 +255,27 @@ Promise<> LoadCampaign(int campaignID, const std::string& campaignServerUrl, Mod
         });
 }
 
+// ---- While one is open
+
+bool IsOpen(int game) { return GameKind::Now().IsOnlineCampaign() && game == Campaigns().MultiplayerGameID; }
+
+struct Watch {
+    // It may have moved to another server while the player was away.
+    Base::Subscription FocusGained = GetRunningApp().FocusGained.Subscribe([](auto&, auto&) {
+        const int game = Campaigns().MultiplayerGameID;
+        if (IsOpen(game) && Campaigns().IsOnline())
+            OpenGame().FindServer(game).Catch(NoOwner, [](const std::exception&) {});
+    });
+    Base::Subscription RequestFailed = OpenGame().RequestFailed.Subscribe([](auto&, int game) {
+        if (IsOpen(game)) SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
+    });
+};
+
 }  // namespace
 
-void CampaignLoader::Begin() { OpenGame().LoadCampaign = LoadCampaign; }
+void CampaignLoader::Begin() {
+    OpenGame().LoadCampaign = LoadCampaign;
+    GetRunningApp().Members.GetOrAdd<Watch>();
+}
 
 }  // namespace Gushmere::Client
