@@ -28,17 +28,19 @@ std::vector<TicketInfo> Bank::MakeTickets(const TownState& town) const {
                            .ConfirmText = say("tooltip_street_goto_totalexcerpt")});
     }
     if (town.IsOver()) return tickets;
-    tickets.push_back(
-        {.Label = "bank_loan",
-         .Action = TicketAction::OpenLoan,
-         .ButtonLabel = say("ticket_bank_loan"),
-         .SheetText = say("narrative_bank_loan") + "<br>" +
-                      Localization::GetString("bank_loan_travels",
-                                              {"amount", FormatPrice(data.ActivePlayerLevelStartingMoney())}),
-         .Picture = "ticket/loan",
-         .ConfirmText = {},
-         .IsNew = town.NeedsMoney(),
-         .ActsAtOnce = true});
+    if (town.HasLoans()) {
+        tickets.push_back(
+            {.Label = "bank_loan",
+             .Action = TicketAction::OpenLoan,
+             .ButtonLabel = say("ticket_bank_loan"),
+             .SheetText = say("narrative_bank_loan") + "<br>" +
+                          Localization::GetString("bank_loan_travels",
+                                                  {"amount", FormatPrice(data.ActivePlayerLevelStartingMoney())}),
+             .Picture = "ticket/loan",
+             .ConfirmText = {},
+             .IsNew = town.NeedsMoney(),
+             .ActsAtOnce = true});
+    }
     if (town.Player().Diamonds > 0) {
         const std::string amount = FormatMoney(data.DiamondOffer);
         tickets.push_back({.Label = "bank_diamonds",

@@ -17,7 +17,6 @@
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/street/BuildingPanel.hpp"
-#include "client/town/street/DrillfestLimits.hpp"
 #include "client/town/street/Jill.hpp"
 #include "client/town/street/MainStreetBuilding.hpp"
 #include "client/town/street/TownEnd.hpp"
@@ -70,7 +69,6 @@ void MainStreet::Created() {
     const auto wagons = streetRoot->GetAllBelow<Jill>();
     if (wagons.empty()) throw std::logic_error("the street has no wagon to the land");
     jill = wagons.front();
-    ApplyDrillfestLimits(*this);
     guyManager->MayInterrupt = [this] { return end->IsHeard() && GetAttention().MayBeSpokenTo(); };
     cards->IsCalm = [this] { return IsCalm(); };
     // Who only tells something is no question that a visit would answer.

@@ -35,9 +35,8 @@ struct Fest : MenuGame {
 
 bool OffersLoan(Fest& game) {
     game.Campaigns.CampaignData()->Occasion = 2;
-    const auto& filters = MainStreet::Of(*game.App.FindScene("town")).ticketFilters;
-    const auto loan = filters.find("bank_loan");
-    return loan == filters.end() || loan->second();
+    const auto tickets = BuildingOffers::Of(BuildingType::BANK).GetTickets(*TownState::Now());
+    return std::ranges::any_of(tickets, [](const TicketInfo& one) { return one.Label == "bank_loan"; });
 }
 
 }  // namespace
