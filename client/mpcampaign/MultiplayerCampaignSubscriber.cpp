@@ -195,9 +195,7 @@ Routine MultiplayerCampaignSubscriber::Poll() {
         co_await Until{[this, due] { return GetApp().GetWallTime() >= due && GetClock().Delta > 0; }};
         silence += pollSeconds;
         UpdateCampaignStatus();
-        // A screen that is open in town stays open: what is done there stays valid, and the server may be back before
-        // it is
-        // done.
+        // A screen that is open in town stays open: what is done there stays valid, and the server may be back by then.
         if (silence <= patience || MainStreet::Of(GetScene()).GetOpenScreen()) continue;
         NoConnectionPopup::Display();
         CampaignManager::Instance()->SaveCurrentCampaign(false);

@@ -23,9 +23,10 @@ public:
 
     // One thing that he does; false when he can only wait.
     bool Act() {
-        Engine::Scene* level = app.FindScene("level");
-        if (!level || !level->IsActive()) return false;
-        hand.Wait(0.2f);  // he looks first
+        if (!FindLevel()) return false;
+        hand.Wait(0.2f);  // he looks first, and his level may end meanwhile
+        Engine::Scene* level = FindLevel();
+        if (!level) return false;
         // He only wants to learn.
         for (const auto button : {&Popup::cancelButton, &Popup::okButton}) {
             const Popup* popup = FindPopup(button);
@@ -48,6 +49,11 @@ public:
 
 private:
     using Popup = Gushmere::Client::GlobalPopup;
+
+    Engine::Scene* FindLevel() const {
+        Engine::Scene* level = app.FindScene("level");
+        return level && level->IsActive() && !level->IsClosing() ? level : nullptr;
+    }
 
     static Gushmere::Client::GuyPanel* FindPanel(Engine::Scene& level) {
         Engine::Node* node = level.Find("speech/guyPanel");
