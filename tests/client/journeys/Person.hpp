@@ -212,7 +212,7 @@ struct Person : Tourist {
             Rest(static_cast<float>(1 + life.Any(4)));  // he reads what comes: what keeps coming finds him here
         if (presses && ++pressed > MostPresses) {
             KeepPicture();
-            life.Fault("nothing that he presses leads back to his work", "the last was " + Last);
+            life.Fault("nothing that he presses leads back to his work", "the last was " + lastTouched);
             wishes = false;
         }
         return presses;
@@ -221,7 +221,7 @@ struct Person : Tourist {
         if (IsIn("level")) return PressAny({"exitReplay", "okButton", "leaveButton", "pause"});
         if (IsIn("main_menu")) return GoToTown();
         if (IsIn("startup")) return Rest(0.5f), PressAny({"startButton", "okButton"});
-        if (PressAny({"resume"})) return true;
+        if (PressAny({"resume", "toGameButton"})) return true;
         if (IsIn("town") && FoldScroll()) return true;
         const bool runsErrands = std::exchange(RunsErrands, false);
         const bool presses = Tourist::Act();
@@ -245,7 +245,7 @@ struct Person : Tourist {
         if (IsIn("main_menu")) return GoToTown();
         if (IsIn("startup")) return Rest(0.5f), PressAny({"startButton", "okButton"}) || life.Once(8);
         if (life.Once(3) && PressAny({"replayButton"})) return true;
-        if (PressAny({"resume"})) return true;  // he had opened the menu
+        if (PressAny({"resume", "toGameButton"})) return true;  // he had opened the menu
         if (overFor > 0 && IsIn("town") && life.Once(2)) return KnockAnywhere();
         return Tourist::Act();
     }
@@ -653,6 +653,8 @@ struct Person : Tourist {
         Hand.Drag(from, AnyPoint(), 1 + life.Any(20));
     }
     void Touch(const Engine::Component& thing) override {
+        const auto& hits = App.Renderer.HitTest(*App.Pointers.WhereIs(thing.GetNode()));
+        lastTouched = thing.GetNode().GetPath() + ", under " + (hits.empty() ? "nothing" : hits.front().At->GetPath());
         Press(*App.Pointers.WhereIs(thing.GetNode()), thing.GetNode().GetPath());
         Rest(0.3f);
     }
@@ -704,6 +706,7 @@ struct Person : Tourist {
     Gushmere::Client::Wire* wire = nullptr;
     bool wasInTown = false, hasLeftMatch = false, isCurious = false, isSurprised = false;
     bool wishes = false, isWatching = false;
+    std::string lastTouched;
     int overFor = 0, calmFor = 0, tries = 0, pressed = 0;
     Digger digger{life};
     const Gushmere::PlayStyle* style = nullptr;  // on the land that he manages
