@@ -152,13 +152,9 @@ void UpgradeButtonUI::Place() {
 }
 
 void UpgradeButtonUI::Buy() {
-    const double price = config.Price();
+    if (config.Price() > GetLevel().Data().Money.Double()) return PlaySound("level/cannot_pay");
     if (config.BuyCallback()) return Hide();
-    if (price > GetLevel().Data().Money.Double()) {
-        PlaySound("level/cannot_pay");
-    } else {
-        GetLevelScript().PlayAudioInvalidPlacement();
-    }
+    GetLevelScript().PlayAudioInvalidPlacement();
 }
 
 }  // namespace Gushmere::Client
