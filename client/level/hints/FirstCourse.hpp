@@ -4,8 +4,8 @@
 
 namespace Gushmere::Client {
 
-// From a rig that had to be built beside a find to the oil below that: whoever digs straight down there digs in vain.
-// Who has never struck any is shown the way from each rig. Until it has a pipe.
+// From a rig that was built for a find to the oil below that, until it has a pipe: one that ends beside the oil, or has
+// run through it, was dug in vain.
 class FirstCourse : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<DashedCourse>, course))

@@ -14,7 +14,6 @@ public:
     void Lead();  // now that nobody else speaks
     // He is on his way to his first sale, and has no head for the rest.
     bool IsNeeded() const;
-    bool IsNewToPipes() const { return IsNeeded() && !Knows("Pipe"); }
     // Of how to send wagons to a buyer: again after a while, until he does.
     bool MayTellOfBuyers() { return MayTell("Buyer"); }
 
