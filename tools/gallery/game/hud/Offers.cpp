@@ -3,6 +3,7 @@
 #include "client/hud/menus/MenuListener.hpp"
 #include "client/hud/upgrades/OfferButton.hpp"
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
+#include "client/level/pipes/PipeOffers.hpp"
 #include "tools/gallery/game/level/Played.hpp"
 
 using namespace Gushmere;
@@ -78,4 +79,16 @@ PICTURES(offer) {
     stage.Hand.Click("upgradeWagons");
     stage.Hand.Step(2);
     stage.Save("upgradeWagons");
+}
+
+// Where many pipes lie side by side.
+PICTURES(pipe_offer) {
+    Engine::Scene& scene = Gallery::PlayLevel(stage);
+    const GushmereHelper& places = GushmereHelper::Of(scene);
+    int count = 0;
+    for (const Pipe& pipe : LevelScript::Of(scene).level->Data().Pipes) {
+        const GamePosition middle = (pipe.StartElbow().Position + pipe.EndElbow().Position) / Fix32(2);
+        if (count < 3 && PipeOffers::Of(scene).SetFocus(places.ToWorldPosition(middle), 1))
+            stage.Save(std::to_string(++count));
+    }
 }
