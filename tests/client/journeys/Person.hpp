@@ -280,7 +280,7 @@ struct Person : Tourist {
         if (!life.Once(4) && ChooseCampaign()) return true;
         if (Choose("choose", "campaignMenu") || Choose("choose", "characterSelect")) return true;
         if (PressAny({"firstCampaign"})) return true;
-        return PressAny({"back", "exitButton", "closeButton", "close", "cancelButton", "noButton"});
+        return PressAny({"closeProfile", "back", "exitButton", "closeButton", "close", "cancelButton", "noButton"});
     }
 
     bool GoOnline() {
