@@ -9,6 +9,9 @@
 #include "client/foundation/texts/Money.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/guys/GuyManager.hpp"
+#include "client/hud/BuyButton.hpp"
+#include "client/level/BuyerCounters.hpp"
+#include "client/level/Finds.hpp"
 #include "client/level/ParticleManager.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/ground/ClosedGround.hpp"
@@ -16,6 +19,7 @@
 #include "client/saves/AchievementManager.hpp"
 #include "engine/app/App.hpp"
 #include "engine/audio/Audio.hpp"
+#include "engine/input/Input.hpp"
 #include "engine/motion/ClipPlayer.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -163,14 +167,13 @@ void UICompanyScript::Update() {
     lockedImage->SetActive(isLocked);
     controls->SetActive(!isLocked && !isSwitching && !LessonLocks::Of(GetScene()).Any(&LessonLock::Wagons));
     if (isLocked) switchProduct->GetNode().SetActive(false);
-    controls->SetTouchable(TakesInput());
     const int count = WagonsOperating(level.Data(), Shown());
     wagonDown->Interactable = count > 0 && !level.IsReplay;
     wagonUp->Interactable = WagonCount(level.Data()) > count && !level.IsReplay;
     RepeatWhileHeld(*wagonUp, Level::WagonCompanyAction::More);
     RepeatWhileHeld(*wagonDown, Level::WagonCompanyAction::Less);
     UpdateWheel();
-    ShowRigBehind();
+    LookThrough();
     UpdateGas();
     UpdateBuyer();
     ShowEarnings();
@@ -197,14 +200,27 @@ void UICompanyScript::UpdateWheel() {
     wheelShows = wagonWheel->GetClosest();
 }
 
-// Through the counter one sees which rig is too full.
-void UICompanyScript::ShowRigBehind() {
-    constexpr float Reach = 5;
+// The counter hangs where rigs stand and dowsers wave. Through it one sees them, unless the pointer is on it. A rig
+// that is held over a find there goes to the find.
+void UICompanyScript::LookThrough() {
+    auto& counters = BuyerCounters::Of(GetScene());
+    counters.Middles.erase(&Shown());
+    if (!controls->IsActive()) return;
     const float middle = controls->GetWorldPosition().X;
-    const bool hides = std::ranges::any_of(GetLevel().Data().Rigs, [&](const Rig& rig) {
-        return rig.OverflowTimer > Fix32::Zero() && std::abs(ToWorld(rig.Position) - middle) < Reach;
-    });
-    paper->SetOpacity(hides ? 0.25f : 1);
+    counters.Middles[&Shown()] = middle;
+    const auto isBehind = [&](Fix32 place) { return std::abs(ToWorld(place) - middle) < BuyerCounters::Reach; };
+    const LevelData& land = GetLevel().Data();
+    const auto find = FindNearest(GetLevel(), GushmereHelper::Of(GetScene()).ToGamePosition({middle, 0}).I);
+    const bool hidesFind = find && isBehind(find->Mark);
+    const bool hidesRig = std::ranges::any_of(land.Rigs, [&](const Rig& rig) { return isBehind(rig.Position); });
+    const auto* tool = dynamic_cast<const BuyButton*>(PlacementMode::Of(GetScene()).GetOwner());
+    const bool givesWay = hidesFind && tool && tool->Command() == CommandIDs::BUYRIG;
+    const Input& input = GetApp().Input;
+    const bool isUsed =
+        isDragging || (input.HasPointer() && controls->GetRect().Contains(controls->FromPixels(input.GetPointer())));
+    controls->SetTouchable(TakesInput() && !givesWay);
+    controls->SetOpacity(givesWay ? 0.3f : 1);
+    paper->SetOpacity((hidesFind || hidesRig) && !isUsed ? 0.25f : 1);
 }
 
 // Gas earns nothing here; it moves the prices: the sign blinks while there is some.

@@ -50,7 +50,7 @@ private:
     void AssignUpTo(int count);
     void RepeatWhileHeld(Engine::Button& button, Level::WagonCompanyAction action);
     void UpdateWheel();
-    void ShowRigBehind();
+    void LookThrough();
     void UpdateGas();
     void UpdateBuyer();
     void ShowEarnings();

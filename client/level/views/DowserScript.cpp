@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "client/foundation/texts/Localization.hpp"
+#include "client/level/BuyerCounters.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/Finds.hpp"
 #include "client/level/ParticleManager.hpp"
@@ -97,6 +98,7 @@ void DowserScript::ShowFind() {
                                !(isRigHere && FirstCourse::Of(GetScene()).IsShown()));
     if (depth->GetNode().IsActive()) ShowDepth(*well);
     found->SetActive(isFound && !isRigHere);
+    upperSign->SetActive(!BuyerCounters::Of(GetScene()).Cover(GetNode().GetPosition().X));
     const auto hop = static_cast<float>(std::abs(std::sin(GetClock().RealTime * 4)));
     found->SetPosition({0, overHead + 0.6f * hop});
 }

@@ -12,7 +12,8 @@ class DowserScript : public LevelView<Dowser> {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Figure>, figure), (Engine::Child<Engine::Particles>, pulse),
                      (Engine::Child<Engine::Node>, balloon), (Engine::Child<Engine::Node>, found),  // over his head
-                     (Engine::Child<DashedCourse>, depth),                                          // of his find
+                     (Engine::Child<Engine::Node>, upperSign),  // of the two signs of a find, the upper one
+                     (Engine::Child<DashedCourse>, depth),     // of his find
                      (float, overHead, 4.2f),
                      (float, belowBar, 15),  // where the balloon hangs, in world units below the upper edge
                      (float, dowserFadeTime, 5))

@@ -8,6 +8,7 @@
 #include "client/app/LevelWords.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/hud/UICompanyScript.hpp"
 #include "client/hud/menus/MenuListener.hpp"
 #include "client/level/CameraController.hpp"
 #include "client/level/LessonLocks.hpp"
@@ -172,6 +173,32 @@ TEST_CASE("A placement ends in every way a player may think of, and buys nothing
     CHECK(game.Data().Rigs.Count() == 1);
     CHECK(game.Data().Moles.Empty());
     CHECK_FALSE(game.IsPlacing());
+}
+
+TEST_CASE("A rig goes to a find behind a buyer's counter, and the counter is pressed afterwards") {
+    for (const int side : {0, 1}) {
+        CAPTURE(side);
+        Placing game;
+        game.TheLevel().BuyWagon(Fix32(0));
+        Dowser& dowser = *game.TheLevel().BuyDowser(Fix32(0));
+        while (!dowser.Done) game.TheLevel().DoTick();
+        const LevelConfig& rules = game.TheLevel().Config();
+        const Company& buyer = game.Data().Companies[side];
+        const Fix32 away = (rules.CompanyHalfWidth + Fix32(10)) * (side == 0 ? 1 : -1);
+        dowser.Position = buyer.Position + away;
+        dowser.TargetWellIndex = 0;
+        game.Hand.Wait(0.5f);
+        const Vec2 mark = game.ToWorld({dowser.Position, Fix32::Zero()}) + Vec2{0, 3};
+        game.Hand.Click("buyRig");
+        game.Hand.Click(mark);
+        CHECK(game.Data().Rigs.Count() == 1);
+        game.Hand.Move(game.Hand.ToPixels({0, -10}));
+        game.Hand.Wait(1);
+        const auto buyers = game.Scene->GetRoot().GetAllBelow<UICompanyScript>();
+        const auto* his = buyers[static_cast<size_t>(side)]->GetNode().Find("wagonUp");
+        game.Hand.Click(his->GetWorldPosition());
+        CHECK(WagonsOperating(game.Data(), buyer) == 1);
+    }
 }
 
 TEST_CASE("Time flies no longer than its button can be held") {
