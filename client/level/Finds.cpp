@@ -65,6 +65,11 @@ Fix32 FindRigSite(const Level& level, Fix32 i) {
     return FindRoom(find->Mark, Fix32(Farthest), fits).value_or(i);
 }
 
+bool BlocksFind(const Level& level, Fix32 i, Fix32 halfWidth) {
+    const auto find = FindNearest(level, i);
+    return find && Fix32::Abs(find->Mark - i) < halfWidth + level.Config().RigHalfWidth;
+}
+
 std::optional<Find> FindOf(const Level& level, const Rig& rig) {
     const auto find = FindNearest(level, rig.Position);
     const Fix32 away = find ? Fix32::Abs(find->Mark - rig.Position) : Fix32(Farthest);

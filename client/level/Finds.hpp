@@ -24,6 +24,8 @@ std::optional<Fix32> FindRoom(Fix32 wanted, Fix32 farthest, const std::function<
 
 // Where a rig stands that is held there: just there, or, if something stands in the way of a find, beside it.
 Fix32 FindRigSite(const Level& level, Fix32 i);
+// A building there would stand where the rig of a find belongs.
+bool BlocksFind(const Level& level, Fix32 i, Fix32 halfWidth);
 // The find that a rig was built for: it stands there, or as near as it could.
 std::optional<Find> FindOf(const Level& level, const Rig& rig);
 // Something kept it from standing there: a pipe straight down would miss the oil.

@@ -216,9 +216,13 @@ bool Lesson::SpeaksAtLeft() const { return isRightBusy || IsRightCornerTaken(Get
 
 std::optional<GamePosition> Lesson::FindRoom(std::string_view button, GamePosition near, Fix32 margin) const {
     const BuyButton& tool = Button(button).Require<BuyButton>();
-    const Fix32 half = GetLevel().Config().LevelHalfWidth;
+    const LevelConfig& rules = GetLevel().Config();
+    const Fix32 half = rules.LevelHalfWidth;
     const auto fits = [&](Fix32 i) { return i > -half && i < half && tool.Fits({i, near.J}); };
-    const auto room = Client::FindRoom(near.I, half + half, fits, margin);
+    const auto leavesFinds = [&](Fix32 i) { return fits(i) && !BlocksFind(GetLevel(), i, rules.SiloHalfWidth); };
+    std::optional<Fix32> room;
+    if (tool.Command() == CommandIDs::BUYSILO) room = Client::FindRoom(near.I, half + half, leavesFinds, margin);
+    if (!room) room = Client::FindRoom(near.I, half + half, fits, margin);
     return room ? std::optional(GamePosition(*room, near.J)) : std::nullopt;
 }
 

@@ -1,5 +1,6 @@
 #include "client/level/Finds.hpp"
 
+#include <algorithm>
 #include <random>
 
 #include "client/foundation/content/Rules.hpp"
@@ -43,4 +44,28 @@ TEST_CASE("A newcomer who builds a rig where a dowser waves gets oil, whatever s
     MESSAGE(finds << " finds, " << aside << " rigs beside them, " << missed << " would dig in vain");
     CHECK(finds > 0);
     CHECK(missed * 10 <= finds);  // small wells lie beside the mark
+}
+
+TEST_CASE("Where a silo is advised, the rig of every find still stands above its mark") {
+    const LevelGame game;
+    for (unsigned seed = 1; seed <= ReadNumber("LANDS", 100) / 5; ++seed) {
+        CAPTURE(seed);
+        LevelGenInput land = LevelGame::SomeLand(50000);
+        land.Seed = seed;
+        const auto level = Level::Create(GetUsualRules(false), LevelGenConfig::Classic(), land, TenantLevelInput{},
+                                         true, true, false, Level::LATEST_REPLAY_VERSION);
+        const LevelData& data = level->Data();
+        for (const int i : {-300, -100, 0, 100, 300}) level->BuyDowser(Fix32(i));
+        while (std::ranges::any_of(data.Dowsers, [](const Dowser& one) { return !one.Done; })) level->DoTick();
+        const auto hasRoom = [&](const Dowser& one) {
+            return one.TargetWellIndex >= 0 && RigFits(data, level->Config(), one.Position);
+        };
+        const auto before = std::ranges::count_if(data.Dowsers, hasRoom);
+        const Fix32 half = level->Config().SiloHalfWidth;
+        const auto fits = [&](Fix32 i) { return SiloFits(data, level->Config(), i) && !BlocksFind(*level, i, half); };
+        const auto place = FindRoom(data.Dowsers[2].Position, Fix32(800), fits);
+        if (!place) continue;
+        REQUIRE(level->BuySilo(*place));
+        CHECK(std::ranges::count_if(data.Dowsers, hasRoom) == before);
+    }
 }
