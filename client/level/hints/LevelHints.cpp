@@ -114,7 +114,8 @@ std::string LevelHints::GetLeaseEnd() const {
 }
 
 void LevelHints::TellOfLease() {
-    const bool isLearning = leaseNews == LeaseNews::Arrival && FirstSteps::Of(GetScene()).IsNeeded();
+    const bool isLearning = leaseNews == LeaseNews::Arrival && FirstSteps::Of(GetScene()).IsNeeded() &&
+                            GetLevel().CurrentDate().Month == 1;  // some never do all that there is to learn
     if (leaseNews == LeaseNews::None || !HasCalendar() || isLearning) return;
     const LeaseNews news = std::exchange(leaseNews, LeaseNews::None);
     if (GetLevel().IsDeepMode()) return;

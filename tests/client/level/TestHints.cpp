@@ -538,6 +538,18 @@ TEST_CASE("The lease's end is told on arrival, a month before, and when it has c
     }
 }
 
+TEST_CASE("Who never does all that there is to learn hears a month later until when he has the land") {
+    Beginner game(5000, false);
+    game.App.Preferences.SetInt("Hints.LastMonth", 0);
+    const auto hears = [&] {
+        for (int i = 0; i < 40 && !game.Said().starts_with("The land is yours until"); ++i) game.Hand.Wait(0.5f);
+        return game.Said().starts_with("The land is yours until");
+    };
+    CHECK_FALSE(hears());
+    while (game.TheLevel().CurrentDate().Month == 1) game.TheLevel().DoTick();
+    CHECK(hears());
+}
+
 TEST_CASE("Land given back in a month's last days isn't said to have run out") {
     Beginner game;
     game.Scenes.HandOver.LevelConfig.emplace(GetUsualRules(false)).LastMonth = 3;
