@@ -59,6 +59,8 @@ void GuyPanel::Created() {
 }
 
 void GuyPanel::Enabled() {
+    closing.Step(false, GetApp());
+    LetLateTouchesThrough();
     shownAt = GetApp().GetLookedSeconds();
     spoken.clear();
 }
@@ -93,9 +95,17 @@ void GuyPanel::Swing() {
     OkButton->GetNode().SetScale(static_cast<float>(1 + 0.1 * swing));
 }
 
+// Who was at something below the window as it opened finishes that. Its buttons can be pressed at once.
+void GuyPanel::LetLateTouchesThrough() {
+    if (auto* words = Root->Get<Engine::Touchable>()) words->SetEnabled(closing.Stops());
+    if (auto* paper = Root->Get<Engine::Image>()) paper->BlocksTouch = closing.Stops();
+}
+
 // Return means OK, to a question as well; not the one that led to it.
 void GuyPanel::Update() {
     Swing();
+    closing.Step(true, GetApp());
+    LetLateTouchesThrough();
     const Engine::Input& input = GetApp().Input;
     const bool isReturn = input.WentDown(Engine::Key::Return) || input.WentDown(Engine::Key::KeypadEnter);
     if (isReturn && GetApp().GetLookedSeconds() > shownAt) OkButton->ClickByKey();

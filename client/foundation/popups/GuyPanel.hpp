@@ -80,9 +80,11 @@ public:
 private:
     double GetReadingTime() const;
     void Swing();
+    void LetLateTouchesThrough();
     bool IsOnSubject() const;
     void Speak();
 
+    Engine::Closing closing;
     double shownAt = 0, spokeAt = -1000;
     std::optional<double> nudgedAt;
     std::string spoken;

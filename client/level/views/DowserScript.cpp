@@ -92,12 +92,13 @@ void DowserScript::ShowFind() {
     const auto& elbows = GetLevel().Data().Elbows;
     const bool isDrilled =
         std::any_of(elbows.begin(), elbows.end(), [&](const Elbow& elbow) { return elbow.Well() == well; });
-    const bool isFound = Shown().Done && well && !isDrilled;
+    // A rig that drills elsewhere already may stand here as well.
+    const bool isLedThere = isRigHere && FirstCourse::Of(GetScene()).IsShown();
+    const bool isFound = Shown().Done && well && !isDrilled && !isLedThere;
     depth->GetNode().SetActive(isFound && PlacementMode::Of(GetScene()).IsActive() &&
-                               GetLevel().Data().Ground.FogAt(well->Position) &&
-                               !(isRigHere && FirstCourse::Of(GetScene()).IsShown()));
+                               GetLevel().Data().Ground.FogAt(well->Position));
     if (depth->GetNode().IsActive()) ShowDepth(*well);
-    found->SetActive(isFound && !isRigHere);
+    found->SetActive(isFound);
     upperSign->SetActive(!BuyerCounters::Of(GetScene()).Cover(GetNode().GetPosition().X));
     const auto hop = static_cast<float>(std::abs(std::sin(GetClock().RealTime * 4)));
     found->SetPosition({0, overHead + 0.6f * hop});

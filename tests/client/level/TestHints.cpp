@@ -620,6 +620,23 @@ TEST_CASE("Whoever drags a pipe with a wagon still in hand gets the pipe, or hea
     CHECK(game.Data().Pipes.Count() == 2);
 }
 
+TEST_CASE("Who drags a pipe where words have just opened gets it; a moment later he is told to let go in the earth") {
+    for (const bool isLate : {true, false}) {
+        CAPTURE(isLate);
+        Beginner game;
+        const Engine::PixelPoint foot =
+            game.Hand.ToPixels(game.ToWorld(game.TheLevel().BuyRig(Fix32(0))->Elbow().Position));
+        const Engine::PixelPoint goal = foot + Engine::PixelPoint{0, -120};
+        auto& panel = game.Scene->Find("speech/guyPanel")->Require<GuyPanel>();
+        panel.GetNode().SetActive(true);
+        const Engine::Vec2 middle = panel.GetNode().GetParent()->FromPixels(goal);
+        panel.GetNode().SetPosition(middle - Engine::Vec2{0, panel.Root->GetRect().Height() / 2});
+        game.Hand.Wait(isLate ? 0.3f : 1.5f);
+        game.Hand.Drag(foot, goal);
+        CHECK(game.Data().Pipes.Count() == (isLate ? 1 : 0));
+    }
+}
+
 TEST_CASE("A pipe dragged no farther than its own joint is said to be too short") {
     Beginner game;
     game.Resize(1920, 1080);
