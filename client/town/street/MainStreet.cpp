@@ -71,10 +71,6 @@ void MainStreet::Created() {
     jill = wagons.front();
     guyManager->MayInterrupt = [this] { return end->IsHeard() && GetAttention().MayBeSpokenTo(); };
     cards->IsCalm = [this] { return IsCalm(); };
-    // Who only tells something is no question that a visit would answer.
-    guyManager->guyPanel->TakesPress = [this] {
-        return !guyManager->guyPanel->CancelButton->GetNode().IsActive() && VisitUnderFinger();
-    };
     Listen(leave->Clicked, [this] { pauseMenu->GetNode().SetActive(true); });
 }
 

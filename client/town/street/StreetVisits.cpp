@@ -11,7 +11,11 @@
 namespace Gushmere::Client {
 
 void MainStreet::Visit(BuildingType type) {
-    if (!BuildingClicked(type) && GetAttention().IsPressRemembered()) awaited = type;
+    if (BuildingClicked(type) || !GetAttention().IsPressRemembered()) return;
+    awaited = type;
+    // Others have something to say first; what he has read by now needs no OK.
+    const bool isAsked = guyManager->guyPanel->CancelButton->GetNode().IsActive();
+    if (guyManager->WasRead() && !isAsked) guyManager->CloseCurrentPanel();
 }
 
 bool MainStreet::VisitUnderFinger() {

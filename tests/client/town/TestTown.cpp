@@ -65,6 +65,29 @@ TEST_CASE("Who has heard where to go first presses the house there, and is in it
     CHECK(game.Street().activePanel == BuildingType::BANK);
 }
 
+TEST_CASE("Who presses a house while people speak has heard them, and comes to it after the last") {
+    TownGame game;
+    game.OpenTown();
+    game.Hand.Wait(5);
+    auto& street = game.Street();
+    GuyManager& guys = *street.guyManager;
+    guys.EmptyQueueAndClosePanel();
+    game.Hand.Wait(3);
+    for (const char* words : {"first", "second"}) street.AddBuildingMessage({BuildingType::TOWNHALL, words});
+    const auto& bank = street.FindBuilding(BuildingType::BANK)->GetNode();
+    const auto hear = [&] {
+        for (int i = 0; i < 40 && !guys.IsPanelOpen(); ++i) game.Hand.Wait(0.1f);
+        return guys.guyPanel->Dialog->Text;
+    };
+    for (const char* words : {"first", "second"}) {
+        CHECK(hear() == words);
+        game.Hand.Wait(1.5f);
+        game.Hand.Click(*game.App.Pointers.WhereIs(bank));
+        game.Hand.Wait(0.3f);
+    }
+    CHECK(hear() == BuildingOffers::Of(BuildingType::BANK).GetSheetText(*TownState::Now()));
+}
+
 TEST_CASE("An invention is bought once, for its price") {
     TownGame game;
     game.Data().Occasion = 3;
