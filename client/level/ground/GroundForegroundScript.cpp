@@ -1,5 +1,6 @@
 #include "client/level/ground/GroundForegroundScript.hpp"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -34,6 +35,17 @@ constexpr Neighbours Around[] = {
 constexpr float CornerOfHole = 0.22f;  // of an edge
 
 const Color deep = Color::FromHex("#2a131f");  // what earth darkens to
+
+bool IsInside(const std::vector<GamePosition>& corners, GamePosition at) {
+    bool isInside = false;
+    for (size_t i = 0; i < corners.size(); ++i) {
+        const GamePosition &one = corners[i], &next = corners[(i + 1) % corners.size()];
+        if ((one.J > at.J) == (next.J > at.J)) continue;
+        const float part = (at.J - one.J).Float() / (next.J - one.J).Float();
+        if (at.I.Float() < one.I.Float() + part * (next.I - one.I).Float()) isInside = !isInside;
+    }
+    return isInside;
+}
 
 }  // namespace
 
@@ -97,36 +109,100 @@ void GroundForegroundScript::Rebuild(size_t part) {
     parts[part].Changed = false;
 }
 
-// A mole opens single panels: they look like holes, not like splinters.
-bool GroundForegroundScript::IsHole(int u, int v, size_t panel) const {
-    const Neighbours& around = Around[panel];
-    return !IsCovered(u, v, panel) && IsCovered(u, v, around.First) && IsCovered(u, v, around.Second) &&
-           IsCovered(u + around.U, v + around.V, around.Beyond);
+size_t GroundForegroundScript::FindOpenBeside(const Panel& of, Panel& last) const {
+    const Neighbours& around = Around[of.Side];
+    size_t count = 0;
+    for (const Panel& one : {Panel{of.U, of.V, around.First}, Panel{of.U, of.V, around.Second},
+                             Panel{of.U + around.U, of.V + around.V, around.Beyond}}) {
+        if (IsCovered(one.U, one.V, one.Side)) continue;
+        last = one;
+        ++count;
+    }
+    return count;
 }
 
-void GroundForegroundScript::RoundHole(EarthGraphic& earth, const WorldTriangle& at, const Color& color) {
-    static const Color ink = GetApp().Resources.GetColor("ink");
+// A mole opens panels one by one, and some in pairs: they look like holes, not like splinters. A find catches the eye.
+GroundForegroundScript::Hole GroundForegroundScript::GetHole(int u, int v, size_t panel) const {
+    if (IsCovered(u, v, panel)) return Hole::None;
+    const Panel here{u, v, panel};
+    Panel other, back;
+    const size_t open = FindOpenBeside(here, other);
+    if (open == 0) return LookBehind(here);
+    const bool isPair = open == 1 && FindOpenBeside(other, back) == 1;
+    return isPair && LookBehind(here) == Hole::Burrow && LookBehind(other) == Hole::Burrow ? Hole::Burrow : Hole::None;
+}
+
+GroundForegroundScript::Hole GroundForegroundScript::LookBehind(const Panel& panel) const {
+    LevelData& land = GetLevel().Data();
+    const LevelConfig& rules = GetLevel().Config();
+    const GushmereHelper& place = GushmereHelper::Of(GetScene());
+    const WorldTriangle triangle = GetCellTriangles(land.Ground, place, panel.U, panel.V)[panel.Side];
+    const Vec2 middle = (triangle[0] + triangle[1] + triangle[2]) / 3;
+    const auto isBehind = [&](const auto& things, Fix32 radius) {
+        return std::ranges::any_of(things, [&](const auto& one) {
+            return !one.PickedUp && one.Position.DistanceTo(place.ToGamePosition(middle)) < radius;
+        });
+    };
+    if (isBehind(land.Diamonds, rules.DiamondRadius) || isBehind(land.Artifacts, rules.ArtifactRadius) ||
+        isBehind(land.DeepModeGems, rules.GemRadius))
+        return Hole::Find;
+    bool isStone = false;
+    for (const Vec2 corner : triangle) {
+        const GamePosition at = place.ToGamePosition(Lerp(corner, middle, 0.4f));
+        if (std::ranges::any_of(land.Wells, [&](const Well& well) { return IsInside(well.Corners, at); }))
+            return Hole::Find;
+        isStone |= RockAt(land, at) || LavaAt(land, at);
+    }
+    return isStone ? Hole::Window : Hole::Burrow;
+}
+
+const Color& GroundForegroundScript::GetRim(Hole hole) const {
+    static const Color ink = GetApp().Resources.GetColor("ink"), bright = Color::FromHex("#f4e1b6");
+    return hole == Hole::Find ? bright : ink;
+}
+
+void GroundForegroundScript::RoundHole(EarthGraphic& earth, const WorldTriangle& at, const Color& color, Hole hole) {
     for (size_t i = 0; i < 3; ++i) {
         const Vec2 one = Lerp(at[i], at[(i + 1) % 3], CornerOfHole), other = Lerp(at[i], at[(i + 2) % 3], CornerOfHole);
         earth.AddTriangle({at[i], one, other}, color);
-        earth.Lines.AddRoundLine(one, other, 0.2f, ink, 8);
+        earth.Lines.AddRoundLine(one, other, 0.2f, GetRim(hole), 8);
+    }
+}
+
+// Where a mole found nothing, only loose earth is left.
+void GroundForegroundScript::FillBurrow(EarthGraphic& earth, const WorldTriangle& at, const Color& color) {
+    constexpr float Width = 0.6f;  // of the panel
+    earth.AddTriangle(at, color);
+    const Vec2 middle = (at[0] + at[1] + at[2]) / 3;
+    const auto inner = [&](size_t from, size_t to) {
+        return Lerp(middle, Lerp(at[from % 3], at[to % 3], CornerOfHole), Width);
+    };
+    const Color dark = Lerp(color, deep, 0.45f);
+    for (size_t i = 0; i < 3; ++i) {
+        earth.AddTriangle({middle, inner(i, i + 2), inner(i, i + 1)}, dark);
+        earth.AddTriangle({middle, inner(i, i + 1), inner(i + 1, i)}, dark);
     }
 }
 
 // A cell's covered panels, with a line where they end.
 void GroundForegroundScript::AddEdges(EarthGraphic& earth, int u, int v) {
-    static const Color ink = GetApp().Resources.GetColor("ink");
     const auto triangles = GetCellTriangles(GetLevel().Data().Ground, GushmereHelper::Of(GetScene()), u, v);
     for (size_t panel = 0; panel < 4; ++panel) {
-        if (IsHole(u, v, panel)) RoundHole(earth, triangles[panel], ColorOf(u, v, panel));
-        if (!IsCovered(u, v, panel)) continue;
         const WorldTriangle& at = triangles[panel];
+        if (!IsCovered(u, v, panel)) {
+            const Hole hole = GetHole(u, v, panel);
+            if (hole == Hole::Burrow) FillBurrow(earth, at, ColorOf(u, v, panel));
+            if (hole == Hole::Window || hole == Hole::Find) RoundHole(earth, at, ColorOf(u, v, panel), hole);
+            continue;
+        }
         earth.AddTriangle(at, ColorOf(u, v, panel));
         const Neighbours& around = Around[panel];
         const auto edge = [&](Vec2 from, Vec2 to, int u2, int v2, size_t beside) {
             if (IsCovered(u2, v2, beside)) return;
-            const float corner = IsHole(u2, v2, beside) ? CornerOfHole : 0;
-            earth.Lines.AddRoundLine(Lerp(from, to, corner), Lerp(to, from, corner), 0.2f, ink, 8);
+            const Hole hole = GetHole(u2, v2, beside);
+            if (hole == Hole::Burrow) return;
+            const float corner = hole != Hole::None ? CornerOfHole : 0;
+            earth.Lines.AddRoundLine(Lerp(from, to, corner), Lerp(to, from, corner), 0.2f, GetRim(hole), 8);
         };
         edge(at[0], at[1], u, v, around.First);
         edge(at[0], at[2], u, v, around.Second);

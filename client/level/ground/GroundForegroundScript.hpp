@@ -27,8 +27,17 @@ private:
     const Engine::Color& ColorOf(int u, int v, size_t panel) const;
     bool IsCovered(int u, int v, size_t panel) const;
     void Rebuild(size_t part);
-    bool IsHole(int u, int v, size_t panel) const;
-    void RoundHole(EarthGraphic& earth, const WorldTriangle& at, const Engine::Color& color);
+    enum class Hole { None, Burrow, Window, Find };  // an open panel by itself, and what is behind it
+    struct Panel {
+        int U = 0, V = 0;
+        size_t Side = 0;
+    };
+    size_t FindOpenBeside(const Panel& of, Panel& last) const;  // how many there are
+    Hole LookBehind(const Panel& panel) const;
+    Hole GetHole(int u, int v, size_t panel) const;
+    const Engine::Color& GetRim(Hole hole) const;
+    void RoundHole(EarthGraphic& earth, const WorldTriangle& at, const Engine::Color& color, Hole hole);
+    static void FillBurrow(EarthGraphic& earth, const WorldTriangle& at, const Engine::Color& color);
     void AddEdges(EarthGraphic& earth, int u, int v);
     void SpawnParticles();
     void DrawShadow();
