@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "client/level/Finds.hpp"
-#include "client/level/RequireInScene.hpp"
 #include "client/level/hints/Troubles.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -11,7 +10,10 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(FirstCourse);
 
-FirstCourse& FirstCourse::Of(Engine::Scene& scene) { return RequireInScene<FirstCourse>(scene, "firstCourse"); }
+bool FirstCourse::IsShownIn(Engine::Scene& scene) {
+    const Engine::Node* node = scene.Find("firstCourse");
+    return node && node->Require<FirstCourse>().course->GetNode().IsActive();
+}
 
 // The oil that the rig was built for, if a pipe may go so deep by now.
 static const Well* FindGoal(const Level& level, const Rig& rig) {

@@ -10,8 +10,7 @@ class FirstCourse : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<DashedCourse>, course))
 
-    static FirstCourse& Of(Engine::Scene& scene);  // the scene's layout has one, "firstCourse"
-    bool IsShown() const { return course->GetNode().IsActive(); }
+    static bool IsShownIn(Engine::Scene& scene);  // recorded clips show none
 
     void Created() override { course->GetNode().SetActive(false); }
     void LateUpdate() override;

@@ -93,7 +93,7 @@ void DowserScript::ShowFind() {
     const bool isDrilled =
         std::any_of(elbows.begin(), elbows.end(), [&](const Elbow& elbow) { return elbow.Well() == well; });
     // A rig that drills elsewhere already may stand here as well.
-    const bool isLedThere = isRigHere && FirstCourse::Of(GetScene()).IsShown();
+    const bool isLedThere = isRigHere && FirstCourse::IsShownIn(GetScene());
     const bool isFound = Shown().Done && well && !isDrilled && !isLedThere;
     depth->GetNode().SetActive(isFound && PlacementMode::Of(GetScene()).IsActive() &&
                                GetLevel().Data().Ground.FogAt(well->Position));

@@ -7,6 +7,7 @@
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/campaign/SaveWords.hpp"
 #include "client/foundation/running/Settings.hpp"
+#include "client/mpcampaign/CampaignLoader.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "client/town/street/MainStreet.hpp"
@@ -403,6 +404,7 @@ TEST_CASE("An online campaign's level is booked at once, and kept until its serv
 
 TEST_CASE("Who comes back to an online campaign finds its server again") {
     Campaigner game;
+    CampaignLoader::Begin();
     MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
     auto& answer = Gallery::MadeUpServer::Open(game.App, {})["/serverselector/gameserver"];
     online.CampaignServerUrl = "before";
