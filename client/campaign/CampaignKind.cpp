@@ -28,7 +28,15 @@ bool CampaignKind::NeedsWarning() const {
     const GlobalProgress& progress = SavefileHelper::Instance()->Progress();
     const bool hasWonAny = std::ranges::any_of(
         CampaignKinds, [&](const CampaignKind& kind) { return progress.*kind.IsWon || progress.*kind.IsExpertWon; });
-    return !hasWonAny && std::ranges::find(progress.DisplayedWarnings, Warning) == progress.DisplayedWarnings.end();
+    return !hasWonAny && !HasPlayedYear() &&
+           std::ranges::find(progress.DisplayedWarnings, Warning) == progress.DisplayedWarnings.end();
+}
+
+bool HasPlayedYear() {
+    return std::ranges::any_of(CampaignKinds, [](const CampaignKind& kind) {
+        const auto save = SavefileHelper::Instance()->PeekCampaign(kind.SaveName);
+        return save && save->CampaignData && save->CampaignData->Occasion > 1;
+    });
 }
 
 namespace {

@@ -50,7 +50,7 @@ struct CampaignKind {
         return isExpert ? std::string(SaveName) + "_expert" : SaveName;
     }
     bool HasSave() const { return SavefileHelper::Instance()->CampaignSaveExists(SaveName); }
-    // Expansions want somebody who has won any campaign, or has been told.
+    // Expansions want somebody who has won any campaign or is past its first year, or has been told.
     bool NeedsWarning() const;
 };
 
@@ -90,5 +90,6 @@ inline constexpr std::array CampaignKinds{
 // "Vantrel, year 5", or how it ended, as the save tells it; only the name if it tells nothing.
 std::string DescribeCampaignSave(const CampaignKind& kind);
 bool HasCampaignEnded(const CampaignKind& kind);  // won or lost
+bool HasPlayedYear();                             // in any campaign that is kept: no beginner any more
 
 }  // namespace Gushmere::Client

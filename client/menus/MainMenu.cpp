@@ -177,12 +177,8 @@ void MainMenu::Disabled() { GetApp().Audio.Stop(music, 1); }
 void MainMenu::OpenMultiplayerMenu() {
     SavefileHelper& saves = *SavefileHelper::Instance();
     const GlobalProgress& progress = saves.Progress();
-    const auto hasDug = [&](const CampaignKind& kind) {
-        const auto save = saves.PeekCampaign(kind.SaveName);
-        return save && save->CampaignData && save->CampaignData->Occasion > 1;
-    };
-    if (progress.HasCompletedClassicTutorial || progress.SeenMultiplayerIntro ||
-        std::ranges::any_of(CampaignKinds, hasDug) || !saves.TakeWarning("mp")) {
+    if (progress.HasCompletedClassicTutorial || progress.SeenMultiplayerIntro || HasPlayedYear() ||
+        !saves.TakeWarning("mp")) {
         return OpenOnline();
     }
     GlobalPopupConfig question = MakeQuestion("warning_multiplayer", "warning_go_on", "back");

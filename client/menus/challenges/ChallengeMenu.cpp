@@ -170,7 +170,7 @@ void ChallengeMenu::UpdateDisplay(const Standing& standing) {
     yourScoreLabel->Text =
         standing.Own
             ? Localization::GetString(
-                  "weekly_own",
+                  challengeInfo.HighScores.size() > 1 ? "weekly_own" : "weekly_own_alone",  // who is alone beat nobody
                   {"score", ShowChallengeScore(challengeInfo.Province, standing.Own->Score, standing.Own->Depth),
                    "rank", ShowRank(standing.Own->Rank)})
             : Localization::GetString(isSending ? "weekly_sending"
@@ -261,7 +261,7 @@ void ChallengeMenu::PlayChallenge() {
     SavefileHelper& saves = *SavefileHelper::Instance();
     const GlobalProgress& reached = saves.Progress();
     const bool hasWon = std::ranges::any_of(CampaignKinds, [&](const auto& kind) { return reached.*kind.IsWon; });
-    if (reached.HasCompletedClassicTutorial || hasWon || !saves.TakeWarning("challenge"))
+    if (reached.HasCompletedClassicTutorial || hasWon || HasPlayedYear() || !saves.TakeWarning("challenge"))
         return MakeSureLoggedInThenPlayChallenge();
     GlobalPopupConfig question = GlobalPopupConfig::Question(Localization::GetString("warning_challengemode"));
     question.OkButtonCallback = {this, [this] { MakeSureLoggedInThenPlayChallenge(); }};
