@@ -169,7 +169,7 @@ void ChallengeMenu::UpdateDisplay(const Standing& standing) {
     yourScoreLabel->GetNode().SetActive(true);
     yourScoreLabel->Text =
         standing.Own
-            ? Localization::GetString(
+            ? Localization::GetStringWithAnyOf(
                   challengeInfo.HighScores.size() > 1 ? "weekly_own" : "weekly_own_alone",  // who is alone beat nobody
                   {"score", ShowChallengeScore(challengeInfo.Province, standing.Own->Score, standing.Own->Depth),
                    "rank", ShowRank(standing.Own->Rank)})

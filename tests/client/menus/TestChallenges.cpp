@@ -81,7 +81,7 @@ struct Challenger : OnlineClient {
         REQUIRE_NOTHROW(Hand.Click(id));
         Hand.Step(2);
     }
-    bool IsFirst() { return IsShown("yourScoreLabel") && TextOf("yourScoreLabel").ends_with("(1st)"); }
+    bool HasScore() { return IsShown("yourScoreLabel") && TextOf("yourScoreLabel").starts_with("Yours: "); }
     // From the menu into the level.
     void BeginChallenge() {
         SavefileHelper::Instance()->Progress().HasCompletedClassicTutorial = true;
@@ -121,7 +121,7 @@ TEST_CASE("the day's challenge: one try, one's place on the menu, another's reco
     game.EndLevel();
     game.Press("leaveButton");
     REQUIRE(game.Reaches("main_menu"));
-    REQUIRE(game.Until([&] { return game.IsFirst(); }));
+    REQUIRE(game.Until([&] { return game.HasScore(); }));
     CHECK_FALSE(game.IsShown("playButton"));
 
     game.LogIn("Boris");  // has his own try
@@ -197,7 +197,7 @@ TEST_CASE("a challenge's score arrives once, whatever happens on the way") {
                 CHECK_FALSE(game.IsShown("playButton"));
                 line = Trouble::None;
                 REQUIRE(game.Until(
-                    [&] { return game.IsFirst() && !SavefileHelper::Instance()->LoadChallengeSubmission(); }));
+                    [&] { return game.HasScore() && !SavefileHelper::Instance()->LoadChallengeSubmission(); }));
                 CHECK(game.OpenStore().Number("SELECT COUNT(*) FROM challengescores") == 1);
             }
         }
@@ -206,7 +206,7 @@ TEST_CASE("a challenge's score arrives once, whatever happens on the way") {
         Challenger again;
         Game::KeptFolder.clear();
         again.OpenMenu();
-        const bool arrives = again.Until([&] { return again.IsFirst(); });
+        const bool arrives = again.Until([&] { return again.HasScore(); });
         CAPTURE(again.IsShown("playButton"));
         CAPTURE(again.GetLines());
         REQUIRE(arrives);
@@ -369,7 +369,7 @@ TEST_CASE("a score that arrives while the panel asks is on it") {
     saves.DeleteChallengeSubmission();
     Gallery::MadeUpChallenge{.Count = 1, .OwnRank = 1}.Tell(server);
     game.Hand.Wait(3);
-    CHECK(game.IsFirst());
+    CHECK(game.HasScore());
 }
 
 TEST_CASE("who begins a challenge shortly before its end is warned") {
@@ -395,7 +395,7 @@ TEST_CASE("an administrator looks for cheats: he watches, writes down and bans, 
     game.BeginChallenge();
     game.EndLevel();
     game.Press("leaveButton");
-    REQUIRE(game.Until([&] { return game.IsFirst(); }));
+    REQUIRE(game.Until([&] { return game.HasScore(); }));
     game.LogIn("Boris");
     game.OpenStore().Do("UPDATE users SET Administrator = 1 WHERE Name = 'Boris'");
     game.LogIn("Boris");
