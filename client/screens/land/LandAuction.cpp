@@ -13,6 +13,7 @@
 #include "client/foundation/texts/Money.hpp"
 #include "client/publisher/RichPresence.hpp"
 #include "client/saves/AchievementManager.hpp"
+#include "engine/input/Input.hpp"
 #include "engine/scene/Clock.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
@@ -197,6 +198,17 @@ void LandAuction::MayorNotify(const std::string& text) {
     scroll->text->Text = text;
     scroll->Open();
     HideButtons();
+    spokenAt = GetApp().GetLookedSeconds();
+}
+
+// Return presses what stands below his words; not the press that led to them.
+void LandAuction::AnswerByKey() {
+    const Input& input = GetApp().Input;
+    const bool isReturn = input.WentDown(Key::Return) || input.WentDown(Key::KeypadEnter);
+    if (!isReturn || GetApp().GetLookedSeconds() <= spokenAt) return;
+    for (Button* button : {&*startButton, &*continueButton, &*returnButton, &*nextButton}) {
+        if (button->GetNode().IsActive()) return button->ClickByKey();
+    }
 }
 
 void LandAuction::HideButtons() {

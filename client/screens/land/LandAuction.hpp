@@ -78,6 +78,7 @@ private:
     bool GoOn();  // where the player left; false if nobody has bid yet
     void Record(const Campaign::Estate& estate);
     void Narrate(const std::string& key, Engine::Button& answer);
+    void AnswerByKey();
     void NarrateOfCampaign(const std::string& stage, Engine::Button& answer);
     std::vector<const char*> GetHelp() const;  // his pages
     void ShowHelp(size_t page);
@@ -131,6 +132,7 @@ private:
     bool isTakingUp = false, isSettled = false, isHurried = false, mouseOnMap = false, hasStains = false;
     bool earnedOverbidAchievement = false, earnedBigSpender = false;
     size_t helpPage = 0;
+    double spokenAt = 0;
     Campaign::Estate* selectedEstate = nullptr;
     const Campaign::Estate* lostEstate = nullptr;  // where the player was outbid, until he bids again
     Engine::Vec2 initialConfirmationPanel, viewPosition, viewSize;

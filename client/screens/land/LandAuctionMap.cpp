@@ -118,6 +118,7 @@ void LandAuction::MovePawnToTown(const Campaign::TenantData& tenant) {
 // ---- Each frame
 
 void LandAuction::Update() {
+    AnswerByKey();
     SortPawns();
     SpreadPawns();
     SpreadOffers();

@@ -16,10 +16,12 @@ TEST_CASE("The first year everybody introduces himself and gets land for nothing
     game.Hand.Type(Engine::Key::Escape);
     game.Hand.Step(2);
     CHECK_FALSE(game.Street().pauseMenu->GetNode().IsActive());
-    game.Click("startButton");
+    game.Hand.Type(Engine::Key::Return);  // as it answers everybody else
+    game.Hand.Wait(1);
     for (size_t i = 1; i < game.Data().Tenants.size(); ++i) game.Click("guyPanel/okButton");
     game.Hand.Wait(1);
-    game.Click("continueButton");
+    game.Hand.Type(Engine::Key::Return);
+    game.Hand.Wait(1);
     const int money = game.Player().Money();
     for (const auto& tenant : game.Data().Tenants) CHECK(tenant.HasEstate());
     CHECK(game.Player().Money() == money);
