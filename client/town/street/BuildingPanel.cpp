@@ -87,9 +87,9 @@ void BuildingPanel::Hide() {
     GetNode().SetActive(false);
 }
 
-bool BuildingPanel::MayLeave() {
+bool BuildingPanel::MayLeave(std::function<void()> goOn) {
     if (!loanPanel->GetNode().IsActive() || !loanPanel->HasPendingChange()) return true;
-    loanPanel->AskBeforeLeaving();
+    loanPanel->AskBeforeLeaving(std::move(goOn));
     return false;
 }
 

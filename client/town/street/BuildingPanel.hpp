@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <vector>
 
 #include "client/foundation/popups/SpeechArrow.hpp"
@@ -41,7 +42,8 @@ public:
     void Show(BuildingType building);
     void Hide();
     bool IsShowing(BuildingType building) const { return GetNode().IsActive() && type == building; }
-    bool MayLeave();  // false: it has asked the player what is to become of an unfinished loan
+    // False: it asks the player what is to become of an unfinished loan, and then goes on.
+    bool MayLeave(std::function<void()> goOn);
     void OpenLoan();
     void Select(size_t index);
     // Somebody explains the panel: he says this until a ticket is chosen. None is now.

@@ -69,7 +69,8 @@ void Jill::NameWay(bool leadsToNewBeginning) {
 bool Jill::IsPanelOpen() const { return panel && panel->GetNode().IsActive(); }
 
 void Jill::DisplayPanel() {
-    if (StartedLevel || !MainStreet::Of(GetScene()).BuildingClicked(BuildingType::NONE)) return;
+    if (StartedLevel) return;
+    if (!MainStreet::Of(GetScene()).BuildingClicked(BuildingType::NONE, [this] { DisplayPanel(); })) return;
     GameUpdateManager::Instance()->ShowPopupIfNeeded();
     answer = AllowedStart(*TownState::Now());
     panel->GetNode().SetActive(true);

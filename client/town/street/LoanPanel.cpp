@@ -24,7 +24,7 @@ ENGINE_COMPONENT(LoanPanel);
 void LoanPanel::Created() {
     Listen(plus->Clicked, [this] { Change(1); });
     Listen(minus->Clicked, [this] { Change(-1); });
-    Listen(loanButton->Clicked, [this] { ConfirmLoanChanges(false); });
+    Listen(loanButton->Clicked, [this] { ConfirmLoanChanges(); });
 }
 
 void LoanPanel::Enabled() {
@@ -76,18 +76,18 @@ void LoanPanel::Refresh() {
 }
 
 // What leaves the player with a large loan is asked about, whichever way it got there.
-void LoanPanel::ConfirmLoanChanges(bool leaves) {
+void LoanPanel::ConfirmLoanChanges(const std::function<void()>& goOn) {
     const auto town = TownState::Now();
     const int units = DisplayLoanUnits(), amount = units * town->Definition().LoanUnitSize;
-    if (amount <= Bank::loanWarningAmount) return Apply(leaves);
+    if (amount <= Bank::loanWarningAmount) return Apply(goOn);
     const int interest = Bank::GetDebt(*town, units) - amount;
     GlobalPopupConfig question = GlobalPopupConfig::Question(
         Localization::GetString("loan_warning", {"loan", FormatMoney(amount), "interest", FormatMoney(interest)}));
-    question.OkButtonCallback = {this, [this, leaves] { Apply(leaves); }};
+    question.OkButtonCallback = {this, [this, goOn] { Apply(goOn); }};
     GlobalPopup::Display(std::move(question));
 }
 
-void LoanPanel::Apply(bool leaves) {
+void LoanPanel::Apply(const std::function<void()>& goOn) {
     const int units = std::exchange(toBeAppliedLoanUnits, 0);
     TownEvents& events = TownEvents::Of(GetScene());
     const int before = TownState::Now()->Player().Money();
@@ -95,24 +95,22 @@ void LoanPanel::Apply(bool leaves) {
     if (units < 0) events.Raise(events.DecreaseLoan, {-units});
     PlaySound(*this, units > 0 ? "money/loan" : "money/pay_back");
     MainStreet::Of(GetScene()).cards->ShowMoney(TownState::Now()->Player().Money() - before, loanButton->GetNode());
-    if (leaves) return Leave();
+    if (goOn) return goOn();
     Refresh();
 }
 
-void LoanPanel::AskBeforeLeaving() {
+void LoanPanel::AskBeforeLeaving(std::function<void()> goOn) {
     const int amount = std::abs(toBeAppliedLoanUnits) * TownState::Now()->Definition().LoanUnitSize;
     GlobalPopupConfig question = GlobalPopupConfig::Question(
         Localization::GetString(toBeAppliedLoanUnits > 0 ? "bank_loan_confirmation" : "bank_loan_confirmation_repay",
                                 {"amount", FormatMoney(amount)}));
     question.HasCloseButton = true;
-    question.OkButtonCallback = {this, [this] { ConfirmLoanChanges(true); }};
-    question.CancelButtonCallback = {this, [this] {
+    question.OkButtonCallback = {this, [this, goOn] { ConfirmLoanChanges(goOn); }};
+    question.CancelButtonCallback = {this, [this, goOn] {
                                          toBeAppliedLoanUnits = 0;
-                                         Leave();
+                                         goOn();
                                      }};
     GlobalPopup::Display(std::move(question));
 }
-
-void LoanPanel::Leave() { MainStreet::Of(GetScene()).BuildingClicked(BuildingType::NONE); }
 
 }  // namespace Gushmere::Client

@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "client/campaign/TownState.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
@@ -17,16 +19,15 @@ public:
     void Update() override;
 
     bool HasPendingChange() const { return toBeAppliedLoanUnits != 0; }
-    void AskBeforeLeaving();  // apply it or drop it, then leave
+    void AskBeforeLeaving(std::function<void()> goOn);  // apply it or drop it, then do what the player left for
 
 private:
     int DisplayLoanUnits() const;
     float GetWantedLoan() const;
     void Change(int units);
     void Refresh();
-    void ConfirmLoanChanges(bool leaves);
-    void Apply(bool leaves);
-    void Leave();
+    void ConfirmLoanChanges(const std::function<void()>& goOn = {});
+    void Apply(const std::function<void()>& goOn);
 
     float displayedLoan = 0;       // runs to the one that is wanted
     int toBeAppliedLoanUnits = 0;  // above 0 to borrow, below to pay back

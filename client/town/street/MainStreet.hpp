@@ -51,8 +51,9 @@ public:
 
     // --- Visits
     // A click, or another's wish to go there; NONE leaves the building that is open. False if it can't be now. Words
-    // that were read are over then; all others are said when the player comes out again.
-    bool BuildingClicked(BuildingType type);
+    // that were read are over then; all others are said when the player comes out again. Where he is asked something
+    // first, `goOn` is done after his answer: by default, the same click.
+    bool BuildingClicked(BuildingType type, std::function<void()> goOn = {});
     // The same for the player's own press: where it can't be yet, he is taken there as soon as it can.
     void Visit(BuildingType type);
     bool VisitUnderFinger();  // beside somebody's words; false: no house lies there, or it can't be now

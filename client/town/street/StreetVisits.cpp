@@ -1,3 +1,5 @@
+#include <utility>
+
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/street/BuildingPanel.hpp"
 #include "client/town/street/Jill.hpp"
@@ -23,10 +25,11 @@ bool MainStreet::VisitUnderFinger() {
     return house && BuildingClicked(house->type);
 }
 
-bool MainStreet::BuildingClicked(BuildingType type) {
+bool MainStreet::BuildingClicked(BuildingType type, std::function<void()> goOn) {
     if (!MayVisit(type) || (type != BuildingType::NONE && type == activePanel)) return false;
     GetJill()->ClosePanel();
-    if (activePanel != BuildingType::NONE && !panel->MayLeave()) return false;
+    if (!goOn) goOn = [this, type] { BuildingClicked(type); };
+    if (activePanel != BuildingType::NONE && !panel->MayLeave(std::move(goOn))) return false;
     LeaveBuilding();
     // The words that were open count as read, if there was time for it. That may have opened a screen.
     if (guyManager->WasRead()) guyManager->CloseCurrentPanel();

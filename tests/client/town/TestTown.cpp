@@ -491,6 +491,25 @@ TEST_CASE("Who needs money for the land is taken to the bank, and those who wait
     CHECK(street.guyManager->IsPanelOpen());
 }
 
+TEST_CASE("Who presses the wagon over an unsigned loan gets there once he has answered") {
+    TownGame game;
+    game.Data().Occasion = 2;
+    game.Player().CurrentEstateID = 0;
+    MainStreet& street = game.OpenTown();
+    game.Visit("bank");
+    street.panel->OpenLoan();
+    game.Hand.Step(2);
+    game.Hand.Click("loanPanel/plus");
+    street.GetJill()->DisplayPanel();
+    game.Hand.Wait(1);
+    REQUIRE_FALSE(street.GetJill()->IsPanelOpen());
+    game.Hand.Click("cancelButton");
+    game.Hand.Wait(1);
+    CHECK(street.activePanel == BuildingType::NONE);
+    CHECK(street.GetJill()->IsPanelOpen());
+    CHECK(game.Player().LoanUnits == 0);
+}
+
 TEST_CASE("Who has lost can begin anew at the wagon, and the end's sign lies in nobody's way") {
     TownGame game;
     game.Data().Occasion = 9;
