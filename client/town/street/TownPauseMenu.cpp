@@ -50,8 +50,11 @@ void TownPauseMenu::Created() {
     Listen(saveAndQuit->Clicked, [this] { BackToMenu(false); });
     Listen(closeGame->Clicked, [] { CloseApplicationDialog::Show(); });
     Listen(leaveGame->Clicked, &TownPauseMenu::LeaveGame);
-    if (CampaignManager::Instance()->IsOnline())
+    // One's way out lies where it does on the land: alone, there is a button less.
+    if (CampaignManager::Instance()->IsOnline()) {
         window->SetSize(window->GetSize() + Vec2{0, leaveGame->GetNode().GetSize().Y});
+        window->SetPosition({});
+    }
     Listen(mpLeaveMenu->toGameButton->Clicked, [this] { mpLeavePanel->SetActive(false); });
     Listen(mpLeaveMenu->toMenuButton->Clicked, [this] {
         if (!kicks) return ReturnToMenu();
