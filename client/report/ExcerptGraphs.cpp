@@ -90,6 +90,8 @@ void ExcerptGraphs::DrawGrid(size_t index) {
     for (const LevelReport::Mark& mark : marks) {
         const auto x = static_cast<float>(mark.Fraction);
         draw({x, 0}, {x, 1}, 2, 0.2f);
+        constexpr float Room = 60;  // or its name would run into the amounts beside the graph
+        if ((1 - x) * area.Width() < Room) continue;
         Label& month = AddText({x, 0}, mark.Text, ink);
         month.GetNode().SetPivot({0, 1});
         month.GetNode().SetPosition({2, -6});
