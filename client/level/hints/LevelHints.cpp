@@ -37,6 +37,7 @@ constexpr const char* ToldOfPipes = "Hints.Pipes";
 constexpr const char* ToldOfHoard = "Hints.Hoard";
 constexpr const char* ToldOfStuck = "Hints.Stuck";
 constexpr const char* ToldOfMoles = "Hints.Moles";
+constexpr const char* ToldOfWater = "Hints.Water";
 constexpr const char* ToldOfQueue = "Hints.Queue";
 constexpr const char* ToldOfWheel = "Hints.Wheel";
 constexpr const char* ToldOfChange = "Hints.Change";
@@ -97,7 +98,10 @@ void LevelHints::Created() {
     Listen(GetLevel().UsedDiamond, [this] { isOver = false; });
     // Tells the player at once when a pipe has missed the well that it was meant for.
     Listen(GetLevel().PipeCreated, [this](Level&, const EventArgs::PipeEventArgs& args) {
-        Listen(args.Pipe.PipeFinished, [this] { secondsToCheck = 0; });
+        Listen(args.Pipe.PipeFinished, [this, &pipe = args.Pipe] {
+            secondsToCheck = 0;
+            TellOfWater(pipe);
+        });
     });
 }
 
@@ -335,6 +339,23 @@ void LevelHints::TellOfStuckWagons(Vec2 rig) {
     HintBalloon::Of(GetScene()).TellAt(tell(), rig, 2);
     HintBalloon::Of(GetScene()).KeepTrue(tell);
     HintBalloon::Of(GetScene()).EndWhen([this] { return CountStuckWagons(GetLevel()) == 0; });
+}
+
+// Through a pocket of water a pipe goes on. Some take the blue for a gem.
+void LevelHints::TellOfWater(const Pipe& pipe) {
+    const bool isBusy = GetLevel().IsReplay || LessonLocks::Of(GetScene()).Any(&LessonLock::Hints) ||
+                        HintBalloon::Of(GetScene()).IsShown();
+    if (isBusy || GetLevel().IsDeepMode()) return;
+    LevelData& land = GetLevel().Data();
+    const GamePosition from = pipe.StartElbow().Position, way = pipe.EndElbow().Position - from;
+    constexpr int Steps = 40;
+    for (int i = 0; i <= Steps; ++i) {
+        const Well* well = WellAt(land, from + way * (Fix32(i) / Steps));
+        if (!well || well->Supply.Water <= 0 || well->Supply.Oil > 0) continue;
+        if (MayTell(ToldOfWater))
+            HintBalloon::Of(GetScene()).SayAt("hint_water", ToWorld(well->Position), ToWorld(well->Radius));
+        return;
+    }
 }
 
 // Sent to something that glitters, it runs past: nobody has taught it to carry such things.

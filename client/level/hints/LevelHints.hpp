@@ -36,6 +36,7 @@ private:
     bool TellToSell();
     void WatchHoard();
     void TellOfStuckWagons(Engine::Vec2 rig);
+    void TellOfWater(const Pipe& pipe);
     void TellOfMole(Level& level, const EventArgs::MoleEventArgs& args);
     void TellOfInvention(const char* name, Engine::Vec2 place, float extent);
     void WatchRigs();

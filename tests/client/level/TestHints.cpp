@@ -433,6 +433,17 @@ TEST_CASE("Who sends a mole for a diamond hears who teaches moles to carry some"
     CHECK(game.Said().find("From 1906, Edward in town sells") != std::string::npos);
 }
 
+TEST_CASE("Whose pipe goes through water hears what the blue is") {
+    Beginner game;
+    Well& well = *game.FindOil()[0];
+    well.Supply = {};
+    well.Supply.Water = Fix64(500);
+    Rig& rig = *game.TheLevel().BuyRig(well.Position.I);
+    game.Balloon().Hide();
+    game.Drill(rig.Elbow(), well.Position + GamePosition(Fix32(0), well.Radius + 15));
+    CHECK(game.Said().starts_with("The blue is water!"));
+}
+
 TEST_CASE("Words with a number stay true while they are read") {
     Beginner game;
     int barrels = 949;
