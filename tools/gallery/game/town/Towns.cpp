@@ -7,6 +7,7 @@
 #include "client/town/street/Jill.hpp"
 #include "client/town/street/MainStreetBuilding.hpp"
 #include "client/town/street/TownEnd.hpp"
+#include "client/town/street/TownPauseMenu.hpp"
 #include "engine/app/App.hpp"
 #include "engine/resources/Resources.hpp"
 #include "tools/gallery/game/town/Town.hpp"
@@ -39,6 +40,22 @@ PICTURES(town) {
             if (occasion == 9) ShowBuildings(stage, street, town);
         }
     }
+}
+
+// What is sold there moves in a picture, which beginners are told to press; and a player who has had enough.
+PICTURES(factory) {
+    MainStreet& street = Gallery::OpenTown(stage);
+    street.guyManager->EmptyQueueAndClosePanel();
+    street.BuildingClicked(BuildingType::FACTORY);
+    stage.Hand.Wait(3);
+    street.panel->Select(0);
+    street.panel->pictureHint->SetActive(true);
+    stage.Hand.Wait(2);
+    stage.Save("picture");
+    street.BuildingClicked(BuildingType::NONE);
+    street.pauseMenu->GetNode().SetActive(true);
+    stage.Hand.Wait(1);
+    stage.Save("pause");
 }
 
 // Whatever lies over the street, as it opens. Screens with more states have pictures of their own.
