@@ -214,7 +214,9 @@ std::vector<MultiplayerCampaign::PlayerInfo> MultiplayerCampaign::GetPlayersOfRe
 Engine::Promise<> MultiplayerCampaign::Book(const Engine::Promise<>& sent, int occasion, int money,
                                             int32_t PlayerStatus::*latest) {
     CampaignManager& campaigns = *CampaignManager::Instance();
-    return sent.Then(Engine::NoOwner, [this, &campaigns, occasion, money, latest, game = campaigns.MultiplayerGameID] {
+    const int game = campaigns.MultiplayerGameID;
+    sent.Catch(Engine::NoOwner, [this, game](const std::exception&) { BidRefused.Raise(*this, game); });
+    return sent.Then(Engine::NoOwner, [this, &campaigns, occasion, money, latest, game] {
         auto* data = campaigns.CampaignData();
         PlayerStatus* player = LastCampaignStatus ? FindUser(LastCampaignStatus->PlayerStatuses) : nullptr;
         if (game != campaigns.MultiplayerGameID || !data || !player) return;

@@ -113,6 +113,7 @@ public:
     Base::Event<MultiplayerCampaign, int> RequestFailed;  // and nobody has handled it: the game's id
     // The player has bid, or a year of his is booked: others may have waited for it.
     Base::Event<MultiplayerCampaign, int> Moved;
+    Base::Event<MultiplayerCampaign, int> BidRefused;  // what he has seen of the year isn't so
 
     // A game may move to another server: asked when that one says so, and when the player comes back to the game.
     Engine::Promise<std::string> FindServer(int campaignGameID);

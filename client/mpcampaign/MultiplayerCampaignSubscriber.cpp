@@ -69,6 +69,7 @@ void MultiplayerCampaignSubscriber::Created() {
         seenRecap = -1;
         StartRoutine(FollowMove());
     });
+    Listen(Online().BidRefused, [this] { LookAnew(); });
     Listen(Online().NamesCame, [this] { Show(); });
 }
 

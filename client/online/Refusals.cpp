@@ -21,10 +21,13 @@ std::string FindReason(const std::exception& error) {
 
 }  // namespace
 
-std::string ExplainRefusal(const std::exception& error) {
+bool WasHeard(const std::exception& error) {
     const auto* request = dynamic_cast<const Engine::HttpError*>(&error);
-    const bool isHeard = !request || !request->IsNetworkError();
-    return Localization::GetString(isHeard ? FindReason(error) : "startup_no_connection");
+    return !request || !request->IsNetworkError();
+}
+
+std::string ExplainRefusal(const std::exception& error) {
+    return Localization::GetString(WasHeard(error) ? FindReason(error) : "startup_no_connection");
 }
 
 void TellRefusal(const std::exception& error) {

@@ -8,6 +8,7 @@ namespace Gushmere::Client {
 //
 //   server.Offer(bid).Catch(this, [](const std::exception& error) { TellRefusal(error); });
 void TellRefusal(const std::exception& error);
+bool WasHeard(const std::exception& error);               // else no server has answered
 std::string ExplainRefusal(const std::exception& error);  // the same for a screen's own label
 
 }  // namespace Gushmere::Client

@@ -90,6 +90,7 @@ void LandAuctionMultiplayer::Confirm() {
       }).Catch(this, [this](const std::exception& error) {
         isSending = false;
         TellRefusal(error);
+        if (WasHeard(error)) landAuction->CloseAuction();  // it may show what isn't so: the next one is made anew
     });
 }
 

@@ -138,6 +138,8 @@ struct Sufferer : OnlineTourist {
     std::string Tell() {
         std::string seen = "last pressed " + Last + ", levels " + std::to_string(Levels) + ", could press:\n";
         for (const auto* button : GetButtons()) seen += button->GetNode().GetPath() + "\n";
+        for (const auto* popup : App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>())
+            seen += "before him: " + popup->bodyText->Text + popup->noHeaderBodyText->Text + "\n";
         const auto& online = *MultiplayerCampaign::Instance();
         if (online.LastCampaignStatus && online.LastOccasionData && CampaignManager::Instance()->CampaignData()) {
             seen += "shown " + std::to_string(Data().Occasion) + ", known " +
