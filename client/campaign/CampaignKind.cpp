@@ -28,8 +28,8 @@ bool CampaignKind::NeedsWarning() const {
     const GlobalProgress& progress = SavefileHelper::Instance()->Progress();
     const bool hasWonAny = std::ranges::any_of(
         CampaignKinds, [&](const CampaignKind& kind) { return progress.*kind.IsWon || progress.*kind.IsExpertWon; });
-    return !hasWonAny && !HasPlayedYear() &&
-           std::ranges::find(progress.DisplayedWarnings, Warning) == progress.DisplayedWarnings.end();
+    const bool wasTold = std::ranges::find(progress.DisplayedWarnings, Warning) != progress.DisplayedWarnings.end();
+    return !hasWonAny && !wasTold && !HasPlayedYear();  // which reads the saves
 }
 
 bool HasPlayedYear() {

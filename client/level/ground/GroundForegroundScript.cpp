@@ -36,17 +36,6 @@ constexpr float CornerOfHole = 0.22f;  // of an edge
 
 const Color deep = Color::FromHex("#2a131f");  // what earth darkens to
 
-bool IsInside(const std::vector<GamePosition>& corners, GamePosition at) {
-    bool isInside = false;
-    for (size_t i = 0; i < corners.size(); ++i) {
-        const GamePosition &one = corners[i], &next = corners[(i + 1) % corners.size()];
-        if ((one.J > at.J) == (next.J > at.J)) continue;
-        const float part = (at.J - one.J).Float() / (next.J - one.J).Float();
-        if (at.I.Float() < one.I.Float() + part * (next.I - one.I).Float()) isInside = !isInside;
-    }
-    return isInside;
-}
-
 }  // namespace
 
 void GroundForegroundScript::Created() {
@@ -149,8 +138,7 @@ GroundForegroundScript::Hole GroundForegroundScript::LookBehind(const Panel& pan
     bool isStone = false;
     for (const Vec2 corner : triangle) {
         const GamePosition at = place.ToGamePosition(Lerp(corner, middle, 0.4f));
-        if (std::ranges::any_of(land.Wells, [&](const Well& well) { return IsInside(well.Corners, at); }))
-            return Hole::Find;
+        if (WellAt(land, at)) return Hole::Find;
         isStone |= RockAt(land, at) || LavaAt(land, at);
     }
     return isStone ? Hole::Window : Hole::Burrow;
