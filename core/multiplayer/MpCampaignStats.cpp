@@ -1,5 +1,6 @@
 #include "core/multiplayer/MpCampaignStats.hpp"
 
+#include <algorithm>
 #include <map>
 #include <mutex>
 
@@ -74,7 +75,8 @@ Fix64 UnsoldOil(const Replay& replay) {
 Fix64 HorsesBought(const Replay& replay) { return Fix64(replay.Level().Data().Wagons.Count()); }
 Fix64 MolesBought(const Replay& replay) { return Fix64(replay.Level().Data().Moles.Count()); }
 Fix64 Spendings(const Replay& replay) { return StatsOf(replay).TotalSpendings; }
-Fix64 Spillage(const Replay& replay) { return Sum<Fix64>(StatsOf(replay).DaySpillage); }
+// Its days are running totals, and those the level didn't reach are 0.
+Fix64 Spillage(const Replay& replay) { return std::ranges::max(StatsOf(replay).DaySpillage); }
 Fix64 LoanedMoney(const Replay& replay) { return replay.Level().Data().Debt; }
 Fix64 AverageOilPrice(const Replay& replay) {
     return AveragePrice(StatsOf(replay).EarnedFromOilCompany, StatsOf(replay).OilSoldToCompany);

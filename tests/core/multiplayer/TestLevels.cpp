@@ -4,6 +4,7 @@
 
 #include "core/level/BinaryRecords.hpp"
 #include "core/level/Replay.hpp"
+#include "core/multiplayer/MpCampaignStats.hpp"
 #include "tests/Test.hpp"
 #include "tests/core/multiplayer/Game.hpp"
 
@@ -62,6 +63,17 @@ TEST_CASE("an honest level is booked as it was played, with all that was bought 
     CHECK(replay->Level().Stats->CalcMoneyEarned() == profit);
     CHECK(game.GetReplay(Player, 5) == nullptr);
     CHECK_FALSE(game.SubmitLevel(Player, level, "").Succeeded);
+}
+
+TEST_CASE("what was spilt counts once, not once a day") {
+    MpCampaign game = Testing::NewGame(1);
+    REQUIRE(game.SubmitLevel(Player, Submission({}), "").Succeeded);
+    const auto replay = game.GetReplay(Player, 1);
+    REQUIRE(replay);
+    replay->Level().Stats->AddSpillage(Fix64(70), 0);
+    replay->Level().Stats->AddSpillage(Fix64(30), 5);
+    replay->DoTicksUntilLevelDone();
+    CHECK(MpCampaignStats::Spillage(*replay) == 100);
 }
 
 TEST_CASE("levels that don't hold are refused and change nothing") {
