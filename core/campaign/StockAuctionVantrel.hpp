@@ -77,7 +77,7 @@ public:
     const StockAuctionVantrelPlayer* CurrentHighestBidder() const;  // null before the first bid
 
     int LowestOffer() const;  // the least that would lead now
-    // Nobody has bid for 90 seconds, and no rival can pay the starting offer. The next update brings it down.
+    // Nobody has bid for a while, and no rival can pay the starting offer. The next update brings it down.
     bool Deadlocked() const;
 
     void StartAuction();
