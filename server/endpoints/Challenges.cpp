@@ -1,6 +1,8 @@
 #include "server/games/Challenges.hpp"
 
 #include <algorithm>
+#include <set>
+#include <tuple>
 
 #include "core/level/Level.hpp"
 #include "core/multiplayer/LevelCheck.hpp"
@@ -90,6 +92,46 @@ Models::GetChallengeReplay ShowRecording(Call& call, const std::optional<Challen
     return {ReadRecording(call, challenge.ID, score->ID, 0), FromJson<Models::GetChallengeLevelInput>(challenge.Level)};
 }
 
+// What somebody has built, where and when. What is only pressed doesn't count.
+using Building = std::tuple<CommandIDs, std::vector<Fix32>, int32_t>;
+std::set<Building> ListBuildings(const std::string& commands) {
+    using enum CommandIDs;
+    std::set<Building> built;
+    for (LevelCommand& command : Multiplayer::LevelCheck::Unpack(commands)) {
+        const CommandIDs what = command.CommandID;
+        const bool isPlaced =
+            what == BUYRIG || what == BUYSILO || what == BUYPIPE || what == BUYDOWSER || what == BUYMOLE;
+        if (isPlaced) built.emplace(what, std::move(command.Arguments), command.Age);
+    }
+    return built;
+}
+
+// Who has played may watch the others, and might send what he saw there by a second account, with some presses more or
+// less. Nobody does so much at the very same spots and times by chance. Only the best are worth it.
+bool IsCopied(Call& call, const Challenge& challenge, const std::string& commands) try {
+    constexpr size_t Enough = 4;
+    constexpr int32_t Delay = 100;  // ticks
+    const std::set<Building> own = ListBuildings(commands);
+    const auto isCopied = [&own](Building other) {
+        auto& [what, place, time] = other;
+        time -= Delay;
+        const auto next = own.lower_bound(other);
+        time += 2 * Delay;
+        return next != own.end() && *next <= other;
+    };
+    const auto best = call.Db.List<Recording>(
+        std::string("WHERE GameID = ? AND PlayerID IN (SELECT ID FROM challengescores WHERE ChallengeID = ?") +
+            BestFirst + " LIMIT ?)",
+        challenge.ID, challenge.ID, LongestPage);
+    return std::ranges::any_of(best, [&](const Recording& known) {
+        const std::set<Building> others = ListBuildings(known.Commands);
+        const auto copied = static_cast<size_t>(std::ranges::count_if(others, isCopied));
+        return others.size() >= Enough && copied * 4 >= others.size() * 3;
+    });
+} catch (const Base::BinaryError&) {
+    return false;  // its check says what is wrong with it
+}
+
 // All play by the rules that it was drawn for.
 int GetChallengeVersion(const Challenge& challenge) {
     return FromJson<Models::GetChallengeLevelInput>(challenge.Level).ReplayVersion;
@@ -151,6 +193,7 @@ void SubmitChallengeScore(Call& call, const Models::PostChallengeScore& played) 
     if (isSentAgain()) return;
     if (challenge.EndDate <= call.Now.Ticks) throw Refusal("challenge_is_over");
     if (played.ReplayVersion != GetChallengeVersion(challenge)) throw Refusal("level_not_accepted");
+    if (IsCopied(call, challenge, commands)) throw Refusal("challenge_recording_known");
     auto check = MakeCheck(call, challenge, played);
     call.Run(check);
     if (!check.Accepted()) throw Refusal("level_not_accepted");

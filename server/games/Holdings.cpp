@@ -60,17 +60,37 @@ User MakeVisitor(const Call& call) {
     return user;
 }
 
+// Who hasn't come since yesterday; or within an hour, where he loses nothing by it, since he has neither a name nor a
+// friend and gets such an account again when he logs in, or where another home of the network has more newcomers.
+std::optional<User> FindWhoMakesWay(Call& call, const Neighbours& near, const std::string& home) {
+    const std::string isNear = std::string("AND ") + near.Column + " = ? ", first = "ORDER BY Seen";
+    if (const auto unused = call.Db.LockFree<User>(IsNewcomer + isNear + first, call.InHours(-24).Ticks, near.Seal)) {
+        return unused;
+    }
+    const int64_t lately = call.InHours(-1).Ticks;
+    const auto nobody = call.Db.LockFree<User>(
+        IsNewcomer + isNear + "AND Name = '' AND NOT EXISTS (SELECT 1 FROM friendships WHERE UserID = users.ID) " +
+            first,
+        lately, near.Seal);
+    if (nobody) return nobody;
+    const std::string areOfHome = std::string("IsLeaving = 0 AND ") + HasNothing;
+    return call.Db.LockFree<User>(IsNewcomer + isNear + "AND Home = (SELECT Home FROM users WHERE " + areOfHome +
+                                      isNear +
+                                      "GROUP BY Home HAVING COUNT(*) > 1 + (SELECT COUNT(*) FROM users WHERE " +
+                                      areOfHome + "AND Home = ?) ORDER BY COUNT(*) DESC LIMIT 1) " + first,
+                                  lately, near.Seal, near.Seal, home);
+}
+
 // Others stay for good: if they counted, a home would be closed to newcomers for ever.
-void MakeRoomForNewcomer(Call& call, const Neighbours& near, int64_t most) {
-    const int64_t yesterday = call.InHours(-24).Ticks;
+void MakeRoomForNewcomer(Call& call, const Neighbours& near, const std::string& home, int64_t most) {
     const std::string isNear = std::string("AND ") + near.Column + " = ? ";
     const int64_t there = call.Db.Number(
         std::string("SELECT COUNT(*) FROM users WHERE IsLeaving = 0 AND (Created > ? OR ") + HasNothing + ") " + isNear,
-        yesterday, near.Seal);
+        call.InHours(-24).Ticks, near.Seal);
     if (there < most) return;
-    const auto oldest = call.Db.LockFree<User>(IsNewcomer + isNear + "ORDER BY Seen", yesterday, near.Seal);
-    if (!oldest) throw Refusal(429);
-    BeginToForget(call, oldest->ID);
+    const auto other = FindWhoMakesWay(call, near, home);
+    if (!other) throw Refusal(429);
+    BeginToForget(call, other->ID);
 }
 
 }  // namespace
@@ -108,7 +128,7 @@ User WelcomeNewcomer(Call& call) {
     User user = MakeVisitor(call);
     user.Created = call.Now.Ticks;
     const Limits::Share share = call.Server.Limits.Of(Use::Newcomers);
-    for (const Neighbours& near : FindNeighbours(user)) MakeRoomForNewcomer(call, near, share.*near.Most);
+    for (const Neighbours& near : FindNeighbours(user)) MakeRoomForNewcomer(call, near, user.Home, share.*near.Most);
     return user;
 }
 

@@ -92,6 +92,32 @@ TEST_CASE("everybody plays the day's challenge once; boards and recordings follo
     CHECK(cyd.Refusal(Endpoints::SubmitChallengeScore, {}, bobs) == "400 challenge_is_over");
 }
 
+TEST_CASE("a recording counts for whoever sent it first, and not for who has watched it") {
+    TestServer server;
+    server.DoChores();
+    const Player ada = server.Join("Ada"), bob = server.Join("Bob"), eve = server.Join("Eve"), gus = server.Join("Gus");
+    const int challenge = ada.Ask(Endpoints::GetCurrentChallenge).ChallengeID;
+    const auto adas = PlayChallenge(server, ada, challenge, "sound"),
+               idle = PlayChallenge(server, ada, challenge, "idle");
+    ada.Ask(Endpoints::SubmitChallengeScore, {}, adas);
+    bob.Ask(Endpoints::SubmitChallengeScore, {}, idle);
+    const auto seen = bob.Ask(Endpoints::GetChallengeReplay,
+                              {{"challenge", std::to_string(challenge)}, {"user", std::to_string(ada.ID)}});
+    auto copy = adas;
+    CHECK(eve.Refusal(Endpoints::SubmitChallengeScore, {}, copy) == "400 challenge_recording_known");
+    auto commands = LevelCommandListFromBase64(seen.ReplayCommandsBase64);  // a little later, and something more
+    for (LevelCommand& command : commands) command.Age += 3;
+    commands.push_back({commands.back().Age, CommandIDs::BUYSILO, -1, {Fix32(1)}});
+    copy.ReplayCommandsBase64 = ToBase64(commands);
+    CHECK(eve.Refusal(Endpoints::SubmitChallengeScore, {}, copy) == "400 challenge_recording_known");
+    CHECK(eve.Refusal(Endpoints::SubmitChallengeScore, {}, idle) == "200");  // who builds nothing copies nothing
+    for (LevelCommand& command : commands) {
+        if (!command.Arguments.empty()) command.Arguments[0] += 1;
+    }
+    copy.ReplayCommandsBase64 = ToBase64(commands);  // others build there, too, but not to the millimetre
+    CHECK(gus.Refusal(Endpoints::SubmitChallengeScore, {}, copy) != "400 challenge_recording_known");
+}
+
 TEST_CASE("challenges follow each other without a gap, and all can be played") {
     TestServer server;
     Player ada = server.Join("Ada");

@@ -242,6 +242,44 @@ TEST_CASE("who has something here neither closes his home to newcomers nor makes
     CHECK(eve.Player.Refusal(Endpoints::GetActiveCampaigns) == "200");
 }
 
+TEST_CASE("whoever makes accounts by the dozen keeps his neighbours out for an hour, not for a day") {
+    TestServer server([](Server::Settings& settings) {
+        settings.BehindProxy = true;
+        settings.PublicAddress = "https://play.example.org";
+        settings.PlayersPerHousehold = 1;  // five newcomers a day, and twenty of a network
+    });
+    const auto join = [&](const char* home, const std::string& name) {
+        AskingFrom = home;
+        try {
+            return (name[0] == '#' ? server.LogIn(name, "secret") : server.Join(name)).ID > 0;
+        } catch (const Refused& refused) {
+            CHECK(refused.Status == 429);
+            return false;
+        }
+    };
+    SUBCASE("nameless ones") {
+        for (const char* account : {"#1", "#2", "#3", "#4", "#5"}) CHECK(join("2001:db8::1", account));
+        CHECK_FALSE(join("2001:db8::1", "Ada"));
+        server.Pass(61min);
+        for (const char* name : {"Ada", "Bob", "Cyd", "Dot", "Eve"}) CHECK(join("2001:db8::1", name));
+        CHECK_FALSE(join("2001:db8::1", "Fay"));
+        server.Pass(61min);
+        CHECK_FALSE(join("2001:db8::1", "Fay"));  // names are kept for a day
+    }
+    SUBCASE("from other homes of the same network") {
+        for (const char* home : {"2001:db8:1:1::1", "2001:db8:1:2::1", "2001:db8:1:3::1", "2001:db8:1:4::1"}) {
+            for (int i = 0; i < 5; ++i) CHECK(join(home, "Eve " + std::string(1, home[11]) + std::to_string(i)));
+        }
+        CHECK_FALSE(join("2001:db8:1:5::1", "Ada"));
+        server.Pass(61min);
+        CHECK(join("2001:db8:1:5::1", "Ada"));
+        CHECK(join("2001:db8:1:6::1", "Bob"));
+        CHECK_FALSE(join("2001:db8:1:1::1", "Eve again"));
+        CHECK(server.OpenStore().Number("SELECT COUNT(*) FROM users WHERE IsLeaving = 0") == 20);
+    }
+    AskingFrom.clear();
+}
+
 TEST_CASE("a level may be left while it is checked") {
     TestServer server;
     const Player ada = server.Join("Ada");

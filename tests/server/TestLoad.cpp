@@ -2,6 +2,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <limits>
 #include <thread>
 
 #include "base/Keys.hpp"
@@ -109,7 +110,7 @@ std::vector<double> Poll(const std::vector<Player>& players, const std::string& 
     return times;
 }
 
-// The same recording serves all: the server can't know.
+// The same recording serves all: see HideFromCopiers.
 Models::PostChallengeScore PlayChallenge(const TestServer& server, const Player& player) {
     const auto info = player.Ask(Endpoints::GetCurrentChallenge);
     const auto given = player.Ask(Endpoints::GetChallengeLevelInput, {{"challenge", std::to_string(info.ChallengeID)}});
@@ -123,6 +124,14 @@ Models::PostChallengeScore PlayChallenge(const TestServer& server, const Player&
     MESSAGE(fmt::format("The level lasts {} ticks and has {} commands", level->Data().CurrentTick,
                         level->Replay->Commands.size()));
     return {0, 0, ToBase64(level->Replay->Commands), Level::LATEST_REPLAY_VERSION, info.ChallengeID};
+}
+
+// Only the best are looked at for copies.
+void HideFromCopiers(const TestServer& server, int challenge) {
+    auto db = server.OpenStore();
+    for (int i = 1; i <= 100; ++i) {
+        db.Insert(Server::ChallengeScore{-i, challenge, -i, 0, 0, std::numeric_limits<int64_t>::min(), 0, false});
+    }
 }
 
 }  // namespace
@@ -150,6 +159,7 @@ TEST_CASE("how much a server bears: levels while thousands poll" * doctest::skip
         db.Commit();
     }
     const Models::PostChallengeScore submission = PlayChallenge(server, pollers[0]);
+    HideFromCopiers(server, submission.ChallengeID);
 
     std::atomic<size_t> nextPlayer = 0;
     std::atomic<int> accepted = 0;
