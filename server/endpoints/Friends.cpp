@@ -122,7 +122,7 @@ void AcceptFriendRequest(Call& call) {
     const int32_t other = call.Number("friend");
     LockPlayers(call, {call.User.ID, other});
     if (AreFriends(call, other)) return;
-    if (!DropWish(call, other, call.User.ID)) throw Refusal(404);
+    if (!DropWish(call, other, call.User.ID)) throw Refusal("friend_request_gone");
     DropWish(call, call.User.ID, other);
     MakeFriends(call, other);
 }

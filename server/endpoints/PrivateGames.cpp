@@ -153,12 +153,11 @@ void Accept(Call& call, bool isSingleGame) {
     StartIfReady(call, *lobby);
 }
 
+// Who isn't invited any more has what he wants.
 void Decline(Call& call) {
     call.Db.Lock<Lobby>("WHERE ID = ?", call.Number("lobby"));
-    const int64_t declined =
-        call.Db.Do("UPDATE invitations SET Declined = 1, Accepted = 0 WHERE LobbyID = ? AND UserID = ?",
-                   call.Number("lobby"), call.User.ID);
-    if (declined == 0) throw Refusal(404);
+    call.Db.Do("UPDATE invitations SET Declined = 1, Accepted = 0 WHERE LobbyID = ? AND UserID = ?",
+               call.Number("lobby"), call.User.ID);
 }
 
 }  // namespace

@@ -47,7 +47,7 @@ bool IsStored(Call& call, const Recording& recording) {
 
 std::string ReadRecording(Call& call, int32_t game, int32_t player, int32_t occasion) {
     const auto recording = call.Db.Find<Recording>(ItsPlace, game, player, occasion);
-    if (!recording) throw Refusal(404);
+    if (!recording) throw Refusal("recording_gone");  // its player has kept newer ones
     return recording->Commands;
 }
 

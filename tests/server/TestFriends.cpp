@@ -21,7 +21,7 @@ TEST_CASE("friends are made by name, id or code, by asking or by accepting") {
     ada.Ask(Endpoints::MakeFriendRequest, {{"friend", "bob & co"}});
     CHECK(ada.Ask(Endpoints::GetOpenOutgoingRequests).at(0).UserID == bob.ID);
     REQUIRE(bob.Ask(Endpoints::GetOpenIncomingRequests).size() == 1);
-    CHECK(ada.Refusal(Endpoints::AcceptFriendRequest, Whom(bob)) == "404");  // he hasn't asked
+    CHECK(ada.Refusal(Endpoints::AcceptFriendRequest, Whom(bob)) == "400 friend_request_gone");  // he hasn't asked
     bob.Ask(Endpoints::AcceptFriendRequest, Whom(ada));
     CHECK(bob.Refusal(Endpoints::AcceptFriendRequest, Whom(ada)) == "200");
     CHECK(CountFriends(ada) == 1);

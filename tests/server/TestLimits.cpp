@@ -194,7 +194,12 @@ TEST_CASE("who stores more than his share loses his oldest recordings, and no ne
     };
     const auto level = ada.Ask(Endpoints::FindSingleGame);
     ada.Ask(Endpoints::SubmitSingleGame, ForMatch(level.MatchID), PlayMatch(server, level));
-    for (int i = 0; i < 15; ++i) play(eve, ToBase64(commands));
+    auto oldest = ForMatch(play(eve, ToBase64(commands)));
+    for (int i = 1; i < 15; ++i) play(eve, ToBase64(commands));
+    for (const auto& seat : eve.Ask(Endpoints::GetMatchResult, oldest).PlayerResults) {
+        if (seat.UserID == eve.ID) oldest.emplace_back("playerid", std::to_string(seat.PlayerID));
+    }
+    CHECK(eve.Refusal(Endpoints::GetSingleGameReplay, oldest) == "400 recording_gone");
     auto store = server.OpenStore();
     CHECK(store.Number("SELECT COUNT(*) FROM recordings WHERE UserID = ?", ada.ID) == 1);
     CHECK(store.Number("SELECT SUM(Size) FROM recordings") <= 1 << 20);

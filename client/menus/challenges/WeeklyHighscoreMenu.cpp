@@ -234,7 +234,11 @@ void WeeklyHighscoreMenu::ShowScores(const Page& answer) {
     // Others' recordings only after one's own try.
     const bool mayWatch = currentChallengeIndex > 0 || server.HasSubmittedChallenge || server.UserIsAdmin();
     const bool mayBan = currentTab == LeaderBoardTab::TOP_SCORE && showBanButtons->On && server.UserIsAdmin();
-    if (answer.Scores.empty() && page == 0) noScoreText->Text = Localization::GetString("weekly_noscores");
+    if (answer.Scores.empty() && page == 0) {
+        const auto& shown = availableChallenges[static_cast<size_t>(currentChallengeIndex)];
+        const bool isOver = shown.EndDate <= DateTime::Now().Ticks;
+        noScoreText->Text = Localization::GetString(isOver ? "weekly_noscores_over" : "weekly_noscores");
+    }
     entryContainer->Show(answer.Scores.size(), [=, this, &versions](Engine::ListRow& row, size_t i) {
         const Models::PlayerScore& score = answer.Scores[i];
         const int rank = answer.Page * ENTRIES_PER_PAGE + static_cast<int>(i) + 1;

@@ -415,7 +415,13 @@ TEST_CASE("an administrator looks for cheats: he watches, writes down and bans, 
     SceneSwitcher::Instance()->CloseExcerpt();
     REQUIRE(game.Reaches("main_menu"));
 
+    game.OpenStore().Do(
+        "INSERT INTO challenges SELECT 7, StartDate - 864000000000, StartDate, Province, Campaign, Level FROM "
+        "challenges ORDER BY StartDate LIMIT 1");
     game.Press("leaderboardButton");
+    game.Press("leftButtonChallenge");
+    CHECK(game.Until([&] { return game.TextOf("noScoreText") == "Nobody has played this one."; }));
+    game.Press("rightButtonChallenge");
     REQUIRE(game.Shows("entryContainer/0/replayButton"));
     game.Press("showBanButtons");
     game.Press("entryContainer/0/banButton");
