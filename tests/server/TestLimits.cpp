@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <filesystem>
+#include <random>
 #include <thread>
 
 #include "base/Binary.hpp"
@@ -8,6 +9,7 @@
 #include "core/level/BinaryRecords.hpp"
 #include "core/level/Level.hpp"
 #include "tests/FullDisk.hpp"
+#include "tests/ReadNumber.hpp"
 #include "tests/Test.hpp"
 #include "tests/server/CampaignPlayer.hpp"
 #include "tests/server/PostgresServer.hpp"
@@ -183,9 +185,16 @@ TEST_CASE("who stores more than his share loses his oldest recordings, and no ne
         settings.GamesPerPlayer = 100;
     });
     const Player ada = server.Join("Ada"), eve = server.Join("Eve");
-    std::vector<LevelCommand> commands;  // they don't need a wagon
-    for (int i = 0; i < 9900; ++i)
-        commands.push_back({i / 10, CommandIDs::BATCHASSIGNWAGONS, -1, {Fix32(151), Fix32(1)}});
+    // They don't need a wagon, and no packing makes them small.
+    std::vector<LevelCommand> commands;
+    std::mt19937 random(ReadSeed(1));
+    for (int i = 0; i < 9900; ++i) {
+        const auto draw = [&random](int whole) {
+            return Fix32::FromRaw((whole << 16) + static_cast<int>(random() % (1 << 16)));
+        };
+        commands.push_back(
+            {i / 10, CommandIDs::BATCHASSIGNWAGONS, -1, {draw(151), draw(static_cast<int>(random() % 1000))}});
+    }
     const auto play = [&](const Player& player, const std::string& text) {
         const int match = player.Ask(Endpoints::FindSingleGame).MatchID;
         player.Ask(Endpoints::SubmitSingleGame, ForMatch(match), {0, text, Level::LATEST_REPLAY_VERSION});
