@@ -190,11 +190,14 @@ void CalendarMenu::ShowMonths() {
     }
 }
 
-bool CalendarMenu::HasDiamonds() const {
+// Elsewhere what is found goes to the bank in town.
+bool CalendarMenu::SellsTime() const {
+    const LevelData& land = GetLevel().Data();
     CampaignManager& campaigns = *CampaignManager::Instance();
     const auto* data = GameKind::Now().IsCampaign() ? campaigns.CampaignData() : nullptr;
-    if (!data) return !GetLevel().Data().Diamonds.Empty();
-    if (!CampaignKind::Now().SellsTimeForDiamonds) return false;
+    if (data && !CampaignKind::Now().SellsTimeForDiamonds) return false;
+    if (land.OwnedDiamonds > 0 || land.UsedDiamond) return true;
+    if (!data) return !land.Diamonds.Empty();
     const int area = data->GetCurrentAreaIndex();
     return area < 0 || data->Campaign->Areas[static_cast<size_t>(area)].AvgDiamonds > Fix32::Zero();
 }
@@ -202,7 +205,7 @@ bool CalendarMenu::HasDiamonds() const {
 void CalendarMenu::ShowDiamond() {
     const LevelData& data = GetLevel().Data();
     const bool isOwned = data.OwnedDiamonds > 0;
-    useDiamond->GetNode().SetActive(HasDiamonds() || isOwned || data.UsedDiamond);
+    useDiamond->GetNode().SetActive(SellsTime());
     useDiamond->Interactable = isOwned && !data.UsedDiamond;
     const char* state = data.UsedDiamond ? "used" : isOwned ? "available" : "unavailable";
     diamondButtonText->Text = Localization::GetString(std::string("calendar_diamond_") + state);

@@ -55,7 +55,7 @@ private:
     void Refresh();
     void ShowMonths();
     void ShowDiamond();
-    bool HasDiamonds() const;  // the land may hold some
+    bool SellsTime() const;  // for a diamond, found or still to be found
     void AskForReturn();
     void AskForEnd();
 };

@@ -1,5 +1,6 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/ResourceAmounts.hpp"
+#include "client/foundation/running/Settings.hpp"
 #include "client/guys/GuyManager.hpp"
 #include "client/hud/UICompanyScript.hpp"
 #include "client/hud/menus/LevelIntro.hpp"
@@ -368,4 +369,25 @@ TEST_CASE("A campaign's run in the deep knows the player's record and what the g
     game.Hand.Click("hud/research");
     game.Hand.Step(2);
     CHECK(game.Hand.Find("rewardText").Require<Engine::Label>().Text == "¥4,500");
+}
+
+TEST_CASE("Only the first campaign's calendar sells time for a diamond") {
+    for (const auto& [campaign, sells] : {std::pair("gushmere", true), std::pair("vantrel", false)}) {
+        CAPTURE(campaign);
+        Panels game;
+        Settings::ShowTutorials.Set(false);
+        CampaignManager& campaigns = *CampaignManager::Instance();
+        campaigns.CurrentSaveName = "mine";
+        campaigns.StartCampaign(campaigns.FindCampaign(campaign), 7, "");
+        campaigns.CampaignData()->ActivePlayer().CurrentEstateID = 0;
+        campaigns.CampaignData()->ActivePlayer().Diamonds = 1;
+        SceneSwitcher::Instance()->HandOver.Kind = {.Type = GameType::Campaign};
+        game.Scene = &SceneSwitcher::Instance()->LoadLevel();
+        game.Hand.Wait(0.5f);
+        CHECK(game.Data().OwnedDiamonds == 1);
+        game.Hand.Click("calendar");
+        game.Hand.Step(2);
+        CHECK(game.Scene->Find("hud/menus/calendarMenu")->IsActiveInScene());
+        CHECK(game.Scene->GetRoot().FindAll("useDiamond").front()->IsActiveInScene() == sells);
+    }
 }
