@@ -114,7 +114,7 @@ std::vector<TicketInfo> TownHall::MakeTickets(const TownState& town) const {
                            .Picture = "ticket/report",
                            .ConfirmText = say("tooltip_street_goto_totalexcerpt")});
     }
-    if (data.IsEndGame() && town.HasWon() && town.Kind().WinnerIsMayor) {
+    if (data.IsEndGame() && town.HasWon() && !town.Kind().HidesIsland) {  // where one is given, the story isn't over
         tickets.push_back({.Label = "townhall_totalexcerpt",
                            .Action = TicketAction::ShowTotalReport,
                            .ButtonLabel = say("ticket_bank_totalexcerpt"),

@@ -67,6 +67,8 @@ TEST_CASE("Vantrel's and the underground's winners are greeted as such at every 
             CAPTURE(building.Name);
             CHECK(BuildingOffers::Of(type).GetSheetText(*TownState::Now()).find("MISSING") == std::string::npos);
         }
+        const auto atMayors = GetLabels(*TownState::Now(), BuildingType::TOWNHALL);
+        CHECK(std::ranges::count(atMayors, "townhall_totalexcerpt") == (name == std::string_view("gushmere") ? 0 : 1));
         CHECK(game.GetLines() == "");
     }
 }
