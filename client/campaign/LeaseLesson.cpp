@@ -6,7 +6,7 @@ namespace Gushmere::Client {
 
 bool KeepsLease() {
     const CampaignManager& campaigns = *CampaignManager::Instance();
-    return campaigns.CampaignSave && campaigns.CampaignSave->CampaignData &&
+    return campaigns.CampaignSave && campaigns.CampaignSave->CampaignData && !campaigns.SkipTutorials() &&
            campaigns.CampaignSave->TutorialData.BeginnerTutorialEnabled &&
            campaigns.CampaignSave->CampaignData->Occasion < YearsOfLearning;
 }

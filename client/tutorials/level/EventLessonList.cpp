@@ -5,6 +5,7 @@
 #include "client/foundation/texts/Money.hpp"
 #include "client/hud/UICompanyScript.hpp"
 #include "client/hud/menus/DepthMenu.hpp"
+#include "client/level/hints/Troubles.hpp"
 #include "client/level/views/PipeScript.hpp"
 #include "client/level/views/RefineryScript.hpp"
 #include "client/level/views/RigScript.hpp"
@@ -46,7 +47,8 @@ Node* FindProductSwitch(Scene& scene) {
 
 // --- What grows when the player does as he is told
 
-int CountWagons(const Level& land) { return WagonCount(land.Data()); }
+// Loaded ones that nobody has sent to a buyer are no help.
+int CountUsefulWagons(const Level& land) { return WagonCount(land.Data()) - CountStuckWagons(land); }
 int CountDynamiteUsed(const Level& land) { return -land.Data().RemainingDynamite; }
 int CountLoans(const Level& land) { return static_cast<int>(land.Data().Debt.Double()); }
 
@@ -94,6 +96,16 @@ Node* FindWagonReturn(Scene& scene) {
     return nullptr;
 }
 
+// What relieves a full rig: one more wagon, or a buyer for those that can unload nowhere.
+Node* FindRelief(Scene& scene) {
+    const Level& level = *LevelScript::Of(scene).level;
+    if (CountStuckWagons(level) == 0) return Hud("buyWagon")(scene);
+    for (const auto* buyer : scene.GetRoot().GetAllBelow<UICompanyScript>()) {
+        if (&buyer->Shown() == FindBestOilBuyer(level)) return &buyer->wagonUp->GetNode();
+    }
+    return nullptr;
+}
+
 bool HasWater(const Level&, const EventArgs::ElbowEventArgs& reached) {
     const Well* well = reached.Elbow.Well();
     return well && well->Supply.Water > 0;
@@ -137,11 +149,11 @@ bool TakesRigDrill(const Level& level, const EventArgs::PipeCollisionEventArgs& 
     return TakesRockDrill(level, hit.CollisionPosition) == IsWanted;
 }
 
-// There are no meadows in a desert.
-std::string AboutMeadow(const Case& now, const char* key) {
+// There are no meadows in a desert. Nor do more wagons help where the player's stand about loaded.
+std::string AboutSpillage(const Case& now, const char* key) {
     const auto& land = now.Land.Data().SourceLevelGenInput;
     const bool isDesert = land && land->Province == "desert";
-    return Localization::GetString(key,
+    return Localization::GetString(CountStuckWagons(now.Land) > 0 ? "tut_spillage_wagons" : key,
                                    {"ground", Localization::GetString(isDesert ? "ground_desert" : "ground_meadow")});
 }
 
@@ -166,9 +178,9 @@ const std::vector<EventLesson>& GetEventLessons() {
          .When = OnEach(&Rig::RigSpilledOil),
          .Lines = {{.Who = "barney",
                     .Key = "tut_spillage",
-                    .At = Hud("buyWagon"),
-                    .Words = AboutMeadow,
-                    .Grows = CountWagons}}},
+                    .At = FindRelief,
+                    .Words = AboutSpillage,
+                    .Grows = CountUsefulWagons}}},
         {.Key = "tut_gas_spillage",
          .In = {"gushmere", "underground"},
          .When = OnEach(&Rig::RigSpilledGas),

@@ -232,6 +232,9 @@ TEST_CASE("Loading tips suit what the player has reached and plays") {
     CHECK(has("tip_name_deal"));
     campaigns.StartCampaign(campaigns.FindCampaign(CampaignManager::GUSHMERE), 1, "");
     CHECK_FALSE(has("tip_name_early"));  // a beginner can't
+    campaigns.CampaignSave->TutorialData.SkipTutorials = true;
+    CHECK(has("tip_name_early"));
+    campaigns.CampaignSave->TutorialData.SkipTutorials = false;
     campaigns.CampaignData()->Occasion = 5;
     CHECK(has("tip_name_early"));
     CHECK_FALSE(has("tip_name_mole"));  // not before it is bought

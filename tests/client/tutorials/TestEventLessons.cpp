@@ -4,6 +4,8 @@
 #include "client/foundation/texts/LanguageSettings.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/guys/GuyManager.hpp"
+#include "client/level/hints/Troubles.hpp"
+#include "client/tutorials/level/LessonPointer.hpp"
 #include "core/player/ScriptedPlayer.hpp"
 #include "tests/client/LevelGame.hpp"
 #include "tools/gallery/game/level/LessonSparks.hpp"
@@ -231,6 +233,28 @@ TEST_CASE("What somebody asks for can be pressed while he speaks, and his words 
     game.OpenLevel();
     CHECK(isRemembered() == 0);
     LanguageSettings::Instance()->SetLanguage("english");
+}
+
+TEST_CASE("Whose wagons stand about loaded is told to sell, not to buy another one") {
+    const EventLesson& spill = GetEventLessons().front();
+    Lecture game;
+    LessonSparks::Begin(spill);
+    game.OpenLevel();
+    game.Listen();
+    game.Data().Money = Fix64(5000);
+    Level& level = game.TheLevel();
+    level.BuyWagon(Fix32(0))->Supply.Oil = Fix64(WagonOilStorage(game.Data(), level.Config()));
+    LessonSparks::SetOff(spill, level);
+    const GuyManager& guys = GuyManager::Of(*game.Scene);
+    for (int i = 0; i < 60 && !guys.IsPanelOpen(); ++i) game.Hand.Wait(0.25f);
+    REQUIRE(guys.IsPanelOpen());
+    CHECK(guys.guyPanel->Dialog->Text == Localization::GetString("tut_spillage_wagons", {"ground", "deserts"}));
+    game.Hand.Wait(1);
+    const auto finger = LessonPointer::Of(*game.Scene).GetFingerPoint();
+    game.Hand.Click(finger);
+    game.Hand.Step(3);
+    CHECK(WagonsOperating(game.Data(), *FindBestOilBuyer(level)) == 1);
+    CHECK_FALSE(guys.IsPanelOpen());
 }
 
 TEST_CASE("In the deep, the last money's pipe is drilled to its end; then Boyd speaks, and the report follows") {
