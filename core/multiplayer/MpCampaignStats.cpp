@@ -60,8 +60,10 @@ void ResolveCampaignStats(MpPlayer& player, const std::vector<Reading>& readings
 }
 
 Fix64 TotalProfit(const Replay& replay) { return Fix64(StatsOf(replay).CalcMoneyEarned()); }
+// A stopped pipe gives way to the parts of it that stand.
 Fix64 TotalPipeLength(const Replay& replay) {
-    return Sum<Fix64>(replay.Level().Data().Pipes, [](const Pipe& pipe) { return Fix64(pipe.Length); });
+    return Sum<Fix64>(replay.Level().Data().Pipes,
+                      [](const Pipe& pipe) { return pipe.Destroyed ? Fix64::Zero() : Fix64(pipe.Length); });
 }
 Fix64 OilSold(const Replay& replay) { return StatsOf(replay).OilSold(); }
 Fix64 PetrolSold(const Replay& replay) { return StatsOf(replay).PetrolSold(); }

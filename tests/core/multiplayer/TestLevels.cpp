@@ -65,13 +65,18 @@ TEST_CASE("an honest level is booked as it was played, with all that was bought 
     CHECK_FALSE(game.SubmitLevel(Player, level, "").Succeeded);
 }
 
-TEST_CASE("what was spilt counts once, not once a day") {
+TEST_CASE("what was spilt counts once, not once a day, and a stopped pipe counts as far as it stands") {
     MpCampaign game = Testing::NewGame(1);
     REQUIRE(game.SubmitLevel(Player, Submission({}), "").Succeeded);
     const auto replay = game.GetReplay(Player, 1);
     REQUIRE(replay);
-    replay->Level().Stats->AddSpillage(Fix64(70), 0);
-    replay->Level().Stats->AddSpillage(Fix64(30), 5);
+    Level& level = replay->Level();
+    Elbow& start = level.CreateRig_(Fix32(0))->Elbow();
+    level.CreatePipe_(start, {Fix32(0), Fix32(90)})->Destroy();
+    level.CreatePipe_(start, {Fix32(0), Fix32(60)});
+    CHECK(MpCampaignStats::TotalPipeLength(*replay) == 60);
+    level.Stats->AddSpillage(Fix64(70), 0);
+    level.Stats->AddSpillage(Fix64(30), 5);
     replay->DoTicksUntilLevelDone();
     CHECK(MpCampaignStats::Spillage(*replay) == 100);
 }
