@@ -15,10 +15,7 @@ ENGINE_COMPONENT(CalendarScript);
 
 void CalendarScript::Created() {
     if (GetLevel().IsDeepMode()) GetNode().GetParent()->SetActive(false);  // there are no months down there
-    Listen(GetLevel().LastMonthStarted, [this] {
-        blinks = true;
-        PlaySound("level/last_month");
-    });
+    Listen(GetLevel().LastMonthStarted, [this] { PlaySound("level/last_month"); });
 }
 
 void CalendarScript::Update() {
@@ -30,7 +27,7 @@ void CalendarScript::Update() {
     label.Text =
         Localization::GetString("date_" + std::to_string(date.Month) + (UseNewlineDateFormat ? "_newline" : "_short"),
                                 {"daynumber", std::to_string(date.Day)});
-    const bool isRed = blinks && std::fmod(GetClock().RealTime, 1.0) < 0.5;
+    const bool isRed = month >= GetLevel().Data().LastMonth && std::fmod(GetClock().RealTime, 1.0) < 0.5;
     label.Tint = GetApp().Resources.GetColor(isRed ? "red" : "ink");
 }
 

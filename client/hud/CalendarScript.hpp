@@ -12,7 +12,6 @@ public:
     void Update() override;
 
 private:
-    bool blinks = false;
     int month = 0;  // that was shown last
 };
 

@@ -28,8 +28,7 @@ void CalendarButton::Start() {
     Level& level = GetLevel();
     if (level.IsDeepMode()) return GetNode().SetActive(false);
     Resources& resources = GetApp().Resources;
-    UpdateText();
-    Listen(level.LastMonthStarted, &CalendarButton::UpdateText);
+    Listen(GetButton().Entered, &CalendarButton::UpdateText);
     diamondDisplay->GetNode().SetActive(false);
     if (level.Stats && level.Stats->FoundDiamond) {
         ShowFind(resources.GetSprite(level.Data().UsedDiamond ? "hud/diamond_used" : "hud/diamond"));
@@ -43,7 +42,7 @@ void CalendarButton::Start() {
     });
 }
 
-// When the lease ends.
+// When the lease ends: it may have been given back meanwhile.
 void CalendarButton::UpdateText() {
     const Level& level = GetLevel();
     const int month = level.Data().LastMonth;

@@ -6,6 +6,7 @@
 #include "client/hud/menus/LevelIntro.hpp"
 #include "client/hud/menus/MenuListener.hpp"
 #include "client/level/PlacementMode.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/ui/Button.hpp"
 #include "tests/Test.hpp"
 #include "tests/client/LevelGame.hpp"
@@ -341,13 +342,32 @@ TEST_CASE("Deep mode: the report opens by itself when the run is over, and only 
     CHECK(game.App.FindScene("report/excerpt"));
 }
 
-TEST_CASE("Who points at the date reads when the lease ends") {
+TEST_CASE("Who points at the date reads when the lease ends, also once he has given months back") {
     Panels game;
-    game.Hand.Move(game.Hand.WhereIs("hud/calendar"));
-    game.Hand.Wait(1);
-    CHECK(game.Hand.Find("hud/calendar/tip/label").Require<Engine::Label>().Text ==
-          "Calendar: your lease ends on 31 Dec.");
-    CHECK(game.Hand.Find("hud/calendar/tip").IsActive());
+    const auto read = [&] {
+        game.Hand.Move(game.Hand.ToPixels({0, -10}));
+        game.Hand.Wait(0.5f);
+        game.Hand.Move(game.Hand.WhereIs("hud/calendar"));
+        game.Hand.Wait(1);
+        CHECK(game.Hand.Find("hud/calendar/tip").IsActive());
+        return game.Hand.Find("hud/calendar/tip/label").Require<Engine::Label>().Text;
+    };
+    CHECK(read() == "Calendar: your lease ends on 31 Dec.");
+    game.TheLevel().RevokeLease();
+    CHECK(read() == "Calendar: your lease ends on 31 Jan.");
+}
+
+TEST_CASE("In the last month the date blinks, also for who comes back to his land then") {
+    for (const int last : {1, 2}) {
+        Panels game([last](LevelConfig& rules) { rules.LastMonth = last; });
+        bool isRed = false;
+        for (int i = 0; i < 60; ++i) {
+            game.Hand.Step();
+            const auto& date = game.Hand.Find("hud/calendar/date").Require<Engine::Label>();
+            isRed = isRed || date.Tint == game.App.Resources.GetColor("red");
+        }
+        CHECK(isRed == (last == 1));
+    }
 }
 
 TEST_CASE("A campaign's run in the deep knows the player's record and what the goal pays") {
