@@ -39,6 +39,7 @@ void CameraController::Start() {
         allowZoom = false;
     });
     Listen(GetLevel().UsedDiamond, [this] { allowZoom = true; });  // it isn't the end yet
+    if (GetLevel().Data().FogRemover.Started) allowZoom = false;
     if (!GetLevelScript().isDeepMode()) return;
     cameraDepth = -ToWorld(GetDepthReached(GetLevel().Data()));
     GetNode().SetPosition(ClampPosition({getSideOffset(), cameraDepth}, 1));

@@ -61,6 +61,7 @@ void ClosedGround::Created() {
     LateUpdate();
     Listen(GetLevel().FogRemoverStarted, [this] { GetNode().SetActive(false); });  // now all of it is shown
     Listen(GetLevel().UsedDiamond, [this] { GetNode().SetActive(true); });         // it isn't the end yet
+    if (GetLevel().Data().FogRemover.Started) GetNode().SetActive(false);
 }
 
 void ClosedGround::LateUpdate() {

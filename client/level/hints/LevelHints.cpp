@@ -94,6 +94,7 @@ void LevelHints::Created() {
     Listen(GetLevel().LandLeaseWithdrawn, [this] { isGivenBack = true; });
     Listen(GetLevel().WagonOperationChanged, &LevelHints::TellOfWheel);
     Listen(GetLevel().MoleBought, &LevelHints::TellOfMole);
+    if (GetLevel().Data().FogRemover.Started) leaseNews = LeaseNews::End;
     Listen(GetLevel().FogRemoverStarted, [this] { leaseNews = LeaseNews::End; });
     Listen(GetLevel().UsedDiamond, [this] { isOver = false; });
     // Tells the player at once when a pipe has missed the well that it was meant for.

@@ -4,6 +4,8 @@
 #include <chrono>
 #include <thread>
 
+#include "client/level/CameraController.hpp"
+#include "client/level/ground/ClosedGround.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/render/Renderer.hpp"
 #include "engine/text/Label.hpp"
@@ -109,6 +111,25 @@ TEST_CASE("A finished level whose result isn't booked yet ends again when gone o
     game.Hand.Wait(1);
     CHECK(game.App.FindScene("report/excerpt"));
     CHECK(game.Scenes.LevelStats->CalcMoneyEarned() == -300);
+}
+
+TEST_CASE("Who comes back while his land is being cleared sees all of it") {
+    Ended game;
+    game.Scenes.HandOver.Kind = {GameType::SingleGame};
+    game.Play();
+    game.TheLevel().EndNow();
+    game.Hand.Step(20);
+    const auto isClosed = [&] {
+        return game.App.FindScene("level")->GetRoot().GetAllBelow<ClosedGround>()[0]->IsActive();
+    };
+    CHECK_FALSE(isClosed());
+    game.Scene->Close();
+    game.Hand.Step(2);
+    REQUIRE(game.Scenes.ContinueSingleGame(SingleGameSaveType::SingleGame));
+    game.Hand.Step(20);
+    REQUIRE_FALSE(game.Data().Done);
+    CHECK_FALSE(isClosed());
+    CHECK_FALSE(CameraController::Of(*game.App.FindScene("level")).allowZoom);
 }
 
 TEST_CASE("A watched replay plays as it was played, keeps all saves, and leads back") {
