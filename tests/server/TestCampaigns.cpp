@@ -106,6 +106,8 @@ TEST_CASE("what was answered happens once, however often it is sent; what can't 
     auto offLadder = land;
     offLadder[0].MaxBid = 2001;
     CHECK(player.Refusal(Endpoints::OfferOnEstates, ada.Game, {offLadder}) == "400 campaign_bad_bid");
+    // Meant for an auction that is over.
+    CHECK(player.Refusal(Endpoints::OfferOnEstates, firstYear, {land}) == "400 campaign_auction_closed");
     player.Ask(Endpoints::OfferOnEstates, ada.Game, {land});
     const int afterAuction = money();  // the machines have bid already
     player.Ask(Endpoints::OfferOnEstates, ada.Game, {land});
@@ -282,6 +284,35 @@ TEST_CASE("who doesn't come is skipped, and the machine plays for him at last; f
     for (const char* hasSeen : {"0", "0", "1"}) CHECK(isTold(back, hasSeen));
     CHECK_FALSE(isTold(back, "0"));
     CheckBooks(ReadCampaign(server, std::stoi(ada.Game[0].second)));
+}
+
+TEST_CASE("who joins a game that waits has a quarter of its first year left") {
+    TestServer server([](Server::Settings& settings) { settings.MinutesUntilMachines = 10'000; });
+    const int game = server.Join("Ada").Ask(Endpoints::FindRoom).GameID;
+    server.Pass(35h);
+    CHECK(server.Join("Bob").Ask(Endpoints::FindRoom).GameID == game);
+    server.Pass(2h);
+    CHECK(server.Join("Cyd").Ask(Endpoints::FindRoom).GameID != game);
+}
+
+TEST_CASE("what others bid, and how they dug, stays theirs until the year is complete") {
+    TestServer server([](Server::Settings& settings) { settings.MinutesUntilMachines = 0; });
+    CampaignPlayer ada(server.Join("Ada")), bob(server.Join("Bob"));
+    server.DoChores();
+    while (ada.Act()) continue;
+    const auto players = bob.Player.Ask(Endpoints::GetOccasionData, bob.Game).PlayerInfo;
+    const int adasSeat = std::ranges::find(players, ada.Player.ID, &Models::PlayerInfo::UserID)->PlayerID;
+    const auto countBids = [&] {
+        const auto offers = bob.Player.Ask(Endpoints::GetLandAuctionOffer, bob.With("occasion", 2)).Offers;
+        return std::ranges::count(offers, adasSeat, &Multiplayer::MpEstateBid::PlayerID);
+    };
+    auto level = bob.With("occasion", 1);
+    level.emplace_back("playerid", std::to_string(adasSeat));
+    CHECK(countBids() == 0);
+    CHECK(bob.Player.Refusal(Endpoints::GetEstateReplay, level) == "404");
+    while (bob.Act()) continue;
+    CHECK(countBids() > 0);
+    CHECK(bob.Player.Refusal(Endpoints::GetEstateReplay, level) == "200");
 }
 
 TEST_CASE("a year is told as missed when its land or its auctions were, and no other") {

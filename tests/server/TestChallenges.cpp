@@ -43,6 +43,9 @@ TEST_CASE("everybody plays the day's challenge once; boards and recordings follo
     const auto adas = PlayChallenge(server, ada, info.ChallengeID, "sound");
     const auto bobs = PlayChallenge(server, bob, info.ChallengeID, "idle");
     CHECK(ada.Refusal(Endpoints::GetMyNearScores, where) == "400 challenge_not_submitted_score");
+    auto byOlderRules = PlayChallenge(server, ada, info.ChallengeID, "idle");
+    --byOlderRules.ReplayVersion;
+    CHECK(ada.Refusal(Endpoints::SubmitChallengeScore, {}, byOlderRules) == "400 level_not_accepted");
     ada.Ask(Endpoints::SubmitChallengeScore, {}, adas);
     ada.Ask(Endpoints::SubmitChallengeScore, {}, adas);
     CHECK(ada.Refusal(Endpoints::SubmitChallengeScore, {}, bobs) == "400 challenge_already_played");
@@ -88,7 +91,11 @@ TEST_CASE("everybody plays the day's challenge once; boards and recordings follo
     eve.Ask(Endpoints::DeleteUserData);
     server.DoChores();
     CHECK(server.LogIn("4711", "sesame").Refusal(Endpoints::SubmitChallengeScore, {}, bobs) == "200");
+    // Once it is over, who hasn't played it may watch, too.
+    recording.back().second = std::to_string(server.LogIn("4711", "sesame").ID);
+    CHECK(cyd.Refusal(Endpoints::GetChallengeReplay, recording) == "400 challenge_play_first");
     server.Pass(24h);
+    CHECK(cyd.Refusal(Endpoints::GetChallengeReplay, recording) == "200");
     CHECK(cyd.Refusal(Endpoints::SubmitChallengeScore, {}, bobs) == "400 challenge_is_over");
 }
 
@@ -140,6 +147,8 @@ TEST_CASE("challenges follow each other without a gap, and all can be played") {
     CHECK(weekends == 2);
     CHECK(wasDeep);
     CHECK(ada.Ask(Endpoints::GetChallenges, {{"offset", "0"}, {"limit", "50"}}).size() == 13);
+    const Multiplayer::Parameters adasBest{{"id", std::to_string(ada.ID)}, {"count", "5"}};
+    CHECK(ada.Ask(Endpoints::GetTopUserScores, adasBest).RankedChallengeScores.size() == 5);
 }
 
 TEST_CASE("who is deleted is gone at once, and machines play on for him") {

@@ -37,6 +37,8 @@ TEST_CASE("two play the same level; each sees the other's result after his own")
     CHECK(result.PlayerResults[0].Score == played.Score);  // the server's own count
     const Multiplayer::Parameters adasLevel{{"match", std::to_string(level.MatchID)},
                                             {"playerid", std::to_string(result.PlayerResults[0].PlayerID)}};
+    const auto bosGame = bo.Ask(Endpoints::GetActiveSingleGames).at(0);
+    for (const auto& seat : bosGame.PlayerResults) CHECK(seat.Score == 0);  // he would know what to beat
     CHECK(bo.Ask(Endpoints::GetMatchResult, match).PlayerResults.empty());
     CHECK(bo.Refusal(Endpoints::GetSingleGameReplay, adasLevel) == "404");
     bo.Ask(Endpoints::SubmitSingleGame, match, second);
@@ -51,6 +53,11 @@ TEST_CASE("two play the same level; each sees the other's result after his own")
     server.Pass(24h);
     server.DoChores();
     CHECK(listed().Completed);  // nobody can join any more
+    const auto countStats = [&](const Player& player) {
+        return ada.Ask(Endpoints::GetUserStats, {{"id", std::to_string(player.ID)}}).Stats.size();
+    };
+    CHECK(countStats(ada) == (played.Score >= second.Score ? 2 : 1));  // played, and won
+    CHECK(countStats(bo) == (second.Score >= played.Score ? 2 : 1));
     CHECK(server.Join("Bo B").Ask(Endpoints::GetSingleGameReplay, adasLevel).ReplayCommandsBase64 ==
           played.ReplayCommandsBase64);
 }
