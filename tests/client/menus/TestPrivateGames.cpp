@@ -70,6 +70,41 @@ TEST_CASE("A level with a friend: chosen, sent, accepted, and on both boards") {
     CHECK(game.GetLines() == "");
 }
 
+TEST_CASE("A campaign with a friend begins as it was set up; who repeats it finds all settings again") {
+    Host game;
+    const auto send = [&] {
+        game.Press("guests/0/invite");
+        game.Press("people/0/yesButton");
+        game.Press("startButton");
+        const auto lobbies = game.Get(game.Server.Ask(Endpoints::GetRoomInvites)).Lobbies;
+        REQUIRE(lobbies.size() == 1);
+        const auto& settings = *lobbies[0].MpCampaignSettings;
+        CHECK(settings.CampaignName.Value == "vantrel");
+        CHECK(settings.Difficulty == 30);
+        CHECK(settings.WithoutAI.Value);
+        CHECK(settings.StartingMoney == 50000);
+        CHECK(settings.TurnTimerMinutes == 0);
+        return std::to_string(lobbies[0].ID);
+    };
+    game.Press("inviteToGame");
+    game.Press("campaignTab");
+    game.Press("campaigns/2/choose");
+    game.Press("hard");
+    const auto& bot = game.Hand.Find("guests/1/botName");
+    CHECK(bot.IsActiveInScene());
+    game.Press("aiEnabledToggle");
+    CHECK_FALSE(bot.IsActiveInScene());
+    for (const char* most : {"startingMoneySlider/knob", "turnTimerSlider/knob"}) game.Hand.Drag(most, {500, 0});
+    const std::string lobby = send();
+    game.As("Bob", [&] { game.Get(game.Server.Ask(Endpoints::DeclineInvite, {{"lobby", lobby}})); });
+    game.Press("exitButton");
+    game.Press("online");
+    game.Press("notes/0/again");
+    CHECK(game.Hand.Find("campaigns/2/chosen").IsActiveInScene());
+    send();
+    CHECK(game.GetLines() == "");
+}
+
 TEST_CASE("An invitation shows on the tab of whoever is on another page; a declined one can be sent to others") {
     Host game;
     game.Press("friendsTab");
@@ -93,6 +128,60 @@ TEST_CASE("An invitation shows on the tab of whoever is on another page; a decli
     game.Press("online");
     game.Press("notes/0/again");
     CHECK(game.Hand.Find("seedInput").Require<Engine::TextField>().Text == "1234562413");
+    CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("Who is invited reads what will be played; once all others have declined or accepted, it can be") {
+    Host game;
+    const auto visit = [&](const char* player) {
+        game.LogIn(player);
+        SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = true;
+        game.Press("exitButton");
+        game.Press("online");
+        REQUIRE(game.Games().Notes.size() == 1);
+    };
+    int cora = 0;
+    game.As("Cora", [&] { cora = game.Server.Session.UserID; });
+    PrivateLevel level;
+    level.SetSeed("1234562413");
+    game.Get(game.Server.Ask(Endpoints::MakePrivateSingleGame, {}, level.ToRequest({game.bo, cora})));
+
+    visit("Bob");
+    game.Press("notes/0/info");
+    CHECK(game.Hand.Find("gameInfo/facts/0/text").IsActiveInScene());
+    game.Press("away");
+    game.Press("notes/0/paper");
+    CHECK(game.Hand.Find("invitePopup/dialogText").Require<Engine::Label>().Text.find("Ada") != std::string::npos);
+    game.Press("invitePopup/yesButton");
+    CHECK(game.Games().Notes[0].Urgency == LobbyNote::Priority::AcceptedInvite);
+
+    visit("Cora");
+    game.Press("notes/0/paper");
+    game.Press("invitePopup/noButton");
+    CHECK(game.Games().Notes.empty());
+
+    visit("Ada");
+    game.Press("notes/0/anyway");
+    REQUIRE(game.Games().Notes.size() == 1);
+    CHECK(game.Games().Notes[0].Urgency == LobbyNote::Priority::SingleGameWithAction);
+    CHECK(game.GetLines() == "");
+}
+
+TEST_CASE("An invitation that is thrown away is gone for everybody") {
+    Host game;
+    PrivateLevel level;
+    level.SetSeed("1234562413");
+    game.Get(game.Server.Ask(Endpoints::MakePrivateSingleGame, {}, level.ToRequest({game.bo})));
+    game.Press("exitButton");
+    game.Press("online");
+    game.Press("notes/0/trash");
+    game.Press("okButton");
+    CHECK(game.Games().Notes.empty());
+    game.LogIn("Bob");
+    SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = true;
+    game.Press("exitButton");
+    game.Press("online");
+    for (const LobbyNote& note : game.Games().Notes) CHECK_FALSE(note.NeedsPlayer());
     CHECK(game.GetLines() == "");
 }
 

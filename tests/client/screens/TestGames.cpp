@@ -75,6 +75,30 @@ TEST_CASE("What dice cost and bring is saved with the throw, and seen afterwards
     }
 }
 
+TEST_CASE("Who plays dice again pays again, as long as games are left") {
+    SaloonGame game;
+    game.ChooseDice(DiceTable::Result::Lost, 3);
+    game.Data().DiceGamesPlayed = game.Data().Campaign->MaxDiceGamesPerOccassion - 2;
+    const int stake = *GetDiceStake(game.Data());
+    auto& screen = game.Open<DiceMinigame>("screens/dice");
+    for (int round = 1; round <= 3; ++round) {
+        if (round > 1) game.Hand.Click("nextRoundButton");
+        game.Hand.Wait(2);
+        game.Hand.Click("throwButton");
+        game.Hand.Wait(6);
+    }
+    CHECK(game.Player().Money() == 5000 - stake);
+    game.Hand.Click("restartButton");
+    game.Hand.Wait(1);
+    CHECK(game.Player().Money() == 5000 - stake);
+    CHECK(screen.GetGame().Round() == 0);
+    game.Hand.Click("throwButton");
+    game.Hand.Wait(6);
+    CHECK(game.Player().Money() == 5000 - 2 * stake);
+    CHECK(screen.GetGame().Round() == 1);
+    CHECK(game.GetLines() == "");
+}
+
 TEST_CASE("Dice that were left between two throws lie there again, and cost nothing more") {
     SaloonGame game;
     game.ChooseDice(DiceTable::Result::Won, 3);

@@ -1,6 +1,7 @@
 #include "client/foundation/running/Settings.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/town/offers/PlayWagon.hpp"
 #include "client/town/street/TownPauseMenu.hpp"
 #include "tests/client/screens/AuctionGame.hpp"
 
@@ -262,4 +263,23 @@ TEST_CASE("The second year's help leads into the auction; Escape leaves it only 
     game.Hand.Type(Engine::Key::Escape);
     game.Hand.Wait(1);
     CHECK_FALSE(game.Screen);
+}
+
+TEST_CASE("Who has won is given an island, and goes there next") {
+    AuctionGame game;
+    game.BeginYear(game.Data().Campaign->GetMaxOccasions() + 1, 5000);
+    game.Player().Stocks = 51;
+    game.OpenTown();
+    REQUIRE(TownState::Now()->IsDue(Due::Land));
+    CHECK_FALSE(AllowedStart(*TownState::Now()).MayStart);
+    game.OpenAuction();
+    game.Click("startButton");
+    game.Hand.Wait(2);
+    CHECK_FALSE(game.IsShown("startButton"));
+    game.Click("returnButton");
+    CHECK_FALSE(game.Screen);
+    CHECK_FALSE(TownState::Now()->IsDue(Due::Land));
+    CHECK(AllowedStart(*TownState::Now()).MayStart);
+    CHECK(game.Player().Money() == 5000);
+    CHECK(game.TakeLines("") == 0);
 }

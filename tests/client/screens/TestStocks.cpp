@@ -224,6 +224,32 @@ TEST_CASE("A bid is never for a sum that a rival has just put on the button") {
     CHECK(news.Text != said);
 }
 
+TEST_CASE("A bid goes up while the purse lasts, and down to the least that still leads") {
+    StockGame game("vantrel");
+    game.Open("vantrel");
+    const auto button = [&](const char* id) -> auto& { return game.Hand.Find(id).Require<Engine::Button>(); };
+    const auto press = [&](const char* id) {
+        int times = 0;
+        for (; button(id).Interactable; ++times) {
+            game.Hand.Click(id);
+            game.Hand.Step(2);
+        }
+        return times;
+    };
+    game.Hand.Click("navButton");
+    game.Hand.Step(2);
+    CHECK_FALSE(button("lowerButton").Interactable);
+    const int steps = press("raiseButton");
+    CHECK(steps > 2);
+    CHECK(press("lowerButton") == steps);
+    CHECK(press("raiseButton") == steps);
+    game.Hand.Click("confirmButton");
+    game.Hand.Wait(15);
+    CHECK(game.Player().Stocks == game.Stocks);  // nobody follows so far
+    CHECK(game.Player().Money() < 3000);
+    CHECK(game.TakeLines("") == 0);
+}
+
 TEST_CASE("What rivals can't pay for comes down in price") {
     StockGame game("vantrel");
     const auto& data = game.Data();
