@@ -100,8 +100,12 @@ void Conversation::Advance() {
     if (!isOpen || phase != Phase::Silent) return;
     Drop(IsOutdated);
     if (!isOpen || phase != Phase::Silent || waiting.empty() || StaysAway(*FindNext())) return;
-    const bool isAnother = !standing.empty() && standing != FindNext()->GuyID;
-    isAnother ? SendOff() : Begin();
+    standing.empty() || GoesOn(*FindNext()) ? Begin() : SendOff();
+}
+
+// Who speaks from his house next goes back there first.
+bool Conversation::GoesOn(const GuyDialog& next) const {
+    return next.GuyID == current->GuyID && next.WalkGuy == current->WalkGuy;
 }
 
 void Conversation::Begin() {
@@ -141,7 +145,7 @@ void Conversation::Close() {
     Call(*current, current->CloseDialogCallback);
     if (isOpen) Drop(IsOutdated);
     // He stays if he has more to say.
-    if (isOpen && !waiting.empty() && FindNext()->GuyID == current->GuyID) return Begin();
+    if (isOpen && !waiting.empty() && GoesOn(*FindNext())) return Begin();
     if (standing.empty()) return BeGone();
     if (!current->Stays) return stage.Leave(*current, current->Exit.value_or(current->Spawn));
     phase = Phase::Silent;

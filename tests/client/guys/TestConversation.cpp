@@ -2,6 +2,11 @@
 
 #include <doctest/doctest.h>
 
+#include <array>
+#include <map>
+
+#include "engine/maths/Random.hpp"
+
 using namespace Gushmere::Client;
 using Phase = Conversation::Phase;
 
@@ -166,4 +171,110 @@ TEST_CASE("Who visits somebody hears the others afterwards, but for what he know
     CHECK(bench.TakeStory() == "mayor comes, a, mayor goes, fred comes, c, fred goes, ");
     CHECK(bench.Closed == "bac");
     CHECK(bench.Talk.IsOver());
+}
+
+namespace {
+
+// Here walks take their time, and doors open for whoever comes out.
+struct Road : Bench {
+    explicit Road(uint64_t seed) : Chance(seed) { Player.IsOnLand = Chance.Chance(0.5f); }
+    void Enter(const GuyDialog& next) override {
+        Conversation::Call(next, next.StartWalkCallback);
+        next.WalkGuy ? Walk([this] { Talk.Arrive(true); }) : Talk.Arrive(false);
+    }
+    void Leave(const GuyDialog&, Engine::Vec2) override {
+        Walk([this] { Talk.BeGone(); });
+    }
+    void Clear() override { arrived = nullptr; }
+    void Walk(std::function<void()> next) {
+        arrived = std::move(next);
+        frames = Chance.Range(1, 6);
+    }
+    void Frame() {
+        Player.Now += 0.1;
+        if (arrived && --frames <= 0) std::exchange(arrived, nullptr)();
+        Talk.Step();
+    }
+    void QueueAnybody() {
+        const char* who = Chance.Choose(People);
+        GuyDialog dialog(who, {}, {});
+        dialog.Dialog = who + std::to_string(Endings.size());
+        dialog.HasOkButton = true;
+        dialog.PauseGame = Chance.Chance(0.3f);
+        dialog.WalkGuy = Chance.Chance(0.8f);
+        dialog.AlwaysLast = Chance.Chance(0.2f);
+        dialog.Stays = Chance.Chance(0.1f);
+        int& endings = Endings[dialog.Dialog];
+        dialog.CloseDialogCallback = [this, &endings, leadsOn = Chance.Chance(0.1f)] {
+            ++endings;
+            if (leadsOn) QueueAnybody();
+        };
+        if (dialog.WalkGuy) {
+            dialog.StartWalkCallback = [this, who] { IsOpen[who] = true; };
+            dialog.EndWalkCallback = [this, who] { IsOpen[who] = false; };
+        }
+        Talk.Queue(std::move(dialog));
+    }
+    void DoAnything() {
+        const std::string who = Chance.Choose(People);
+        const auto isHis = [&](const GuyDialog& one) { return one.GuyID == who; };
+        switch (Chance.Range(0, 12)) {
+            case 0:
+                return Talk.SetAside();
+            case 1:
+                return Talk.Resume();
+            case 2:
+                return Talk.Open();
+            case 3:
+                return Talk.Pause();
+            case 4:
+                return Talk.Remove(isHis);
+            case 5:
+                return Talk.Skip(isHis);
+            case 6:
+                return Talk.SendOff();
+            case 7:
+                return void(Player.IsPressing = !Player.IsPressing);
+            case 8:
+                return void(Player.IsInMenu = !Player.IsInMenu);
+            case 9:
+                return Talk.Close();
+            default:
+                return QueueAnybody();
+        }
+    }
+
+    Engine::Random Chance;
+    std::array<const char*, 3> People{"mayor", "fred", "william"};
+    std::map<std::string, int> Endings;
+    std::map<std::string, bool> IsOpen;
+
+private:
+    std::function<void()> arrived;
+    int frames = 0;
+};
+
+}  // namespace
+
+TEST_CASE("Whatever comes between, everybody has his say or is let off once, and shuts his door") {
+    for (uint64_t seed = 1; seed <= 2000; ++seed) {
+        CAPTURE(seed);
+        Road road(seed);
+        for (int i = 0; i < 60; ++i) {
+            road.DoAnything();
+            for (int frames = road.Chance.Range(0, 8); frames > 0; --frames) road.Frame();
+        }
+        road.Player.IsPressing = road.Player.IsInMenu = false;
+        road.Talk.Open();
+        for (int i = 0; i < 5000 && !road.Talk.IsOver(); ++i) {
+            road.Talk.Resume();
+            road.Frame();
+            if (road.Talk.GetSpeech()) road.Talk.Close();
+        }
+        road.Talk.SendOff();
+        for (int i = 0; i < 6; ++i) road.Frame();
+        CHECK(road.Talk.IsOver());
+        for (const auto& [words, times] : road.Endings) CHECK_MESSAGE(times == 1, words);
+        for (const auto& [who, isOpen] : road.IsOpen) CHECK_MESSAGE(!isOpen, who);
+    }
 }
