@@ -23,6 +23,12 @@ const CampaignKind& CampaignKind::Now() {
     return Of(*played);
 }
 
+std::string CampaignKind::GetIntroduction(const Campaign::CampaignBuilding& building) const {
+    const std::string own = Introductions + building.Name;
+    const bool cameWithTown = building.Occasion == 1;
+    return cameWithTown && Localization::KeyExists(own) ? own : building.IntroductionLocalization();
+}
+
 bool CampaignKind::NeedsWarning() const {
     if (!Warning) return false;
     const GlobalProgress& progress = SavefileHelper::Instance()->Progress();

@@ -17,6 +17,7 @@ struct CampaignKind {
     const char* Picture;            // of its land
     const char *Music, *Ambience;   // of its street
     const char* Words;              // texts of its own end like this, or have it in the middle
+    const char* Introductions = "narrative_new_";  // so begin the words of its shopkeepers to who doesn't know them
     const char* Warning = nullptr;  // under this name it is kept that a beginner was told what he lets himself in for
 
     // --- What the player has reached, and is known for
@@ -49,6 +50,7 @@ struct CampaignKind {
     std::string GetDefinitionName(bool isExpert) const {
         return isExpert ? std::string(SaveName) + "_expert" : SaveName;
     }
+    std::string GetIntroduction(const Campaign::CampaignBuilding& building) const;  // the key of his words
     bool HasSave() const { return SavefileHelper::Instance()->CampaignSaveExists(SaveName); }
     // Expansions want somebody who has won any campaign or is past its first year, or has been told.
     bool NeedsWarning() const;
@@ -69,6 +71,7 @@ inline constexpr std::array CampaignKinds{
     CampaignKind{
         .SaveName = SavefileHelper::SAVENAME_CAMPAIGN_VANTREL,
         .Picture = "area/volcano", .Music = "music/ember_rush", .Ambience = "ambience/volcano", .Words = "_dlc",
+        .Introductions = "narrative_new_train_",
         .Warning = "vantrel",
         .IsWon = &GlobalProgress::HasWonVantrel, .IsExpertWon = &GlobalProgress::HasWonVantrelExpert,
         .HighestArea = &GlobalProgress::HighestVantrelArea,
@@ -79,7 +82,7 @@ inline constexpr std::array CampaignKinds{
     CampaignKind{
         .SaveName = SavefileHelper::SAVENAME_CAMPAIGN_UNDERGROUND,
         .Picture = "area/underground", .Music = "music/lamp_below", .Ambience = "ambience/deepmode",
-        .Words = "_underground", .Warning = "underground",
+        .Words = "_underground", .Introductions = "narrative_new_train_underground_", .Warning = "underground",
         .IsWon = &GlobalProgress::HasWonUnderground, .IsExpertWon = &GlobalProgress::HasWonUndergroundExpert,
         .HighestArea = &GlobalProgress::HighestUndergroundArea,
         .WinAward = "ach_campaign_won_nv", .ExpertWinAward = "ach_campaign_expertwon_nv",

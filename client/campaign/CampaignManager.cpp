@@ -182,6 +182,12 @@ bool CampaignManager::SaveMeanwhile() {
     return !CurrentSaveName.empty() && saves.SaveCampaign(*CampaignSave, CurrentSaveName, SaveTime::Soon);
 }
 
+void CampaignManager::NoteHeard(const std::string& words) {
+    auto& heard = CampaignSave->TutorialData.CompletedTutorials;
+    if (std::ranges::find(heard, words) == heard.end()) heard.push_back(words);
+    SaveMeanwhile();
+}
+
 bool CampaignManager::SaveOwnCampaign() {
     if (CurrentSaveName.empty()) {
         Base::Log("CampaignManager").Warn("Trying to save while savename is null. Campaign not saved.");

@@ -73,6 +73,7 @@ public:
     bool SaveCurrentCampaign(bool saveToCloud);
     // The same while a level is played: without a word, a copy elsewhere or a wait.
     bool SaveMeanwhile();
+    void NoteHeard(const std::string& words);  // by their key: nobody says them again in this campaign
     // Makes a save the current one; SceneSwitcher::ContinueCampaign opens its scene, too. Tells the player of a save
     // that can't be read, answers false and changes nothing.
     bool LoadCampaign(const std::string& saveName);

@@ -58,13 +58,20 @@ std::string BuildingOffers::GetSheetText(const TownState& town) const {
     if (town.HasLost()) return say(building->LostLocalization());
     if (type == BuildingType::BANK && !town.HasLoans() && !town.IsOver()) return say("fest_no_loans");
     if (!town.HasWon()) {
-        const std::string introduction = building->IntroductionLocalization();
-        const auto& heard = town.Save.TutorialData.CompletedTutorials;
-        const bool isUnknown = town.IsNew(type) && std::ranges::find(heard, introduction) == heard.end();
-        return say(isUnknown ? introduction : building->WelcomeLocalization());
+        const std::string introduction = FindIntroduction(town);
+        return say(introduction.empty() ? building->WelcomeLocalization() : introduction);
     }
     const bool isSecretOut = town.Data.BonusIslandPlayed && town.Kind().HidesIsland;
     return say(isSecretOut ? building->AfterIslandLocalization() : building->WonLocalization());
+}
+
+std::string BuildingOffers::FindIntroduction(const TownState& town) const {
+    const Campaign::CampaignBuilding* building = town.Find(type);
+    const bool isBusy = type == BuildingType::BANK && !town.HasLoans();  // telling that he lends nothing
+    if (!building || type == BuildingType::TOWNHALL || isBusy || town.IsOver()) return {};
+    std::string introduction = town.Kind().GetIntroduction(*building);
+    const auto& heard = town.Save.TutorialData.CompletedTutorials;
+    return std::ranges::find(heard, introduction) == heard.end() ? introduction : "";
 }
 
 }  // namespace Gushmere::Client

@@ -35,6 +35,7 @@ public:
     std::vector<TicketInfo> GetTickets(const TownState& town) const;  // that the town allows
     virtual bool WantsAttention(const TownState&) const { return false; }
     virtual std::string GetSheetText(const TownState& town) const;
+    std::string FindIntroduction(const TownState& town) const;  // its key; empty once the player has heard it
     // What he says after a purchase; empty if he goes on as before.
     virtual std::string GetPurchaseText() const { return {}; }
     // The tenant who speaks in its keeper's place; mostly none.

@@ -1,5 +1,6 @@
 #include <utility>
 
+#include "client/campaign/CampaignManager.hpp"
 #include "client/town/cards/TenantCards.hpp"
 #include "client/town/street/BuildingPanel.hpp"
 #include "client/town/street/Jill.hpp"
@@ -50,6 +51,10 @@ void MainStreet::Meet(BuildingType type) {
 
 // Only the visit ends. Speeches that are waiting stay.
 void MainStreet::LeaveBuilding() {
+    if (panel->IsShowing(activePanel)) {
+        const std::string introduction = BuildingOffers::Of(activePanel).FindIntroduction(*TownState::Now());
+        if (!introduction.empty()) CampaignManager::Instance()->NoteHeard(introduction);
+    }
     activePanel = awaited = BuildingType::NONE;
     panel->Hide();
     leave->GetNode().SetActive(true);

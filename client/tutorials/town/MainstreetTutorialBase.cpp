@@ -103,7 +103,7 @@ void MainstreetTutorialBase::Show(const TownMessage& message, std::function<void
     const auto present = [house = Handle<MainStreetBuilding>(house)] {
         if (house) house->ShowName(true);
     };
-    if (house) house->ShowName(false);
+    if (house && TownState::Now()->IsNew(message.Who)) house->ShowName(false);
     MainStreet::Message told{.Building = message.Who,
                              .Text = GetWords(message.Text, *TownState::Now()),
                              .OnClose =
@@ -140,9 +140,7 @@ GuyDialog MainstreetTutorialBase::MakeGuestDialog(const std::string& guest) {
 // Only then is it remembered: who quits before hears it again. Who has introduced himself doesn't do so in his house.
 void MainstreetTutorialBase::Heard(const TownMessage& message) {
     if (!message.OnceACampaign && !message.IsIntroduction) return;
-    CampaignManager& campaigns = *CampaignManager::Instance();
-    campaigns.CampaignSave->TutorialData.CompletedTutorials.push_back(message.Text);
-    campaigns.SaveMeanwhile();
+    CampaignManager::Instance()->NoteHeard(message.Text);
 }
 
 void MainstreetTutorialBase::Follow(const TownMessage& message) {

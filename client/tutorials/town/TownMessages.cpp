@@ -1,6 +1,7 @@
 #include "client/tutorials/town/TownMessages.hpp"
 
 #include <algorithm>
+#include <limits>
 #include <utility>
 
 namespace Gushmere::Client {
@@ -16,10 +17,10 @@ TownMessage Introduction(BuildingType building, TownCondition when, Sequel then)
     return message;
 }
 
-TownMessage Newcomer(BuildingType building, const std::string& prefix, TownCondition when) {
-    TownMessage message{TownMoment::TrainArrived, building, prefix + NameOf(building), std::move(when)};
+TownMessage Newcomer(BuildingType building, const std::string& text) {
+    TownMessage message{TownMoment::Street, building, text, All({OpensShop(building), HasLand})};
     message.IsIntroduction = true;
-    return message;
+    return Once(message);
 }
 
 TownMessage ThriftyBanker() {
@@ -112,6 +113,16 @@ TownCondition Invents(const std::string& name) {
     return [name](const TownState& town) {
         const Campaign::CampaignUpgrade* upgrade = town.Definition().FindUpgrade(name);
         return upgrade && upgrade->Occasion == town.Data.Occasion;
+    };
+}
+
+TownCondition OpensShop(BuildingType building) {
+    return [building](const TownState& town) {
+        int first = std::numeric_limits<int>::max();
+        for (const auto& upgrade : town.Definition().Upgrades) {
+            if (upgrade.Building == NameOf(building)) first = std::min(first, upgrade.Occasion);
+        }
+        return first == town.Data.Occasion;
     };
 }
 

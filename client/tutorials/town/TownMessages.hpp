@@ -65,6 +65,7 @@ TownCondition AreaBegins(int area);            // counted from 0
 TownCondition AreaIsHalfway(int area);
 TownCondition Opens(BuildingType building);      // this year
 TownCondition Invents(const std::string& name);  // somebody sells it from this year on
+TownCondition OpensShop(BuildingType building);  // with his first invention, this year
 TownCondition All(std::vector<TownCondition> conditions);
 TownCondition Not(TownCondition condition);
 
@@ -76,8 +77,8 @@ TownMessage LandEndsSoon();  // a year ahead, since whoever owns least of the to
 TownMessage LandEndsNow();
 TownMessage WholeYear();  // the first that one has on one's land
 TownMessage Introduction(BuildingType building, TownCondition when, Sequel then = Sequel::None);
-// The same on the train's arrival, when the whole town is new. The text's key is the prefix and the building's name.
-TownMessage Newcomer(BuildingType building, const std::string& prefix, TownCondition when = Always);
+// Of who came with a whole town: not before he has something to sell, unless he is visited first.
+TownMessage Newcomer(BuildingType building, const std::string& text);
 TownMessage ThriftyBanker();  // the same of who lends nothing yet
 TownMessage LoansBegin();     // after years without
 

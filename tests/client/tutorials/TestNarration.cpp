@@ -92,7 +92,7 @@ TEST_CASE("Who comes back to a year from the menu has met its newcomer") {
     CHECK(game.Hear() == "");
 }
 
-TEST_CASE("Vantrel's first year: land, then a train with another mayor and a whole town") {
+TEST_CASE("Vantrel's first year: land, then a train with another mayor; the others speak to who visits them, once") {
     const bool looks = std::getenv("LOOK") != nullptr;
     Listener game("vantrel", looks, looks && std::getenv("CHINESE") ? "chinese" : "english");
     game.OpenTown();
@@ -103,14 +103,28 @@ TEST_CASE("Vantrel's first year: land, then a train with another mayor and a who
     game.Street().GetOpenScreen()->Close();
     game.Hand.Step(2);
     CHECK_FALSE(game.Street().BuildingClicked(BuildingType::TOWNHALL));  // the train is coming
-    game.Hand.Click("street/bank");  // in the first year all are heard out, and then the press counts
+    game.Hand.Click("street/stable");  // in the first year all are heard out, and then the press counts
     game.Announces("1930");
-    for (const char* name : {"bank", "stable", "workshop", "factory", "saloon", "shed"}) {
-        game.Says(std::string("narrative_new_train_") + name);
-    }
+    const auto greets = [&](const char* words) {
+        game.Hand.Wait(2);
+        REQUIRE(game.Street().panel->IsShowing(BuildingType::STABLE));
+        CHECK(game.Street().panel->sheetText->Text.starts_with(Localization::GetString(words)));
+        game.Street().BuildingClicked(BuildingType::NONE);
+    };
+    greets("narrative_new_train_stable");
     CHECK(game.Hear() == "");
-    CHECK(game.Street().panel->IsShowing(BuildingType::BANK));
     CHECK(game.Street().BuildingClicked(BuildingType::STABLE));
+    greets("narrative_welcome_stable");
+    const auto speaks = [&](const char* words) {
+        const auto town = TownState::Now();
+        std::vector<std::string> told;
+        return std::ranges::count(ChooseMessages(MessagesOf(town->Definition()), TownMoment::Street, *town, told),
+                                  words, &TownMessage::Text) > 0;
+    };
+    game.Data().Occasion = 5;
+    CHECK(speaks("narrative_new_train_factory"));
+    game.Data().Occasion = 7;
+    CHECK_FALSE(speaks("narrative_new_train_stable"));
     CHECK(game.GetLines() == "");
 }
 
@@ -125,9 +139,6 @@ TEST_CASE("Underground, one mayor sells land from his car and is gone before the
     game.Street().GetOpenScreen()->Close();
     game.Hand.Step(2);
     game.Announces("1916");
-    for (const char* name : {"bank", "stable", "workshop", "factory", "saloon"}) {
-        game.Says(std::string("narrative_new_train_underground_") + name);
-    }
     CHECK(game.Hear() == "");
     CHECK(game.Street().BuildingClicked(BuildingType::STABLE));
     CHECK(game.GetLines() == "");

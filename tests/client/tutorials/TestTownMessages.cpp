@@ -34,6 +34,7 @@ TEST_CASE("Who speaks in which year, in this order") {
         {"vantrel", 4, false, {}},
         {"vantrel", 4, true, {"introduce_edward_mole_lava"}},
         {"vantrel", 6, true, {"introduce_mayorstips_dlc"}},
+        {"vantrel", 7, true, {"narrative_new_train_stable"}},
         {"vantrel", 8, false, {}},
         {"vantrel", 8, true, {"introduce_area2half_mayor_stocks", "introduce_shares_price_vantrel"}},
         {"underground", 2, true, {"introduce_refinery_upgrade_1", "introduce_whole_year"}},
@@ -75,7 +76,7 @@ TEST_CASE("At the fest people speak once they have come, and promise nothing tha
         {"underground_drillfest", "narrative_new_saloon3", Street, 4},
         {"underground_drillfest", "introduce_dynamite", Street, 4},
         {"vantrel_drillfest", "introduce_anthony_area1bonus", Street, 3},
-        {"vantrel_drillfest", "narrative_new_train_bank", TrainArrived, 1},
+        {"vantrel_drillfest", "narrative_new_train_stable", Street, 3},
         {"vantrel_drillfest", "fest_no_loans", TrainArrived, 1, 3},
         {"vantrel_drillfest", "fest_loans_begin", Street, 4, 3},
     };
@@ -119,7 +120,7 @@ TEST_CASE("The banker tells where a rival's fortune came from, once") {
     CHECK_FALSE(speaks());  // too late to bid
 }
 
-TEST_CASE("Every shopkeeper introduces himself, and has a word for who has won or lost") {
+TEST_CASE("Every shopkeeper has a word for who has won or lost") {
     for (const std::string name : {"gushmere", "vantrel", "underground"}) {
         TownGame game(name);
         const auto now = TownState::Now();
@@ -134,7 +135,6 @@ TEST_CASE("Every shopkeeper introduces himself, and has a word for who has won o
             };
             CAPTURE(name);
             CAPTURE(building.Name);
-            CHECK(says([](const auto& message) { return message.IsIntroduction; }));
             CHECK(says([](const auto& message) { return message.When == TownMoment::Lost; }));
             CHECK(says([](const auto& message) {  // some towns go on after a victory
                 return message.When == TownMoment::Won || message.Text.ends_with("_winner");

@@ -43,18 +43,12 @@ bool MayHaveDynamite(const TownState& town) {
 const std::vector<TownMessage>& GetUndergroundMessages() {
     using enum TownMoment;
     using enum BuildingType;
-    const std::string newcomer = "narrative_new_train_underground_";
     static const std::vector<TownMessage> messages{
         // --- The first year: a mayor comes by car, sells land and is gone before the other one comes by train
         Visitor("mayorcar", CarArrived, "narrative_mayor_underground_intro_car", Always),
         Visitor("mayorcar", CarArrived, "narrative_mayor_underground_intro_land", Always, Sequel::LandAuction),
         Visitor("mayortrain", TrainArrived, "narrative_new_train_underground", Always),
-        Newcomer(BANK, newcomer, Lends),
         ThriftyBanker(),
-        Newcomer(STABLE, newcomer),
-        Newcomer(WORKSHOP, newcomer),
-        Newcomer(FACTORY, newcomer),
-        Newcomer(SALOON, newcomer),
 
         // --- Inventions that need a word, after their makers have come
         Visitor("tilda", NewYear, "introduce_company_switch_car", Invents("refinery")),
@@ -78,7 +72,8 @@ const std::vector<TownMessage>& GetUndergroundMessages() {
         LandEndsNow(),
         WholeYear(),
 
-        // --- Who is new in town
+        // --- Who is new in town, or to the player
+        Newcomer(STABLE, "narrative_new_train_underground_stable"),
         Once(Introduction(WATER, Opens(WATER))),
         {Street, WATER, "introduce_water_map", ShowsWaterMap},
         Once(Introduction(BALLOON, All({Opens(BALLOON), IsDeepYear}))),

@@ -26,19 +26,14 @@ const std::vector<TownMessage>& GetVantrelMessages() {
     using enum TownMoment;
     using enum BuildingType;
     static const std::vector<TownMessage> messages{
-        // --- The first year: land, then the train with another mayor, and a town that is all new
+        // --- The first year: land, then the train with another mayor and a whole town. Its people introduce themselves
+        // to their visitors.
         {Street, TOWNHALL, "narrative_mayor_afterlevel1_dlc", All({Year(1), IsLandless, Not(IsExpert)}),
          Sequel::LandAuction},
         {Street, TOWNHALL, "narrative_mayor_afterlevel1_dlc_expert", All({Year(1), IsLandless, IsExpert}),
          Sequel::LandAuction},
         Visitor("mayortrain", TrainArrived, "narrative_new_train", Always),
-        Newcomer(BANK, "narrative_new_train_", Lends),
         ThriftyBanker(),
-        Newcomer(STABLE, "narrative_new_train_"),
-        Newcomer(WORKSHOP, "narrative_new_train_"),
-        Newcomer(FACTORY, "narrative_new_train_"),
-        Newcomer(SALOON, "narrative_new_train_"),
-        Newcomer(SHED, "narrative_new_train_"),
 
         // --- New land
         {Street, TOWNHALL, "introduce_mayor_dlcarea2", All({AreaBegins(1), IsLandless}), Sequel::LandAuction},
@@ -64,7 +59,9 @@ const std::vector<TownMessage>& GetVantrelMessages() {
         {Street, SHED, "introduce_jack_heatgrowth", All({Invents("heat_growth_1"), HasLand})},
         {Street, SHED, "introduce_jack_convert", All({Invents("heat_conversion_1"), HasLand})},
 
-        // --- Who is new in town
+        // --- Who is new in town, or to the player
+        Newcomer(FACTORY, "narrative_new_train_factory"),
+        Newcomer(STABLE, "narrative_new_train_stable"),
         Once(Introduction(UNDERGROUND, Opens(UNDERGROUND))),
         Once(Introduction(SALOON2, Opens(SALOON2))),
 
