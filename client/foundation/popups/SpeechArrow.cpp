@@ -19,16 +19,15 @@ Vec2 SpeechArrowAnchor::GetPoint(const Engine::Node& space, float side) const {
     return space.GetTransform().Inverse() * end;
 }
 
-void SkewedTextArrow::Attach(const SpeechArrowAnchor& anchor, Vec2 speaker) {
+void SkewedTextArrow::Attach(const SpeechArrowAnchor& anchor, Vec2 speaker, float mostLean) {
     points = {speaker, anchor.GetPoint(GetNode(), -1), anchor.GetPoint(GetNode(), 1)};
-    // Far to the side it would be a splinter, so it leaves the window nearer to him.
-    constexpr float MostLean = 0.5f, Corner = 70;
+    constexpr float Corner = 70;
     const Engine::Rect& window = GetNode().GetRect();
     constexpr float Edge = 45;  // only along the upper and lower edge: elsewhere it would lie over the words
     const Vec2 base = anchor.GetPoint(GetNode());
     const bool isOnSide = std::min(base.Y - window.Min.Y, window.Max.Y - base.Y) > Edge;
     if (isOnSide || window.Width() <= 2 * Corner) return;
-    const float lean = MostLean * std::abs(speaker.Y - base.Y);
+    const float lean = mostLean * std::abs(speaker.Y - base.Y);
     const float near = std::clamp(base.X, speaker.X - lean, speaker.X + lean);
     const float moved = near == base.X ? 0 : std::clamp(near, window.Min.X + Corner, window.Max.X - Corner) - base.X;
     points[1].X += moved;
@@ -52,11 +51,12 @@ void SkewedTextArrow::SetArrow(const SpeechArrowAnchor& left, const SpeechArrowA
     if (GetNode().GetSpace() == Engine::Space::World) {
         Attach(chosen, GetNode().GetTransform().Inverse() * speaker);
     } else if (const Engine::Camera* camera = GetScene().GetMainCamera()) {
-        // It only hints at who stands far below: up to him, it would lie over the signs of the street.
-        constexpr float Hint = 100;
+        // It only hints at who stands far below: up to him, it would lie over the signs of the street. So it hangs right
+        // above him, or it would point past him.
+        constexpr float Hint = 100, Upright = 0.1f;
         Vec2 tip = GetNode().FromPixels(camera->ToPixels(speaker));
         tip.Y = std::max(tip.Y, chosen.GetPoint(GetNode()).Y - Hint);
-        Attach(chosen, tip);
+        Attach(chosen, tip, Upright);
     }
 }
 
