@@ -59,7 +59,6 @@ void LandAuction::Created() {
     Listen(guyPanel->OkButtonClicked, [this] { guyPanel->GetNode().SetActive(false); });
     confirmationPopup->SetYesCallback([this] { Bid(*selectedEstate); });
     confirmationPopup->SetNoCallback([this] { MovePawnToTown(Player()); });
-    initialConfirmationPanel = confirmationPanel->GetPosition();
     viewPosition = map->view->GetPosition();
     viewSize = map->view->GetSize();
     HideButtons();
@@ -195,7 +194,11 @@ void LandAuction::AddBidder(const Campaign::TenantData& tenant) {
 // ---- The mayor speaks
 
 void LandAuction::MayorNotify(const std::string& text) {
+    constexpr float Usual = 140, Most = 330, Edges = 46;
+    Node& words = scroll->text->GetNode();
     scroll->text->Text = text;
+    words.SetSize({words.GetSize().X, std::clamp(scroll->text->GetPreferredSize(words.GetSize().X).Y, Usual, Most)});
+    scroll->openHeight = words.GetSize().Y + Edges;
     scroll->Open();
     HideButtons();
     spokenAt = GetApp().GetLookedSeconds();

@@ -103,7 +103,6 @@ private:
     void ClickEstate(Campaign::Estate& estate);
     bool CanPay(const Campaign::Estate& estate) const;
     void AskForBid(Campaign::Estate& estate);
-    void PlaceQuestion();
     void Bid(Campaign::Estate& estate);
     void MakeRoomForScroll();
     void UpdateHover();
@@ -135,7 +134,7 @@ private:
     double spokenAt = 0;
     Campaign::Estate* selectedEstate = nullptr;
     const Campaign::Estate* lostEstate = nullptr;  // where the player was outbid, until he bids again
-    Engine::Vec2 initialConfirmationPanel, viewPosition, viewSize;
+    Engine::Vec2 viewPosition, viewSize;
 };
 
 }  // namespace Gushmere::Client

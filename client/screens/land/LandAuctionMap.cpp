@@ -25,7 +25,6 @@ using namespace Engine;
 namespace {
 
 constexpr int HighPrice = 10000;
-constexpr float ScrollShare = 1.15f;  // with its tab
 
 std::string TellOil(const ProvinceMap& map, const Campaign::Estate& estate) {
     const AuctionEstate* marker = map.Find(estate);
@@ -124,7 +123,6 @@ void LandAuction::Update() {
     SpreadOffers();
     UpdateHover();
     MakeRoomForScroll();
-    PlaceQuestion();
     scroll->isOpen() ? mayor->Play("talk") : mayor->Stop("talk");
     pauseButton->GetNode().SetActive(!leaveButton->GetNode().IsActive());
     if (!auction || !auction->Started()) return;
@@ -136,12 +134,14 @@ void LandAuction::Update() {
     Settle();
 }
 
-// The map keeps clear of what the mayor says, and so does the arrow above the player.
+// What is said and asked has a strip of its own above the map, so nothing moves when it comes or goes. Only long speeches
+// need more, and the arrow over the player, which none of them may cover.
 void LandAuction::MakeRoomForScroll() {
-    constexpr float Arrow = 130;
+    constexpr float Strip = 190, Arrow = 90;
     const auto pawn = pawns.find(&Player());
-    const bool isShown = scroll->isOpen() && pawn != pawns.end() && pawn->second->pointer->IsActive();
-    const float height = scroll->content->GetSize().Y * ScrollShare + (isShown ? Arrow : 0);
+    const bool isShown = pawn != pawns.end() && pawn->second->pointer->IsActive();
+    const float open = scroll->content->GetSize().Y;
+    const float height = std::max(0.f, open - Strip) + (isShown ? Arrow * open / scroll->openHeight : 0);
     map->view->SetSize(viewSize - Vec2{0, height});
     map->view->SetPosition(viewPosition - Vec2{0, height / 2});
 }
@@ -177,21 +177,28 @@ void LandAuction::SpreadPawns() {
     for (const Place& place : places) place.Who->StandAside(place.Aside);
 }
 
-// The bench, people, numbers of drilled land and crosses that nobody holds: what no words should cover.
+// The bench, people and what they say, numbers of drilled land and crosses that nobody holds: what no words should cover.
 std::vector<Rect> LandAuction::FindTaken() const {
     const Rect person{{-34, -12}, {34, 96}};
     constexpr float Arrow = 90, Bench = 84;
     const Rect& page = pawnContainer->GetRect();
     std::vector<Rect> taken{{page.Min, {page.Max.X, page.Min.Y + Bench}}};
+    const auto add = [&](const Node& node) {
+        const auto onPage = [&](Vec2 corner) {
+            const Vec2 at = node.GetTransform() * corner;
+            return pawnContainer->FromPixels({at.X, at.Y});
+        };
+        taken.push_back({onPage(node.GetRect().Min), onPage(node.GetRect().Max)});
+    };
+    for (const auto& [tenant, bidder] : bidders) {
+        add(*bidder->GetNode().Find("board"));
+        if (bidder->speechBubble->GetNode().IsActive()) add(bidder->speechBubble->GetNode());
+    }
     for (const auto& estate : map->GetEstates()) {
         const bool isDrilled = estate->completedSpot->GetNode().IsActive();
         const Node& spot = (isDrilled ? estate->completedSpot : estate->openSpot)->GetNode();
         if (!spot.IsActive() || (auction && auction->EstateHasBid(*estate->GetEstate()))) continue;
-        const auto onPage = [&](Vec2 corner) {
-            const Vec2 at = spot.GetTransform() * corner;
-            return pawnContainer->FromPixels({at.X, at.Y});
-        };
-        taken.push_back({onPage(spot.GetRect().Min), onPage(spot.GetRect().Max)});
+        add(spot);
     }
     for (const auto& [tenant, pawn] : pawns) {
         const Vec2 at = pawn->GetNode().GetPosition();
@@ -272,10 +279,12 @@ void LandAuction::UpdateHover() {
     if (told) PlaceHoverText(*told);
 }
 
-// Beside the view people talk.
+// Beside the view people talk; above it only the mayor does.
 AuctionEstate* LandAuction::FindEstate(PixelPoint pointer) const {
     const Node& view = *map->view;
-    return view.GetRect().Contains(view.FromPixels(pointer)) ? map->GetClosestEstate(pointer) : nullptr;
+    Rect free = view.GetRect();
+    if (!scroll->isOpen()) free.Max.Y = GetNode().GetRect().Max.Y - view.GetPosition().Y;
+    return free.Contains(view.FromPixels(pointer)) ? map->GetClosestEstate(pointer) : nullptr;
 }
 
 // Above the land or below it, further away if somebody stands there: where it covers least.
@@ -397,26 +406,6 @@ void LandAuction::AskForBid(Campaign::Estate& estate) {
             Localization::GetString(isKept ? "fest_purse" : "auction_no_money", {"offer", offer, "money", money}));
     }
     confirmationPopup->GetNode().SetActive(true);
-    PlaceQuestion();
-}
-
-// Where it was asked last, since the hand is there already; but beside what it asks about, and in the window, whatever
-// its size becomes meanwhile.
-void LandAuction::PlaceQuestion() {
-    const AuctionEstate* marker = confirmationPopup->GetNode().IsActive() ? map->Find(*selectedEstate) : nullptr;
-    if (!marker) return;
-    const Node& window = *confirmationPanel->GetParent();
-    const Vec2 at = window.FromPixels(marker->GetNode().GetPixelPosition()), size = confirmationPanel->GetSize();
-    const Vec2 room = (window.GetRect().Size() - size) / 2, corner = room - Vec2{20, 60};
-    const Vec2 last = confirmationPanel->GetPosition(), first = initialConfirmationPanel;
-    const bool isInWindow = std::abs(last.X) <= room.X && std::abs(last.Y) <= room.Y;
-    const std::array tries{isInWindow ? last : first, first, Vec2{corner.X, first.Y}, corner,
-                           Vec2{corner.X, -corner.Y}};
-    const Rect people{at - Vec2{110, 60}, at + Vec2{110, 110}};  // the player, and who holds it
-    for (const Vec2 place : tries) {
-        confirmationPanel->SetPosition(place);
-        if (Rect::Around(place, size).Intersection(people).IsEmpty()) return;
-    }
 }
 
 void LandAuction::Bid(Campaign::Estate& estate) {

@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "client/foundation/running/Settings.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
@@ -282,4 +284,38 @@ TEST_CASE("Who has won is given an island, and goes there next") {
     CHECK(AllowedStart(*TownState::Now()).MayStart);
     CHECK(game.Player().Money() == 5000);
     CHECK(game.TakeLines("") == 0);
+}
+
+TEST_CASE("The land that the mayor explains stays where it is, and no question covers any of it") {
+    for (const char* campaign : {"gushmere", "vantrel", "underground"}) {
+        CAPTURE(campaign);
+        AuctionGame game(campaign);
+        Settings::ShowTutorials.Set(true);
+        game.BeginYear(2, 60000);
+        game.OpenAuction();
+        game.Click("startButton");
+        game.Hand.Wait(2);
+        const auto findLand = [&] {
+            std::vector<Engine::PixelPoint> places;
+            for (const auto& marker : game.Screen->map->GetEstates()) {
+                if (marker->GetEstate()->Province == game.Data().CurrentProvince())
+                    places.push_back(marker->GetNode().GetPixelPosition());
+            }
+            return places;
+        };
+        const auto explained = findLand();
+        game.Click("nextButton");
+        game.Click("continueButton");
+        for (int i = 0; i < 60 && !game.IsShown("confirmationPopup/yesButton"); ++i) {
+            game.ClickEstate(game.FindFreeEstate());
+            game.Hand.Wait(0.5f);
+        }
+        REQUIRE(game.IsShown("confirmationPopup/yesButton"));
+        const auto asked = findLand();
+        const Engine::Node& question = *game.Screen->confirmationPanel;
+        for (size_t i = 0; i < asked.size(); ++i) {
+            CHECK(std::hypot(asked[i].X - explained[i].X, asked[i].Y - explained[i].Y) < 1);
+            CHECK_FALSE(question.GetRect().Contains(question.FromPixels(asked[i])));
+        }
+    }
 }
