@@ -178,12 +178,18 @@ LUCK = dict(
     gushmere_online=(20, {1: 1.3, 7: 1.03, 10: 0.965, 13: 0.82, 20: 0.67}),
     vantrel_online=(18, {1: 0.95, 4: 0.92, 7: 0.757, 18: 0.63}),
 )
+# Newcomers learn in the first years, so the usual machines take it slowly then, and catch up.
+USUAL = dict(
+    gushmere_mpmap=(16, {1: 0.75, 2: 0.8, 3: 0.9, 5: 1.1, 7: 1.33, 10: 1.19, 16: 1.01}),
+    gushmere_online=(20, {1: 0.75, 2: 0.8, 3: 0.9, 5: 1.1, 7: 1.17, 10: 1.1, 13: 0.94, 20: 0.77}),
+    vantrel_online=(18, {1: 0.55, 2: 0.6, 3: 0.68, 5: 0.82, 7: 0.84, 18: 0.7}),
+)
 # Easy ones leave room to learn: two beginners, who earn a third of what a sound player does, win most games together.
 GENTLE = dict(
     gushmere_mpmap=(16, {1: 0.35, 3: 0.42, 6: 0.49, 10: 0.42, 16: 0.37}),
     gushmere_online=(20, {1: 0.34, 3: 0.4, 6: 0.44, 10: 0.42, 13: 0.37, 20: 0.31}),
     vantrel_online=(18, {1: 0.18, 3: 0.23, 6: 0.25, 18: 0.23}),
 )
-RIVALS = {name: model(luck(*own)) for name, own in LUCK.items()}
+RIVALS = {name: model(luck(*own)) for name, own in USUAL.items()}
 RIVALS |= {name + '_10': model(luck(*own)) for name, own in GENTLE.items()}
 RIVALS |= {name + '_30': model(luck(*own, 1.25)) for name, own in LUCK.items()}
