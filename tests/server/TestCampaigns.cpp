@@ -139,6 +139,25 @@ TEST_CASE("two years played alike are two years, also for clients that don't nam
     }
 }
 
+TEST_CASE("a deal is paid, holds for its year, and is told in the recap") {
+    TestServer server([](Server::Settings& settings) { settings.Alone = true; });
+    CampaignPlayer ada(server.Join("Ada"));
+    const auto look = [&] { return ada.Player.Ask(Endpoints::GetOccasionData, ada.Game); };
+    auto year = look();
+    for (; year.SaloonOffers.empty(); year = look()) REQUIRE(ada.Act());
+    const int deal = year.SaloonOffers[0].ID;
+    ada.Player.Ask(Endpoints::LoanMoney, ada.With("units", 1));
+    ada.Player.Ask(Endpoints::TakeSaloonOffer, ada.With("offer", deal));
+    CheckBooks(ReadCampaign(server, std::stoi(ada.Game[0].second)));
+    const auto told = ada.With("occasion", year.PlayerOccasion);
+    while (ada.Player.Refusal(Endpoints::GetOccasionRecap, told) != "200") {
+        REQUIRE(ada.Act());  // by the deal's rules, which the server has to know, too
+    }
+    const auto recap = ada.Player.Ask(Endpoints::GetOccasionRecap, told);
+    const auto own = std::ranges::find(recap.PlayerRecaps, ada.Player.ID, &Models::PlayerRecap::UserID);
+    CHECK(own->TakenSaloonOffers == std::vector<int32_t>{deal});
+}
+
 TEST_CASE("a recap tells how the sealed lists met, and the last bid for each piece of land won it") {
     TestServer server([](Server::Settings& settings) { settings.Alone = true; });
     CampaignPlayer ada(server.Join("Ada"));

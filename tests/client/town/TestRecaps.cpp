@@ -1,7 +1,7 @@
 #include <utility>
 
 #include "client/mpcampaign/YearRecaps.hpp"
-#include "client/screens/recaps/LevelRecap.hpp"
+#include "client/screens/recaps/RecapPurchases.hpp"
 #include "client/screens/recaps/YearRecap.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
 #include "client/town/street/Jill.hpp"
@@ -172,4 +172,31 @@ TEST_CASE("Who made least is shown first; the first of two equals wins") {
     CHECK(show({900, -50, 900, 300}) == "2* 0 3 1 ");
     players.erase(players.begin());  // the best is out
     CHECK(show({900, -50, 800, 300}) == "0 2 1 ");
+}
+
+TEST_CASE("Each deal of a year is told with who struck it and what it changed") {
+    for (const char* name : {"gushmere_mpmap", "vantrel"}) {
+        CAPTURE(name);
+        OnlineGame game(3, name);
+        const auto& definition = *game.Campaign.Data().Campaign;
+        auto& recap = game.Campaign.Recaps().front();
+        auto& taken = recap.PlayerRecaps.front().TakenSaloonOffers;
+        recap.SaloonOffers.clear();
+        taken.clear();
+        for (const auto& deal : definition.SaloonOffers) {
+            taken.push_back(static_cast<int>(taken.size()) + 1);
+            const std::vector<Fix32> drawn(deal.LevelModifiers.size(), Fix32(0.5));
+            recap.SaloonOffers.push_back(Multiplayer::Models::SaloonOffer::FromOffer(
+                Campaign::SaloonOffer(taken.back(), deal, 0, 0, Fix32(0.5), drawn)));
+        }
+        const auto rows = GetLevelRecap(recap, game.Campaign.Online.GetPlayersOfRecap(1), definition);
+        const auto bought = GetRecapPurchases(rows.front(), definition);
+        CHECK(std::ranges::count(bought, true, &RecapPurchase::IsDeal) == std::ssize(taken));
+        for (const RecapPurchase& one : bought) {
+            CAPTURE(one.Text);
+            CHECK(one.Picture);
+            CHECK(one.Text.find_first_of("@{_") == std::string::npos);
+            if (one.IsDeal) CHECK(std::ranges::any_of(one.Text, [](char c) { return c >= '1' && c <= '9'; }));
+        }
+    }
 }
