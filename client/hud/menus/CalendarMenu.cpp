@@ -13,6 +13,7 @@
 #include "client/hud/menus/MenuListener.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/PlacementMode.hpp"
+#include "client/level/ground/ClosedGround.hpp"
 #include "engine/app/App.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -162,6 +163,17 @@ void CalendarMenu::AskForEnd() {
     GlobalPopup::Display(std::move(question));
 }
 
+namespace {
+
+// Of those that a diamond has bought.
+std::string GetLastDay(const Level& level) {
+    const Fix32 day = level.MonthEndTime(1) / level.Config().Calendar[0];
+    const Fix32 end = level.MonthEndTime(level.Data().LastMonth) + level.Data().ExtraTime;
+    return FormatDay(level, static_cast<int>(std::lround(end.Double() / day.Double())) - 1);
+}
+
+}  // namespace
+
 void CalendarMenu::Refresh() {
     const Level& level = GetLevel();
     ShowMonths();
@@ -174,6 +186,8 @@ void CalendarMenu::Refresh() {
     const double value = level.LandLeaseValueRemaining().Double();
     if (hasRest && value >= 1) {
         leaseValue->Text = Localization::GetString("calendar_lease_value", {"amount", FormatMoney(value)});
+    } else if (!hasRest && level.Data().ExtraTime > Fix32::Zero()) {
+        leaseValue->Text = Localization::GetString("hint_lease", {"date", GetLastDay(level)});
     } else {
         leaseValue->Text = Localization::GetString(hasRest ? "calendar_lease_free" : "calendar_lease_over");
     }

@@ -357,6 +357,19 @@ TEST_CASE("Who points at the date reads when the lease ends, also once he has gi
     CHECK(read() == "Calendar: your lease ends on 31 Jan.");
 }
 
+TEST_CASE("Who has bought time with a diamond reads how long the land is his") {
+    Panels game([](LevelConfig& rules) {
+        rules.LastMonth = 1;
+        rules.StartingDiamonds = 1;
+    });
+    game.Hand.Click("calendar");
+    game.Hand.Step(2);
+    const auto& lease = game.Hand.Find("leaseValue").Require<Engine::Label>();
+    CHECK(lease.Text == "This is the last month of your lease.");
+    game.Hand.Click("useDiamond");
+    CHECK(lease.Text == "The land is yours until 2 Mar.");
+}
+
 TEST_CASE("In the last month the date blinks, also for who comes back to his land then") {
     for (const int last : {1, 2}) {
         Panels game([last](LevelConfig& rules) { rules.LastMonth = last; });
