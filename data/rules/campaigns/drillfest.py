@@ -83,9 +83,9 @@ DEFINITIONS = dict(
         'underground_drillfest', LevelLengths=[6] + [12] * 8,
         DeepmodeOccassions=DEEP, DeepModeTargets=underground.targets()[:3],
         Areas=[
-            area(UNDERGROUND, 'valley', **patchy(17000), water=(2000, 4000), rock=(1, 3), diamonds=0.15, surprises=underground.SURPRISES,
+            area(UNDERGROUND, 'valley', **patchy(17000), water=(2000, 4000), rock=(1, 3), surprises=underground.SURPRISES,
                  deep=((3, 6), (700, 1100))),
-            area(UNDERGROUND, 'cliffs', **patchy(19000), water=(1500, 3800), rock=(2, 5), hard=(1, 2), diamonds=0.2,
+            area(UNDERGROUND, 'cliffs', **patchy(19000), water=(1500, 3800), rock=(2, 5), hard=(1, 2),
                  surprises=underground.SURPRISES, deep=((4, 8), (600, 1000))),
         ],
         Buildings=town(water=2, balloon=3, saloon3=4),

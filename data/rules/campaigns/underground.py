@@ -56,9 +56,9 @@ def definition(name='underground', **changes):
         LandAuctionConfig=LADDER,
         LandFever=0.3, FreeLandLikeness=0.6,
         Areas=[
-            area(LAND, 'valley', **patchy(17000), water=(2000, 4000), rock=(1, 3), diamonds=0.15, surprises=SURPRISES,
+            area(LAND, 'valley', **patchy(17000), water=(2000, 4000), rock=(1, 3), surprises=SURPRISES,
                  deep=((3, 6), (700, 1100))),
-            area(LAND, 'cliffs', **patchy(19000), water=(1500, 3800), rock=(2, 5), hard=(1, 3), diamonds=0.2,
+            area(LAND, 'cliffs', **patchy(19000), water=(1500, 3800), rock=(2, 5), hard=(1, 3),
                  surprises=SURPRISES, deep=((4, 8), (600, 1000))),
         ],
         PossibleTenants=people(
