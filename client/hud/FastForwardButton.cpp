@@ -15,9 +15,14 @@ ENGINE_COMPONENT(FastForwardButton);
 
 void FastForwardButton::Update() {
     const bool isHeld = GetNode().Require<Engine::Button>().GetState() == Engine::Control::State::Pressed;
+    Engine::Audio& audio = GetApp().Audio;
+    if (const bool waits = GetLevelScript().IsTimeWaiting(); waits != isWaiting) {
+        isWaiting = waits;
+        if (waits) audio.Stop(std::exchange(voice, 0), 0.2f);
+        if (!waits && isHeld) voice = audio.Play(audio.GetSound("level/fast_forward"));
+    }
     if (isHeld == GetLevelScript().isFastForwarding) return;
     GetLevelScript().isFastForwarding = isHeld;
-    Engine::Audio& audio = GetApp().Audio;
     if (isHeld) {
         PlacementMode::Of(GetScene()).End();
         heldSince = GetClock().RealTime;

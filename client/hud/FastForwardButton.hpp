@@ -13,6 +13,7 @@ public:
 private:
     double heldSince = 0;
     Engine::VoiceId voice = 0;
+    bool isWaiting = false;  // where a rig runs over
 };
 
 }  // namespace Gushmere::Client

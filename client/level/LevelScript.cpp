@@ -119,7 +119,9 @@ void LevelScript::SkipTo(int tick) {
 
 void LevelScript::Update() {
     // Faster play makes more steps of scaled time, and shorter ones. Nothing is fast while the game stands.
-    const bool isFast = !GetScene().IsPaused() && (isFastForwarding || InputManager::Instance()->SpeedUp.IsPressed);
+    const bool isHeld = isFastForwarding || InputManager::Instance()->SpeedUp.IsPressed;
+    isTimeWaiting = spills.Stops(*level, isHeld);
+    const bool isFast = !GetScene().IsPaused() && isHeld && !isTimeWaiting;
     const float speed = IsShowMeReplay ? ReplayData.PlaybackSpeed
                         : !isFast      ? 1
                         : IsReplay()   ? FFW_TIME_SCALE_REPLAY

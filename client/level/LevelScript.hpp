@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "client/foundation/content/Tip.hpp"
+#include "client/level/SpillWatch.hpp"
 #include "client/level/WellHistory.hpp"
 #include "client/saves/SaveFile.hpp"
 #include "core/level/Level.hpp"
@@ -32,8 +33,9 @@ public:
     std::shared_ptr<Gushmere::Level> level;
     std::shared_ptr<WellHistory> Wells = std::make_shared<WellHistory>();
     std::string province;
-    bool isFastForwarding = false;  // the player holds the HUD's button
-    bool isReplaySkipping = false;  // ticks run unseen: views make no sound and no particles
+    bool isFastForwarding = false;                        // the player holds the HUD's button
+    bool IsTimeWaiting() const { return isTimeWaiting; }  // he holds it, and a rig begins to run over
+    bool isReplaySkipping = false;                        // ticks run unseen: views make no sound and no particles
 
     // Set before the scene comes to life: it plays a clip, silently and again and again. See TutorialReplayWindow.
     bool IsShowMeReplay = false;
@@ -118,6 +120,8 @@ private:
         int Tick = 0;
         size_t Commands = 0;
     } saved;
+    SpillWatch spills;
+    bool isTimeWaiting = false;
     std::map<std::string, double> heardAt;  // sounds that are rare on purpose
     bool isResumed = false;
     bool wasOver = false;  // when its player came back: nobody heard it end, and its clock would stand still

@@ -26,7 +26,7 @@ TEST_CASE("Who lets time fly hears a visitor soon and goes on; who holds somethi
         isKey ? game.Hand.Hold(Engine::Key::X, true) : game.Hand.Press(held);
         game.Hand.Wait(0.3f);
         LessonSparks::SetOff(spill, game.TheLevel());
-        game.Hand.Wait(1);
+        game.Hand.Wait(2.5f);  // time waits meanwhile, since a rig runs over
         CHECK(guys.IsPanelOpen() == isFlying);
         game.Hand.Wait(10);  // he reads, and needn't let go
         CHECK_FALSE(guys.IsPanelOpen());

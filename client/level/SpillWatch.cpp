@@ -1,0 +1,25 @@
+#include "client/level/SpillWatch.hpp"
+
+#include <algorithm>
+#include <utility>
+
+namespace Gushmere::Client {
+
+bool SpillWatch::Stops(const Level& land, bool isFlying) {
+    const bool begins = !std::exchange(wasFlying, isFlying) && isFlying;
+    if (!isFlying || land.IsReplay) return false;
+    constexpr int Moment = 1;  // many a wagon comes just in time
+    const auto& rigs = land.Data().Rigs;
+    const auto isFull = [](const Rig& rig) { return rig.OverflowTimer > Moment; };
+    if (begins) {
+        known.clear();
+        for (const Rig& rig : rigs) {
+            if (rig.OilFillFactor() > Fix32(0.9f)) known.push_back(rig.index);  // what spills has room for a moment
+        }
+    }
+    std::erase_if(known, [&](int rig) { return rigs[rig].OilFillFactor() < Fix32::Half(); });
+    return std::ranges::any_of(
+        rigs, [&](const Rig& rig) { return isFull(rig) && std::ranges::count(known, rig.index) == 0; });
+}
+
+}  // namespace Gushmere::Client
