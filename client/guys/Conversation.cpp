@@ -130,6 +130,7 @@ void Conversation::Speak() {
     const Player player = stage.LookAtPlayer();
     const bool interrupts = current->HasOkButton || current->UnselectBuyButtons || (current->PauseGame && hasWalked);
     if (player.IsInMenu || player.IsPressing || (interrupts && IsBusy(player))) return;
+    if (current->Renew) current->Dialog = current->Renew();
     phase = Phase::Speaking;
     speaksSince = player.Now;
     stage.Begin(*current);

@@ -47,6 +47,7 @@ struct GuyDialog {
     std::function<Engine::Node*()> Asked;  // what he asks for can be pressed, and his words stay
     std::function<bool()> IsDone;          // until then, or until the player has answered
     std::function<bool()> MaySpeak;        // asked when his turn comes: what he waited with may be out of date
+    std::function<std::string()> Renew;    // then: what he says by now
     bool Stays = false;                    // afterwards he waits where he stands, for more to say: GuyManager::SendOff
     bool AlwaysLast = false;               // waits until no other kind is left
     bool IsIntroduction = false;           // who turns to him meanwhile needs none

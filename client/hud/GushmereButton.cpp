@@ -14,6 +14,11 @@ void GushmereButton::SetTip(std::string_view localizationTag) {
     if (auto* tip = GetNode().Get<ButtonTip>()) tip->localizationTag = localizationTag;
 }
 
+void GushmereButton::SetLimit(bool isReached, const char* words, const char* otherwise) {
+    SetTip(isReached ? words : otherwise);
+    Refusal = isReached ? words : "";
+}
+
 void GushmereButton::Update() {
     if (Hotkey && Hotkey->WasReleased) GetButton().ClickByKey();
 }

@@ -13,6 +13,7 @@ public:
     GUSHMERE_MEMBERS((std::string, hotkey))  // an action of the InputManager; it clicks when its key goes up
 
     PlayerAction* Hotkey = nullptr;
+    std::string Refusal;  // while it can't be pressed: the key of why not. None: it is only locked for now
 
     void Created() override;
     void Update() override;
@@ -20,6 +21,7 @@ public:
 protected:
     virtual void OnClick() = 0;
     void SetTip(std::string_view localizationTag);  // what it tells a mouse from now on, if it tells anything
+    void SetLimit(bool isReached, const char* words, const char* otherwise);  // the same, and to who presses it in vain
     Engine::Button& GetButton() const { return GetNode().Require<Engine::Button>(); }
 };
 

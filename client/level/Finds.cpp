@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "client/foundation/texts/Localization.hpp"
+#include "client/level/ground/ClosedGround.hpp"
 #include "client/level/pipes/MissedOil.hpp"
 
 namespace Gushmere::Client {
@@ -10,14 +12,13 @@ namespace {
 constexpr int AtFind = 50;     // of a find: who holds a rig there means it
 constexpr int Farthest = 200;  // beside it
 
-}  // namespace
-
-std::optional<Find> FindNearest(const Level& level, Fix32 i) {
+std::optional<Find> FindNearest(const Level& level, Fix32 i, Fix32 deepest) {
     const LevelData& data = level.Data();
     std::optional<Find> nearest;
     const auto consider = [&](int number, Fix32 mark) {
         const bool isNearer = !nearest || Fix32::Abs(mark - i) < Fix32::Abs(nearest->Mark - i);
-        if (isNearer && !HasJoint(data, number)) nearest = {&data.Wells[number], mark};
+        const bool isOpen = data.Wells[number].Position.J <= deepest;
+        if (isNearer && isOpen && !HasJoint(data, number)) nearest = {&data.Wells[number], mark};
     };
     for (const Dowser& dowser : data.Dowsers) {
         if (dowser.Done && dowser.TargetWellIndex >= 0) consider(dowser.TargetWellIndex, dowser.Position);
@@ -29,7 +30,17 @@ std::optional<Find> FindNearest(const Level& level, Fix32 i) {
     return nearest;
 }
 
-const char* ExplainNoFind(const Level& level) {
+}  // namespace
+
+std::optional<Find> FindNearest(const Level& level, Fix32 i) {
+    return FindNearest(level, i, level.Config().LevelHeight);
+}
+
+std::optional<Find> FindNearestOpen(const Level& level, Fix32 i) {
+    return FindNearest(level, i, level.Data().CurrentGroundHeight);
+}
+
+std::string ExplainNoFind(const Level& level) {
     const LevelData& data = level.Data();
     const Fix32 deepest = level.Config().DowserMaxSearchDepthFactor * level.Config().LevelHeight;
     bool isTaken = false;
@@ -37,10 +48,14 @@ const char* ExplainNoFind(const Level& level) {
         const Well& well = data.Wells[number];
         if (well.Supply.Oil <= 0 || HasJoint(data, number)) continue;
         // What the player doesn't see either stays hidden.
-        if (well.Position.J > deepest && !data.Ground.FogAt(well.Position)) return "dowser_found_deep";
+        if (well.Position.J > deepest && !data.Ground.FogAt(well.Position))
+            return Localization::GetString("dowser_found_deep");
         isTaken |= std::ranges::any_of(data.Dowsers, [&](const Dowser& one) { return one.TargetWellIndex == number; });
     }
-    return isTaken ? "dowser_found_taken" : "dowser_found_nothing";
+    if (isTaken) return Localization::GetString("dowser_found_taken");
+    if (deepest <= data.CurrentGroundHeight || !OpensDuringLease(level, deepest))
+        return Localization::GetString("dowser_found_nothing");
+    return Localization::GetString("dowser_found_nothing_yet", {"date", FormatOpeningDay(level, deepest)});
 }
 
 std::optional<Fix32> FindRoom(Fix32 wanted, Fix32 farthest, const std::function<bool(Fix32)>& fits, Fix32 margin) {
@@ -71,9 +86,11 @@ bool BlocksFind(const Level& level, Fix32 i, Fix32 halfWidth) {
 }
 
 std::optional<Find> FindOf(const Level& level, const Rig& rig) {
-    const auto find = FindNearest(level, rig.Position);
-    const Fix32 away = find ? Fix32::Abs(find->Mark - rig.Position) : Fix32(Farthest);
-    return away <= AtFind || (away < Farthest && StandsAside(level, rig, *find)) ? find : std::nullopt;
+    for (const auto& find : {FindNearestOpen(level, rig.Position), FindNearest(level, rig.Position)}) {
+        const Fix32 away = find ? Fix32::Abs(find->Mark - rig.Position) : Fix32(Farthest);
+        if (away <= AtFind || (away < Farthest && StandsAside(level, rig, *find))) return find;
+    }
+    return {};
 }
 
 bool StandsAside(const Level& level, const Rig& rig, const Find& find) {

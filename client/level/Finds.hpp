@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <optional>
+#include <string>
 
 #include "core/level/Level.hpp"
 
@@ -12,10 +13,11 @@ struct Find {
     Fix32 Mark;  // where it is looked for
 };
 std::optional<Find> FindNearest(const Level& level, Fix32 i);
+std::optional<Find> FindNearestOpen(const Level& level, Fix32 i);  // of those that a pipe may reach by now
 
-// What is true when a dowser goes away without a find: the key of his words. He leaves out what is too deep for him,
-// and what another has found already.
-const char* ExplainNoFind(const Level& level);
+// What is true when a dowser goes away without a find. He leaves out what is too deep for him, and what another has
+// found already.
+std::string ExplainNoFind(const Level& level);
 
 // Where something finds room, nearest to that place; nothing beyond `farthest`. A place that leaves `margin` free at
 // both sides comes first.
@@ -26,7 +28,7 @@ std::optional<Fix32> FindRoom(Fix32 wanted, Fix32 farthest, const std::function<
 Fix32 FindRigSite(const Level& level, Fix32 i);
 // A building there would stand where the rig of a find belongs.
 bool BlocksFind(const Level& level, Fix32 i, Fix32 halfWidth);
-// The find that a rig was built for: it stands there, or as near as it could.
+// The find that a rig was built for: it stands there, or as near as it could. What is open comes first.
 std::optional<Find> FindOf(const Level& level, const Rig& rig);
 // Something kept it from standing there: a pipe straight down would miss the oil.
 bool StandsAside(const Level& level, const Rig& rig, const Find& find);

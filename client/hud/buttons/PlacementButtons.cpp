@@ -43,7 +43,7 @@ void BuyWagonButton::Start() {
 
 void BuyWagonButton::Update() {
     BuyButton::Update();
-    SetTip(IsAvailable() ? "tooltip_hud_wagon" : "tooltip_hud_wagon_herd_limit_reached");
+    SetLimit(!IsAvailable(), "tooltip_hud_wagon_herd_limit_reached", "tooltip_hud_wagon");
     GetNode().Find<Engine::Label>("count")->Text = std::to_string(WagonCount(GetLevel().Data()));
 }
 
@@ -63,6 +63,11 @@ bool BuyDynamiteButton::IsOffered() const {
     if (!GameKind::Now().IsCampaign() || !campaigns.CampaignInitialized()) return false;
     const int first = campaigns.Campaign()->StartingDynamiteOfferOccasion;
     return first > 0 && campaigns.CampaignData()->Occasion >= first;
+}
+
+void BuyDynamiteButton::Update() {
+    BuyButton::Update();
+    SetLimit(!IsAvailable(), "tooltip_hud_dynamite_none", "tooltip_hud_dynamite");
 }
 
 ScannerGhost* BuyScannerButton::Placed() const { return IsPlacing() ? GetLevel().Data().ScannerGhost.get() : nullptr; }

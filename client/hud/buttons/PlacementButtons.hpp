@@ -72,6 +72,7 @@ public:
     bool IsOffered() const override;
     bool IsAvailable() const override { return CanAffordDynamite(GetLevel().Data()); }
     std::string GetPriceText() const override { return std::to_string(GetLevel().Data().RemainingDynamite); }
+    void Update() override;
 };
 
 // Looks into the ground around the finger: the longer it keeps still, the farther, and the dearer.

@@ -30,8 +30,8 @@ void UpgradeWagonButton::Update() {
         !HasMaxWagonTier(level.Data(), level.Config()) && !level.IsReplay && !GuyManager::Of(GetScene()).BlocksBuying();
     if (HasMaxWagonTier(level.Data(), level.Config()))
         GetNode().Require<Engine::StateLook>().DisabledPicture = GetApp().Resources.GetSprite("hud/button_done");
-    SetTip(HasMaxWagonTier(level.Data(), level.Config()) ? "tooltip_hud_upgrade_upgrade_limit_reached"
-                                                         : "tooltip_hud_upgrade");
+    SetLimit(HasMaxWagonTier(level.Data(), level.Config()), "tooltip_hud_upgrade_upgrade_limit_reached",
+             "tooltip_hud_upgrade");
     price->Text = HasMaxWagonTier(level.Data(), level.Config())
                       ? ""
                       : FormatPrice(WagonUpgradePrice(level.Data(), level.Config()).Double());

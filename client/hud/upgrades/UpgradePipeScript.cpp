@@ -5,8 +5,10 @@
 #include "client/app/TimeManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/hud/upgrades/UpgradeButtonUI.hpp"
+#include "client/level/LessonLocks.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/ground/ClosedGround.hpp"
+#include "client/level/hints/HintBalloon.hpp"
 #include "client/level/hints/Troubles.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -37,9 +39,22 @@ bool UpgradePipeScript::CanUpgrade(const PipeScript& pipe) const {
     return !shown.Destroyed && !getsLastTier && !PipeIsMaxTier(GetLevel().Config(), shown);
 }
 
+bool UpgradePipeScript::IsBusy() const {
+    return GetLevel().IsReplay || TimeManager::Of(GetScene()).StopsHand() || PlacementMode::Of(GetScene()).IsActive();
+}
+
+void UpgradePipeScript::ExplainNone(Vec2 at, float reach) {
+    if (IsBusy() || LessonLocks::Of(GetScene()).Any(&LessonLock::Hints)) return;
+    for (const PipeScript* pipe : GetScene().GetRoot().GetAllBelow<PipeScript>()) {
+        const Pipe& shown = pipe->Shown();
+        if (shown.Destroyed || pipe->GetDistance(at) > reach) continue;
+        return HintBalloon::Of(GetScene())
+            .Refuse(shown.Upgrading ? "pipe_widening" : "pipe_widest", at, HintBalloon::PipeReach);
+    }
+}
+
 bool UpgradePipeScript::SetFocus(Vec2 at, float reach) {
-    if (GetLevel().IsReplay || TimeManager::Of(GetScene()).StopsHand() || PlacementMode::Of(GetScene()).IsActive())
-        return false;
+    if (IsBusy()) return false;
     PipeScript* nearest = nullptr;
     for (PipeScript* pipe : GetScene().GetRoot().GetAllBelow<PipeScript>()) {
         const float distance = pipe->GetDistance(at);

@@ -8,9 +8,11 @@ namespace Gushmere::Client {
 class UpgradePipeScript : public PipeOffers {
 public:
     bool SetFocus(Engine::Vec2 at, float reach) override;
+    void ExplainNone(Engine::Vec2 at, float reach) override;
     void Update() override;
 
 private:
+    bool IsBusy() const;
     bool CanUpgrade(const PipeScript& pipe) const;
     Engine::Handle<PipeScript> currentPipe;
 };

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/level/LevelView.hpp"
+#include "client/level/ground/OpeningSign.hpp"
 #include "client/level/pipes/DashedCourse.hpp"
 
 namespace Gushmere::Client {
@@ -8,7 +9,7 @@ namespace Gushmere::Client {
 // run through it, was dug in vain.
 class FirstCourse : public LevelComponent {
 public:
-    GUSHMERE_MEMBERS((Engine::Child<DashedCourse>, course))
+    GUSHMERE_MEMBERS((Engine::Child<DashedCourse>, course), (Engine::Child<OpeningSign>, opening))
 
     static bool IsShownIn(Engine::Scene& scene);  // recorded clips show none
 

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/ParticleManager.hpp"
@@ -49,7 +50,9 @@ void HintBalloon::SayAt(std::string_view key, Vec2 at, float extent) {
     place = at;
     reach = extent;
     const Fix32 depth = GushmereHelper::Of(GetScene()).ToGamePosition(at).J;
-    Say(Localization::GetStringWithAnyOf(key, {"date", FormatOpeningDay(GetLevel(), depth)}), patience);
+    const Localization::Values values{"date", FormatOpeningDay(GetLevel(), depth), "price",
+                                      FormatPrice(GetLevel().Config().ElbowWrapPrice.Double())};
+    Say(Localization::GetStringWithAnyOf(key, values), patience);
 }
 
 void HintBalloon::TellAt(std::string text, Vec2 at, float extent) {
@@ -285,11 +288,12 @@ int HintBalloon::CountHidden(Vec2 point, float gap, const Sights& sights) const 
     const Rect here = Rect::Around(balloon->GetPosition(), balloon->GetSize());
     int count = static_cast<int>(CountWellsUnder(*balloon));
     if (here.Overlaps(Rect::Around(point, Vec2{gap, gap} * 2))) count += Much;
-    const bool isBeside = point.X < here.Min.X || point.X > here.Max.X;
+    const float edge = GetWindow().Max.X - Edge;  // no words stand farther out
+    const float x = std::clamp(point.X, -edge, edge);
+    const bool isBeside = x < here.Min.X || x > here.Max.X;
     if (isBeside && (point.Y < here.Min.Y || point.Y > here.Max.Y)) count += Askew;
     count += static_cast<int>(std::max(0.f, GetDistance(here, point) - gap - Arrow) / Near);
-    const Rect seen = GetScreenArea(*balloon);
-    for (const Thing& one : sights.Things) count += one.Area.Overlaps(seen) ? one.Weight : 0;
+    count += CountCovered(sights);
     for (const Line& one : sights.Pipes) count += Crosses(here.Grown(8), one.From, one.To) ? one.Weight : 0;
     return count;
 }
@@ -307,8 +311,24 @@ void HintBalloon::PlaceFinger(Vec2 joint) {
     const auto hasRoom = [&](float side) { return std::abs(joint.X + side * (Beside + 2 * half)) < window.Max.X; };
     float side = way.X > 0 ? -1.f : 1.f;  // off its way
     if (!hasRoom(side)) side = -side;
-    // In a close view the joint may lie outside.
-    Put({KeepInWindow(joint.X + side * (Beside + half), Edge), joint.Y + (isDown ? -100.f : 100.f)});
+    // In a close view the joint may lie outside. In a corner there is something to read.
+    const Sights sights = Look();
+    std::optional<std::pair<int, Vec2>> best;
+    for (const float aside : {side, -side}) {
+        for (const float higher : {0.f, 100.f, 200.f}) {
+            Put({KeepInWindow(joint.X + aside * (Beside + half), Edge), joint.Y + (isDown ? -100 : 100) + higher});
+            const int covered = CountCovered(sights);
+            if (!best || covered < best->first) best = {covered, balloon->GetPosition()};
+        }
+    }
+    balloon->SetPosition(best->second);
+}
+
+int HintBalloon::CountCovered(const Sights& sights) const {
+    const Rect seen = GetScreenArea(*balloon);
+    int count = 0;
+    for (const Thing& one : sights.Things) count += one.Area.Overlaps(seen) ? one.Weight : 0;
+    return count;
 }
 
 }  // namespace Gushmere::Client

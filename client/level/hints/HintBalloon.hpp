@@ -28,7 +28,7 @@ public:
     static constexpr float JointReach = 1.5f, PipeReach = 0.5f;  // for who speaks of a joint or a pipe
 
     // At a place of the world; `reach` is how far what lies there extends up and down, in world units.
-    // "@{date}" in the text is the day on which one may dig so deep.
+    // "@{date}" in the text is the day on which one may dig so deep, "@{price}" what it costs to turn a valve.
     void SayAt(std::string_view key, Engine::Vec2 place, float reach);
     void TellAt(std::string text, Engine::Vec2 place, float reach);  // the same, already in words
     // Why a click at this place did nothing, until the next one.
@@ -78,6 +78,7 @@ private:
     };
     Sights Look() const;  // at what the words could hide
     int CountHidden(Engine::Vec2 point, float gap, const Sights& sights) const;
+    int CountCovered(const Sights& sights) const;  // buttons and texts
     void PlaceFinger(Engine::Vec2 joint);
     float KeepInWindow(float x, float margin) const;
     void Put(Engine::Vec2 middle);                          // never below the window

@@ -41,6 +41,7 @@ constexpr const char* ToldOfWater = "Hints.Water";
 constexpr const char* ToldOfQueue = "Hints.Queue";
 constexpr const char* ToldOfWheel = "Hints.Wheel";
 constexpr const char* ToldOfChange = "Hints.Change";
+constexpr const char* ToldOfTime = "Hints.TimeWaits";
 constexpr const char* ToldToPlace = "Hints.Place";
 constexpr const char* ToldLastMonth = "Hints.LastMonth";  // of the lease that was spoken of last
 
@@ -165,6 +166,8 @@ void LevelHints::Update() {
     TellOfLease();
     if (isOver) return;
     WatchRigs();
+    if (GetLevelScript().IsTimeWaiting() && !HintBalloon::Of(GetScene()).IsShown() && MayTell(ToldOfTime))
+        HintBalloon::Of(GetScene()).SayUnder("hint_time_waits", *GetScene().Find("hud/fastForward"));
     secondsToCheck -= GetClock().RealDelta;
     if (secondsToCheck > 0) return;
     secondsToCheck = delay;
@@ -317,19 +320,20 @@ void LevelHints::WatchRigs() {
             HintBalloon::Of(GetScene()).SayAt("hint_rig_full_refinery", {ToWorld(queue->Position), 0}, 12);
         return;
     }
-    if (CountStuckWagons(GetLevel()) > 0) {
+    const Relief relief = FindRelief(GetLevel());
+    if (relief == Relief::Sell) {
         if (MayTell(ToldOfStuck)) TellOfStuckWagons({ToWorld(full->Position), 0});
         return;
     }
     if (isIdle || isStored) return;
-    const bool isMisled = AreWagonsWaitingForPetrol(GetLevel());
+    const bool isMisled = relief == Relief::Fetch;
     if (!MayTell(isMisled ? ToldOfPetrol : ToldOfRigs)) return;
     const Refinery* dry = isMisled ? FindDryRefinery(GetLevel()) : nullptr;
-    const bool isLast = WagonLimitReached(GetLevel().Data(), GetLevel().Config());
-    const char* words = dry        ? "hint_refinery_dry"
-                        : isMisled ? "hint_rig_full_petrol"
-                        : isLast   ? "hint_rig_full_limit"
-                                   : "hint_rig_full";
+    const char* words = dry                       ? "hint_refinery_dry"
+                        : isMisled                ? "hint_rig_full_petrol"
+                        : relief == Relief::Store ? "hint_rig_full_unsold"
+                        : relief == Relief::Shut  ? "hint_rig_full_limit"
+                                                  : "hint_rig_full";
     HintBalloon::Of(GetScene()).SayAt(words, {ToWorld(dry ? dry->Position : full->Position), 0}, dry ? 12 : 2);
 }
 

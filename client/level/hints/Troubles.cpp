@@ -269,10 +269,20 @@ bool AreSilosFull(const Level& level) {
 }
 
 int CountStuckWagons(const Level& level) {
-    if (HasRoomForOil(level)) return 0;
-    return static_cast<int>(std::ranges::count_if(level.Data().Wagons, [&](const Wagon& wagon) {
-        return IsFree(wagon) && WagonIsFull(level.Data(), level.Config(), wagon);
-    }));
+    // It has looked for something to do and found nothing. That a store has room doesn't help it: others fill that.
+    const auto isStuck = [](const Wagon& wagon) { return wagon.Supply.Oil > 1 && !wagon.hasGoal && wagon.IdleSpot; };
+    return static_cast<int>(std::ranges::count_if(level.Data().Wagons, isStuck));
+}
+
+Relief FindRelief(const Level& level) {
+    const LevelData& data = level.Data();
+    const LevelConfig& rules = level.Config();
+    if (CountStuckWagons(level) > 0) {
+        if (FindBestOilBuyer(level)) return Relief::Sell;
+        return CanAffordSilo(data, rules) ? Relief::Store : Relief::Shut;
+    }
+    if (AreWagonsWaitingForPetrol(level)) return Relief::Fetch;
+    return CanAffordWagon(data, rules) && !WagonLimitReached(data, rules) ? Relief::Wagon : Relief::Shut;
 }
 
 namespace {

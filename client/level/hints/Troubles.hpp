@@ -48,8 +48,17 @@ double CountSecondsToWiden(const Level& level, const Pipe& pipe);
 bool AreAllWagonsSent(const Level& level);  // each has a buyer
 // No silo takes any more, a wagon is left with its oil, and no buyer has one.
 bool AreSilosFull(const Level& level);
-// How many are full and can unload nowhere, since no buyer has them.
+// How many stand with oil that they can bring nowhere, whatever keeps them from it.
 int CountStuckWagons(const Level& level);
+// What helps a rig that runs over: a wagon only where none stands about.
+enum class Relief {
+    Wagon,  // one more
+    Sell,   // what the wagons hold
+    Store,  // it, since nobody buys any just now
+    Fetch,  // with wagons that wait for petrol
+    Shut    // the pipe: there are no more wagons, or no money for one
+};
+Relief FindRelief(const Level& level);
 // Free wagons stand there with oil that no store takes any more; null where none do.
 const Refinery* FindQueue(const Level& level);
 // Null if nobody buys any just now.

@@ -11,6 +11,7 @@ public:
 
     // For the nearest pipe to this place of the world; false if all are farther than this, or widest already.
     virtual bool SetFocus(Engine::Vec2 at, float reach) = 0;
+    virtual void ExplainNone(Engine::Vec2 at, float reach) = 0;  // then: why there is nothing to buy
 };
 
 }  // namespace Gushmere::Client

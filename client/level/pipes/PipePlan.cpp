@@ -54,6 +54,7 @@ void Judge(LevelData& data, Elbow& from, PipePlan& plan) {
     const Well* well = data.Ground.FogAt(plan.End) ? nullptr : WellAt(data, plan.End);
     const auto isIn = [&](Fix64 Container::*fluid) { return Holds(well, fluid); };
     if (isIn(&Container::Oil) || isIn(&Container::Gas) || isIn(&Container::Water)) plan.Reached = well;
+    plan.MustWait = !plan.Target && Holds(from.Well(), &Container::Oil) && (!well || isIn(&Container::Oil));
     const MissedOil missed = MissedOil::Find(data, from.Position, plan.End);
     if (!missed || (plan.Target && missed.IsBeside)) return;  // it joins two pipes
     plan.Missed = missed.Of;

@@ -12,6 +12,7 @@ struct PipePlan {
     const char* Refusal = nullptr;  // the key of the reason; null if it may be built
     const char* Remark = nullptr;   // the key of what he should know before he builds it
     bool IsInVain = false;          // he may expect what it won't bring
+    bool MustWait = false;          // oil that it finds flows only when what lies before it is empty
     const Well* Reached = nullptr;  // in sight, and something is in it
     const Well* Missed = nullptr;   // of which the remark speaks
 

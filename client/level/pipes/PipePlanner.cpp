@@ -43,7 +43,10 @@ void PipePlanner::Show(const PipePlan& plan, const Elbow& from) {
     extraCost->Text = "+" + FormatPrice(plan.RockCost);
     savedCost->GetNode().SetActive(isAllowed && plan.WaterSavings > 0);
     savedCost->Text = "-" + FormatPrice(plan.WaterSavings);
-    const char* remark = !isAllowed ? nullptr : plan.Remark ? plan.Remark : TellOfEnds(plan);  // the reason comes first
+    const char* remark = !isAllowed      ? nullptr  // the reason comes first
+                         : plan.Remark   ? plan.Remark
+                         : plan.MustWait ? "pipe_waits"
+                                         : TellOfEnds(plan);
     note->GetNode().SetActive(remark);
     if (remark) note->Text = Localization::GetString(remark);
     note->Tint =

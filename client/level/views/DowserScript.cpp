@@ -33,8 +33,7 @@ void DowserScript::Bound() {
         if (GetLevelScript().isReplaySkipping || Shown().MoveInstant) return;  // he came with the land
         const Fix32 edge = GetLevel().Config().LevelHalfWidth - 190;           // others have left, past the buyers
         ParticleManager::Of(GetScene())
-            .EmitTextParticle(Localization::GetString(ExplainNoFind(GetLevel())),
-                              {std::clamp(Shown().Position, -edge, edge), Fix32(-20)},
+            .EmitTextParticle(ExplainNoFind(GetLevel()), {std::clamp(Shown().Position, -edge, edge), Fix32(-20)},
                               GetLevelScript().IngameTextColor(), 0.4f);
     });
     if (dowser.Done) figure->SetName("people/dowser");
@@ -97,6 +96,7 @@ void DowserScript::ShowFind() {
     const bool isFound = Shown().Done && well && !isDrilled && !isLedThere;
     depth->GetNode().SetActive(isFound && PlacementMode::Of(GetScene()).IsActive() &&
                                GetLevel().Data().Ground.FogAt(well->Position));
+    opening->GetNode().SetActive(false);
     if (depth->GetNode().IsActive()) ShowDepth(*well);
     found->SetActive(isFound);
     upperSign->SetActive(!BuyerCounters::Of(GetScene()).Cover(GetNode().GetPosition().X));
@@ -122,6 +122,7 @@ void DowserScript::ShowBalloon() {
 void DowserScript::ShowDepth(const Well& oil) {
     const float x = GetNode().GetPosition().X;
     depth->Show({x, 0}, {x, ToWorld(oil.Position).Y}, false);
+    opening->ShowAt({Shown().Position, oil.Position.J});
 }
 
 Routine DowserScript::FadeAway() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/level/LevelView.hpp"
+#include "client/level/ground/OpeningSign.hpp"
 #include "client/level/pipes/DashedCourse.hpp"
 #include "engine/motion/ClipPlayer.hpp"
 #include "engine/motion/Figure.hpp"
@@ -13,8 +14,8 @@ public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Figure>, figure), (Engine::Child<Engine::Particles>, pulse),
                      (Engine::Child<Engine::Node>, balloon), (Engine::Child<Engine::Node>, found),  // over his head
                      (Engine::Child<Engine::Node>, upperSign),  // of the two signs of a find, the upper one
-                     (Engine::Child<DashedCourse>, depth),     // of his find
-                     (float, overHead, 4.2f),
+                     (Engine::Child<DashedCourse>, depth),      // of his find
+                     (Engine::Child<OpeningSign>, opening), (float, overHead, 4.2f),
                      (float, belowBar, 15),  // where the balloon hangs, in world units below the upper edge
                      (float, dowserFadeTime, 5))
 

@@ -42,7 +42,10 @@ void PipeScript::Bound() {
     Listen(touch.Clicked, [this](Touchable&, const PointerEvent& event) {
         CameraController& camera = CameraController::Of(GetScene());
         const Vec2 at = camera.GetCamera().ToWorld(event.Position);
-        if (!camera.isPanning && PipeOffers::Of(GetScene()).SetFocus(at, touchWidth / 2)) camera.ForgetTap();
+        if (camera.isPanning) return;
+        PipeOffers& offers = PipeOffers::Of(GetScene());
+        if (offers.SetFocus(at, touchWidth / 2)) return camera.ForgetTap();
+        offers.ExplainNone(at, touchWidth / 2);
     });
     ListenToWork();
     ListenToHits();

@@ -65,8 +65,28 @@ void RigScript::ShowAlarm() {
     spillageText->Text = !isAlarmed  ? ""
                          : fine <= 0 ? Localization::GetString("spillage")
                                      : Localization::GetString("spillage_fined", {"fine", FormatMoney(fine)});
-    words->SetActive(isAlarmed);
-    if (isAlarmed) KeepOffCounters(*words, 0, (spillageText->GetPreferredSize().X + 64) * words->GetScale().X);
+    if (isAlarmed) KeepOffCounters(*words, 0, GetWordsWidth());
+    if (isAlarmed && IsSaidBeside()) {
+        spillageText->Text = Localization::GetString("spillage");
+        KeepOffCounters(*words, 0, GetWordsWidth());
+    }
+    words->SetActive(isAlarmed && !IsSaidBeside());
+}
+
+float RigScript::GetWordsWidth() const {
+    constexpr float Margin = 64;
+    return (spillageText->GetPreferredSize().X + Margin) * words->GetScale().X;
+}
+
+// The fine is the whole land's: where two plates would lie over each other, an older rig's tells it for both.
+bool RigScript::IsSaidBeside() const {
+    const float here = words->GetWorldPosition().X;
+    for (const RigScript* other : GetScene().GetRoot().GetAllBelow<RigScript>()) {
+        if (other == this) return false;
+        const float away = std::abs(other->words->GetWorldPosition().X - here);
+        if (other->words->IsActive() && away < (GetWordsWidth() + other->GetWordsWidth()) / 2) return true;
+    }
+    return false;
 }
 
 // Where the rig stands beside a buyer's, its signs make room.

@@ -14,9 +14,9 @@ class RigScript : public LevelView<Rig> {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Figure>, figure), (Engine::Child<Engine::Node>, oilLine),
                      (Engine::Child<Engine::Node>, timer), (Engine::Child<Engine::Image>, timerFill),
-                     (Engine::Child<Engine::Node>, words), (Engine::Child<Engine::Label>, spillageText), (Engine::Child<Engine::Particles>, oilSpillage),
-                     (Engine::Child<Engine::Particles>, gasSpillage), (Engine::Child<Engine::Particles>, chimney),
-                     (Engine::Child<Engine::Particles>, waterSpillage),
+                     (Engine::Child<Engine::Node>, words), (Engine::Child<Engine::Label>, spillageText),
+                     (Engine::Child<Engine::Particles>, oilSpillage), (Engine::Child<Engine::Particles>, gasSpillage),
+                     (Engine::Child<Engine::Particles>, chimney), (Engine::Child<Engine::Particles>, waterSpillage),
                      (float, spillageDuration, 0.02f),  // seconds of a jet for each unit spilled
                      (float, wheelFriction, 10))
 
@@ -33,6 +33,8 @@ private:
     };
     void ShowLook();
     void ShowAlarm();
+    float GetWordsWidth() const;
+    bool IsSaidBeside() const;
     void KeepOffCounters(Engine::Node& sign, float place, float width);
     void ShowDrill(bool hasDrill);
     void Spill(float& seconds, float amount);

@@ -5,6 +5,8 @@
 
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/LeaseLesson.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/hud/BuyButton.hpp"
 #include "client/hud/UICompanyScript.hpp"
 #include "client/level/CameraController.hpp"
@@ -393,7 +395,7 @@ Routine ThirdLand::TryValve() {
     co_await Until([&] { return !joint.Closed; });
     Cheer();
     EndStep();
-    Say("mayor", "tut_close_valve_4");
+    SayText("mayor", Localization::GetString("tut_close_valve_4", {"price", FormatPrice(price)}));
     co_await Answer();
     ShowWholeLand();
 }

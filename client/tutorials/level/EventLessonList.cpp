@@ -45,10 +45,26 @@ Node* FindProductSwitch(Scene& scene) {
     return found;
 }
 
+Node* FindRelieving(Scene& scene) {
+    const Level& land = *LevelScript::Of(scene).level;
+    const Relief relief = FindRelief(land);
+    if (relief == Relief::Wagon) return scene.Find("hud")->Find("buyWagon");
+    if (relief == Relief::Store) return scene.Find("hud")->Find("buySilo");
+    if (relief != Relief::Sell) return nullptr;
+    for (const auto* buyer : scene.GetRoot().GetAllBelow<UICompanyScript>()) {
+        if (&buyer->Shown() == FindBestOilBuyer(land)) return &buyer->wagonUp->GetNode();
+    }
+    return nullptr;
+}
+
 // --- What grows when the player does as he is told
 
-// Loaded ones that nobody has sent to a buyer are no help.
-int CountUsefulWagons(const Level& land) { return WagonCount(land.Data()) - CountStuckWagons(land); }
+// Whatever relieves a rig: more wagons, more of them sent to buyers, more silos.
+int CountRelief(const Level& land) {
+    const auto isSent = [](const Wagon& wagon) { return wagon.Operation() != WagonOperation::Rig; };
+    return WagonCount(land.Data()) + static_cast<int>(std::ranges::count_if(land.Data().Wagons, isSent)) +
+           land.Data().Silos.Count();
+}
 int CountDynamiteUsed(const Level& land) { return -land.Data().RemainingDynamite; }
 int CountLoans(const Level& land) { return static_cast<int>(land.Data().Debt.Double()); }
 
@@ -96,16 +112,6 @@ Node* FindWagonReturn(Scene& scene) {
     return nullptr;
 }
 
-// What relieves a full rig: one more wagon, or a buyer for those that can unload nowhere.
-Node* FindRelief(Scene& scene) {
-    const Level& level = *LevelScript::Of(scene).level;
-    if (CountStuckWagons(level) == 0) return Hud("buyWagon")(scene);
-    for (const auto* buyer : scene.GetRoot().GetAllBelow<UICompanyScript>()) {
-        if (&buyer->Shown() == FindBestOilBuyer(level)) return &buyer->wagonUp->GetNode();
-    }
-    return nullptr;
-}
-
 bool HasWater(const Level&, const EventArgs::ElbowEventArgs& reached) {
     const Well* well = reached.Elbow.Well();
     return well && well->Supply.Water > 0;
@@ -149,12 +155,23 @@ bool TakesRigDrill(const Level& level, const EventArgs::PipeCollisionEventArgs& 
     return TakesRockDrill(level, hit.CollisionPosition) == IsWanted;
 }
 
-// There are no meadows in a desert. Nor do more wagons help where the player's stand about loaded.
-std::string AboutSpillage(const Case& now, const char* key) {
+std::string GetValvePrice(const Case& now) { return FormatPrice(now.Land.Config().ElbowWrapPrice.Double()); }
+
+std::string AboutValves(const Case& now, const char* key) {
+    return Localization::GetString(key, {"price", GetValvePrice(now)});
+}
+
+// There are no meadows in a desert.
+std::string AboutSpilling(const Case& now, const char* key) {
     const auto& land = now.Land.Data().SourceLevelGenInput;
     const bool isDesert = land && land->Province == "desert";
-    return Localization::GetString(CountStuckWagons(now.Land) > 0 ? "tut_spillage_wagons" : key,
-                                   {"ground", Localization::GetString(isDesert ? "ground_desert" : "ground_meadow")});
+    const Relief relief = FindRelief(now.Land);
+    const char* words = relief == Relief::Wagon   ? key
+                        : relief == Relief::Sell  ? "tut_spillage_wagons"
+                        : relief == Relief::Store ? "tut_spillage_store"
+                                                  : "tut_spillage_shut";
+    const std::string ground = Localization::GetString(isDesert ? "ground_desert" : "ground_meadow");
+    return Localization::GetStringWithAnyOf(words, {"ground", ground, "price", GetValvePrice(now)});
 }
 
 std::string WithGoal(const Case& now, const char* key) {
@@ -178,9 +195,9 @@ const std::vector<EventLesson>& GetEventLessons() {
          .When = OnEach(&Rig::RigSpilledOil),
          .Lines = {{.Who = "barney",
                     .Key = "tut_spillage",
-                    .At = FindRelief,
-                    .Words = AboutSpillage,
-                    .Grows = CountUsefulWagons}}},
+                    .At = FindRelieving,
+                    .Words = AboutSpilling,
+                    .Grows = CountRelief}}},
         {.Key = "tut_gas_spillage",
          .In = {"gushmere", "underground"},
          .When = OnEach(&Rig::RigSpilledGas),
@@ -244,7 +261,8 @@ const std::vector<EventLesson>& GetEventLessons() {
          .In = Below,
          .At = Surface,
          .When = OnEach(&Pipe::PipeFinished),
-         .Lines = {{"fred", "tut_elbow_switch_free"}, {"fred", "tut_elbow_switch_free2"}}},
+         .Lines = {{.Who = "fred", .Key = "tut_elbow_switch_free", .Words = AboutValves},
+                   {"fred", "tut_elbow_switch_free2"}}},
         {.Key = "tut_company_switch",
          .In = Below,
          .At = Surface,

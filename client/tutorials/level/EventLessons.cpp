@@ -96,6 +96,7 @@ void EventLessons::Say(const EventLesson& lesson, const LessonLine& line, Fix32 
     GuyDialog dialog = MakeLessonDialog(
         *this, line.Who, line.Words ? line.Words(GetCase(), line.Key) : Localization::GetString(line.Key), isLeft);
     dialog.PauseGame = dialog.HasOkButton = dialog.ZoomOut = dialog.LetsWork = true;
+    if (line.Words) dialog.Renew = [this, &line] { return line.Words(GetCase(), line.Key); };
     dialog.OnOpenCallback = [this, &line] { Open(line); };
     dialog.CloseDialogCallback = [this, &lesson, &line] { Close(lesson, line); };
     if (line.Grows) dialog.IsDone = [this, &line] { return line.Grows(GetLevel()) > before; };

@@ -259,7 +259,7 @@ TEST_CASE("Who leaves the third land goes on from there, and is taught only what
         school.Learn();
         CHECK(school.Learner.LastRead != opening);
     }
-    CHECK(school.Learner.LastRead == Localization::GetString("tut_close_valve_4"));
+    CHECK(school.Learner.LastRead == Localization::GetString("tut_close_valve_4", {"price", "¥20"}));
     school.Hand.Wait(2);
     school.ComeBack();
     school.Hand.Wait(1);

@@ -10,6 +10,7 @@
 #include "client/level/hints/HintBalloon.hpp"
 #include "client/level/hints/LevelHints.hpp"
 #include "client/level/pipes/PipePlanner.hpp"
+#include "client/level/views/RigScript.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/app/App.hpp"
 #include "engine/input/Pointers.hpp"
@@ -235,6 +236,32 @@ TEST_CASE("Words hide neither the pipe that they speak of nor what can be read b
     CHECK_FALSE(covers(words));
 }
 
+TEST_CASE("Whatever lies near the window's corner, its words leave free what can be read there") {
+    Beginner game;
+    Engine::Node& gauge = *game.Scene->Find("hud/water");
+    gauge.SetActive(true);
+    for (const auto& [width, height] : {std::pair(800, 600), std::pair(1280, 720), std::pair(960, 540)}) {
+        game.Resize(width, height);
+        const Engine::Rect text = Engine::GetScreenArea(*gauge.Find("tooltipText"));
+        for (int right = 0; right < width / 2; right += 40) {
+            for (int up = 20; up < height / 3; up += 30) {
+                const Engine::PixelPoint pixel{static_cast<float>(width - right), static_cast<float>(up)};
+                const Engine::Vec2 at = game.Scene->GetMainCamera()->ToWorld(pixel);
+                for (const char* words :
+                     {"hint_drag_pipe", "hint_well_waits", "hint_place_too_far", "hint_well_passed"}) {
+                    const bool isDrag = std::string_view(words) == "hint_drag_pipe";
+                    isDrag ? game.Balloon().ShowDrag(at, words) : game.Balloon().SayAt(words, at, 1.5f);
+                    CAPTURE(width);
+                    CAPTURE(right);
+                    CAPTURE(up);
+                    CAPTURE(words);
+                    CHECK_FALSE(Engine::GetScreenArea(*game.Balloon().balloon).Overlaps(text));
+                }
+            }
+        }
+    }
+}
+
 TEST_CASE("While a pipe is dragged, a buyer's inlet says what it takes, and the dark where oil flows in") {
     Beginner game;
     const Elbow* inlet = nullptr;
@@ -251,7 +278,7 @@ TEST_CASE("While a pipe is dragged, a buyer's inlet says what it takes, and the 
     CHECK(planner.note->Text == Localization::GetString("pipe_into_the_dark"));
     joint.WellIndex = 0;  // he has managed
     planner.Show(PipePlan::Make(game.TheLevel(), joint, {0, 120}), joint);
-    CHECK_FALSE(planner.note->GetNode().IsActive());
+    CHECK(planner.note->Text == Localization::GetString("pipe_waits"));  // what he finds there does
 }
 
 TEST_CASE("Whose wagons have nowhere to bring their oil hears how to send them to a buyer") {
@@ -476,6 +503,132 @@ TEST_CASE("A full rig says what its disc means, once") {
     CHECK(game.Said().starts_with("This rig is full!"));
     game.Hand.Wait(10);
     CHECK_FALSE(game.Said().starts_with("This rig is full!"));
+}
+
+TEST_CASE("What is advised to a rig that runs over helps just then") {
+    struct Case {
+        const char* What;
+        int Wagons;
+        void (*Prepare)(Beginner&);
+        Relief Helps;
+    } const cases[] = {
+        {"no wagons", 0, [](Beginner&) {}, Relief::Wagon},
+        {"all of them full", 10, [](Beginner&) {}, Relief::Sell},
+        {"a silo that the first of them fill up", 10,
+         [](Beginner& game) {
+             Silo& silo = *game.TheLevel().BuySilo(Fix32(150));
+             silo.Supply.Oil = Fix64(silo.OilStorage() - 60);
+         },
+         Relief::Sell},
+        {"nobody buys oil", 10,
+         [](Beginner& game) {
+             for (Company& buyer : game.Data().Companies) buyer.CurrentProduct = ResourceType::Petrol;
+         },
+         Relief::Store},
+        {"all of them sell", 3,
+         [](Beginner& game) {
+             for (int i = 0; i < 3; ++i)
+                 game.TheLevel().SetWagonCompanyTask(game.Data().Companies[0], Level::WagonCompanyAction::More);
+         },
+         Relief::Wagon},
+        {"no money", 0, [](Beginner& game) { game.Data().Money = Fix64(5); }, Relief::Shut},
+    };
+    for (const Case& one : cases) {
+        CAPTURE(one.What);
+        Beginner game(50000);
+        Level& level = game.TheLevel();
+        Rig& rig = *level.BuyRig(Fix32(0));
+        for (int i = 0; i < one.Wagons; ++i) level.BuyWagon(Fix32(0));
+        one.Prepare(game);
+        for (int i = 0; i < 600; ++i) {
+            rig.Supply.Oil = Fix64(rig.OilCapacity());
+            level.DoTick();
+        }
+        CHECK(FindRelief(level) == one.Helps);
+    }
+}
+
+TEST_CASE("Time that flies waits where a rig runs over, until it is relieved or he wants it all the same") {
+    Beginner game;
+    Rig& rig = *game.TheLevel().BuyRig(Fix32(0));
+    const Engine::PixelPoint button = game.Hand.WhereIs("fastForward");
+    const auto flies = [&] { return game.Scene->Clock.Scale > 1; };
+    const auto fill = [&](float part) {
+        for (int i = 0; i < 30; ++i) {
+            rig.Supply.Oil = Fix64(rig.OilCapacity()) * Fix64(part);
+            game.Hand.Step();
+        }
+    };
+    game.Hand.Press(button);
+    fill(0);
+    CHECK(flies());
+    while (flies() && rig.TotalSpillage == 0) fill(1);
+    CHECK(rig.TotalSpillage == 0);
+    CHECK_FALSE(flies());
+    SUBCASE("A wagon comes") { fill(0); }
+    SUBCASE("He holds anew") {
+        game.Hand.Release(button);
+        fill(1);
+        game.Hand.Press(button);
+        fill(1);
+    }
+    CHECK(flies());
+}
+
+TEST_CASE("A press that buys nothing says why") {
+    Beginner game(50000);
+    Level& level = game.TheLevel();
+    Rig& rig = *level.BuyRig(Fix32(0));
+    const Pipe& pipe = *level.BuyPipe(rig.Elbow(), {0, 100});
+    while (!pipe.Done) level.DoTick();
+    game.Hand.Step(2);
+    const GamePosition middle{0, 50};
+    const auto widen = [&] {
+        REQUIRE(level.UpgradePipe(game.Data().Pipes[0]));
+        game.Hand.Step(2);
+    };
+    while (!PipeIsMaxTier(level.Config(), pipe)) {
+        widen();
+        if (pipe.Tier + 2 == level.Config().PipeUnitPrice.Count()) {
+            game.Click(middle);
+            CHECK(game.Said() == "This pipe is being made wider already.");
+        }
+        while (pipe.Upgrading) level.DoTick();
+    }
+    game.Hand.Wait(1);
+    game.Click(middle);
+    CHECK(game.Said() == "This pipe is as wide as pipes get.");
+    while (!RigIsMaxSpeedTier(level.Config(), rig)) REQUIRE(level.UpgradeRigSpeed(rig));
+    game.Hand.Wait(1);
+    game.Click({0, -50});
+    CHECK(game.Said() == "There’s nothing more to buy for this one.");
+    while (!HasMaxWagonTier(game.Data(), level.Config())) REQUIRE(level.BuyWagonUpgrade());
+    game.Hand.Wait(1);
+    game.Hand.Press(game.Hand.WhereIs("upgradeWagons"));
+    game.Hand.Release(game.Hand.WhereIs("upgradeWagons"));
+    game.Hand.Step(2);
+    CHECK(game.Said() == "Wagons don’t come any larger");
+}
+
+TEST_CASE("Of rigs that spill side by side one tells what it costs, and no plate lies over another") {
+    Beginner game;
+    std::vector<Rig*> rigs;
+    for (const int place : {-150, -100, 200}) rigs.push_back(game.TheLevel().BuyRig(Fix32(place)));
+    game.Hand.Step(2);
+    game.TheLevel().Config().RigSpillageChance = Fix32(0);  // or one had room just now
+    game.TheLevel().Stats->SpillageFine = Fix64(533);
+    const auto spills = [&](const Rig* rig) { return rig->OverflowTimer >= game.TheLevel().Config().RigTimer; };
+    while (!std::ranges::all_of(rigs, spills)) {
+        for (Rig* rig : rigs) rig->Supply.Oil = Fix64(rig->OilCapacity());
+        game.TheLevel().DoTick();
+    }
+    game.Hand.Step(2);
+    std::vector<Engine::Rect> plates;
+    for (const RigScript* rig : game.Scene->GetRoot().GetAllBelow<RigScript>()) {
+        if (rig->words->IsActive()) plates.push_back(Engine::GetScreenArea(*rig->words->Find("plate")));
+    }
+    REQUIRE(plates.size() == 2);
+    CHECK_FALSE(plates[0].Overlaps(plates[1]));
 }
 
 TEST_CASE("Wagons that wait for petrol are told of, not that there are too few") {

@@ -145,7 +145,7 @@ OBJECTS(buyers, .Kinds = {"company", "wagon_count"}, .ShowsLand = true) {
     TakePicture("spilling", 0.4f);
 }
 
-OBJECTS(dowsers, .Kinds = {"dowser"}) {
+OBJECTS(dowsers, .Kinds = {"dowser", "opening_sign"}) {
     frame = {{-20, -4}, {20, 10}};
     int count = 0;
     for (const int wait : {0, 1, 5, -1}) {
@@ -155,4 +155,9 @@ OBJECTS(dowsers, .Kinds = {"dowser"}) {
         Add<DowserScript>("dowser", dowser);
     }
     TakePicture();
+    Clear();
+    frame = {{-20, -36}, {20, -10}};
+    auto& sign = LevelScript::Of(*scene).GetNode().AddTemplate<OpeningSign>("level/opening_sign");
+    sign.ShowAt({Fix32(0), Fix32(220)});
+    TakePicture("closed");
 }

@@ -1,0 +1,74 @@
+#include "client/hud/VainPresses.hpp"
+
+#include <algorithm>
+
+#include "client/app/TimeManager.hpp"
+#include "client/guys/GuyManager.hpp"
+#include "client/hud/GushmereButton.hpp"
+#include "client/hud/upgrades/OfferButton.hpp"
+#include "client/level/LessonLocks.hpp"
+#include "client/level/PlacementMode.hpp"
+#include "client/level/hints/HintBalloon.hpp"
+#include "client/level/hints/LevelHints.hpp"
+#include "client/level/views/RigScript.hpp"
+#include "client/level/views/SiloScript.hpp"
+#include "engine/app/App.hpp"
+#include "engine/input/Input.hpp"
+#include "engine/input/Pointers.hpp"
+#include "engine/render/Camera.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(VainPresses);
+
+namespace {
+constexpr float Height = 9;  // of a building, in world units
+}
+
+void VainPresses::Start() {
+    Listen(GuyManager::Of(GetScene()).ground->Clicked,
+           [this](Touchable&, const PointerEvent& event) { PressGround(event); });
+}
+
+void VainPresses::Update() {
+    if (GetLevel().IsReplay || TimeManager::Of(GetScene()).StopsHand()) return;
+    for (const Touch& touch : GetApp().Input.GetTouches()) {
+        if (touch.Phase != TouchPhase::Ended) continue;
+        const Touchable* at = GetApp().Pointers.FindAt(touch.Position);
+        const auto* button = at && !at->IsInteractable() ? at->GetNode().Get<GushmereButton>() : nullptr;
+        if (button && !button->Refusal.empty())
+            HintBalloon::Of(GetScene()).SayUnder(button->Refusal, button->GetNode());
+    }
+}
+
+void VainPresses::PressGround(const PointerEvent& event) {
+    const bool isAtIt = GetApp().Pointers.IsDrag(event) || PlacementMode::Of(GetScene()).IsActive();
+    const bool isTaught = LessonLocks::Of(GetScene()).Any(&LessonLock::Hints);
+    if (isAtIt || isTaught || GetLevel().IsReplay || GetLevel().IsDeepMode() || TimeManager::Of(GetScene()).StopsHand())
+        return;
+    const Vec2 at = GetScene().GetMainCamera()->ToWorld(event.Position);
+    if (at.Y < 0 || at.Y > Height) return;
+    const auto explain = [&](const auto& view, Fix32 halfWidth) {
+        const Vec2 foot = view.GetNode().GetWorldPosition();
+        if (std::abs(foot.X - at.X) > ToWorld(halfWidth)) return false;
+        const auto offers = view.GetNode().template GetAllBelow<OfferButton>();
+        if (std::ranges::none_of(offers, &OfferButton::IsOffered))
+            HintBalloon::Of(GetScene()).Refuse("hint_nothing_to_buy", foot, Height / 4);
+        return true;
+    };
+    const LevelConfig& rules = GetLevel().Config();
+    for (const RigScript* rig : GetScene().GetRoot().GetAllBelow<RigScript>()) {
+        const bool isHere = std::abs(rig->GetNode().GetWorldPosition().X - at.X) < ToWorld(rules.RigHalfWidth);
+        if (isHere && GetConnectedPipes(rig->Shown().Elbow()).empty())
+            return LevelHints::Of(GetScene()).Explain(rig->Shown().Elbow());
+        if (explain(*rig, rules.RigHalfWidth)) return;
+    }
+    for (const SiloScript* silo : GetScene().GetRoot().GetAllBelow<SiloScript>()) {
+        if (explain(*silo, rules.SiloHalfWidth)) return;
+    }
+}
+
+}  // namespace Gushmere::Client

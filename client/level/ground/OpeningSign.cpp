@@ -1,0 +1,28 @@
+#include "client/level/ground/OpeningSign.hpp"
+
+#include "client/foundation/texts/Localization.hpp"
+#include "client/level/CameraController.hpp"
+#include "client/level/ground/ClosedGround.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(OpeningSign);
+
+void OpeningSign::ShowAt(GamePosition end) {
+    const Level& level = GetLevel();
+    const bool isClosed = end.J > level.Data().CurrentGroundHeight;
+    GetNode().SetActive(isClosed);
+    if (!isClosed) return;
+    words->Text = OpensDuringLease(level, end.J)
+                      ? Localization::GetString("pipe_disallowed_closed", {"date", FormatOpeningDay(level, end.J)})
+                      : Localization::GetString("pipe_disallowed_closed_lease");
+    constexpr float Size = 0.05f, Below = 2;
+    const CameraController& camera = CameraController::Of(GetScene());
+    const float scale = Size * camera.zoomFactor();
+    GetNode().SetScale(scale);
+    GetNode().SetWorldPosition(
+        camera.KeepInView(ToWorld(end) - Engine::Vec2{0, Below}, words->GetPreferredSize().X * scale));
+}
+
+}  // namespace Gushmere::Client
