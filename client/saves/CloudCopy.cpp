@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <charconv>
+#include <set>
 #include <sstream>
 #include <tuple>
 
@@ -26,22 +27,6 @@ DateTime ReadStamp(const std::string& preference) {
     int64_t ticks = 0;
     std::istringstream(GetRunningApp().Preferences.GetString(preference)) >> ticks;
     return {std::min(ticks, DateTime::MaxTicks)};
-}
-
-// A damaged one is left out. What a newer version of the game wrote must not be missing in a copy that replaces an
-// older one: then there is no copy.
-template <class T>
-std::optional<T> PeekAt(const SaveFile& file, T (*read)(Base::BinaryReader&)) {
-    try {
-        std::optional<T> save;
-        file.Peek([&](Base::BinaryReader& reader) { save = read(reader); });
-        return save;
-    } catch (const Base::NewerVersionError&) {
-        throw;
-    } catch (const std::exception& error) {
-        CloudLog.Warn("{} won't be written to the cloud save: {}", file.Path().filename().string(), error.what());
-        return std::nullopt;
-    }
 }
 
 std::optional<int32_t> GetGameID(const fs::path& file) {
@@ -72,32 +57,56 @@ DateTime FindLatest(const CloudSaveData& copy) {
     return latest;
 }
 
-// As it came, time stamp and all. Nothing is written over what can't be read for now.
+}  // namespace
+
+std::vector<SaveFile> SavefileHelper::FindSaves(const SaveFile& sibling) const {
+    const fs::path folder = Settled(sibling).Path().parent_path();
+    std::set<fs::path> paths;
+    for (const fs::path& path : writer.ListRefused()) {
+        if (path.parent_path() == folder) paths.insert(path);
+    }
+    std::error_code none;
+    for (const auto& entry : fs::directory_iterator(folder, none)) {
+        const fs::path& path = entry.path();
+        if (path.extension() == ".bytes" && !path.stem().string().ends_with("_backup")) paths.insert(path);
+    }
+    std::vector<SaveFile> saves;
+    for (const fs::path& path : paths) saves.emplace_back(path, sibling.Known());
+    return saves;
+}
+
+// A damaged one is left out. What a newer version of the game wrote must not be missing in a copy that replaces an
+// older one: then there is no copy.
+template <class T>
+std::optional<T> SavefileHelper::PeekAt(const SaveFile& file, T (*read)(Base::BinaryReader&)) const {
+    try {
+        std::optional<T> save;
+        Peek(file, [&](Base::BinaryReader& reader) { save = read(reader); });
+        return save;
+    } catch (const Base::NewerVersionError&) {
+        throw;
+    } catch (const std::exception& error) {
+        CloudLog.Warn("{} won't be written to the cloud save: {}", file.Path().filename().string(), error.what());
+        return std::nullopt;
+    }
+}
+
+// As it came, time stamp and all. Nothing is written over what can't be read for now. What the disk has refused isn't
+// tried again afterwards: it would come over the copy.
 template <class T, class Stays>
-void StoreCopied(const SaveFile& file, const T& copied, T (*read)(Base::BinaryReader&), Stays stays) {
+void SavefileHelper::StoreCopied(const SaveFile& file, const T& copied, T (*read)(Base::BinaryReader&), Stays stays) {
     std::optional<T> here;
     SaveTrouble trouble{};
-    const bool isRead = file.Read([&](Base::BinaryReader& reader) { here = read(reader); }, trouble);
+    const SaveFile::Reader look = [&](Base::BinaryReader& reader) { here = read(reader); };
+    const bool isRefused = writer.FindRefused(file).has_value();
+    if (isRefused) Peek(file, look);
+    const bool isRead = isRefused || file.Read(look, trouble);
     if (IsToStay(trouble)) return;
     TellTrouble(trouble);
     FallBacks::Note(file, trouble, isRead ? here->Timestamp : DateTime{});
     if (isRead && stays(*here)) return;
     file.Write(BytesOf(copied));
-}
-
-}  // namespace
-
-std::vector<SaveFile> SavefileHelper::FindSaves(const SaveFile& sibling) const {
-    std::vector<SaveFile> saves;
-    std::error_code none;
-    for (const auto& entry : fs::directory_iterator(Settled(sibling).Path().parent_path(), none)) {
-        const fs::path& path = entry.path();
-        if (path.extension() == ".bytes" && !path.stem().string().ends_with("_backup")) {
-            saves.emplace_back(path, sibling.Known());
-        }
-    }
-    std::ranges::sort(saves, {}, [](const SaveFile& save) { return save.Path(); });
-    return saves;
+    writer.Forget(file);
 }
 
 // ---- Stamps
@@ -163,7 +172,7 @@ void SavefileHelper::ForgetDrillfestRuns(DateTime before) {
     const auto campaign = PeekCampaign(SAVENAME_CAMPAIGN_CHALLENGE);
     if (campaign && campaign->Timestamp < before) Delete(CampaignFile(SAVENAME_CAMPAIGN_CHALLENGE));
     const SaveFile level = SingleGameFile(SingleGameSaveType::DrillfestChallenge);
-    if (!level.Exists()) return;
+    if (!Exists(level)) return;
     const auto save = PeekAt(level, ReadSingleGameSave);
     if (save && save->Timestamp < before) Delete(level);
 }

@@ -43,12 +43,6 @@ std::optional<SavefileHelper::KeptSave> ReadKept(const fs::path& file) {
     }
 }
 
-std::optional<SingleGameSave> PeekLevel(const SaveFile& file) {
-    std::optional<SingleGameSave> level;
-    if (file.Exists()) file.Peek([&](Base::BinaryReader& reader) { level = ReadSingleGameSave(reader); });
-    return level;
-}
-
 }  // namespace
 
 void SavefileHelper::Keep(std::string_view saveName, const CampaignSave& save) const {
@@ -79,7 +73,10 @@ bool SavefileHelper::TakeBack(const KeptSave& kept) {
     try {
         bool isBack = false;
         if (kept.Level) {
-            if (const auto present = PeekLevel(Settled(SingleGameFile(kept.Level->Type)))) Keep(*present);
+            std::optional<SingleGameSave> present;
+            const SaveFile file = SingleGameFile(kept.Level->Type);
+            if (Exists(file)) Peek(file, [&](Base::BinaryReader& reader) { present = ReadSingleGameSave(reader); });
+            if (present) Keep(*present);
             isBack = SaveSingleGameSave(*kept.Level);
         } else {
             if (const auto present = PeekCampaign(kept.Name)) Keep(kept.Name, *present);

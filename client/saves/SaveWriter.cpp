@@ -67,8 +67,17 @@ std::optional<Base::Bytes> SaveWriter::FindRefused(const SaveFile& file) const {
     return found == refused.end() ? std::nullopt : std::optional(found->second.Bytes);
 }
 
-void SaveWriter::Forget(const SaveFile& file) {
+std::vector<std::filesystem::path> SaveWriter::ListRefused() const {
     const std::lock_guard lock(mutex);
+    std::vector<std::filesystem::path> paths;
+    for (const auto& [path, order] : refused) paths.push_back(path);
+    return paths;
+}
+
+// Nor does a try that is under way bring it back afterwards.
+void SaveWriter::Forget(const SaveFile& file) {
+    Lock lock(mutex);
+    Wait(lock);
     refused.erase(file.Path());
 }
 

@@ -5,6 +5,7 @@
 #include <mutex>
 #include <optional>
 #include <thread>
+#include <vector>
 
 #include "base/Binary.hpp"
 #include "client/saves/SaveFile.hpp"
@@ -26,7 +27,8 @@ public:
     bool IsRefused() const;  // some save isn't on the disk
     bool TryAgain();         // at once; false: still refused
     std::optional<Base::Bytes> FindRefused(const SaveFile& file) const;
-    void Forget(const SaveFile& file);  // it is deleted
+    std::vector<std::filesystem::path> ListRefused() const;
+    void Forget(const SaveFile& file);  // it is deleted or replaced
     // Whether a save had to be written beside one that another device has gone on with; once for each.
     bool TakeWrittenBeside();
 

@@ -141,6 +141,13 @@ bool SavefileHelper::Exists(const SaveFile& file) const {
     return writer.FindRefused(Settled(file)).has_value() || file.Exists();
 }
 
+void SavefileHelper::Peek(const SaveFile& file, const SaveFile::Reader& read) const {
+    const auto unwritten = writer.FindRefused(Settled(file));
+    if (!unwritten) return file.Peek(read);
+    Base::BinaryReader reader(*unwritten);
+    read(reader);
+}
+
 template <class T>
 void SavefileHelper::MakeRoom(const SaveFile& file, T (*read)(Base::BinaryReader&)) {
     writer.Forget(Settled(file));
@@ -364,15 +371,8 @@ bool SavefileHelper::CampaignSaveExists(std::string_view saveName) const { retur
 
 std::optional<CampaignSave> SavefileHelper::PeekCampaign(std::string_view saveName) const {
     std::optional<CampaignSave> save;
-    const SaveFile file = CampaignFile(saveName);
-    const SaveFile::Reader read = [&](Base::BinaryReader& reader) { save = ReadCampaign(reader); };
     try {
-        if (const auto unwritten = writer.FindRefused(Settled(file))) {
-            Base::BinaryReader reader(*unwritten);
-            read(reader);
-        } else {
-            file.Peek(read);
-        }
+        Peek(CampaignFile(saveName), [&](Base::BinaryReader& reader) { save = ReadCampaign(reader); });
     } catch (const std::exception&) {  // missing, damaged or newer: who opens it hears of that
         save.reset();
     }
@@ -409,9 +409,7 @@ CampaignSave SavefileHelper::LoadMultiplayerCampaign(int campaignGameID) {
     return save ? std::move(*save) : CampaignSave{};
 }
 
-bool SavefileHelper::MultiplayerSaveExists(int campaignGameID) const {
-    return Settled(MultiplayerFile(campaignGameID)).Exists();
-}
+bool SavefileHelper::MultiplayerSaveExists(int campaignGameID) const { return Exists(MultiplayerFile(campaignGameID)); }
 
 void SavefileHelper::ClearMultiplayerSaves() {
     std::error_code error;

@@ -136,6 +136,10 @@ private:
     void SeeOwnStamps();
     void NoteEnd(SingleGameSaveType type);
     std::vector<SaveFile> FindSaves(const SaveFile& sibling) const;  // all in its folder
+    template <class T>
+    std::optional<T> PeekAt(const SaveFile& file, T (*read)(Base::BinaryReader&)) const;
+    template <class T, class Stays>
+    void StoreCopied(const SaveFile& file, const T& copied, T (*read)(Base::BinaryReader&), Stays stays);
 
     template <class T>
     bool Save(const SaveFile& file, const T& record, T (*read)(Base::BinaryReader&), const char* name,
@@ -147,6 +151,8 @@ private:
     template <class T>
     void MakeRoom(const SaveFile& file, T (*read)(Base::BinaryReader&));
     bool Exists(const SaveFile& file) const;
+    // As it is by now: what the disk refuses is later than what lies there.
+    void Peek(const SaveFile& file, const SaveFile::Reader& read) const;
     void Delete(const SaveFile& file);
     // For all that looks at a save or changes it: none is on its way to the disk any more.
     const SaveFile& Settled(const SaveFile& file) const;

@@ -344,6 +344,46 @@ TEST_CASE("what the disk refuses waits in memory, is said on every screen, and i
     game.Lines.clear();
 }
 
+TEST_CASE("what the disk refuses is what other devices and the player's choices find") {
+    ClientGame game;
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    const auto type = SingleGameSaveType::SingleGame;
+    const auto play = [&](int year) {
+        CampaignSave campaign;
+        campaign.higherLowerOccasion = year;
+        return saves.SaveCampaign(campaign, "gushmere") && saves.SaveSingleGameSave(SomeLevel(year));
+    };
+    const auto year = [&] { return saves.PeekCampaign("gushmere").value_or(CampaignSave{}).higherLowerOccasion; };
+    for (const bool isFirst : {true, false}) {
+        CAPTURE(isFirst);
+        if (!isFirst) REQUIRE(play(3));
+        CloudSaveData copy;
+        {
+            const FullDisk full;
+            CHECK_FALSE(play(4));
+            saves.SaveSingleGameSave(SomeLevel(4));
+            copy = saves.GetCloudSaveData({});
+            REQUIRE((copy.CampaignSaves.size() == 1 && copy.SingleGameSaves.size() == 1));
+            CHECK(copy.CampaignSaves[0].higherLowerOccasion == 4);
+            CHECK(copy.SingleGameSaves[0].LevelProgressData->LastTick == 4);
+        }
+        // There is room again, and another device was faster.
+        copy.CampaignSaves[0].higherLowerOccasion = copy.SingleGameSaves[0].LevelProgressData->LastTick = 9;
+        saves.StoreCloudSaveData(copy, [](const SavePair&) { return true; });
+        CHECK(saves.TryAgain());
+        CHECK(year() == 9);
+        CHECK(saves.LoadSingleGameSave(type)->LevelProgressData->LastTick == 9);
+    }
+    saves.Keep(SomeLevel(1));
+    {
+        const FullDisk full;
+        CHECK_FALSE(saves.SaveSingleGameSave(SomeLevel(10)));
+    }
+    REQUIRE(saves.TakeBack(saves.ListKept().at(0)));
+    CHECK(saves.ListKept().at(0).Level->LevelProgressData->LastTick == 10);
+    game.Lines.clear();
+}
+
 TEST_CASE("a campaign that another device has gone on with stays, and the own one is kept beside it") {
     ClientGame game;
     SavefileHelper &here = *SavefileHelper::Instance(), there;
