@@ -26,14 +26,15 @@
 #include "tests/client/journeys/Fingers.hpp"
 #include "tests/server/ServerProcess.hpp"
 
-// A person with two devices and a bad day. Whatever happens, each evening that he has played is part of a save that he
-// can reach, and he is told of all that was set aside.
+// A person with three devices and a bad day. Whatever happens, each evening that he has played is part of a save that
+// he can reach, and he is told of all that was set aside.
 namespace Gushmere::Client {
 namespace {
 
 namespace fs = std::filesystem;
 
-constexpr const char* Names[]{"gushmere", "vantrel"};
+constexpr const char *Campaigns[]{"gushmere", "vantrel"}, *Land = "level_0";  // and a land of its own
+constexpr const char* Names[]{Campaigns[0], Campaigns[1], Land};
 constexpr const char *Mark = "evening ", *Saved = "saved ";
 
 // Each leaves a mark of its own: a save that goes on from another one has those of both.
@@ -43,6 +44,14 @@ Evenings GetEvenings(const CampaignSave& save) {
     for (const std::string& offer : save.SeenSaloonOffers) {
         if (offer.starts_with(Mark)) evenings.insert(offer);
     }
+    return evenings;
+}
+
+Evenings GetEvenings(const SingleGameSave& save) {
+    Evenings evenings;
+    if (!save.LevelProgressData) return evenings;
+    std::istringstream marks(save.LevelProgressData->FoundArtifact);
+    for (std::string mark; std::getline(marks, mark, ';');) evenings.insert(mark);
     return evenings;
 }
 
@@ -135,6 +144,36 @@ struct Owner : Fingers<ClientGame> {
         const bool isSaved = campaigns.SaveCurrentCampaign(true);
         return (isSaved ? Saved : "unsaved ") + evening;
     }
+    std::string PlayLand() {
+        if (!IsIn(SceneNames::MenuSceneName)) return "elsewhere";
+        SavefileHelper& saves = *SavefileHelper::Instance();
+        const auto left = saves.LoadSingleGameSave({});
+        SingleGameSave save = left.value_or(SingleGameSave{});
+        if (!save.LevelProgressData) {
+            saves.MakeRoomForSingleGame({});
+            save.LevelProgressData.emplace();
+            save.LevelProgressData->TenantLevelInput.emplace();
+            save.LevelProgressData->Origin = Base::GzipCompress(Base::Bytes{1});
+        }
+        const std::string evening = Mark + std::to_string(random());
+        save.LevelProgressData->FoundArtifact += evening + ";";
+        return (saves.SaveSingleGameSave(save) ? Saved : "unsaved ") + evening;
+    }
+    // What he had turned down is gone on with after all.
+    std::string TakeBack() {
+        if (!IsIn(SceneNames::MenuSceneName)) return "elsewhere";
+        const auto kept = SavefileHelper::Instance()->ListKept();
+        if (kept.empty()) return "nothing is kept";
+        const auto& one = kept[random() % kept.size()];
+        return (SavefileHelper::Instance()->TakeBack(one) ? "goes on with " : "can't go on with ") + one.Name;
+    }
+    // A new campaign in place of the one that lies there.
+    std::string BeginAnew(const std::string& name) {
+        if (!IsIn(SceneNames::MenuSceneName)) return "elsewhere";
+        SceneSwitcher::Instance()->BeginCampaign(CampaignManager::Instance()->FindCampaign(name), "", name);
+        if (!Until([&] { return IsIn(SceneNames::TownSceneName); })) return "stuck before the town";
+        return CampaignManager::Instance()->SaveCurrentCampaign(true) ? "anew" : "unsaved";
+    }
     // By the buttons of the town's own menu. Who would lose what the disk refuses is asked first, and may stay.
     std::string Leave() {
         if (!IsIn(SceneNames::TownSceneName)) return "menu";
@@ -217,6 +256,12 @@ void Live(const Evening& evening, int orders, int answers) {
         for (char letter = 0; ::read(orders, &letter, 1) == 1 && letter != '\n';) order += letter;
         if (order.starts_with("play ")) {
             report(person.Play(order.substr(5)));
+        } else if (order == "land") {
+            report(person.PlayLand());
+        } else if (order == "take back") {
+            report(person.TakeBack());
+        } else if (order.starts_with("anew ")) {
+            report(person.BeginAnew(order.substr(5)));
         } else if (order == "leave") {
             report(person.Leave());
         } else if (order == "become") {
@@ -242,8 +287,10 @@ using Played = std::map<std::string, Evenings>;  // by campaign
 
 void Look(const fs::path& file, const std::string& name, Played& found) {
     try {
-        SaveFile(file).Peek(
-            [&](Base::BinaryReader& reader) { found[name].merge(GetEvenings(ReadCampaignSave(reader))); });
+        SaveFile(file).Peek([&](Base::BinaryReader& reader) {
+            found[name].merge(name == Land ? GetEvenings(ReadSingleGameSave(reader))
+                                           : GetEvenings(ReadCampaignSave(reader)));
+        });
     } catch (const std::exception&) {
     }
 }
@@ -261,11 +308,16 @@ int GetUser(const fs::path& folder) {
     return user;
 }
 
+fs::path FindSave(const fs::path& folder, const std::string& name) {
+    const fs::path user = folder / "userdata" / std::to_string(GetUser(folder));
+    return name == Land ? user / "LevelProgress/singleGameProgress.bin" : user / "campaignsaves" / (name + ".bytes");
+}
+
 // What the player can open there, or find among the kept ones.
 void LookThrough(const fs::path& folder, Played& found) {
     const fs::path user = folder / "userdata" / std::to_string(GetUser(folder));
     for (const char* name : Names) {
-        Look(user / "campaignsaves" / (std::string(name) + ".bytes"), name, found);
+        Look(FindSave(folder, name), name, found);
         std::error_code none;
         for (const auto& kept : fs::directory_iterator(user / "kept", none)) {
             const std::string stem = kept.path().stem().string();
@@ -298,7 +350,7 @@ public:
           root(fs::temp_directory_path() / ("gushmere-day-" + std::to_string(::getpid()) + "-" + std::to_string(seed))),
           server((root / "server").string(), "sqlite3:" + (root / "server/server.db").string(),
                  Testing::FindFreePort()),
-          devices{Device(root / "one"), Device(root / "two")} {
+          devices{Device(root / "one"), Device(root / "two"), Device(root / "three")} {
         fs::create_directories(root / "server");
         server.Start();
         const bool isDiskFull = Any(4) == 0;
@@ -308,6 +360,8 @@ public:
         const bool isOnline = story.front().find("offline") == std::string::npos && !isDiskFull;
         if (devices[0].IsOpen()) Close(devices[0]);
         if (isOnline) CheckCopied();
+        if (fs::exists(devices[0].Folder / "account"))
+            fs::copy(devices[0].Folder / "account", devices[2].Folder / "account", fs::copy_options::recursive);
         Any(2) == 0 ? BringAccount() : PlayAsSomebodyElse();
     }
     ~BadDay() {
@@ -317,8 +371,9 @@ public:
     }
 
     void Step() {
-        Device& device = devices[Any(2)];
-        const int what = Any(100);
+        Device& device = devices[static_cast<size_t>(Any(3))];
+        const int what = Any(125);
+        if (what >= 120) return what < 122 ? KeepBackup() : what < 123 ? GoBackToBackup() : void();
         if (!device.IsOpen()) {
             if (&device == &devices[1] && stranger != 0 && !isBrought && what < 40) return BringAccount();
             if (what < 15) return Damage(device);
@@ -333,15 +388,44 @@ public:
         if (what < 92) return Order(device, "clear");
         if (what < 94) return OpenTwice(device);
         if (what < 97) return BecomeFormer(device);
-        Damage(device);
+        if (what < 100) return Damage(device);
+        if (what < 103) return BeginAnew(device);
+        Order(device, "leave");
+        if (what < 107) return TakeBack(device);
+        PlayLand(device);
     }
     // After each step.
     void Check() {
         Played there = Find();
         for (const char* name : Names) {
             CAPTURE(name);
+            for (const std::string& one : givenUp) {
+                there[name].erase(one);
+                reached[name].erase(one);
+            }
             REQUIRE_MESSAGE(std::ranges::includes(there[name], reached[name]), Tell());
             reached[name] = there[name];
+        }
+    }
+    // The next days are calm: by then he finds the same games wherever he looks.
+    void CalmDown() {
+        for (Device& device : devices) device.Kill();
+        for (int round = 0; round < 3; ++round) {
+            story.push_back("a calm evening");
+            for (Device& device : devices) {
+                isCalm = true;
+                Open(device);
+                Order(device, "leave");
+                Close(device);
+            }
+        }
+        std::map<int, Played> found;  // by account
+        for (const Device& device : devices) {
+            const int user = GetUser(device.Folder);
+            Played here;
+            for (const char* name : Names) Look(FindSave(device.Folder, name), name, here);
+            const auto [known, isFirst] = found.try_emplace(user, here);
+            REQUIRE_MESSAGE(known->second == here, Tell());
         }
     }
     std::string Tell() const {
@@ -351,6 +435,44 @@ public:
     }
 
 private:
+    void PlayLand(Device& device) {
+        const Heard heard = device.Do("land");
+        Take(device, "plays a land", heard);
+        if (heard.Result.starts_with(Saved)) reached[Land].insert(heard.Result.substr(std::string(Saved).size()));
+    }
+    void TakeBack(Device& device) {
+        hasSpoken[NameOf(device)] = true;  // he knows what is kept in its place
+        Order(device, "take back");
+    }
+    void BeginAnew(Device& device) {
+        Order(device, "leave");
+        const std::string name = Campaigns[Any(2)];
+        Played there;
+        Look(FindSave(device.Folder, name), name, there);
+        const Heard heard = device.Do("anew " + name);
+        Take(device, "begins " + name + " anew", heard);
+        if (heard.Result != "elsewhere") givenUp.merge(there[name]);
+        if (device.IsOpen()) Order(device, "leave");
+    }
+    void KeepBackup() {
+        server.Kill();
+        fs::remove_all(root / "backup");
+        fs::copy(root / "server", root / "backup", fs::copy_options::recursive);
+        server.Start();
+        story.push_back("the server keeps a backup");
+    }
+    // What only stood there is lost.
+    void GoBackToBackup() {
+        if (!fs::exists(root / "backup")) return;
+        server.Kill();
+        fs::remove_all(root / "server");
+        fs::copy(root / "backup", root / "server", fs::copy_options::recursive);
+        server.Start();
+        story.push_back("the server goes back to its backup");
+        Played left = Find();
+        for (auto& [name, evenings] : reached)
+            std::erase_if(evenings, [&, &there = left[name]](const std::string& one) { return !there.contains(one); });
+    }
     void PlayAsSomebodyElse() {
         Open(devices[1]);
         Play(devices[1]);
@@ -399,6 +521,9 @@ private:
             for (size_t i = 0; i < saves.CampaignSaves.size(); ++i) {
                 found[saves.CampaignSaveNames[i]].merge(GetEvenings(saves.CampaignSaves[i]));
             }
+            for (const SingleGameSave& level : saves.SingleGameSaves) {
+                if (level.Type == SingleGameSaveType{}) found[Land].merge(GetEvenings(level));
+            }
         }
     }
 
@@ -419,8 +544,8 @@ private:
         const Evening evening{server.Address(),
                               device.Folder,
                               static_cast<unsigned>(random()),
-                              Any(4) == 0 ? Any(8000) * 3600 - 4000 * 3600 : 0,
-                              Any(5) == 0,
+                              !isCalm && Any(4) == 0 ? Any(8000) * 3600 - 4000 * 3600 : 0,
+                              !isCalm && Any(5) == 0,
                               isDiskFull};
         const Heard heard = device.Open([evening](int orders, int answers) { Live(evening, orders, answers); });
         hasSpoken[NameOf(device)] = false;
@@ -430,7 +555,7 @@ private:
              heard);
     }
     void Play(Device& device) {
-        const std::string name = Names[Any(2)];
+        const std::string name = Campaigns[Any(2)];
         const Heard heard = device.Do("play " + name);
         Take(device, "plays " + name, heard);
         if (heard.Result.starts_with(Saved)) reached[name].insert(heard.Result.substr(std::string(Saved).size()));
@@ -480,7 +605,7 @@ private:
                         (isCut ? " is the end" : " is damaged"));
         Played left = Find();
         for (auto& [name, evenings] : reached) {
-            if (!file.stem().string().starts_with(name)) continue;
+            if (!file.stem().string().starts_with(name == Land ? "singleGameProgress" : name)) continue;
             const auto isLost = [&, &there = left[name]](const std::string& one) { return !there.contains(one); };
             const bool hadCopy = fs::exists(SaveFile(file).BackupPath());
             if (hadCopy) CHECK_MESSAGE(std::ranges::count_if(evenings, isLost) <= 1, Tell());
@@ -491,10 +616,12 @@ private:
     std::mt19937 random;
     const fs::path root;
     Testing::ServerProcess server;
-    std::array<Device, 2> devices;
+    std::array<Device, 3> devices;
     int stranger = 0;        // as whom he played on the second device; that one's copy he doesn't see any more
     bool isBrought = false;  // since his account came there
+    bool isCalm = false;     // the clock is right, and the server can be reached
     Played reached;          // and surely saved
+    Evenings givenUp;        // with a campaign in whose place he began another
     std::map<std::string, bool> hasSpoken;
     std::map<std::string, std::set<std::string>> aside;
     std::vector<std::string> story;
@@ -503,8 +630,8 @@ private:
 }  // namespace
 
 // BAD_DAYS=1000 for many, FIRST_DAY=17 to begin with another seed.
-TEST_CASE("two devices and a bad day") {
-    const unsigned first = ReadSeed(1, "FIRST_DAY"), count = ReadNumber("BAD_DAYS", 4);
+TEST_CASE("three devices and a bad day") {
+    const unsigned first = ReadSeed(1, "FIRST_DAY"), count = ReadNumber("BAD_DAYS", 3);
     for (unsigned seed = first; seed < first + count; ++seed) {
         CAPTURE(seed);
         BadDay day(seed);
@@ -512,6 +639,7 @@ TEST_CASE("two devices and a bad day") {
             day.Step();
             day.Check();
         }
+        day.CalmDown();
         if (count == 1) MESSAGE(day.Tell());
     }
 }
