@@ -74,6 +74,19 @@ TEST_CASE("Each piece of news is told until it was heard, once in a campaign, an
          [](auto& game) {
              return Texts{Say("mp_player_left", {"name", Bo, "tenant", game.Tenant(1)})};
          }},
+        {"and nobody but machines is left", 9,
+         [](auto& game) {
+             for (const int seat : {1, 3}) {
+                 game.Campaign.Info(seat).UserID = game.Campaign.Status(seat).UserID = -1;
+                 game.Campaign.Info(seat).IsBot = true;
+             }
+             game.Campaign.Info(1).OldUserID = 8;
+             game.Campaign.Info(1).LeaveReason = Multiplayer::LeaveReason::Left;
+         },
+         [](auto& game) {
+             return Texts{Say("mp_player_left", {"name", Bo, "tenant", game.Tenant(1)}) + "<br><br>" +
+                          Say("mp_disabled_leaving_penalty")};
+         }},
         {"a rival is bankrupt", 9, [](auto& game) { game.Campaign.Status(2).BankruptOccasions = 99; },
          [](auto& game) {
              return Texts{Say("mp_bankrupt_rival", {"player", game.Tenant(2)})};
@@ -155,6 +168,22 @@ TEST_CASE("Each piece of news is told until it was heard, once in a campaign, an
              return Texts{Say("introduce_area5start_mayor_done"),
                           Say("mp_endgame_two_losers", {"one", Bo, "other", Ogawa, "share", "12"})};
          }},
+        {"one is out, and the player has bid for his shares", last + 1,
+         [last](auto& game) {
+             game.KnockOut(3, last + 1);
+             game.Campaign.Status(0).LatestStockOccasion = last + 1;
+         },
+         [](auto&) { return Texts{Say("introduce_area5start_mayor_done")}; }},
+        {"of the last two, everybody knows that one wins", last + 2,
+         [last](auto& game) {
+             game.KnockOut(1, last + 1);
+             game.KnockOut(2, last + 2);
+             game.Campaign.Info(0).Stocks = game.Campaign.Info(3).Stocks = 39;
+         },
+         [](auto& game) {
+             return Texts{Say("introduce_area5start_mayor_done"),
+                          Say("narrative_endgame_round2_loser_rival", {"tenant", game.Tenant(2), "share", "12"})};
+         }},
         {"the player is out, and watches", last + 2, [last](auto& game) { game.KnockOut(0, last + 2); },
          [](auto&) {
              return Texts{Say("introduce_area5start_mayor_done"),
@@ -197,8 +226,58 @@ TEST_CASE("A game is won by most of the shares, or by who is left") {
         const auto news = CollectNews(game.Now());  // machines may have ended it before he heard that he is out
         const std::string out = Say("narrative_endgame_round2_loser_human_mp", {"tenant", Ada});
         CHECK(std::ranges::count(news, out, &TownNews::Text) == (winner != 0 && occasion > last));
+        CHECK(std::ranges::count(news, Say("narrative_endgame_loser_continue"), &TownNews::Text) == 0);  // with what?
         CHECK(game.GetLines() == "");
     }
+}
+
+TEST_CASE("A year is told once all who are left are through with it, and who is out watches the others'") {
+    struct Seat {
+        int Level, Land, Stocks, Knockout;
+    };
+    const std::pair<std::vector<Seat>, int> cases[]{{{{3, 4, 4, 0}, {3, 4, 4, 0}}, 3},
+                                                    {{{3, 4, 4, 0}, {3, 4, 3, 0}}, 2},
+                                                    {{{3, 4, 4, 0}, {4, 5, 5, 0}}, 3},
+                                                    {{{3, 4, 4, 0}, {1, 2, 2, 2}}, 3}};
+    for (const auto& [seats, told] : cases) {
+        std::vector<MultiplayerCampaign::PlayerStatus> players;
+        for (const Seat& seat : seats) {
+            auto& player = players.emplace_back();
+            player.LatestLevelPlayedOccasion = seat.Level;
+            player.LatestLandOccasion = seat.Land;
+            player.LatestStockOccasion = seat.Stocks;
+            player.KnockoutOccasion = seat.Knockout;
+        }
+        CHECK(MultiplayerCampaign::MaxRecapOccasion(players) == told);
+    }
+    NewsGame game(5);
+    CHECK(game.Campaign.Online.DisplayOccasion() == 5);
+    for (const int seat : {0, 1}) game.KnockOut(seat, 5);
+    for (const auto& [second, shown] : {std::pair{7, 8}, std::pair{6, 7}}) {
+        game.Campaign.Status(2).PlayerOccasion = 7;
+        game.Campaign.Status(3).PlayerOccasion = second;
+        CHECK(game.Campaign.Online.DisplayOccasion() == shown);
+    }
+}
+
+TEST_CASE("Land that was dug isn't sold again, and stays its owner's") {
+    NewsGame game(9);
+    const auto& data = game.Campaign.Data();
+    const int ogawa = game.Campaign.Info(3).PlayerID;
+    std::vector<int> free;
+    for (const auto& land : data.Estates) {
+        if (!land.Played()) free.push_back(land.ID);
+    }
+    const int dug = free.at(0), next = free.at(1);
+    game.Campaign.Online.LastOccasionData->AuctionedEstates = {
+        {.CampaignPlayerID = ogawa, .EstateIndex = dug, .Occasion = 8, .OilSupply = 21000, .Played = true},
+        {.CampaignPlayerID = ogawa, .EstateIndex = next, .Occasion = 9, .OilSupply = 18000, .Played = false}};
+    game.Campaign.Online.UpdateOccasionData(game.Campaign.Data());
+    CHECK(data.Estates[static_cast<size_t>(dug)].Played());
+    CHECK(data.Estates[static_cast<size_t>(dug)].TenantName == game.Campaign.Info(3).TenantName);
+    CHECK_FALSE(data.Estates[static_cast<size_t>(next)].Played());
+    CHECK(data.Tenants[3].CurrentEstateID == next);
+    CHECK(data.Tenants[3].LastEstateID == next);
 }
 
 TEST_CASE("Both answers have to speak of the same year and seats before anything is told") {
