@@ -69,10 +69,14 @@ void LandAuction::Start() {
     currentProvince = Data().GetCurrentAreaIndex();
     PlaceEstates();
     const bool isFirstVisit = Player().LastEstateID < 0 && Data().Occasion == 1;
+    // Who has played before knows how people meet here: all greet him at once, and he gets his land.
+    const bool isBriefed = isFirstVisit && !IsOnline() && HasPlayedYear();
     for (const Campaign::TenantData& tenant : Data().Tenants) {
         if (tenant.Away || tenant.Name.empty()) continue;  // out, or a free seat
         AddPawn(tenant);
-        if (!isFirstVisit && !IsOnline()) AddBidder(tenant);
+        if (IsOnline() || (isFirstVisit && !isBriefed)) continue;
+        AddBidder(tenant);
+        if (isBriefed) bidders.at(&tenant)->SetIntroductionTexts();
     }
     ShowMeeting();
     if (currentProvince > 0 && Data().Occasion == Data().GetStartingOccasionForArea(currentProvince)) {
@@ -82,10 +86,11 @@ void LandAuction::Start() {
     if (IsOnline()) return Data().Occasion == 2 ? ShowHelp(0) : Narrate("landauction_mp_intro", *startButton);
     if (BonusIslandGift()) return Narrate("narrative_gift_mayor_intro", *startButton);
     CreateAuction();
-    introducedTenants = !isFirstVisit;
-    leaveButton->GetNode().SetActive(introducedTenants);
+    introducedTenants = !isFirstVisit || isBriefed;
+    leaveButton->GetNode().SetActive(!isFirstVisit);
     if (GoOn()) return;
-    if (isFirstVisit) return NarrateOfCampaign("tenants", *startButton);
+    if (isBriefed) map->ZoomToProvince(Data().CurrentProvince());
+    if (!introducedTenants) return NarrateOfCampaign("tenants", *startButton);
     if (ShouldGiftEstates()) return NarrateOfCampaign("estates", *continueButton);
     Narrate("narrative_auction_intro", *startButton);
 }

@@ -137,9 +137,12 @@ void LandAuction::Update() {
 // What is said and asked has a strip of its own above the map, so nothing moves when it comes or goes. Only long speeches
 // need more, and the arrow over the player, which none of them may cover.
 void LandAuction::MakeRoomForScroll() {
-    constexpr float Strip = 190, Arrow = 90;
+    constexpr float Strip = 190, Arrow = 90, Tall = 170;
     const auto pawn = pawns.find(&Player());
-    const bool isShown = pawn != pawns.end() && pawn->second->pointer->IsActive();
+    const Campaign::Estate* land = Player().GetCurrentEstate(Data());
+    const AuctionEstate* marker = land ? map->Find(*land) : nullptr;
+    const bool isShown = pawn != pawns.end() && pawn->second->pointer->IsActive() && marker &&
+                         map->GetRoomAbove(*marker) < Tall;
     const float open = scroll->content->GetSize().Y;
     const float height = std::max(0.f, open - Strip) + (isShown ? Arrow * open / scroll->openHeight : 0);
     map->view->SetSize(viewSize - Vec2{0, height});

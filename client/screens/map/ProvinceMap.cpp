@@ -141,6 +141,10 @@ ProvinceMap::Look ProvinceMap::LookAt(const Rect& part) const {
     return {middle - (part.Centre() - Vec2{MAPWIDTH, MAPHEIGHT} / 2) * zoom, zoom};
 }
 
+float ProvinceMap::GetRoomAbove(const AuctionEstate& estate) const {
+    return shown.Max.Y - estate.GetNode().GetPosition().Y;
+}
+
 void ProvinceMap::Place(const Look& look) {
     world->SetPosition(look.Position);
     world->SetScale(look.Zoom);

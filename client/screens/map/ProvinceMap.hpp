@@ -44,6 +44,7 @@ public:
     // What moves on the map. Pawns wait for a zoom, a zoom for pawns, players and rivals for both.
     bool animatingZoom = false, animatingPawns = false;
     int runningAnimations = 0;
+    float GetRoomAbove(const AuctionEstate& estate) const;  // to the upper edge of what is shown, in units of the map
     bool IsStill() const { return !animatingZoom && !animatingPawns && runningAnimations == 0; }
 
     void Created() override { shown = Engine::Rect::At({}, {MAPWIDTH, MAPHEIGHT}); }

@@ -33,6 +33,22 @@ TEST_CASE("The first year everybody introduces himself and gets land for nothing
     CHECK(game.TakeLines("") == 0);
 }
 
+TEST_CASE("Who has played another campaign gets his first land with two presses") {
+    AuctionGame game;
+    game.Data().Occasion = 2;
+    game.Campaigns.CurrentSaveName = SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE;
+    game.Campaigns.SaveCurrentCampaign(false);
+    game.Campaigns.CurrentSaveName = "mine";
+    game.Campaigns.StartCampaign(game.Campaigns.FindCampaign("vantrel"), 78, "");
+    game.OpenAuction();
+    game.Hand.Wait(1);
+    game.Click("continueButton");
+    CHECK(game.Player().HasEstate());
+    game.Click("returnButton");
+    CHECK_FALSE(game.Screen);
+    CHECK(game.TakeLines("") == 0);
+}
+
 TEST_CASE("Later land is paid for, and saved before the hammer falls") {
     for (const char* campaign : {"gushmere", "vantrel", "underground"}) {
         CAPTURE(campaign);
