@@ -1,5 +1,7 @@
 #include "client/menus/people/FriendCodePopup.hpp"
 
+#include <algorithm>
+
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/online/Refusals.hpp"
@@ -12,6 +14,27 @@
 namespace Gushmere::Client {
 
 ENGINE_COMPONENT(FriendCodePopup);
+
+namespace {
+
+// Often a friend's whole message is copied. His code is the word in it that has the right length and no small letters.
+std::string FindCode(const std::string& message) {
+    const auto belongs = [](char letter) {
+        return (letter >= '0' && letter <= '9') || (letter >= 'A' && letter <= 'Z') || (letter >= 'a' && letter <= 'z');
+    };
+    std::string letters;
+    for (auto place = message.begin(); place != message.end();) {
+        const auto end = std::find_if_not(place, message.end(), belongs);
+        const std::string word(place, end);
+        const bool hasSmallLetters = std::ranges::any_of(word, [](char letter) { return letter >= 'a'; });
+        if (word.size() == FriendCodePopup::CodeLength && !hasSmallLetters) return word;
+        letters += word;
+        place = std::find_if(end, message.end(), belongs);
+    }
+    return letters.substr(0, FriendCodePopup::CodeLength);
+}
+
+}  // namespace
 
 void FriendCodePopup::Created() {
     friendCodeInputField->MostUnits = CodeLength;
@@ -48,16 +71,7 @@ void FriendCodePopup::Clear() {
 
 void FriendCodePopup::Say(const std::string& key) { message->Text = key.empty() ? "" : Localization::GetString(key); }
 
-// Often more than the code is copied.
-void FriendCodePopup::Paste() {
-    std::string code;
-    for (const char letter : Engine::GetClipboard()) {
-        const bool belongs =
-            (letter >= '0' && letter <= '9') || (letter >= 'A' && letter <= 'Z') || (letter >= 'a' && letter <= 'z');
-        if (belongs && code.size() < CodeLength) code += letter;
-    }
-    friendCodeInputField->Set(code);
-}
+void FriendCodePopup::Paste() { friendCodeInputField->Set(FindCode(Engine::GetClipboard())); }
 
 void FriendCodePopup::OnFriendCodeSearchInputChanged() {
     Clear();

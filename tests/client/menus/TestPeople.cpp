@@ -87,7 +87,7 @@ TEST_CASE("friends are found by name and by code, accept, and are no friends any
 
     Engine::SetClipboard("Mine is " + code);
     game.Click("addFriendFriendCodeButton");
-    game.Type("friendCodeInputField", code);
+    game.Click("clipboardButton");
     game.Click("found/yesButton");
     CHECK(game.Names() == Names{"Cyril", "Boris"});
     game.Click("addFriendFriendCodeButton");
