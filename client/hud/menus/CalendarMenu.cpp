@@ -1,7 +1,6 @@
 #include "client/hud/menus/CalendarMenu.hpp"
 
 #include <algorithm>
-#include <cmath>
 
 #include "client/app/GameKind.hpp"
 #include "client/campaign/CampaignKind.hpp"
@@ -43,14 +42,10 @@ void CalendarButton::Start() {
     });
 }
 
-// When the lease ends: it may have been given back meanwhile.
+// When the lease ends: months may have been given back meanwhile, or days bought.
 void CalendarButton::UpdateText() {
-    const Level& level = GetLevel();
-    const int month = level.Data().LastMonth;
-    const std::string day = std::to_string(level.Config().Calendar[month - 1]);
-    tip->Find<Label>("label")->Text = Localization::GetString(
-        "tooltip_hud_calendar",
-        {"date", Localization::GetString("date_" + std::to_string(month) + "_short", {"daynumber", day})});
+    tip->Find<Label>("label")->Text =
+        Localization::GetString("tooltip_hud_calendar", {"date", FormatLastDay(GetLevel())});
 }
 
 void CalendarButton::ShowFind(const Sprite* picture) {
@@ -163,17 +158,6 @@ void CalendarMenu::AskForEnd() {
     GlobalPopup::Display(std::move(question));
 }
 
-namespace {
-
-// Of those that a diamond has bought.
-std::string GetLastDay(const Level& level) {
-    const Fix32 day = level.MonthEndTime(1) / level.Config().Calendar[0];
-    const Fix32 end = level.MonthEndTime(level.Data().LastMonth) + level.Data().ExtraTime;
-    return FormatDay(level, static_cast<int>(std::lround(end.Double() / day.Double())) - 1);
-}
-
-}  // namespace
-
 void CalendarMenu::Refresh() {
     const Level& level = GetLevel();
     ShowMonths();
@@ -187,7 +171,7 @@ void CalendarMenu::Refresh() {
     if (hasRest && value >= 1) {
         leaseValue->Text = Localization::GetString("calendar_lease_value", {"amount", FormatMoney(value)});
     } else if (!hasRest && level.Data().ExtraTime > Fix32::Zero()) {
-        leaseValue->Text = Localization::GetString("hint_lease", {"date", GetLastDay(level)});
+        leaseValue->Text = Localization::GetString("hint_lease", {"date", FormatLastDay(level)});
     } else {
         leaseValue->Text = Localization::GetString(hasRest ? "calendar_lease_free" : "calendar_lease_over");
     }

@@ -26,13 +26,16 @@ int CountClosedDays(const Level& level, Fix32 depth) {
     return static_cast<int>(std::ceil(std::clamp(part, 0.f, 1.f) * static_cast<float>(days)));
 }
 
+// With those that a diamond has bought.
+int CountLeaseDays(const Level& level) {
+    const Fix32 day = level.MonthEndTime(1) / level.Config().Calendar[0];
+    const Fix32 end = level.MonthEndTime(level.Data().LastMonth) + level.Data().ExtraTime;
+    return static_cast<int>(std::lround(end.Double() / day.Double()));
+}
+
 }  // namespace
 
-bool OpensDuringLease(const Level& level, Fix32 depth) {
-    int days = 0;
-    for (int i = 0; i < level.Data().LastMonth; ++i) days += level.Config().Calendar[i];
-    return CountClosedDays(level, depth) < days;
-}
+bool OpensDuringLease(const Level& level, Fix32 depth) { return CountClosedDays(level, depth) < CountLeaseDays(level); }
 
 std::string FormatOpeningDay(const Level& level, Fix32 depth) {
     return FormatDay(level, CountClosedDays(level, depth));
@@ -46,6 +49,8 @@ std::string FormatDay(const Level& level, int day) {
     return Localization::GetString("date_" + std::to_string(month + 1) + "_short",
                                    {"daynumber", std::to_string(day + 1)});
 }
+
+std::string FormatLastDay(const Level& level) { return FormatDay(level, CountLeaseDays(level) - 1); }
 
 void ClosedGround::Created() {
     // Deep mode ends where its view does.

@@ -8,6 +8,8 @@
 namespace Gushmere::Client {
 
 std::string FormatDay(const Level& level, int day);  // "14 May": of the year, from 0
+// Of the lease, with the days that a diamond has bought.
+std::string FormatLastDay(const Level& level);
 // The day from which on one may build and search so deep.
 std::string FormatOpeningDay(const Level& level, Fix32 depth);
 bool OpensDuringLease(const Level& level, Fix32 depth);  // else nobody who is here now sees that day

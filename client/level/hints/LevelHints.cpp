@@ -12,6 +12,7 @@
 #include "client/level/LessonLocks.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/RequireInScene.hpp"
+#include "client/level/ground/ClosedGround.hpp"
 #include "client/level/hints/FirstSteps.hpp"
 #include "client/level/hints/HintBalloon.hpp"
 #include "engine/app/App.hpp"
@@ -113,12 +114,6 @@ bool LevelHints::HasCalendar() const {
     return !calendar || calendar->IsActive();
 }
 
-std::string LevelHints::GetLeaseEnd() const {
-    const int month = GetLevel().Data().LastMonth;
-    const std::string day = std::to_string(GetLevel().Config().Calendar[month - 1]);
-    return Localization::GetString("date_" + std::to_string(month) + "_short", {"daynumber", day});
-}
-
 void LevelHints::TellOfLease() {
     const bool isLearning = leaseNews == LeaseNews::Arrival && FirstSteps::Of(GetScene()).IsNeeded() &&
                             GetLevel().CurrentDate().Month == 1;  // some never do all that there is to learn
@@ -139,8 +134,10 @@ void LevelHints::TellOfLease() {
     const bool isWholeYear = month == GetLevel().Config().Calendar.Count();
     if (news == LeaseNews::Arrival && isWholeYear && preferences.GetInt(ToldLastMonth) == month) return;  // as ever
     preferences.SetInt(ToldLastMonth, month);
-    const std::string date = GetLeaseEnd();
-    if (news == LeaseNews::Arrival) return balloon.Announce(Localization::GetString("hint_lease", {"date", date}));
+    const std::string date = FormatLastDay(GetLevel());
+    const bool isExtended = GetLevel().Data().ExtraTime > Fix32::Zero();
+    if (news == LeaseNews::Arrival || isExtended)
+        return balloon.Announce(Localization::GetString("hint_lease", {"date", date}));
     const auto tell = [this, date] {
         const int64_t unsold = CountUnsoldBarrels(GetLevel());
         return unsold > 0 ? Localization::GetString("hint_lease_last_month_unsold",
@@ -257,9 +254,9 @@ void LevelHints::WatchHoard() {
     if (days < Fewest || days * Reserve < (end - land.CurrentTime()).Double() / day) return;
     spokenOf.emplace_back(ToldOfHoard);
     HintBalloon& balloon = HintBalloon::Of(GetScene());
-    balloon.TellAt(
-        Localization::GetString("hint_hoard", {"days", std::to_string(std::lround(days)), "date", GetLeaseEnd()}),
-        FindCounter(*buyer), 0.5f);
+    balloon.TellAt(Localization::GetString(
+                       "hint_hoard", {"days", std::to_string(std::lround(days)), "date", FormatLastDay(GetLevel())}),
+                   FindCounter(*buyer), 0.5f);
     balloon.EndWhen(isSelling, longest);
 }
 

@@ -48,7 +48,6 @@ private:
     Engine::Vec2 FindCounter(const Company& buyer) const;
     bool MayTell(const char* what);
     void TellOfLease();
-    std::string GetLeaseEnd() const;
     bool HasCalendar() const;
 
     // What the player hears of the lease as soon as nobody else speaks.

@@ -702,6 +702,20 @@ TEST_CASE("The lease's end is told on arrival, a month before, and when it has c
     }
 }
 
+TEST_CASE("Who has bought a month isn't sent off his land before it is over") {
+    Beginner game;
+    LevelConfig& rules = game.Scenes.HandOver.LevelConfig.emplace(GetUsualRules(false));
+    rules.LastMonth = 3;
+    rules.StartingDiamonds = 1;
+    game.Scenes.HandOver.LevelGenInput = LevelGame::SomeLand();
+    game.OpenLevel();
+    game.Hand.Wait(8);
+    REQUIRE(game.TheLevel().UseDiamond());
+    while (game.TheLevel().CurrentDate().Month < 3) game.TheLevel().DoTick();
+    game.Hand.Step(2);
+    CHECK(game.Said() == "The land is yours until 30 Apr.");
+}
+
 TEST_CASE("Who never does all that there is to learn hears a month later until when he has the land") {
     Beginner game(5000, false);
     game.App.Preferences.SetInt("Hints.LastMonth", 0);
