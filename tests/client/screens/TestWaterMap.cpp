@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "client/foundation/texts/Localization.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -97,4 +99,25 @@ TEST_CASE("Each of a year's drills has its own price, rounded down after its dis
     game.Data().Campaign = definition;
     game.Data().TimesDrilledForWaterThisOccasion = 1;
     CHECK(WaterTests{game.Data()}.GetCost(2) == 376 + 754);
+}
+
+TEST_CASE("Once land is sold, everybody stands on his own") {
+    WaterGame game;
+    size_t next = 3;
+    for (auto& tenant : game.Data().Tenants) {
+        auto& estate = game.Data().Estates.at(next++);
+        estate.Occasion = game.Data().Occasion;
+        estate.TenantName = tenant.Name;
+        tenant.CurrentEstateID = estate.ID;
+    }
+    WaterMap& map = game.Open();
+    const auto pawns = map.GetNode().GetAllBelow<Pawn>();
+    REQUIRE(pawns.size() == game.Data().Tenants.size());
+    for (size_t i = 0; i < pawns.size(); ++i) {
+        const auto* estate = game.Data().Tenants[i].GetCurrentEstate(game.Data());
+        const auto foot = pawns[i]->GetNode().GetPixelPosition();
+        const auto land = map.map->Find(*estate)->GetNode().GetPixelPosition();
+        CHECK(std::hypot(foot.X - land.X, foot.Y - land.Y) < 1);  // also after the map has moved
+    }
+    CHECK(game.GetLines() == "");
 }
