@@ -305,11 +305,12 @@ void LandAuction::PlaceHoverText(const AuctionEstate& marker) {
             taken.push_back(Rect::Around(pawn->GetNode().GetPosition() + tag.GetPosition(), tag.GetSize()));
     }
     const float top = map->view->GetPosition().Y + view.Max.Y - size.Y / 2;
+    const float bottom = pawnContainer->GetRect().Min.Y + size.Y / 2;
     const std::array ways{CursorTextDistance, -CursorTextDistance, CursorTextDistance + Person,
                           -CursorTextDistance - Tag};
     const float way = *std::ranges::min_element(ways, {}, [&](float one) {
         constexpr float Ever = 1e9f;
-        return at.Y + one > top ? Ever : CountCovered(Rect::Around({x, at.Y + one}, size), taken);
+        return at.Y + one > top || at.Y + one < bottom ? Ever : CountCovered(Rect::Around({x, at.Y + one}, size), taken);
     });
     text.SetPosition({x, at.Y + way});
 }

@@ -37,7 +37,7 @@ TEST_CASE("Who speaks in which year, in this order") {
         {"vantrel", 7, true, {"narrative_new_train_stable"}},
         {"vantrel", 8, false, {}},
         {"vantrel", 8, true, {"introduce_area2half_mayor_stocks", "introduce_shares_price_vantrel"}},
-        {"underground", 2, true, {"introduce_refinery_upgrade_1", "introduce_whole_year"}},
+        {"underground", 2, true, {"introduce_refinery_upgrade_1", "introduce_company_switch_car", "introduce_whole_year"}},
         {"underground", 4, false, {"narrative_new_balloon", "introduce_deep_mode"}},
         {"underground", 6, false, {"narrative_new_saloon3"}},
         {"underground", 6, true, {"introduce_shares_price", "narrative_new_saloon3", "introduce_dynamite"}},

@@ -51,10 +51,11 @@ const std::vector<TownMessage>& GetUndergroundMessages() {
         ThriftyBanker(),
 
         // --- Inventions that need a word, after their makers have come
-        Visitor("tilda", NewYear, "introduce_company_switch_car", Invents("refinery")),
-        Visitor("tilda", TrainArrived, "introduce_company_switch_car", Invents("refinery")),
         {Street, FACTORY, "introduce_refinery_upgrade_1", All({Invents("refinery"), Not(Year(1))})},
         {TrainArrived, FACTORY, "introduce_refinery_upgrade_1", Invents("refinery")},
+        // Whoever takes petrol speaks after who makes it.
+        Once(Visitor("tilda", Street, "introduce_company_switch_car", All({Invents("refinery"), Not(Year(1))}))),
+        Visitor("tilda", TrainArrived, "introduce_company_switch_car", Invents("refinery")),
         Once({Street, WORKSHOP, "introduce_edward_water_mole", Invents("mole_water")}),
         Once({Street, FACTORY, "introduce_fred_refinery_booster", All({Invents("refinery_booster"), Not(IsDeepYear)})}),
         Once({Street, FACTORY, "introduce_fred_pipe_reveal_range", All({Invents("pipe_reveal_range_1"), IsDeepYear})}),
