@@ -52,10 +52,9 @@ std::string ExplainNoFind(const Level& level) {
             return Localization::GetString("dowser_found_deep");
         isTaken |= std::ranges::any_of(data.Dowsers, [&](const Dowser& one) { return one.TargetWellIndex == number; });
     }
-    if (isTaken) return Localization::GetString("dowser_found_taken");
-    if (deepest <= data.CurrentGroundHeight || !OpensDuringLease(level, deepest))
-        return Localization::GetString("dowser_found_nothing");
-    return Localization::GetString("dowser_found_nothing_yet", {"date", FormatOpeningDay(level, deepest)});
+    const std::string words = Localization::GetString(isTaken ? "dowser_found_taken" : "dowser_found_nothing");
+    if (deepest <= data.CurrentGroundHeight || !OpensDuringLease(level, deepest)) return words;
+    return words + "\n" + Localization::GetString("dowser_deeper_ground", {"date", FormatOpeningDay(level, deepest)});
 }
 
 std::optional<Fix32> FindRoom(Fix32 wanted, Fix32 farthest, const std::function<bool(Fix32)>& fits, Fix32 margin) {

@@ -43,14 +43,16 @@ bool UpgradePipeScript::IsBusy() const {
     return GetLevel().IsReplay || TimeManager::Of(GetScene()).StopsHand() || PlacementMode::Of(GetScene()).IsActive();
 }
 
-void UpgradePipeScript::ExplainNone(Vec2 at, float reach) {
-    if (IsBusy() || LessonLocks::Of(GetScene()).Any(&LessonLock::Hints)) return;
+bool UpgradePipeScript::ExplainNone(Vec2 at, float reach) {
+    if (IsBusy() || LessonLocks::Of(GetScene()).Any(&LessonLock::Hints)) return false;
     for (const PipeScript* pipe : GetScene().GetRoot().GetAllBelow<PipeScript>()) {
         const Pipe& shown = pipe->Shown();
         if (shown.Destroyed || pipe->GetDistance(at) > reach) continue;
-        return HintBalloon::Of(GetScene())
+        HintBalloon::Of(GetScene())
             .Refuse(shown.Upgrading ? "pipe_widening" : "pipe_widest", at, HintBalloon::PipeReach);
+        return true;
     }
+    return false;
 }
 
 bool UpgradePipeScript::SetFocus(Vec2 at, float reach) {

@@ -11,7 +11,7 @@ public:
 
     // For the nearest pipe to this place of the world; false if all are farther than this, or widest already.
     virtual bool SetFocus(Engine::Vec2 at, float reach) = 0;
-    virtual void ExplainNone(Engine::Vec2 at, float reach) = 0;  // then: why there is nothing to buy
+    virtual bool ExplainNone(Engine::Vec2 at, float reach) = 0;  // then: why it can't be; false if none is there
 };
 
 }  // namespace Gushmere::Client

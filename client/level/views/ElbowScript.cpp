@@ -222,7 +222,9 @@ void ElbowScript::Release(const PointerEvent& event) {
     if (isShort) return SayWhyNot();
     if (!isTap) return;
     const bool isBeside = Distance(place, GetNode().GetWorldPosition()) > JointRadius;
-    if (isBeside && PipeOffers::Of(GetScene()).SetFocus(place, touchRadius / 2)) return;
+    PipeOffers& offers = PipeOffers::Of(GetScene());
+    if (isBeside && offers.SetFocus(place, touchRadius / 2)) return;
+    if (isBeside && offers.ExplainNone(place, HintBalloon::PipeReach)) return;
     LevelHints::Of(GetScene()).Explain(Shown());
 }
 

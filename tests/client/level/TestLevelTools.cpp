@@ -83,14 +83,15 @@ TEST_CASE("A dowser who goes away without a find says truly why, but not the one
         void (*Prepare)(Explorer&, Well&);
     };
     const Case cases[] = {
-        {"No new oil within his reach.\nWhat lies deeper opens from 20 Apr",
+        {"No new oil within his reach\nWhat lies deeper opens from 20 Apr",
          [](Explorer&, Well& well) { well.Supply = {}; }},
         {"No new oil within his reach",
          [](Explorer& game, Well& well) {
              well.Position.J = Fix32(2000);  // in the dark
              game.Data().ShowsWholeGround = true;
          }},
-        {"The other dowsers have found the rest", [](Explorer& game, Well&) { game.TheLevel().BuyDowser(Fix32(50)); }},
+        {"The other dowsers have found the rest\nWhat lies deeper opens from 20 Apr",
+         [](Explorer& game, Well&) { game.TheLevel().BuyDowser(Fix32(50)); }},
         {"The rest lies too deep for him",
          [](Explorer& game, Well& well) {
              well.Position.J = game.TheLevel().Config().LevelHeight - 10;
