@@ -83,11 +83,6 @@ bool MultiplayerCampaign::HasFreeSeat() const {
                                                      [](const auto& one) { return one.UserID == -1 && !one.IsBot; });
 }
 
-int MultiplayerCampaign::GetUserOf(size_t tenant) const {
-    const bool isOpen = CampaignManager::Instance()->IsOnline() && LastOccasionData;
-    return isOpen && tenant < LastOccasionData->PlayerInfo.size() ? LastOccasionData->PlayerInfo[tenant].UserID : -1;
-}
-
 bool MultiplayerCampaign::PlayerKnockedOut() const {
     const PlayerStatus* player = CurrentPlayerStatus();
     return player && player->KnockoutOccasion > 0;

@@ -41,9 +41,6 @@ public:
     std::vector<PlayerStatus> ActivePlayers() const;  // those still in
     bool HasFreeSeat() const;                         // that somebody may take, or else a machine
 
-    // Who plays the town's tenant of this number; -1 for machines, free seats and campaigns for one.
-    int GetUserOf(size_t tenant) const;
-
     bool PlayerKnockedOut() const;
     int NumRemainingPlayers() const;
     // Null while the game goes on. Its last player has won, however little he owns.

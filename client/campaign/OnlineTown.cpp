@@ -1,25 +1,34 @@
 #include <algorithm>
+#include <stdexcept>
 
+#include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/campaign/TownState.hpp"
 #include "core/multiplayer/MpCampaign.hpp"
 
 namespace Gushmere::Client {
 
+std::unique_ptr<const OnlineTown> OnlineTown::Now() {
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    auto* data = campaigns.CampaignData();
+    if (!data || !campaigns.IsOnline()) return nullptr;
+    return std::make_unique<OnlineTown>(*data, *campaigns.CampaignSave, *MultiplayerCampaign::Instance());
+}
+
 // Seats and tenants stand in the same order.
 const Campaign::TenantData* OnlineTown::FindWinner() const {
-    const auto* winner = Online->FindWinner();
+    const auto* winner = Online.FindWinner();
     if (!winner) return nullptr;
-    const auto seat = static_cast<size_t>(winner - Online->LastOccasionData->PlayerInfo.data());
+    const auto seat = static_cast<size_t>(winner - Online.LastOccasionData->PlayerInfo.data());
     return seat < Data.Tenants.size() ? &Data.Tenants[seat] : nullptr;
 }
 
-bool OnlineTown::HasWon() const { return Online->PlayerWon(); }
-bool OnlineTown::HasLost() const { return Online->PlayerLost(); }
-bool OnlineTown::IsOver() const { return Online->IsEndgame() || HasWon() || HasLost(); }
+bool OnlineTown::HasWon() const { return Online.PlayerWon(); }
+bool OnlineTown::HasLost() const { return Online.PlayerLost(); }
+bool OnlineTown::IsOver() const { return Online.IsEndgame() || HasWon() || HasLost(); }
 
 bool OnlineTown::WithholdsTickets() const {
-    const auto* player = Online->CurrentPlayerInfo();
+    const auto* player = Online.CurrentPlayerInfo();
     return Player().Away || Data.IsEndGame() || (player && player->KnockoutOccasion);
 }
 
@@ -31,31 +40,38 @@ bool OnlineTown::Allows(TicketAction what) const {
 }
 
 // All come together at the train.
-bool OnlineTown::AreDoorsShut() const { return Online->FindWinner(); }
+bool OnlineTown::AreDoorsShut() const { return Online.FindWinner(); }
+
+// Nobody bids aloud where all play when they like: they write, and the server opens it.
+const char* OnlineTown::GetScreen(Due what) const {
+    if (what == Due::Land) return "screens/land_auction_online";
+    if (what == Due::Shares) return "screens/stocks_online";
+    throw std::logic_error("no game is played for money online");
+}
 
 const char* OnlineTown::GetObstacle() const {
     if (HasWon()) return "narrative_welcome_playwagon_afterisland";
     if (HasLost()) return "narrative_welcome_playwagon_loser_mp";
     if (IsOver()) return "playwagon_mp_endgame";
-    if (!Player().HasEstate() && !Online->OfferedLand()) return "narrative_welcome_playwagon_nolandoffer";
-    if (Data.GetStocks() >= 1 && !Online->PlayerMadeStockBid()) return "narrative_welcome_playwagon_nostockoffer";
+    if (!Player().HasEstate() && !Online.OfferedLand()) return "narrative_welcome_playwagon_nolandoffer";
+    if (Data.GetStocks() >= 1 && !Online.PlayerMadeStockBid()) return "narrative_welcome_playwagon_nostockoffer";
     if (!Player().HasEstate()) {
-        return Online->HasFreeSeat() ? "playwagon_mp_free_seat" : "narrative_welcome_playwagon_waitland";
+        return Online.HasFreeSeat() ? "playwagon_mp_free_seat" : "narrative_welcome_playwagon_waitland";
     }
     return Data.ReadyToPlayDeepMode() ? "narrative_welcome_playwagon_deepmodeready" : nullptr;
 }
 
 // Servers know neither game: what is won there would be nobody's money.
 bool OnlineTown::IsDue(Due what) const {
-    const auto* player = Online->CurrentPlayerStatus();
+    const auto* player = Online.CurrentPlayerStatus();
     const bool isPlaying = player && player->PlayerOccasion != 1 && player->KnockoutOccasion <= 0;
-    if (!isPlaying || Online->FindWinner()) return false;
+    if (!isPlaying || Online.FindWinner()) return false;
     switch (what) {
         case Due::Land:
-            return !Online->OfferedLand() && !Online->IsEndgame();
+            return !Online.OfferedLand() && !Online.IsEndgame();
         case Due::Shares:
-            return !Online->PlayerMadeStockBid() && Online->LastOccasionData &&
-                   Online->LastOccasionData->CurrentStocks > 0;
+            return !Online.PlayerMadeStockBid() && Online.LastOccasionData &&
+                   Online.LastOccasionData->CurrentStocks > 0;
         default:
             return false;
     }
@@ -64,28 +80,56 @@ bool OnlineTown::IsDue(Due what) const {
 int OnlineTown::GetCredit() const { return std::max(0, Multiplayer::MpCampaign::LOANUNITS_MAX - Player().LoanUnits); }
 
 std::optional<int> OnlineTown::GetRivalMoneyYear() const {
-    const int played = std::min(Data.Occasion - 1, Definition().GetMaxOccasions()), told = Online->GetRecapOccasion();
-    if (!Online->CurrentPlayerStatus() || told >= played) return std::nullopt;
+    const int played = std::min(Data.Occasion - 1, Definition().GetMaxOccasions()), told = Online.GetRecapOccasion();
+    if (!Online.CurrentPlayerStatus() || told >= played) return std::nullopt;
     return 1900 + told + 1;
+}
+
+// The newest is complete once the player is in a later year, or out.
+bool OnlineTown::HasRecap() const {
+    if (!Online.LastOccasionData) return false;
+    const int latest = Online.GetRecapOccasion();
+    const auto* player = Online.CurrentPlayerInfo();
+    const bool isOut = player && player->KnockoutOccasion;
+    return Online.FindRecap(latest) && (isOut || latest < Online.LastOccasionData->PlayerOccasion);
+}
+
+int OnlineTown::GetUserOf(const Campaign::TenantData& tenant) const {
+    const auto seat = static_cast<size_t>(Data.IndexOf(tenant));
+    const auto& seen = Online.LastOccasionData;
+    return seen && seat < seen->PlayerInfo.size() ? seen->PlayerInfo[seat].UserID : -1;
+}
+
+// A player who leaves a public game in its first year frees his seat for others. Against machines alone he keeps it:
+// nobody else would come.
+bool OnlineTown::LosesSeatOnLeaving() const {
+    return Online.QueueType != Multiplayer::Models::QueueType::Private && Data.Occasion == 1 && IsWaitedFor();
+}
+
+// By people, or those who may still take a seat.
+bool OnlineTown::IsWaitedFor() const {
+    const auto* player = Online.CurrentPlayerStatus();
+    return !player || std::ranges::any_of(Online.LastCampaignStatus->PlayerStatuses,
+                                          [&](const auto& one) { return &one != player && !one.IsBot; });
 }
 
 // Names come late.
 std::string OnlineTown::GetNameOf(const Campaign::TenantData& tenant) const {
     const auto seat = static_cast<size_t>(Data.IndexOf(tenant));
     const bool isNameless = &tenant == &Player() && MultiplayerManager::Instance()->Session.Username.empty();
-    if (isNameless || !Online->LastOccasionData || seat >= Online->LastOccasionData->PlayerInfo.size()) {
+    if (isNameless || !Online.LastOccasionData || seat >= Online.LastOccasionData->PlayerInfo.size()) {
         return TownState::GetNameOf(tenant);
     }
-    return Online->GetUserName(Online->LastOccasionData->PlayerInfo[seat]);
+    return Online.GetUserName(Online.LastOccasionData->PlayerInfo[seat]);
 }
 
 // Who is out watches the others' years.
 int OnlineTown::GetShownOccasion() const {
-    return Online->PlayerKnockedOut() ? Online->DisplayOccasion() : Data.Occasion;
+    return Online.PlayerKnockedOut() ? Online.DisplayOccasion() : Data.Occasion;
 }
 
 bool OnlineTown::AreAuctionsOver() const {
-    return TownState::AreAuctionsOver() || (Online->OfferedLand() && Online->PlayerMadeStockBid());
+    return TownState::AreAuctionsOver() || (Online.OfferedLand() && Online.PlayerMadeStockBid());
 }
 
 }  // namespace Gushmere::Client

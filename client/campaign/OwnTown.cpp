@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <stdexcept>
 
 #include "client/campaign/TownState.hpp"
 
@@ -8,6 +9,23 @@ bool OwnTown::WithholdsTickets() const { return Data.GameOver() || (Kind().Close
 
 bool OwnTown::IsBonusIslandDue() const {
     return HasWon() && !Data.BonusIslandPlayed && !GiftedBonusIsland && Definition().ShouldGiftBonusIslandWhenWon;
+}
+
+const char* OwnTown::GetScreen(Due what) const {
+    const std::string& exchange = Definition().StockExchange;
+    switch (what) {
+        case Due::Land:
+            return "screens/land_auction";
+        case Due::Shares:
+            return exchange == "vantrel"  ? "screens/stocks_vantrel"
+                   : exchange == "sealed" ? "screens/stocks_sealed"
+                                          : "screens/stocks_clock";
+        case Due::Cards:
+            return "screens/higher_lower";
+        case Due::Dice:
+            return "screens/dice";
+    }
+    throw std::logic_error("nobody knows where that is");
 }
 
 const char* OwnTown::GetObstacle() const {

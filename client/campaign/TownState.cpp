@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "client/campaign/CampaignManager.hpp"
-#include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/campaign/TenantNames.hpp"
 #include "core/campaign/StockGenerator.hpp"
 
@@ -12,12 +11,10 @@ namespace Gushmere::Client {
 std::string NameOf(BuildingType type) { return std::string(NamesOf(type).at(static_cast<size_t>(type))); }
 
 std::unique_ptr<const TownState> TownState::Now() {
+    if (auto online = OnlineTown::Now()) return online;
     CampaignManager& campaigns = *CampaignManager::Instance();
     auto* data = campaigns.CampaignData();
     if (!data) return nullptr;
-    if (campaigns.IsOnline()) {
-        return std::make_unique<OnlineTown>(*data, *campaigns.CampaignSave, *MultiplayerCampaign::Instance());
-    }
     auto town = std::make_unique<OwnTown>(*data, *campaigns.CampaignSave);
     town->IsInitialTutorial = campaigns.IsInitialTutorial();
     town->GiftedBonusIsland = campaigns.GiftedBonusIsland;

@@ -64,9 +64,8 @@ public:
 
     Campaign::CampaignData& Data;
     CampaignSave& Save;
-    const MultiplayerCampaign* const Online;  // what its server tells of seats and years; null where there is none
-    bool IsInitialTutorial = false;           // the guided first land is still to come
-    bool GiftedBonusIsland = false;           // given, and to be played next
+    bool IsInitialTutorial = false;  // the guided first land is still to come
+    bool GiftedBonusIsland = false;  // given, and to be played next
 
     const Campaign::Campaign& Definition() const { return *Data.Campaign; }
     Campaign::TenantData& Player() const { return Data.ActivePlayer(); }
@@ -80,6 +79,7 @@ public:
     virtual bool WithholdsTickets() const = 0;  // from a player who is out, or has won all there is
     virtual bool Allows(TicketAction) const { return true; }
     virtual bool AreDoorsShut() const { return false; }  // nobody can be visited any more
+    virtual const char* GetScreen(Due what) const = 0;   // where that is done, by its layout
 
     // --- The way to his land
     virtual bool MayBeginAnew() const { return false; }  // the campaign is lost, or as good as lost
@@ -102,12 +102,23 @@ public:
 
     // Rivals' money is told with the years that all have finished: of an earlier one, if not of this.
     virtual std::optional<int> GetRivalMoneyYear() const { return std::nullopt; }
+    virtual bool AreProfitsKnown() const { return Data.Occasion >= 2; }  // everybody's of last year
+    virtual bool HasRecap() const { return false; }                      // of a year, for who wants to read it again
+
+    // --- Who else is there. People play when they like, each from a seat that he may give up.
+    virtual int GetUserOf(const Campaign::TenantData&) const { return -1; }         // -1: nobody but the game
+    virtual bool TellsTasksOf(const Campaign::TenantData&) const { return false; }  // on his card: others wait for him
+    virtual bool HasSeat() const { return false; }                                  // the player
+    virtual bool LosesSeatOnLeaving() const { return false; }
+    virtual bool IsWaitedFor() const { return false; }  // others can't go on without him
 
     // --- The town
     virtual std::string GetNameOf(const Campaign::TenantData& tenant) const;  // as on his card
     virtual int GetShownOccasion() const { return Data.Occasion; }
     virtual bool SellsSharesToTheEnd() const { return false; }  // not until a certain year
     virtual bool IsFirstLandAhead() const { return false; }     // of the whole campaign: the town opens bit by bit
+    virtual bool ExplainsItself() const { return true; }        // its people say what it is about, and who they are
+    virtual bool HasBonusWell(const Campaign::Estate&) const { return false; }  // beside what the map says of it
     bool WillPlayDeepModeNextOccasion() const;
     int GetFirstShareOccasion() const;  // in which a part of the town is sold, or won in the deep
     int CountUnsoldShares() const;      // per cent of the town
@@ -116,8 +127,7 @@ public:
     bool IsNew(BuildingType type) const;  // opened this year
 
 protected:
-    TownState(Campaign::CampaignData& data, CampaignSave& save, const MultiplayerCampaign* online = nullptr)
-        : Data(data), Save(save), Online(online) {}
+    TownState(Campaign::CampaignData& data, CampaignSave& save) : Data(data), Save(save) {}
     virtual bool AreAuctionsOver() const { return Data.GetStocks() == 0; }  // so his land is next
     virtual bool IsIslandAhead() const { return false; }                    // past the last year
 };
@@ -134,9 +144,11 @@ public:
     using TownState::IsDue;
     bool IsDue(Due what) const override;
     bool IsBonusIslandDue() const override;
+    const char* GetScreen(Due what) const override;
     bool MayBeginAnew() const override { return HasLost() || IsStranded(); }
     const char* GetObstacle() const override;
     bool IsFirstLandAhead() const override { return Data.Occasion == 1 && !Player().HasEstate(); }
+    bool HasBonusWell(const Campaign::Estate& land) const override { return land.AreaIndex == 0 && land.ID >= 0; }
 
 protected:
     bool IsIslandAhead() const override;
@@ -146,7 +158,11 @@ protected:
 class OnlineTown : public TownState {
 public:
     OnlineTown(Campaign::CampaignData& data, CampaignSave& save, const MultiplayerCampaign& online)
-        : TownState(data, save, &online) {}
+        : TownState(data, save), Online(online) {}
+    static std::unique_ptr<const OnlineTown> Now();  // null while none is open
+
+    const MultiplayerCampaign& Online;  // what its server tells of seats and years
+
     const Campaign::TenantData* FindWinner() const override;
     bool HasWon() const override;
     bool HasLost() const override;
@@ -154,14 +170,23 @@ public:
     bool WithholdsTickets() const override;
     bool Allows(TicketAction what) const override;
     bool AreDoorsShut() const override;
+    const char* GetScreen(Due what) const override;
     const char* GetObstacle() const override;
     using TownState::IsDue;
     bool IsDue(Due what) const override;
     int GetCredit() const override;
     std::optional<int> GetRivalMoneyYear() const override;
+    bool AreProfitsKnown() const override { return false; }  // until all have finished the year
+    bool HasRecap() const override;
+    int GetUserOf(const Campaign::TenantData& tenant) const override;
+    bool TellsTasksOf(const Campaign::TenantData& tenant) const override { return &tenant != &Player(); }
+    bool HasSeat() const override { return true; }
+    bool LosesSeatOnLeaving() const override;
+    bool IsWaitedFor() const override;
     std::string GetNameOf(const Campaign::TenantData& tenant) const override;
     int GetShownOccasion() const override;
     bool SellsSharesToTheEnd() const override { return true; }
+    bool ExplainsItself() const override { return false; }
 
 protected:
     bool AreAuctionsOver() const override;

@@ -35,9 +35,9 @@ constexpr float NameDelay = 3;   // seconds that news wait for a name
 constexpr float RetryDelay = 2;  // seconds
 constexpr float LastWalk = 120;  // interface units a second
 
-void UpdateRichPresence(const TownState& town) {
+void UpdateRichPresence(const OnlineTown& town) {
     Social::IRichPresence& presence = Social::RichPresence::GetProvider();
-    const auto& players = town.Online->LastOccasionData->PlayerInfo;
+    const auto& players = town.Online.LastOccasionData->PlayerInfo;
     presence.SetStatusMpCampaign();
     presence.SetDetailParameter(Social::DetailParameter::TownNoMoney);
     presence.SetSharesParameter(town.Player().Stocks);
@@ -72,17 +72,17 @@ void MultiplayerStreet::Start() {
 }
 
 void MultiplayerStreet::Greet() {
-    const auto town = TownState::Now();
+    const auto town = OnlineTown::Now();
     KeepHighestArea(*town);
-    const auto* seat = town->Online->CurrentPlayerStatus();
+    const auto* seat = town->Online.CurrentPlayerStatus();
     if (!seat || seat->LatestLevelPlayedOccasion > 0) return;
     Say({BuildingType::TOWNHALL, Localization::GetString("narrative_campaignstart_mp")});
 }
 
 void MultiplayerStreet::EnterTown() {
     isNewsDue = true;
-    const auto town = TownState::Now();
-    if (town->Online->LastOccasionData) UpdateRichPresence(*town);
+    const auto town = OnlineTown::Now();
+    if (town->Online.LastOccasionData) UpdateRichPresence(*town);
 }
 
 void MultiplayerStreet::Update() {
@@ -147,12 +147,12 @@ Routine MultiplayerStreet::Watch() {
 }
 
 void MultiplayerStreet::Tell() {
-    const auto town = TownState::Now();
+    const auto town = OnlineTown::Now();
     for (const TownNews& news : CollectNews(*town)) {
         Say(news);
         isTold = true;
     }
-    const MultiplayerCampaign& online = *town->Online;
+    const MultiplayerCampaign& online = town->Online;
     if (const auto* winner = online.FindWinner()) {
         MainStreet::Of(GetScene()).end->Celebrate();
         Say(TellEnd(*town));
@@ -167,7 +167,7 @@ void MultiplayerStreet::Tell() {
 void MultiplayerStreet::Say(const TownNews& news) {
     MainStreet::Of(GetScene())
         .AddBuildingMessage({.Building = news.Speaker, .Text = news.Text, .OnClose = [this, news] {
-                                 KeepHeard(*TownState::Now(), news);
+                                 KeepHeard(*OnlineTown::Now(), news);
                                  CampaignManager::Instance()->SaveMeanwhile();
                                  if (news.Then) MainStreet::Of(GetScene()).Attend(*news.Then);
                              }});

@@ -45,7 +45,7 @@ const PlayerInfo* FindInfo(const MultiplayerCampaign& online, int playerID) {
 // One collection: what is new, in the order in which it is told.
 class NewsDesk {
 public:
-    explicit NewsDesk(const TownState& town) : town(town), online(*town.Online) {}
+    explicit NewsDesk(const OnlineTown& town) : town(town), online(town.Online) {}
 
     void TellLeavers() {
         const auto& players = online.LastOccasionData->PlayerInfo;
@@ -224,7 +224,7 @@ private:
             {"tenant", sellers[0], "share", share}, then);
     }
 
-    const TownState& town;
+    const OnlineTown& town;
     const MultiplayerCampaign& online;
     std::vector<TownNews> news;
     std::vector<std::string> topics;
@@ -254,17 +254,17 @@ bool AreNamesKnown(const MultiplayerCampaign& online) {
     return areKnown;
 }
 
-void KeepHeard(const TownState& town, const TownNews& news) {
+void KeepHeard(const OnlineTown& town, const TownNews& news) {
     if (news.Leaver) Keep(town.Save.MultiplayerData->LeaveNotifiedPlayerIDs, *news.Leaver);
     if (news.Bankrupt) Keep(town.Save.MultiplayerData->BankruptcyNotifiedPlayerIDs, *news.Bankrupt);
     if (!news.Topic.empty()) Keep(town.Save.TutorialData.CompletedTutorials, news.Topic);
 }
 
-std::vector<TownNews> CollectNews(const TownState& town) {
+std::vector<TownNews> CollectNews(const OnlineTown& town) {
     NewsDesk desk(town);
     desk.TellLeavers();
     desk.TellBankrupts();
-    if (town.Online->FindWinner()) {
+    if (town.Online.FindWinner()) {
         desk.TellOwnKnockout();
         desk.TellTie();
     } else {
@@ -276,8 +276,8 @@ std::vector<TownNews> CollectNews(const TownState& town) {
     return desk.Take();
 }
 
-TownNews TellEnd(const TownState& town) {
-    const MultiplayerCampaign& online = *town.Online;
+TownNews TellEnd(const OnlineTown& town) {
+    const MultiplayerCampaign& online = town.Online;
     const PlayerInfo& winner = *online.FindWinner();
     int year = 0;
     for (const PlayerStatus& status : online.LastCampaignStatus->PlayerStatuses) {

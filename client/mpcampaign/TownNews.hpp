@@ -25,10 +25,10 @@ bool AreInStep(const MultiplayerCampaign& online);
 bool AreNamesKnown(const MultiplayerCampaign& online);
 
 // What the player hasn't heard yet of a game that goes on, or of one in which he was there until its end.
-std::vector<TownNews> CollectNews(const TownState& town);
+std::vector<TownNews> CollectNews(const OnlineTown& town);
 // He has heard it to the end, and isn't told again.
-void KeepHeard(const TownState& town, const TownNews& news);
+void KeepHeard(const OnlineTown& town, const TownNews& news);
 // How it ended: for whoever comes to a town that is won.
-TownNews TellEnd(const TownState& town);
+TownNews TellEnd(const OnlineTown& town);
 
 }  // namespace Gushmere::Client

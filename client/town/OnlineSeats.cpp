@@ -34,13 +34,6 @@ SeatStatus GetSeatStatus(const MultiplayerCampaign& online, const Campaign::Camp
 
 namespace {
 
-// People, or seats that people may still take.
-bool HasCompany(const MultiplayerCampaign& online) {
-    const auto* player = online.CurrentPlayerStatus();
-    return !player || std::ranges::any_of(online.LastCampaignStatus->PlayerStatuses,
-                                          [&](const auto& one) { return &one != player && !one.IsBot; });
-}
-
 // For who comes back in time; a game without a clock waits for ever.
 std::string TellSeatLoss() {
     constexpr int64_t Hour = 3600 * DateTime::TicksPerSecond;
@@ -55,14 +48,9 @@ std::string TellSeatLoss() {
 
 }  // namespace
 
-bool LosesSeatOnLeaving(const TownState& town) {
-    return town.Online && town.Online->QueueType != Multiplayer::Models::QueueType::Private &&
-           town.Data.Occasion == 1 && HasCompany(*town.Online);
-}
-
 std::string GetLeaveWarning(const TownState& town) {
-    if (LosesSeatOnLeaving(town)) return TellSeatLoss();
-    if (!town.Online || !HasCompany(*town.Online)) return {};
+    if (town.LosesSeatOnLeaving()) return TellSeatLoss();
+    if (!town.IsWaitedFor()) return {};
     std::string steps;
     const auto add = [&](const char* key) { steps += "\n- " + Localization::GetString(key); };
     if (town.IsDue(Due::Land)) add("mp_leave_message_land");

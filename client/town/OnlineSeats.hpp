@@ -16,10 +16,6 @@ struct SeatStatus {
 };
 SeatStatus GetSeatStatus(const MultiplayerCampaign& online, const Campaign::CampaignData& data, int playerID);
 
-// A player who leaves a public game in its first year frees his seat for others. Against machines alone he
-// keeps it: nobody else would come.
-bool LosesSeatOnLeaving(const TownState& town);
-
 // What a player is told who leaves the town; empty if nobody waits for him.
 std::string GetLeaveWarning(const TownState& town);
 

@@ -26,8 +26,6 @@ ENGINE_COMPONENT(LandAuction);
 
 // ---- What is due
 
-bool LandAuction::IsOnline() const { return Town()->Online; }
-
 // Nobody bids for the first land.
 bool LandAuction::ShouldGiftEstates() const { return auction && !auction->Done() && Data().Occasion == 1; }
 
@@ -68,25 +66,28 @@ void LandAuction::Created() {
 void LandAuction::Start() {
     currentProvince = Data().GetCurrentAreaIndex();
     PlaceEstates();
-    const bool isFirstVisit = Player().LastEstateID < 0 && Data().Occasion == 1;
-    // Who has played before knows how people meet here: all greet him at once, and he gets his land.
-    const bool isBriefed = isFirstVisit && !IsOnline() && HasPlayedYear();
     for (const Campaign::TenantData& tenant : Data().Tenants) {
-        if (tenant.Away || tenant.Name.empty()) continue;  // out, or a free seat
-        AddPawn(tenant);
-        if (IsOnline() || (isFirstVisit && !isBriefed)) continue;
-        AddBidder(tenant);
-        if (isBriefed) bidders.at(&tenant)->SetIntroductionTexts();
+        if (!tenant.Away && !tenant.Name.empty()) AddPawn(tenant);  // else out, or a free seat
     }
     ShowMeeting();
     if (currentProvince > 0 && Data().Occasion == Data().GetStartingOccasionForArea(currentProvince)) {
         map->ShowDiscovery();
     }
-    // The first time he also hears about the circles that last year left on the map.
-    if (IsOnline()) return Data().Occasion == 2 ? ShowHelp(0) : Narrate("landauction_mp_intro", *startButton);
+    Begin();
+}
+
+void LandAuction::Begin() {
+    const bool isFirstVisit = Player().LastEstateID < 0 && Data().Occasion == 1;
+    // Who has played before knows how people meet here: all greet him at once, and he gets his land.
+    const bool isBriefed = isFirstVisit && HasPlayedYear();
+    introducedTenants = !isFirstVisit || isBriefed;
+    for (const Campaign::TenantData& tenant : Data().Tenants) {
+        if (!introducedTenants || !pawns.contains(&tenant)) continue;
+        AddBidder(tenant);
+        if (isBriefed) bidders.at(&tenant)->SetIntroductionTexts();
+    }
     if (BonusIslandGift()) return Narrate("narrative_gift_mayor_intro", *startButton);
     CreateAuction();
-    introducedTenants = !isFirstVisit || isBriefed;
     leaveButton->GetNode().SetActive(!isFirstVisit);
     if (GoOn()) return;
     if (isBriefed) map->ZoomToProvince(Data().CurrentProvince());
@@ -259,7 +260,6 @@ void LandAuction::MayorButton() {
 }
 
 void LandAuction::Proceed() {
-    if (IsOnline()) return map->ZoomToProvince(Data().CurrentProvince());
     if (BonusIslandGift()) return CampaignManager::Instance()->GiftedBonusIsland ? CloseAuction() : GiveIsland();
     if (ShouldGiftEstates()) return GiveLand();
     if (!auction || auction->Done()) return CloseAuction();
@@ -288,13 +288,14 @@ void LandAuction::OpenScroll() {
     ShowHelp(0);
 }
 
-// Online a list is written. The map has dark places only where oil was found.
 std::vector<const char*> LandAuction::GetHelp() const {
-    std::vector<const char*> pages{IsOnline() ? "landauction_mp_intro" : "help_auction1",
-                                   hasStains ? "help_auction2" : "help_auction2_even"};
-    if (!IsOnline() && HasDiamondsToFetch()) pages.push_back("help_auction_diamond");
+    std::vector<const char*> pages{"help_auction1", TellOfMap()};
+    if (HasDiamondsToFetch()) pages.push_back("help_auction_diamond");
     return pages;
 }
+
+// It has dark places only where oil was found.
+const char* LandAuction::TellOfMap() const { return hasStains ? "help_auction2" : "help_auction2_even"; }
 
 void LandAuction::ShowHelp(size_t page) {
     const auto pages = GetHelp();

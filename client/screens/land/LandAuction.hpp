@@ -19,8 +19,8 @@
 namespace Gushmere::Client {
 
 // Once a year the tenants meet over the mayor's map and divide the land of a province between them. The first year he
-// hands it out, and who has won the campaign gets an island. The rules are those of the core's auction; an online
-// campaign has none here, and drives the screen from outside.
+// hands it out, and who has won the campaign gets an island. The rules are those of the core's auction. Where land is
+// sold in another way, a screen derived from this one has no such auction, and says what is its own.
 class LandAuction : public TownScreen {
 public:
     static constexpr float ENDDELAY = 1;
@@ -54,7 +54,6 @@ public:
 
     // --- On the map
     Base::Event<LandAuction, Campaign::Estate*> ClickEstateEvent;
-    bool IsForSale(const Campaign::Estate& estate) const;
     void OnBidMade(const Campaign::LandAuctionBidEventArgs& bid);
     void MovePawnToEstate(const Campaign::TenantData& tenant, const Campaign::Estate& estate);
     void MovePawnToTown(const Campaign::TenantData& tenant);
@@ -68,22 +67,28 @@ public:
     void Start() override;
     void Update() override;
 
+protected:
+    // --- How land is sold: here, all bid in turns
+    virtual void Begin();                              // everybody is there
+    virtual void Proceed();                            // the mayor has been heard
+    virtual std::vector<const char*> GetHelp() const;  // his pages
+    virtual bool IsForSale(const Campaign::Estate&) const { return true; }
+    virtual void ClickEstate(Campaign::Estate& estate);
+    void Narrate(const std::string& key, Engine::Button& answer);
+    void ShowHelp(size_t page);
+    const char* TellOfMap() const;
+
 private:
     // --- The course of the meeting (LandAuction.cpp)
-    bool IsOnline() const;
     bool ShouldGiftEstates() const;
     bool BonusIslandGift() const;
     void ShowMeeting();
     void CreateAuction();
     bool GoOn();  // where the player left; false if nobody has bid yet
     void Record(const Campaign::Estate& estate);
-    void Narrate(const std::string& key, Engine::Button& answer);
     void AnswerByKey();
     void NarrateOfCampaign(const std::string& stage, Engine::Button& answer);
-    std::vector<const char*> GetHelp() const;  // his pages
-    void ShowHelp(size_t page);
     void HideButtons();
-    void Proceed();
     bool Explain();  // what the player may not know; false if there is nothing new
     void GiveLand();
     void GiveIsland();
@@ -100,7 +105,6 @@ private:
     void PlaceEstates();
     void AddPawn(const Campaign::TenantData& tenant);
     void OnMapClick(Engine::PixelPoint pointer);
-    void ClickEstate(Campaign::Estate& estate);
     bool CanPay(const Campaign::Estate& estate) const;
     void AskForBid(Campaign::Estate& estate);
     void Bid(Campaign::Estate& estate);

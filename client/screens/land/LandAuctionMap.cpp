@@ -5,7 +5,6 @@
 #include <utility>
 #include <vector>
 
-#include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/running/Settings.hpp"
 #include "client/foundation/running/Sounds.hpp"
@@ -80,11 +79,6 @@ void LandAuction::PlaceEstates() {
     bonusIsland = map->AddEstate(islandEstate, !data.BonusIslandPlayed);
 }
 
-// Online, whatever nobody wanted in its years is never sold.
-bool LandAuction::IsForSale(const Campaign::Estate& estate) const {
-    return !IsOnline() || estate.AreaIndex == Data().GetCurrentAreaIndex();
-}
-
 void LandAuction::AddPawn(const Campaign::TenantData& tenant) {
     const auto all =
         std::ranges::count_if(Data().Tenants, [](const auto& one) { return !one.Away && !one.Name.empty(); });
@@ -93,8 +87,7 @@ void LandAuction::AddPawn(const Campaign::TenantData& tenant) {
     auto& pawn = pawnContainer->AddTemplate<Pawn>(pawnPrefab);
     pawn.SetImage(tenant);
     pawn.SetName(tenant.Name, {});
-    FollowPortrait(pawn, MultiplayerCampaign::Instance()->GetUserOf(static_cast<size_t>(Data().IndexOf(tenant))),
-                   [&pawn](const Cosmetic& worn) { pawn.figure->SetName(worn.pawn); });
+    FollowPortrait(pawn, Town()->GetUserOf(tenant), [&pawn](const Cosmetic& worn) { pawn.figure->SetName(worn.pawn); });
     pawn.HideLabels();
     pawn.StandOn(place);
     places[&tenant] = place;
@@ -361,13 +354,14 @@ void LandAuction::OnMapClick(PixelPoint pointer) {
     const bool mayAnswer = !auction || map->IsStill() || confirmationPopup->GetNode().IsActive();
     if (!closest || !mayAnswer) return;  // lists are written while the map still glides
     ClickEstateEvent.Raise(*this, closest->GetEstate());
-    if (auction) ClickEstate(*closest->GetEstate());
+    ClickEstate(*closest->GetEstate());
 }
 
 // ---- The player's bid
 
 // Only on his turn: else rivals would change the price below his question. That goes with him to other land.
 void LandAuction::ClickEstate(Campaign::Estate& estate) {
+    if (!auction) return;  // the island is given
     const bool isAsked = confirmationPopup->GetNode().IsActive();
     if (isAsked ? &estate == selectedEstate : !IsPlayersTurn()) return;
     if (estate.Played() || Data().Campaign->ProvinceOrder(estate.Province) > currentProvince) return;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/LoadingOverlay.hpp"
@@ -19,47 +18,62 @@ using namespace Engine;
 ENGINE_COMPONENT(LandAuctionMultiplayer);
 
 void LandAuctionMultiplayer::Start() {
-    landAuction = GetNode().GetParent()->Require<LandAuction>();
-    if (!CampaignManager::Instance()->CampaignInitialized()) return;
-    const Campaign::CampaignData& data = *CampaignManager::Instance()->CampaignData();
-    const Campaign::TenantData& player = data.ActivePlayer();
-    occasion = data.Occasion;
+    LandAuction::Start();
+    occasion = Data().Occasion;
     const int count = std::max(1, MultiplayerCampaign::Instance()->NumRemainingPlayers());
-    offers = {data.Campaign->LandAuctionConfig, count, player.Money() - player.LoanUnits * data.Campaign->LoanUnitSize};
-    currentFrame->UpdateCosmetics(MultiplayerCampaign::Instance()->GetUserOf(0));
-    balanceText->Text = FormatMoney(player.Money());
-    for (size_t i = 0; i < static_cast<size_t>(count); ++i) {
-        auto& slot = offerContainer->AddTemplate<LandAuctionOfferPriority>(slotPrefab);
-        slots.emplace_back(slot);
-        const auto change = [this, i](void (LandOffers::*how)(size_t), const char* sound) {
-            return [this, i, how, sound] {
-                (offers.*how)(i);
-                PlaySound(*this, sound);
-                Refresh();
-            };
-        };
-        Listen(slot.increaseButton->Clicked, change(&LandOffers::Raise, "auction/raised"));
-        Listen(slot.decreaseButton->Clicked, change(&LandOffers::Lower, "auction/lowered"));
-        Listen(slot.removeOfferButton->Clicked, change(&LandOffers::Remove, "auction/removed"));
-    }
-    Listen(landAuction->ClickEstateEvent, [this](auto&, Campaign::Estate* estate) { ClickEstate(*estate); });
+    offers = {Data().Campaign->LandAuctionConfig, count,
+              Player().Money() - Player().LoanUnits * Data().Campaign->LoanUnitSize};
+    currentFrame->UpdateCosmetics(Town()->GetUserOf(Player()));
+    balanceText->Text = FormatMoney(Player().Money());
+    for (size_t i = 0; i < static_cast<size_t>(count); ++i) AddSlot(i);
     Listen(confirmButton->Clicked, &LandAuctionMultiplayer::Confirm);
-    Listen(TownEvents::Of(GetScene()).Changed, [this] {
+    Listen(Events().Changed, [this] {
         const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
-        if (online.FindWinner()) return landAuction->CloseAuction();  // the last rival may give up meanwhile
+        if (online.FindWinner()) return CloseAuction();  // the last rival may give up meanwhile
         if (isSending || !online.IsAuctionOver(occasion, &MultiplayerCampaign::PlayerStatus::LatestLandOccasion)) {
             return;
         }
-        landAuction->CloseAuction();
+        CloseAuction();
         GlobalPopup::Display(Localization::GetString("mp_auction_over"));
     });
     Refresh();
 }
 
+// The first time the player also hears about the circles that last year left on the map.
+void LandAuctionMultiplayer::Begin() {
+    Data().Occasion == 2 ? ShowHelp(0) : Narrate("landauction_mp_intro", *startButton);
+}
+
+void LandAuctionMultiplayer::Proceed() { map->ZoomToProvince(Data().CurrentProvince()); }
+
+std::vector<const char*> LandAuctionMultiplayer::GetHelp() const { return {"landauction_mp_intro", TellOfMap()}; }
+
+// Whatever nobody wanted in its years is never sold.
+bool LandAuctionMultiplayer::IsForSale(const Campaign::Estate& estate) const {
+    return estate.AreaIndex == Data().GetCurrentAreaIndex();
+}
+
+// ---- His list
+
+void LandAuctionMultiplayer::AddSlot(size_t index) {
+    auto& slot = offerContainer->AddTemplate<LandAuctionOfferPriority>(slotPrefab);
+    slots.emplace_back(slot);
+    const auto change = [this, index](void (LandOffers::*how)(size_t), const char* sound) {
+        return [this, index, how, sound] {
+            (offers.*how)(index);
+            PlaySound(*this, sound);
+            Refresh();
+        };
+    };
+    Listen(slot.increaseButton->Clicked, change(&LandOffers::Raise, "auction/raised"));
+    Listen(slot.decreaseButton->Clicked, change(&LandOffers::Lower, "auction/lowered"));
+    Listen(slot.removeOfferButton->Clicked, change(&LandOffers::Remove, "auction/removed"));
+}
+
 void LandAuctionMultiplayer::ClickEstate(Campaign::Estate& estate) {
     if (estate.Played()) return;
-    if (!landAuction->IsForSale(estate)) {
-        landAuction->status->Text = Localization::GetString("landauction_mp_elsewhere");
+    if (!IsForSale(estate)) {
+        status->Text = Localization::GetString("landauction_mp_elsewhere");
         return;
     }
     if (!offers.Add(estate)) return;
@@ -70,15 +84,14 @@ void LandAuctionMultiplayer::ClickEstate(Campaign::Estate& estate) {
 void LandAuctionMultiplayer::Refresh() {
     for (size_t i = 0; i < slots.size(); ++i) slots[i]->Show(offers, i);
     const auto& list = offers.GetSlots();
-    for (const auto& marker : landAuction->map->GetEstates()) {
+    for (const auto& marker : map->GetEstates()) {
         const auto found = std::ranges::find(list, marker->GetEstate(), &LandOffers::Slot::Estate);
         marker->ShowPriority(found == list.end() ? 0 : static_cast<int>(found - list.begin()) + 1);
     }
     confirmButton->Interactable = offers.IsComplete();
     const auto left = std::ranges::count(list, nullptr, &LandOffers::Slot::Estate);
-    landAuction->status->Text = left > 0
-                                    ? Localization::GetString("landauction_mp_left", {"count", std::to_string(left)})
-                                    : Localization::GetString("landauction_mp_complete");
+    status->Text = left > 0 ? Localization::GetString("landauction_mp_left", {"count", std::to_string(left)})
+                            : Localization::GetString("landauction_mp_complete");
 }
 
 void LandAuctionMultiplayer::Confirm() {
@@ -86,11 +99,11 @@ void LandAuctionMultiplayer::Confirm() {
     LoadingOverlay::During([this] {
         return MultiplayerCampaign::Instance()->OfferForLand(occasion, offers.GetBids());
     }).Then(this, [this] {
-          landAuction->CloseAuction();
+          CloseAuction();
       }).Catch(this, [this](const std::exception& error) {
         isSending = false;
         TellRefusal(error);
-        if (WasHeard(error)) landAuction->CloseAuction();  // it may show what isn't so: the next one is made anew
+        if (WasHeard(error)) CloseAuction();  // it may show what isn't so: the next one is made anew
     });
 }
 

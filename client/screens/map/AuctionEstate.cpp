@@ -4,7 +4,7 @@
 #include <cstdlib>
 #include <string>
 
-#include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/TownState.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
 #include "client/screens/map/WaterTests.hpp"
 #include "core/level/LevelGen.hpp"
@@ -32,8 +32,9 @@ Color AuctionEstate::Brightened(const Color& color) {
 
 int AuctionEstate::CountOil(const Campaign::Estate& estate, const Campaign::CampaignData& data) {
     int64_t oil = estate.OilSupply;
-    const bool hasBonusWell = estate.AreaIndex == 0 && estate.ID >= 0 && !CampaignManager::Instance()->IsOnline();
-    if (hasBonusWell) oil += Fix64::RoundToInt(LevelGen::BonusWellOil(data.Campaign->Config, estate.Seed));
+    const auto town = TownState::Now();
+    if (town && town->HasBonusWell(estate))
+        oil += Fix64::RoundToInt(LevelGen::BonusWellOil(data.Campaign->Config, estate.Seed));
     return static_cast<int>(std::clamp<int64_t>(oil / DIVISIONFACTOR, 0, 1000));
 }
 

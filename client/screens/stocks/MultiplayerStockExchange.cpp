@@ -40,7 +40,7 @@ void MultiplayerStockExchange::Created() {
     years->Show(GetStockYears(Data(), CampaignManager::Instance()->CampaignSave->MultiplayerData->OccasionRecaps),
                 Data().Occasion);
     prevWinnerRoot->SetActive(Data().Occasion > 2 && UpdatePortrait());
-    BeginSale();
+    TellFriends();
 }
 
 bool MultiplayerStockExchange::UpdatePortrait() {

@@ -12,8 +12,9 @@ public:
 protected:
     // Of the rivals' bids. It belongs to the year: who comes back after the game has ended meets the same.
     int GetSeed() const;
-    void BeginSale();   // from now on it waits for a player who looks elsewhere, and friends may know
-    void SettleSale();  // before anything shows it: a crash costs nobody anything
+    void TellFriends();  // that he is at it
+    void BeginSale();    // the same, and from now on it waits for a player who looks elsewhere
+    void SettleSale();   // before anything shows it: a crash costs nobody anything
     void CheerFor(const Campaign::TenantData& winner);
 
 private:

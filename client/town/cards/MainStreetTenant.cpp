@@ -5,7 +5,6 @@
 #include <numbers>
 
 #include "client/campaign/CampaignManager.hpp"
-#include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/campaign/TownState.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -42,7 +41,7 @@ void MainStreetTenant::Setup(int index) {
     displayedMoney = lastDisplayedMoney = targetMoney = static_cast<float>(GetTenant().Money());
     const bool isPlayer = index == 0;
     status->seat = static_cast<size_t>(index);
-    status->GetNode().SetActive(TownState::Now()->Online && !isPlayer);
+    status->GetNode().SetActive(TownState::Now()->TellsTasksOf(GetTenant()));
     card->Picture = isPlayer ? goldenFrame : defaultFrame;
     if (isPlayer) card->GetNode().Require<ButtonTip>().localizationTag = "tooltip_card_you";
     ShowSeat();
@@ -114,8 +113,9 @@ void MainStreetTenant::ShowPossessions() {
 
 // Names come late, and a free seat is taken at any time.
 void MainStreetTenant::ShowSeat() {
-    nameText->Text = TownState::Now()->GetNameOf(GetTenant());
-    const int user = MultiplayerCampaign::Instance()->GetUserOf(static_cast<size_t>(tenant));
+    const auto town = TownState::Now();
+    nameText->Text = town->GetNameOf(GetTenant());
+    const int user = town->GetUserOf(GetTenant());
     if (std::pair(user, GetTenant().Name) != shown) ShowPortrait(user);
 }
 

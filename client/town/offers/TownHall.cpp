@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
 
@@ -8,18 +8,9 @@ namespace Gushmere::Client {
 
 namespace {
 
-// The newest is complete once the player is in a later year, or out.
-bool HasRecap(const TownState& town) {
-    if (!town.Online || !town.Online->LastOccasionData) return false;
-    const int latest = town.Online->GetRecapOccasion();
-    const auto* player = town.Online->CurrentPlayerInfo();
-    const bool isOut = player && player->KnockoutOccasion;
-    return town.Online->FindRecap(latest) && (isOut || latest < town.Online->LastOccasionData->PlayerOccasion);
-}
-
 // In one year of a thousand he has dressed up for it.
 bool IsMayorFestive(const TownState& town) {
-    return (town.Online->LastOccasionData->CampaignGameID * 919 + town.Data.Occasion * 729) % 1000 == 0;
+    return (CampaignManager::Instance()->MultiplayerGameID * 919 + town.Data.Occasion * 729) % 1000 == 0;
 }
 
 constexpr const char* AimTicket = "townhall_aim";
@@ -82,7 +73,7 @@ std::vector<TicketInfo> TownHall::MakeTickets(const TownState& town) const {
                            .ConfirmText = say("tooltip_street_goto_stockexchange"),
                            .IsNew = true});
     }
-    if (!town.IsInitialTutorial && !town.Online && !town.HasLost() && !town.HasWon()) {
+    if (!town.IsInitialTutorial && town.ExplainsItself() && !town.HasLost() && !town.HasWon()) {
         tickets.push_back({.Label = AimTicket,
                            .ButtonLabel = say("ticket_townhall_aim"),
                            .SheetText = TellAim(town),
@@ -97,7 +88,7 @@ std::vector<TicketInfo> TownHall::MakeTickets(const TownState& town) const {
                            .ConfirmText = say("tooltip_street_goto_mayorstips"),
                            .IsNew = data.Occasion == firstTips});
     }
-    if (HasRecap(town)) {
+    if (town.HasRecap()) {
         tickets.push_back({.Label = "townhall_recap",
                            .Action = TicketAction::OpenLevelRecap,
                            .ButtonLabel = say("ticket_townhall_recap"),

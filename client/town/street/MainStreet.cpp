@@ -103,18 +103,18 @@ void MainStreet::AskDebtor() {
     const auto town = TownState::Now();
     if (town->Player().Money() >= DeepestDebt || town->HasLost()) return;
     const std::string debt = FormatMoney(-town->Player().Money());
-    const bool isOnline = town->Online;
+    const bool hasSeat = town->HasSeat();
     AddBuildingMessage(
         {.Building = BuildingType::BANK,
-         .Text = Localization::GetString(isOnline ? "big_dept_giveup_mp" : "big_dept_giveup_sp", {"dept", debt}),
-         .OnOk = [this, isOnline] { isOnline ? pauseMenu->LeaveGame() : SceneSwitcher::Instance()->BackToMenu(); },
+         .Text = Localization::GetString(hasSeat ? "big_dept_giveup_mp" : "big_dept_giveup_sp", {"dept", debt}),
+         .OnOk = [this, hasSeat] { hasSeat ? pauseMenu->LeaveGame() : SceneSwitcher::Instance()->BackToMenu(); },
          .HasCancelButton = true});
 }
 
 // After a level its profits are counted first; then people may speak.
 void MainStreet::BeginSpeech() {
     const auto town = TownState::Now();
-    const bool isCounted = arrival.HasPlayed && !arrival.WasOnIsland && !town->Online && town->Data.Occasion >= 2;
+    const bool isCounted = arrival.HasPlayed && !arrival.WasOnIsland && town->AreProfitsKnown();
     if (town->WasLeft(Due::Land)) return Attend(Due::Land);
     if (!isCounted || !Settings::ShowProfitsPanel.IsOn()) return guyManager->StartDequeue();
     OpenScreen("screens/profits");

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "client/campaign/CampaignManager.hpp"
-#include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -69,8 +67,9 @@ void ShareSign::Refresh() {
 // Free seats are taken while the town looks on.
 void ShareSign::ShowFace(size_t index) {
     Runner& runner = runners[index];
-    const std::string& tenant = CampaignManager::Instance()->CampaignData()->Tenants[index].Name;
-    const int user = MultiplayerCampaign::Instance()->GetUserOf(index);
+    const auto town = TownState::Now();
+    const std::string& tenant = town->Data.Tenants[index].Name;
+    const int user = town->GetUserOf(town->Data.Tenants[index]);
     if (std::pair(user, tenant) == runner.Shown) return;
     runner.Shown.emplace(user, tenant);
     Image& face = runner.Lane->Find("face")->Require<Image>();

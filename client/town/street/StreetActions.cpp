@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <stdexcept>
 #include <string>
 
 #include "client/app/SceneSwitcher.hpp"
@@ -16,31 +15,6 @@
 namespace Gushmere::Client {
 
 using namespace Engine;
-
-namespace {
-
-const char* GetStockExchange(const TownState& town) {
-    const std::string& kind = town.Definition().StockExchange;
-    return kind == "vantrel"  ? "screens/stocks_vantrel"
-           : kind == "sealed" ? "screens/stocks_sealed"
-                              : "screens/stocks_clock";
-}
-
-const char* GetScreen(const TownState& town, Due what) {
-    switch (what) {
-        case Due::Land:
-            return town.Online ? "screens/land_auction_online" : "screens/land_auction";
-        case Due::Shares:
-            return town.Online ? "screens/stocks_online" : GetStockExchange(town);
-        case Due::Cards:
-            return "screens/higher_lower";
-        case Due::Dice:
-            return "screens/dice";
-    }
-    throw std::logic_error("nobody knows where that is");
-}
-
-}  // namespace
 
 TownScreen& MainStreet::OpenScreen(std::string_view layout) {
     LeaveBuilding();
@@ -69,7 +43,7 @@ void MainStreet::SetTownAudio(bool mute) { sounds->SetMuted(mute); }
 
 void MainStreet::Attend(Due what) {
     const auto town = TownState::Now();
-    if (town && town->IsDue(what)) OpenScreen(GetScreen(*town, what));
+    if (town && town->IsDue(what)) OpenScreen(town->GetScreen(what));
 }
 
 // His people wait until he has read it.

@@ -50,8 +50,8 @@ void TownPauseMenu::Created() {
     Listen(saveAndQuit->Clicked, [this] { BackToMenu(false); });
     Listen(closeGame->Clicked, [] { CloseApplicationDialog::Show(); });
     Listen(leaveGame->Clicked, &TownPauseMenu::LeaveGame);
-    // One's way out lies where it does on the land: alone, there is a button less.
-    if (CampaignManager::Instance()->IsOnline()) {
+    // One's way out lies where it does on the land: who has no seat to give up has a button less.
+    if (const auto town = TownState::Now(); town && town->HasSeat()) {
         window->SetSize(window->GetSize() + Vec2{0, leaveGame->GetNode().GetSize().Y});
         window->SetPosition({});
     }
@@ -69,9 +69,9 @@ void TownPauseMenu::Enabled() {
     pause = TimeManager::Of(GetScene()).Hold();
     frozen = FreezeScene(GetScene());
     const auto town = TownState::Now();
-    kicks = town && LosesSeatOnLeaving(*town);
+    kicks = town && town->LosesSeatOnLeaving();
     closeGame->GetNode().SetActive(kicks);
-    leaveGame->GetNode().SetActive(town && town->Online && !kicks);
+    leaveGame->GetNode().SetActive(town && town->HasSeat() && !kicks);
     Name(*saveAndQuit, kicks ? "pause_free_seat" : "pause_save_and_quit");
 }
 
@@ -82,7 +82,7 @@ void TownPauseMenu::ReturnToMenu() {
 
 void TownPauseMenu::BackToMenu(bool forced) {
     const auto town = TownState::Now();
-    kicks = LosesSeatOnLeaving(*town);
+    kicks = town->LosesSeatOnLeaving();
     const std::string warning = GetLeaveWarning(*town);
     if (warning.empty() || (forced && !kicks)) return ReturnToMenu();
     Warn(warning);

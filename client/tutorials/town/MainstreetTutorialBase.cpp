@@ -49,7 +49,10 @@ std::string GetWords(const std::string& key, const TownState& town) {
 
 MainStreet& MainstreetTutorialBase::GetStreet() const { return MainStreet::Of(GetScene()); }
 
-bool MainstreetTutorialBase::IsSilent() const { return CampaignManager::Instance()->IsOnline(); }
+bool MainstreetTutorialBase::IsSilent() const {
+    const auto town = TownState::Now();
+    return town && !town->ExplainsItself();
+}
 
 void MainstreetTutorialBase::Created() {
     if (IsSilent()) return;

@@ -9,8 +9,8 @@ namespace Gushmere::Client {
 class MainStreet;
 
 // The people of a town who speak of their own accord. What they say stands in a table (TownMessages.hpp); a campaign's
-// own component adds only what is staged: trains, cards, who waits for whom. Its street's layout names it. In an online
-// town everybody keeps silent.
+// own component adds only what is staged: trains, cards, who waits for whom. Its street's layout names it. Where
+// the town needn't explain itself, everybody keeps silent.
 class MainstreetTutorialBase : public Engine::Component {
 public:
     void Created() override;
@@ -26,7 +26,7 @@ protected:
     virtual bool IsOver(const TownState& town) const;
     virtual void Follow(const TownMessage& message);
 
-    bool IsSilent() const;  // an online town
+    bool IsSilent() const;
     void Tell(TownMoment when);
     void Say(const TownMessage& message);
     MainStreet& GetStreet() const;

@@ -13,7 +13,7 @@ class ShopWindow {
 public:
     // As somebody who waits until `year` will find the town; answers which shop says something else than will happen.
     static std::string Look(const Gushmere::Client::TownState& town, int year) {
-        if (town.Online || town.IsOver() || town.WithholdsTickets()) return "";
+        if (!town.ExplainsItself() || town.IsOver() || town.WithholdsTickets()) return "";
         auto then = Copy(town.Data);
         then.Occasion = year;
         std::map<BuildingType, int> said;
