@@ -4,23 +4,9 @@
 
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
-#include "client/saves/SavefileHelper.hpp"
 #include "engine/net/Http.hpp"
 
 namespace Gushmere::Client {
-namespace {
-
-std::optional<LevelProgressData> FindYear(int game) {
-    const CampaignManager& campaigns = *CampaignManager::Instance();
-    const bool isOpen = campaigns.MultiplayerGameID == game && campaigns.CampaignSave;
-    const SavefileHelper& saves = *SavefileHelper::Instance();
-    if (!isOpen && !saves.MultiplayerSaveExists(game)) return std::nullopt;
-    auto level = isOpen ? campaigns.CampaignSave->LevelProgressData
-                        : SavefileHelper::Instance()->LoadMultiplayerCampaign(game).LevelProgressData;
-    return level && level->IsFinishedLevel ? std::move(level) : std::nullopt;
-}
-
-}  // namespace
 
 void KeptResults::Kept::Send(Engine::PromiseOwner owner, int game, const Sender& send, std::map<int, int>& earned) {
     const std::optional<LevelProgressData>& level = Found.at(game);
@@ -61,7 +47,8 @@ std::map<int, int> KeptResults::Send(Engine::PromiseOwner owner, const std::vect
     for (const Models::ActiveCampaign& game : campaigns) {
         const auto own = std::ranges::find(game.PlayerStatuses, user, &Models::PlayerStatus::UserID);
         if (game.GameFinished || own == game.PlayerStatuses.end()) continue;
-        if (!years.Found.contains(game.ID)) years.Found[game.ID] = FindYear(game.ID);
+        if (!years.Found.contains(game.ID))
+            years.Found[game.ID] = CampaignManager::Instance()->FindUnacceptedLevel(game.ID);
         auto& level = years.Found[game.ID];
         if (level && level->Occasion != own->PlayerOccasion) level.reset();  // it is booked, or its time has run out
         const auto send = [&](const LevelProgressData& kept) {

@@ -7,6 +7,7 @@
 #include "client/app/GameKind.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/KeptCampaign.hpp"
 #include "client/campaign/SaveWords.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "engine/scene/Scene.hpp"
@@ -18,11 +19,6 @@ using namespace Engine;
 
 namespace {
 
-bool IsCampaignOpen(const std::string& saveName) {
-    const CampaignManager& campaigns = *CampaignManager::Instance();
-    return campaigns.CampaignSave && !campaigns.IsOnline() && campaigns.CurrentSaveName == saveName;
-}
-
 bool IsAnySceneOpen(std::initializer_list<const char*> scenes) {
     return std::ranges::any_of(scenes, [](const char* name) {
         const Scene* scene = GetRunningApp().FindScene(name);
@@ -32,8 +28,10 @@ bool IsAnySceneOpen(std::initializer_list<const char*> scenes) {
 
 // In the menu the last campaign is still at hand, but nothing saves it any more.
 bool IsPlayed(const SavePair& pair) {
-    if (!pair.IsLevel)
-        return IsCampaignOpen(pair.Name) && !IsAnySceneOpen({SceneNames::MenuSceneName, SceneNames::StartupSceneName});
+    if (!pair.IsLevel) {
+        const bool isOpen = CampaignManager::Instance()->CampaignSave && KeptCampaign::Now()->IsFile(pair.Name);
+        return isOpen && !IsAnySceneOpen({SceneNames::MenuSceneName, SceneNames::StartupSceneName});
+    }
     return IsAnySceneOpen({SceneNames::LevelSceneName}) && GetLevelName(GameKind::Now().GetSaveType()) == pair.Name;
 }
 

@@ -8,6 +8,7 @@
 #include "base/Log.hpp"
 #include "client/campaign/CampaignKind.hpp"
 #include "client/campaign/GameSaveAnim.hpp"
+#include "client/campaign/KeptCampaign.hpp"
 #include "client/campaign/RivalOverrides.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
@@ -163,44 +164,23 @@ void CampaignManager::CreateEmptyMultiplayerCampaign(const CampaignPtr& definiti
 
 bool CampaignManager::SaveCurrentCampaign(bool saveToCloud) {
     if (!CampaignSave) return false;
-    SavefileHelper& saves = *SavefileHelper::Instance();
-    const bool isSaved =
-        IsOnline() ? saves.SaveMultiplayerCampaign(*CampaignSave, MultiplayerGameID, false) : SaveOwnCampaign();
-    if (!isSaved || saveToCloud || IsOnline()) {
-        const bool hasCloud = isSaved && saves.WriteCloud;
-        GameSaveAnim::ShowSaveAnim(isSaved, hasCloud ? saves.WriteCloud() : Engine::Promise<>::Resolved());
+    const auto kept = KeptCampaign::Now();
+    const bool isSaved = kept->Save(*CampaignSave, SaveTime::Now);
+    if (!isSaved || saveToCloud || kept->IsCopiedAtOnce()) {
+        const auto& copy = SavefileHelper::Instance()->WriteCloud;
+        GameSaveAnim::ShowSaveAnim(isSaved, isSaved && copy ? copy() : Engine::Promise<>::Resolved());
     }
     return isSaved;
 }
 
 bool CampaignManager::SaveMeanwhile() {
-    if (!CampaignSave) return false;
-    SavefileHelper& saves = *SavefileHelper::Instance();
-    if (IsOnline()) {
-        return saves.SaveMultiplayerCampaign(*CampaignSave, MultiplayerGameID, false, SaveTime::Soon);
-    }
-    return !CurrentSaveName.empty() && saves.SaveCampaign(*CampaignSave, CurrentSaveName, SaveTime::Soon);
+    return CampaignSave && KeptCampaign::Now()->Save(*CampaignSave, SaveTime::Soon);
 }
 
 void CampaignManager::NoteHeard(const std::string& words) {
     auto& heard = CampaignSave->TutorialData.CompletedTutorials;
     if (std::ranges::find(heard, words) == heard.end()) heard.push_back(words);
     SaveMeanwhile();
-}
-
-bool CampaignManager::SaveOwnCampaign() {
-    if (CurrentSaveName.empty()) {
-        Base::Log("CampaignManager").Warn("Trying to save while savename is null. Campaign not saved.");
-        return false;
-    }
-    SavefileHelper& saves = *SavefileHelper::Instance();
-    const auto* data = CampaignData();
-    const DrillfestCampaignValues* drillfest = DrillfestChallenge();
-    if (drillfest && data && data->PlayerWon()) {
-        saves.DrillfestScores().BookCampaignScore(Campaign()->Name, *drillfest, data->ActivePlayer().Money());
-        saves.SaveScores();
-    }
-    return saves.SaveCampaign(*CampaignSave, CurrentSaveName);
 }
 
 bool CampaignManager::LoadCampaign(const std::string& saveName) {
@@ -245,7 +225,7 @@ std::shared_ptr<ReplayData> CampaignManager::TakeUpLevel() {
 }
 
 void CampaignManager::SetLevelProgressAside() {
-    if (!IsOnline()) SavefileHelper::Instance()->KeepCopyOfCampaign(CurrentSaveName);
+    KeptCampaign::Now()->KeepCopy();
     TakeBackBonusIsland();
     CampaignSave->LevelProgressData.reset();
     SaveCurrentCampaign(false);
@@ -254,6 +234,15 @@ void CampaignManager::SetLevelProgressAside() {
 void CampaignManager::TakeBackBonusIsland() {
     auto* data = CampaignData();
     if (data && std::exchange(data->IsPlayingBonusIsland, false)) data->BonusIslandPlayed = false;
+}
+
+std::optional<LevelProgressData> CampaignManager::FindUnacceptedLevel(int campaignGameID) const {
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    const bool isOpen = campaignGameID == MultiplayerGameID && CampaignSave;
+    if (!isOpen && !saves.MultiplayerSaveExists(campaignGameID)) return std::nullopt;
+    auto level =
+        isOpen ? CampaignSave->LevelProgressData : saves.LoadMultiplayerCampaign(campaignGameID).LevelProgressData;
+    return level && level->IsFinishedLevel ? std::move(level) : std::nullopt;
 }
 
 void CampaignManager::DropAcceptedLevel(int campaignGameID, int occasion) {

@@ -84,7 +84,8 @@ public:
     void SetLevelProgressAside();
     // One that was begun but not ended is to be given again.
     void TakeBackBonusIsland();
-    // An online campaign's server has accepted the level of this occasion.
+    // A finished level of any online campaign stays until its server has accepted that of this occasion.
+    std::optional<LevelProgressData> FindUnacceptedLevel(int campaignGameID) const;
     void DropAcceptedLevel(int campaignGameID, int occasion);
 
     // --- Handed between level and town
@@ -96,7 +97,6 @@ private:
     static Gushmere::Campaign::CampaignData Create(const Gushmere::Campaign::CampaignPtr& definition, uint64_t seed,
                                                    const std::string& tenant, const std::string& overrides,
                                                    const DrillfestCampaignValues* drillfest);
-    bool SaveOwnCampaign();
     void SubscribeCampaignData();
 
     Base::Subscription rivalsBuying;

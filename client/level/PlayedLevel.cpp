@@ -41,16 +41,9 @@ int ProfitOf(const Level& level) {
 PlayedLevel::PlayedLevel(const GameKind& kind)
     : IsInitialTutorial(kind.IsCampaign() && Campaigns().IsInitialTutorial()),
       kind(kind),
-      saveType(kind.GetSaveType()) {
-    if (kind.IsCampaign() && Campaigns().CampaignData()) campaign = Campaigns().CampaignData()->Campaign;
-    userID = Saves().GetUserID();
-    gameID = kind.IsCampaign() ? Campaigns().MultiplayerGameID : kind.Match.ID;
-}
-
-bool PlayedLevel::IsCampaignOpen() const {
-    if (!Campaigns().CampaignData() || Campaigns().MultiplayerGameID != gameID) return false;
-    return kind.IsMultiplayer() || Campaigns().CampaignData()->Campaign == campaign;
-}
+      campaign(kind.IsCampaign() ? KeptCampaign::Now() : nullptr),
+      saveType(kind.GetSaveType()),
+      userID(Saves().GetUserID()) {}
 
 // ---- Progress
 
@@ -82,13 +75,13 @@ LevelProgressData PlayedLevel::MakeProgress(Level& level) const {
 bool PlayedLevel::SaveProgress(Level& level, SaveTime time) const {
     if (!level.ReplayRecordingEnabled) return true;
     LevelProgressData progress = MakeProgress(level);
-    if (!kind.IsCampaign()) {
+    if (!campaign) {
         // A land that was only looked at needs no save, unless it takes the place of an earlier try.
         const bool isUntouched = level.Data().CurrentTick == 0 && progress.Commands.empty();
-        if (isUntouched && !Saves().SingleGameSaveExists(saveType, gameID)) return true;
-        return Saves().SaveSingleGameSave({saveType, {}, std::move(progress)}, time, gameID);
+        if (isUntouched && !Saves().SingleGameSaveExists(saveType, kind.Match.ID)) return true;
+        return Saves().SaveSingleGameSave({saveType, {}, std::move(progress)}, time, kind.Match.ID);
     }
-    if (!IsCampaignOpen()) return false;  // another is played by now
+    if (!campaign->IsPlayed()) return false;  // another is played by now
     const auto* data = Campaigns().CampaignData();
     progress.Occasion = data->Occasion;
     progress.IsBonusIsland = data->IsPlayingBonusIsland;
@@ -98,12 +91,12 @@ bool PlayedLevel::SaveProgress(Level& level, SaveTime time) const {
 }
 
 void PlayedLevel::SetProgressAside() const {
-    if (!kind.IsCampaign()) return Saves().SetAsideSingleGameSave(saveType, gameID);
+    if (!campaign) return Saves().SetAsideSingleGameSave(saveType, kind.Match.ID);
     Campaigns().SetLevelProgressAside();
 }
 
 void PlayedLevel::MakeRoom() const {
-    if (!kind.IsCampaign()) Saves().MakeRoomForSingleGame(saveType, gameID);
+    if (!campaign) Saves().MakeRoomForSingleGame(saveType, kind.Match.ID);
 }
 
 // ---- Results
@@ -142,7 +135,7 @@ void PlayedLevel::BookCampaign(Level& level) const {
 }
 
 void PlayedLevel::KeepPicture(const LevelStats& stats) const {
-    if (!kind.IsCampaign() || !IsCampaignOpen() || SceneSwitcher::Instance()->HandOver.Town.WasOnIsland) return;
+    if (!campaign || !campaign->IsPlayed() || SceneSwitcher::Instance()->HandOver.Town.WasOnIsland) return;
     Campaigns().CampaignSave->LastLevelStats = stats;
 }
 
@@ -181,10 +174,10 @@ void PlayedLevel::BookDrillfest(Level& level) const {
 
 void PlayedLevel::BookOnlineGame(Level& level) const {
     SaveProgress(level);
-    const auto isOpen = [match = gameID] {
+    const auto isOpen = [match = kind.Match.ID] {
         return GameKind::Now().IsMpSingleGame() && GameKind::Now().Match.ID == match;
     };
-    MultiplayerSingleGame::SendResult(gameID, kind.Match.Server, MakeProgress(level))
+    MultiplayerSingleGame::SendResult(kind.Match.ID, kind.Match.Server, MakeProgress(level))
         .Catch(Engine::NoOwner, [isOpen](const std::exception& error) {
             Base::Log("LevelScript").Warn("The result is kept to be sent later: {}", error.what());
             const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
@@ -207,9 +200,11 @@ void PlayedLevel::BookOnlineCampaign(Level& level) const {
     ++data.Occasion;
     Campaigns().SaveCurrentCampaign(true);
 
-    MultiplayerCampaign::Instance()->SendLevel(gameID, result).Catch(Engine::NoOwner, [](const std::exception& error) {
-        Base::Log("LevelScript").Warn("The result is kept to be sent later: {}", error.what());
-    });
+    MultiplayerCampaign::Instance()
+        ->SendLevel(Campaigns().MultiplayerGameID, result)
+        .Catch(Engine::NoOwner, [](const std::exception& error) {
+            Base::Log("LevelScript").Warn("The result is kept to be sent later: {}", error.what());
+        });
 }
 
 }  // namespace Gushmere::Client

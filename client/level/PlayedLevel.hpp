@@ -1,8 +1,8 @@
 #pragma once
 #include "client/app/GameKind.hpp"
+#include "client/campaign/KeptCampaign.hpp"
 #include "client/saves/SaveFile.hpp"
 #include "client/saves/SaveRecords.hpp"
-#include "core/campaign/Campaign.hpp"
 #include "core/level/Level.hpp"
 
 namespace Gushmere::Client {
@@ -28,7 +28,6 @@ public:
 
 private:
     LevelProgressData MakeProgress(Level& level) const;
-    bool IsCampaignOpen() const;
     void BookCampaign(Level& level) const;
     void BookOnlineCampaign(Level& level) const;
     void BookChallenge(Level& level) const;
@@ -36,10 +35,9 @@ private:
     void BookOnlineGame(Level& level) const;
 
     GameKind kind;
-    Campaign::CampaignPtr campaign;  // each that is begun or loaded has a definition of its own
-    SingleGameSaveType saveType;     // outside campaigns
+    std::unique_ptr<const KeptCampaign> campaign;  // null outside campaigns,
+    SingleGameSaveType saveType;                   // which have this
     int userID;
-    int gameID;                  // of the online campaign or single game
     mutable Base::Bytes origin;  // of the level, packed at the first save
 };
 

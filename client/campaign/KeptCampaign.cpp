@@ -1,0 +1,76 @@
+#include "client/campaign/KeptCampaign.hpp"
+
+#include <string>
+#include <utility>
+
+#include "base/Log.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/saves/SavefileHelper.hpp"
+
+namespace Gushmere::Client {
+namespace {
+
+class OwnCampaign : public KeptCampaign {
+public:
+    OwnCampaign(std::string name, Campaign::CampaignPtr definition)
+        : name(std::move(name)), definition(std::move(definition)) {}
+
+    bool IsPlayed() const override { return definition && CampaignManager::Instance()->Campaign() == definition.get(); }
+    bool Save(CampaignSave& save, SaveTime time) const override {
+        if (name.empty()) {
+            if (time == SaveTime::Now) {
+                Base::Log("CampaignManager").Warn("Trying to save while savename is null. Campaign not saved.");
+            }
+            return false;
+        }
+        if (time == SaveTime::Now) BookScore(save);
+        return SavefileHelper::Instance()->SaveCampaign(save, name, time);
+    }
+    void KeepCopy() const override { SavefileHelper::Instance()->KeepCopyOfCampaign(name); }
+    bool IsFile(std::string_view saveName) const override { return saveName == name; }
+    bool IsCopiedAtOnce() const override { return false; }
+
+private:
+    // Of the Drillfest, whose campaigns count once they are won.
+    static void BookScore(const CampaignSave& save) {
+        const auto& data = save.CampaignData;
+        if (!save.DrillfestChallenge || !data || !data->PlayerWon()) return;
+        SavefileHelper& saves = *SavefileHelper::Instance();
+        saves.DrillfestScores().BookCampaignScore(data->Campaign->Name, *save.DrillfestChallenge,
+                                                  data->ActivePlayer().Money());
+        saves.SaveScores();
+    }
+
+    std::string name;
+    Campaign::CampaignPtr definition;  // each that is begun or loaded has one of its own
+};
+
+class OnlineCampaign : public KeptCampaign {
+public:
+    explicit OnlineCampaign(int game) : game(game) {}
+
+    bool IsPlayed() const override {
+        CampaignManager& campaigns = *CampaignManager::Instance();
+        return campaigns.CampaignData() && campaigns.MultiplayerGameID == game;
+    }
+    bool Save(CampaignSave& save, SaveTime time) const override {
+        return SavefileHelper::Instance()->SaveMultiplayerCampaign(save, game, false, time);
+    }
+    void KeepCopy() const override {}  // its server has the land, and gives it again
+    bool IsFile(std::string_view) const override { return false; }
+    bool IsCopiedAtOnce() const override { return true; }
+
+private:
+    int game;
+};
+
+}  // namespace
+
+std::unique_ptr<const KeptCampaign> KeptCampaign::Now() {
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    if (campaigns.IsOnline()) return std::make_unique<OnlineCampaign>(campaigns.MultiplayerGameID);
+    const auto* data = campaigns.CampaignData();
+    return std::make_unique<OwnCampaign>(campaigns.CurrentSaveName, data ? data->Campaign : nullptr);
+}
+
+}  // namespace Gushmere::Client
