@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <string>
 
+#include "client/app/MenuState.hpp"
 #include "core/multiplayer/SingleGameInfo.hpp"
 
 namespace Gushmere::Client {
@@ -37,12 +38,13 @@ struct GameKind {
 
     bool IsCampaign() const { return Type == GameType::Campaign || IsOnlineCampaign(); }
     bool IsOnlineCampaign() const { return Type == GameType::OnlineCampaign; }
-    bool IsMultiplayer() const { return IsOnlineCampaign() || IsMpSingleGame(); }
     bool IsMpSingleGame() const { return Type == GameType::OnlineGame; }
     bool IsChallenge() const { return Type == GameType::Challenge; }
 
-    // Outside campaigns each kind has its own slot for a level that was left.
-    SingleGameSaveType GetSaveType() const;
+    // --- What the kinds differ in (GameKind.cpp)
+    bool NeedsServer() const;                // which plays along: without it, nothing of the game goes on
+    MenuState GetMenu() const;               // on whose page it was chosen
+    SingleGameSaveType GetSaveType() const;  // outside campaigns, of a level that was left
     static GameKind OfSave(SingleGameSaveType type);
 };
 

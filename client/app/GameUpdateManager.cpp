@@ -30,8 +30,7 @@ std::string GetCountdown(int64_t seconds) {
 
 bool IsPlayingAlone() {
     const auto isOpen = [](const char* scene) { return GetRunningApp().FindScene(scene) != nullptr; };
-    return !GameKind::Now().IsMultiplayer() &&
-           (isOpen(SceneNames::LevelSceneName) || isOpen(SceneNames::TownSceneName));
+    return !GameKind::Now().NeedsServer() && (isOpen(SceneNames::LevelSceneName) || isOpen(SceneNames::TownSceneName));
 }
 
 }  // namespace
@@ -101,7 +100,7 @@ void GameUpdateManager::EndOnlinePlay() {
     nextGameUpdateTime = {DateTime::MaxTicks};
     warnings = 0;
     PromiseTimer::Instance()->WaitFor(AskSeconds).Then(Engine::NoOwner, [this, round = rounds] { Ask(round); });
-    if (!GameKind::Now().IsMultiplayer()) return;
+    if (!GameKind::Now().NeedsServer()) return;
     for (Engine::Scene* scene : GetRunningApp().GetScenes()) {
         if (scene != &GetRunningApp().GetOverlay()) pauses.push_back(TimeManager::Of(*scene).Hold());
     }

@@ -139,8 +139,8 @@ void LoadingScreenManager::Leave(std::exception_ptr failure) {
                                      // A level's hand-over is gone. The level itself was saved, and the menu has it.
                                      const std::string back = scenes.PreviousScene;
                                      const bool isLost = back.empty() || back == SceneSwitcher::LevelSceneName;
-                                     isLost || GameKind::Now().IsMultiplayer() ? scenes.BackToMenu()
-                                                                               : void(scenes.LoadScene(back));
+                                     isLost || GameKind::Now().NeedsServer() ? scenes.BackToMenu()
+                                                                             : void(scenes.LoadScene(back));
                                  }};
     GlobalPopup::Display(std::move(popup));
 }

@@ -13,20 +13,24 @@
 namespace Gushmere::Client {
 namespace {
 
-// The name of the campaign that is played; empty outside campaigns.
+// Of the current campaign; empty without one. Who opens an online one reads tips while its rules are on their way.
 std::string GetCampaignName() {
     const CampaignManager& campaigns = *CampaignManager::Instance();
-    if (!GameKind::Now().IsMultiplayer()) return campaigns.Campaign() ? campaigns.Campaign()->Name : "";
+    if (campaigns.Campaign()) return campaigns.Campaign()->Name;
     for (const auto& game : MultiplayerManager::Instance()->LastActiveCampaigns) {
         if (game.ID == campaigns.MultiplayerGameID) return game.DefinitionName;
     }
     return "";
 }
 
+// Of the player's own campaign, whose town grows with its years; null elsewhere.
+const Campaign::CampaignData* GetTown() {
+    return GameKind::Now().Type == GameType::Campaign ? CampaignManager::Instance()->CampaignData() : nullptr;
+}
+
 bool HasBuilding(const std::string& name) {
-    const auto* data = CampaignManager::Instance()->CampaignData();
-    if (!data || GameKind::Now().IsMultiplayer()) return false;
-    if (!GameKind::Now().IsCampaign()) return true;
+    const auto* data = GetTown();
+    if (!data) return !GameKind::Now().NeedsServer() && CampaignManager::Instance()->CampaignData();
     return std::ranges::any_of(data->Campaign->Buildings, [&](const auto& building) {
         return building.Name == name && data->Occasion >= building.Occasion;
     });
@@ -34,8 +38,8 @@ bool HasBuilding(const std::string& name) {
 
 // What the town of this campaign doesn't have yet, or the player hasn't bought there.
 bool IsTooEarly(const Tip& tip) {
-    const auto* data = CampaignManager::Instance()->CampaignData();
-    if (!data || GameKind::Now().Type != GameType::Campaign) return false;
+    const auto* data = GetTown();
+    if (!data) return false;
     return (tip.OfLease && KeepsLease()) ||
            (!tip.UnlockUpgrade.empty() && !data->ActivePlayer().OwnsUpgrade(tip.UnlockUpgrade)) ||
            (!tip.UnlockBuilding.empty() && !HasBuilding(tip.UnlockBuilding));

@@ -15,28 +15,6 @@
 
 namespace Gushmere::Client {
 
-const GameKind& GameKind::Now() { return SceneSwitcher::Instance()->HandOver.Kind; }
-
-SingleGameSaveType GameKind::GetSaveType() const {
-    switch (Type) {
-        case GameType::Challenge:
-            return SingleGameSaveType::WeeklyChallenge;
-        case GameType::Drillfest:
-            return SingleGameSaveType::DrillfestChallenge;
-        case GameType::OnlineGame:
-            return SingleGameSaveType::MultiplayerSingleGame;
-        default:
-            return SingleGameSaveType::SingleGame;
-    }
-}
-
-GameKind GameKind::OfSave(SingleGameSaveType type) {
-    for (const GameType known : {GameType::Challenge, GameType::Drillfest, GameType::OnlineGame}) {
-        if (GameKind{known}.GetSaveType() == type) return {known};
-    }
-    return {GameType::SingleGame};
-}
-
 void HandOver::GoOn(std::shared_ptr<ReplayData> left, int estateCost) {
     Road = LevelRoad::GoOn;
     levelProgressReplay = std::move(left);
@@ -88,9 +66,7 @@ void SceneSwitcher::LoadMenu(Client::MenuState menuState) {
     LoadSceneWithLoadingScreen(MenuSceneName);
 }
 
-void SceneSwitcher::BackToMenu() {
-    LoadMenu(HandOver.Kind.IsMultiplayer() ? Client::MenuState::MULTIPLAYER : Client::MenuState::START);
-}
+void SceneSwitcher::BackToMenu() { LoadMenu(HandOver.Kind.GetMenu()); }
 
 // The town opens again whatever a recording was chosen from.
 void SceneSwitcher::EnterTown(GameType type) {

@@ -91,7 +91,7 @@ std::unique_ptr<Level> PlayCampaignLevel() {
     Campaign::CampaignData& campaign = *campaigns.CampaignData();
     const Campaign::TenantData& player = campaign.ActivePlayer();
     if (given.Kind.DeepMode) return campaign.CreateCampaignDeepModeLevel(player, true, true);
-    if (given.Kind.IsMultiplayer()) {
+    if (given.LevelGenInput) {  // a server draws the land of its campaigns
         auto level = Play(MakeLand(given));
         level->Data().EstatePrice = given.EstateCost;
         return level;

@@ -166,7 +166,7 @@ bool TownCheats::IsInTown() {
            Campaigns().CampaignData();
 }
 
-bool TownCheats::IsOnline() { return GameKind::Now().IsMultiplayer(); }
+bool TownCheats::IsOnline() { return GameKind::Now().NeedsServer(); }
 
 std::string TownCheats::GetRefusal() {
     if (!IsInTown()) return "There is no town.";
