@@ -102,11 +102,16 @@ struct Person : Tourist {
         if (const char* folder = std::getenv("LOOK"))
             Hand.Save(std::string(folder) + "/" + std::to_string(life.Seed) + ".png");
     }
+    std::string ReadPopups() {
+        std::string seen;
+        for (const auto* popup : App.GetOverlay().GetRoot().GetAllBelow<Gushmere::Client::GlobalPopup>())
+            seen += "    before him: " + popup->bodyText->Text + popup->noHeaderBodyText->Text + "\n";
+        return seen;
+    }
     [[noreturn]] void GiveUp() {
         std::string seen;
         for (const auto* button : GetButtons()) seen += "    could press " + button->GetNode().GetPath() + "\n";
-        for (const auto* popup : App.GetOverlay().GetRoot().GetAllBelow<Gushmere::Client::GlobalPopup>())
-            seen += "    before him: " + popup->bodyText->Text + popup->noHeaderBodyText->Text + "\n";
+        seen += ReadPopups();
         if (const auto* data = Campaigns.CampaignData()) seen += "    year " + std::to_string(data->Occasion) + "\n";
         KeepPicture();
         life.Fault("nothing leads on in " + App.GetScenes().back()->GetName(), seen);
@@ -193,6 +198,7 @@ struct Person : Tourist {
     // Now and then, and whenever he has watched somebody, he wants nothing but to go on with his own land. From
     // wherever he is, that takes few presses.
     bool IsWishing() {
+        if (server.BaseURL == Gushmere::Client::ServerInside) return wishes = false;  // nobody runs one here
         const bool watches = IsIn("level") && OpenLevel().IsReplay;
         const bool hasSeenEnough = std::exchange(isWatching, watches) && !watches;
         if (!wishes && (hasSeenEnough || life.Once(60))) wishes = true, pressed = 0;
@@ -207,12 +213,13 @@ struct Person : Tourist {
             wishes = false;
             return GoOn();
         }
+        if (const std::string seen = ReadPopups(); !seen.empty()) lastRead = seen;
         const bool presses = GoStraightOn();
         if (presses)
             Rest(static_cast<float>(1 + life.Any(4)));  // he reads what comes: what keeps coming finds him here
         if (presses && ++pressed > MostPresses) {
             KeepPicture();
-            life.Fault("nothing that he presses leads back to his work", "the last was " + lastTouched);
+            life.Fault("nothing that he presses leads back to his work", lastRead + "the last was " + lastTouched);
             wishes = false;
         }
         return presses;
@@ -706,7 +713,7 @@ struct Person : Tourist {
     Gushmere::Client::Wire* wire = nullptr;
     bool wasInTown = false, hasLeftMatch = false, isCurious = false, isSurprised = false;
     bool wishes = false, isWatching = false;
-    std::string lastTouched;
+    std::string lastTouched, lastRead;
     int overFor = 0, calmFor = 0, tries = 0, pressed = 0;
     Digger digger{life};
     const Gushmere::PlayStyle* style = nullptr;  // on the land that he manages
