@@ -297,15 +297,17 @@ void LandAuction::PlaceHoverText(const AuctionEstate& marker) {
         if (tag.IsActive())
             taken.push_back(Rect::Around(pawn->GetNode().GetPosition() + tag.GetPosition(), tag.GetSize()));
     }
-    const float top = map->view->GetPosition().Y + view.Max.Y - size.Y / 2;
-    const float bottom = pawnContainer->GetRect().Min.Y + size.Y / 2;
+    constexpr float Rod = 32;
+    const Rect& page = pawnContainer->GetRect();
+    const float top = page.Max.Y - (scroll->content->GetSize().Y + Rod) - size.Y / 2;
+    const float bottom = page.Min.Y + size.Y / 2;
     const std::array ways{CursorTextDistance, -CursorTextDistance, CursorTextDistance + Person,
                           -CursorTextDistance - Tag};
     const float way = *std::ranges::min_element(ways, {}, [&](float one) {
         constexpr float Ever = 1e9f;
         return at.Y + one > top || at.Y + one < bottom ? Ever : CountCovered(Rect::Around({x, at.Y + one}, size), taken);
     });
-    text.SetPosition({x, at.Y + way});
+    text.SetPosition({x, std::clamp(at.Y + way, bottom, std::max(bottom, top))});
 }
 
 // Of land that the player lost he is told without pointing at it.
