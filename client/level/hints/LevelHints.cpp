@@ -319,7 +319,7 @@ void LevelHints::WatchRigs() {
     }
     const Relief relief = FindRelief(GetLevel());
     if (relief == Relief::Sell) {
-        if (MayTell(ToldOfStuck)) TellOfStuckWagons({ToWorld(full->Position), 0});
+        if (CountStuckWagons(GetLevel()) > 0 && MayTell(ToldOfStuck)) TellOfStuckWagons({ToWorld(full->Position), 0});
         return;
     }
     if (isIdle || isStored) return;

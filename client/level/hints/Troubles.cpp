@@ -277,7 +277,9 @@ int CountStuckWagons(const Level& level) {
 Relief FindRelief(const Level& level) {
     const LevelData& data = level.Data();
     const LevelConfig& rules = level.Config();
-    if (CountStuckWagons(level) > 0) {
+    // Free ones fill up, and stand about soon.
+    const bool isUnsold = std::ranges::any_of(data.Wagons, IsFree) && !HasRoomForOil(level);
+    if (isUnsold || CountStuckWagons(level) > 0) {
         if (FindBestOilBuyer(level)) return Relief::Sell;
         return CanAffordSilo(data, rules) ? Relief::Store : Relief::Shut;
     }

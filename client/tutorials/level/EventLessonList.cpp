@@ -161,16 +161,16 @@ std::string AboutValves(const Case& now, const char* key) {
     return Localization::GetString(key, {"price", GetValvePrice(now)});
 }
 
-// There are no meadows in a desert.
+// There are no meadows in a desert, nor in the snow.
 std::string AboutSpilling(const Case& now, const char* key) {
     const auto& land = now.Land.Data().SourceLevelGenInput;
-    const bool isDesert = land && land->Province == "desert";
     const Relief relief = FindRelief(now.Land);
     const char* words = relief == Relief::Wagon   ? key
                         : relief == Relief::Sell  ? "tut_spillage_wagons"
                         : relief == Relief::Store ? "tut_spillage_store"
                                                   : "tut_spillage_shut";
-    const std::string ground = Localization::GetString(isDesert ? "ground_desert" : "ground_meadow");
+    const std::string there = land ? "ground_" + land->Province : "";
+    const std::string ground = Localization::GetString(Localization::KeyExists(there) ? there : "ground_meadow");
     return Localization::GetStringWithAnyOf(words, {"ground", ground, "price", GetValvePrice(now)});
 }
 
