@@ -296,7 +296,8 @@ struct Person : Tourist {
             if (path.find("notes") != std::string::npos && path.ends_with("/action")) return Touch(*button), true;
         }
         if (life.Once(6) && PressAny({"playCampaign"})) return true;
-        return PressAny({"lobbyTab", "online", "confirmButton", "exitButton", "back", "closeButton", "close"});
+        return PressAny(
+            {"lobbyTab", "online", "confirmButton", "closeProfile", "exitButton", "back", "closeButton", "close"});
     }
     // One of several that are to be had, such as a tab; not all are buttons.
     bool Choose(std::string_view id, std::string_view menu = "") {
