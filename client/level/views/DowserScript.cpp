@@ -74,11 +74,11 @@ void DowserScript::StepAside() {
     constexpr float Room = 6.5f, Speed = 8;
     const float x = GetNode().GetPosition().X;
     float wanted = 0;
-    isRigHere = false;
+    isLedThere = false;
     for (const Rig& rig : GetLevel().Data().Rigs) {
         const float away = x - ToWorld(rig.Position);
         if (!Shown().Done || std::abs(away) > Room) continue;
-        isRigHere = true;
+        isLedThere |= FirstCourse::FindGoal(GetLevel(), rig) != nullptr;
         wanted = std::copysign(Room, away) - away;
     }
     const float step = Speed * GetClock().Delta, now = figure->GetNode().GetPosition().X;
@@ -92,7 +92,6 @@ void DowserScript::ShowFind() {
     const bool isDrilled =
         std::any_of(elbows.begin(), elbows.end(), [&](const Elbow& elbow) { return elbow.Well() == well; });
     // A rig that drills elsewhere already may stand here as well.
-    const bool isLedThere = isRigHere && FirstCourse::IsShownIn(GetScene());
     const bool isFound = Shown().Done && well && !isDrilled && !isLedThere;
     depth->GetNode().SetActive(isFound && PlacementMode::Of(GetScene()).IsActive() &&
                                GetLevel().Data().Ground.FogAt(well->Position));

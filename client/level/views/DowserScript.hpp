@@ -32,7 +32,7 @@ private:
     void ShowDepth(const Well& oil);
     Engine::Routine FadeAway();
     float nextJump = 0;
-    bool leaves = false, isRigHere = false;
+    bool leaves = false, isLedThere = false;
 };
 
 }  // namespace Gushmere::Client

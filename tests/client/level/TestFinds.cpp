@@ -4,6 +4,7 @@
 #include <random>
 
 #include "client/foundation/content/Rules.hpp"
+#include "client/level/hints/FirstCourse.hpp"
 #include "tests/ReadNumber.hpp"
 #include "tests/client/LevelGame.hpp"
 
@@ -44,6 +45,28 @@ TEST_CASE("A newcomer who builds a rig where a dowser waves gets oil, whatever s
     MESSAGE(finds << " finds, " << aside << " rigs beside them, " << missed << " would dig in vain");
     CHECK(finds > 0);
     CHECK(missed * 10 <= finds);  // small wells lie beside the mark
+}
+
+TEST_CASE("Each rig shows the way to its oil until it has a pipe, however many stand there") {
+    LevelGame game;
+    game.Scenes.HandOver.LevelGenInput = LevelGame::SomeLand(50000);
+    game.OpenLevel();
+    std::vector<const Rig*> rigs;
+    for (const Well& well : game.Data().Wells) {
+        if (well.Supply.Oil <= 0 || !RigFits(game.Data(), game.TheLevel().Config(), well.Position.I)) continue;
+        game.Data().Ground.UncoverSquare(well.Position, Fix32(10), Fix32(10), Fix32(1000));
+        rigs.push_back(game.TheLevel().BuyRig(well.Position.I));
+        if (rigs.size() == 3) break;
+    }
+    REQUIRE(rigs.size() == 3);
+    const auto countWays = [&] {
+        game.Hand.Step(2);
+        return std::ranges::count_if(game.Scene->GetRoot().GetAllBelow<FirstCourse>(),
+                                     [](const FirstCourse* one) { return one->course->GetNode().IsActiveInScene(); });
+    };
+    CHECK(countWays() == 3);
+    REQUIRE(game.TheLevel().BuyPipe(rigs[1]->Elbow(), {rigs[1]->Position, Fix32(60)}));
+    CHECK(countWays() == 2);
 }
 
 TEST_CASE("Where a silo is advised, the rig of every find still stands above its mark") {
