@@ -78,7 +78,7 @@ std::vector<LevelReport::Entry> LevelReport::GetEntries() const {
     const auto text = [](const char* key) { return Localization::GetString(key); };
     if (stats) {
         add(text("earnings"), earnings, "SummaryText");
-        add(text("spendings"), -std::ceil(spendings), "SummaryText");  // as on its own page
+        add(text("spendings"), -GetSpent(), "SummaryText");  // as on its own page
         entries.back().IsWhole = true;
     } else if (deepModeStats) {
         const DeepModeLevelStats& deep = *deepModeStats;
@@ -214,7 +214,7 @@ std::vector<LevelReport::Spending> LevelReport::GetSpendings() const {
     const auto add = [&](const std::string& key, Fix64 amount, const std::string& kind) {
         if (amount.Double() == 0) return;
         spent.push_back({Localization::GetString(key), amount.Double(), GetColor("Excerpt" + kind + "Fill"),
-                         GetColor("Excerpt" + kind + "Outline")});
+                         GetColor("Excerpt" + kind + "Outline"), std::ceil(amount.Double())});
     };
     const auto addTiers = [&](const std::string& key, const LevelStats::Series& tiers, const std::string& kind) {
         for (size_t i = 0; i < tiers.size(); ++i) add(key + std::to_string(i + 2), tiers[i], kind);
@@ -235,11 +235,13 @@ std::vector<LevelReport::Spending> LevelReport::GetSpendings() const {
     for (size_t i = stats->SpentOnPipe.size(); i-- > 0;)
         add(i > 0 ? "excerpt_spending_pipe_" + std::to_string(i + 1) : "excerpt_spending_pipe", stats->SpentOnPipe[i],
             "Pipe");
-    std::vector<double> amounts;
-    for (const Spending& one : spent) amounts.push_back(one.Amount);
-    const std::vector<double> rounded = RoundToSum(amounts, std::ceil(spendings));
-    for (size_t i = 0; i < spent.size(); ++i) spent[i].Rounded = rounded[i];
     return spent;
+}
+
+double LevelReport::GetSpent() const {
+    double sum = 0;
+    for (const Spending& one : GetSpendings()) sum += one.Rounded;
+    return sum;
 }
 
 std::vector<LevelReport::Series> LevelReport::GetSeries() const {

@@ -50,9 +50,10 @@ public:
         std::string Name;
         double Amount;
         Engine::Color Fill, Outline;
-        double Rounded = 0;  // to be shown: with the others it makes the whole
+        double Rounded = 0;  // to be shown: up, like the price that was asked
     };
     std::vector<Spending> GetSpendings() const;  // in the pie's order, none that is 0
+    double GetSpent() const;                     // all of them, as shown
 
     struct Series {
         std::string Name;

@@ -37,7 +37,7 @@ void PieGraph::SetupPieGraph(const LevelReport& report) {
         nothingSpentText->Text = Localization::GetString("excerpt_spending_no_spendings");
         return;
     }
-    totalText->Text = FormatPrice(report.spendings);
+    totalText->Text = FormatPrice(report.GetSpent());
 
     double sum = 0;
     for (const auto& one : spendings) sum += one.Amount;

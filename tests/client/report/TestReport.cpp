@@ -31,9 +31,9 @@ TEST_CASE("The report subtracts, names and colours what a ledger holds") {
     stats.EarnedFromOilCompany = {Fix64(900), Fix64(100)};
     stats.OilSoldToCompany = {Fix64(300), Fix64(0)};
     stats.TotalSpendings = Fix64(600);
-    stats.SpentOnPipe = {Fix64(100), Fix64(200)};
+    stats.SpentOnPipe = {Fix64(100), Fix64(100)};
     stats.SpentOnWagonUpgrade = {Fix64(300)};
-    stats.SpentOnRefineryConversion = Fix64(200);
+    stats.SpentOnRefineryConversion = Fix64(100);
     stats.DealWithCompany = {Fix64(0), Fix64(300)};
     const LevelReport report(&stats, nullptr, true, 1000);
     CHECK(report.GetResult().Caption == "Out of your purse");
@@ -109,7 +109,6 @@ TEST_CASE("What the report shows adds up, whatever the fractions") {
         int sum = 0;
         for (const auto& line : lines) sum += read(line.Amount);
         CHECK(std::abs(sum) == read(report.GetResult().Amount));
-        CHECK(read(lines[1].Amount) == -std::ceil(one.Spent));  // as the page of costs says
         const auto lease = std::ranges::find(lines, "Lease refund", &LevelReport::Line::Caption);
         if (lease != lines.end() && one.Left > 0) CHECK(read(lease->Amount) == std::floor(one.Payback));  // as promised
         const auto bonus = std::ranges::find(lines, "Bonus: left early", &LevelReport::Line::Caption);
@@ -124,8 +123,11 @@ TEST_CASE("What the report shows adds up, whatever the fractions") {
         if (one.Right == 0 && one.Petrol == 0)  // then his is the only row
             CHECK(report.GetSale(LevelReport::Buyer::Left, false).RoundedEarned == sales);
         double pie = 0;
-        for (const auto& slice : report.GetSpendings()) pie += slice.Rounded;
-        CHECK(pie == std::ceil(one.Spent));
+        for (const auto& slice : report.GetSpendings()) {
+            CHECK(slice.Rounded == std::ceil(slice.Amount));  // as the price that was asked
+            pie += slice.Rounded;
+        }
+        CHECK(read(lines[1].Amount) == -pie);
     }
 }
 
