@@ -92,7 +92,7 @@ void DrillfestMenu::Start(const DrillfestChallengeDefinition& challenge) {
     if (!left) return start();
     GlobalPopupConfig question = GlobalPopupConfig::Question(
         Localization::GetString("fest_anew", {"name", Localization::GetString(left->challengeName)}));
-    question.HeaderText = Localization::GetString("start_anew");
+    question.HeaderText = Localization::GetString(left == &challenge ? "start_anew" : challenge.challengeName);
     question.IsGrave = true;
     question.OkButtonCallback = {this, start};
     GlobalPopup::Display(std::move(question));

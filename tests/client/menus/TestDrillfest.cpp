@@ -44,7 +44,7 @@ bool OffersLoan(Fest& game) {
 TEST_CASE("A level of the Drillfest is left, goes on as it was, and a sound year wins its medal") {
     Fest game;
     game.Press("drillfest");
-    CHECK(game.TextOf("medalCount") == "0 of 12 medals");
+    CHECK(game.TextOf("medalCount") == "Medals won in 0 of 12 challenges");
     game.Press("challenges/0/choose");
     REQUIRE(game.Reaches("level"));
     CHECK(game.Played().Data().SourceLevelGenInput->Seed == game.All.levels[0].GetSeed());
@@ -57,8 +57,11 @@ TEST_CASE("A level of the Drillfest is left, goes on as it was, and a sound year
     game.Hand.Wait(1);
     auto further = game.LeaveLevel(SingleGameSaveType::DrillfestChallenge);
 
-    for (const char* next : {"challenges/0/choose", "challenges/1/choose"}) {
+    for (const auto& [next, title] :
+         {std::pair("challenges/0/choose", "Start again?"), {"challenges/1/choose", "Shoestring"}}) {
         game.Press(next);  // asks first: either would take its place
+        CHECK(game.TextOf("headerText") == title);
+        CHECK(game.TextOf("bodyText").find("“First Gush”") != std::string::npos);
         game.Press("cancelButton");
     }
     game.Press("continueChallenges/0/button");
@@ -76,7 +79,7 @@ TEST_CASE("A level of the Drillfest is left, goes on as it was, and a sound year
     REQUIRE(game.Reaches("main_menu"));
     CHECK(DrillfestChallengeDefinition::GetCurrentChallenge() == nullptr);
     REQUIRE(game.IsShown("medalCount"));
-    CHECK(game.TextOf("medalCount") == "1 of 12 medals");
+    CHECK(game.TextOf("medalCount") == "Medals won in 1 of 12 challenges");
     CHECK_FALSE(game.IsShown("continueChallenges"));
     CHECK(game.Hand.Find("challenges/0/medal").Require<Engine::Image>().Picture == game.All.levels[0].GetMedal());
     game.Hand.Type(Engine::Key::Escape);
@@ -241,7 +244,7 @@ TEST_CASE("The reset asks first, and what it wiped doesn't come back from a copy
     CHECK(level.GetMedal() != nullptr);
     game.Press("drillfestMenu/reset");
     game.Press("okButton");
-    CHECK(game.TextOf("medalCount") == "0 of 12 medals");
+    CHECK(game.TextOf("medalCount") == "Medals won in 0 of 12 challenges");
     CHECK_FALSE(game.IsShown("continueChallenges"));
 
     game.Saves.StoreCloudSaveData(copy);
