@@ -39,8 +39,8 @@ std::string UICompanyScript::FindOpeningDay(const Level& level, const Company& b
 void UICompanyScript::Bound() {
     ShowHouse();
     if (!Settings::WagonWheelNumbers.IsOn()) wagonWheel->EdgeOpacity = 0;
-    Listen(wagonUp->Pressed, [this] { pressTime = 0, AddWagon(); });
-    Listen(wagonDown->Pressed, [this] { pressTime = 0, RemoveWagon(); });
+    Listen(wagonUp->Pressed, [this] { Press(Level::WagonCompanyAction::More); });
+    Listen(wagonDown->Pressed, [this] { Press(Level::WagonCompanyAction::Less); });
     Listen(wagonWheel->Started, [this] {
         isDragging = true;
         PlacementMode::Of(GetScene()).End();
@@ -153,11 +153,19 @@ void UICompanyScript::AssignUpTo(int count) {
     for (int i = now; i > count; --i) RemoveWagon();
 }
 
+void UICompanyScript::Press(Level::WagonCompanyAction action) {
+    pressTime = -GetClock().RealDelta;  // what this frame adds was over before the press
+    steps = 1;
+    Assign(action);
+}
+
+// One press is one wagon, however long a slow hand or frame makes it. What is due by then follows once it is held.
 void UICompanyScript::RepeatWhileHeld(Button& button, Level::WagonCompanyAction action) {
+    constexpr float LongestPress = 0.3f;
     if (button.GetState() != Control::State::Pressed) return;
-    const int before = WagonAssignedAfterTime(pressTime);
     pressTime += GetClock().RealDelta;
-    for (int i = before; i < WagonAssignedAfterTime(pressTime); ++i) Assign(action);
+    if (pressTime < LongestPress) return;
+    for (; steps < WagonAssignedAfterTime(pressTime); ++steps) Assign(action);
 }
 
 void UICompanyScript::Update() {

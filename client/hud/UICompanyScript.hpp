@@ -48,6 +48,7 @@ private:
     bool IsLocked() const { return IsBoardedUp(GetLevel().Data(), Shown()); }
     void Assign(Level::WagonCompanyAction action);
     void AssignUpTo(int count);
+    void Press(Level::WagonCompanyAction action);
     void RepeatWhileHeld(Engine::Button& button, Level::WagonCompanyAction action);
     void UpdateWheel();
     void LookThrough();
@@ -56,6 +57,7 @@ private:
     void ShowEarnings();
 
     float pressTime = 0, coinsDue = 0;
+    int steps = 0;  // done since a button was pressed
     double soldAt = -100, earned = 0, earnsSince = 0;
     bool isDragging = false;
     int wheelShows = -1;

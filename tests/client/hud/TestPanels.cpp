@@ -59,6 +59,28 @@ TEST_CASE("Wagons go to a buyer by his buttons and his wheel, which has a place 
     CHECK(UICompanyScript::GetPriceText(Fix32(1239) / Fix32(1000)) == "¥1.23");
 }
 
+TEST_CASE("A press sends one wagon, however slow the hand or the frames") {
+    for (const float frame : {0.02f, 0.1f, 0.25f, 0.6f}) {
+        CAPTURE(frame);
+        Panels game;
+        for (int i = 0; i < 6; ++i) game.TheLevel().BuyWagon(Fix32(20 * i));
+        game.Hand.Wait(0.5f);
+        UICompanyScript& buyer = *game.Buyers().at(1);
+        const auto count = [&] { return WagonsOperating(game.TheLevel().Data(), buyer.Shown()); };
+        const Engine::PixelPoint up = game.Hand.ToPixels(buyer.wagonUp->GetNode().GetWorldPosition());
+        const int before = count();
+        Engine::Hand slow(game.App, frame);
+        slow.Press(up);
+        if (frame < 0.25f) slow.Wait(0.2f);
+        slow.Release(up);
+        CHECK(count() == before + 1);
+        game.Hand.Press(up);
+        game.Hand.Wait(0.5f);
+        game.Hand.Release(up);
+        CHECK(count() >= before + 5);  // held, it goes on
+    }
+}
+
 TEST_CASE("A notch up is one wagon more, over the buyer's wheel as well, and a lesson can keep them where they are") {
     Panels game;
     for (int i = 0; i < 3; ++i) game.TheLevel().BuyWagon(Fix32(20 * i));
