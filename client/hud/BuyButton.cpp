@@ -4,6 +4,7 @@
 #include "client/foundation/looks/Palettes.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/guys/GuyManager.hpp"
+#include "client/level/Finds.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/hints/LevelHints.hpp"
 #include "engine/app/App.hpp"
@@ -15,6 +16,14 @@ std::string BuyButton::GetPriceText() const { return FormatPrice(Price()); }
 
 // A player in debt can't build anything, not even a rig that came with the land.
 bool BuyButton::CanPay() const { return CanAfford() && PlacedPrice() <= GetLevel().Data().Money.Double(); }
+
+// No hand hits a gap that is just as wide as a silo.
+GamePosition BuyButton::FindSite(GamePosition held) const {
+    constexpr int Reach = 12;
+    if (IsUnderground()) return held;
+    const auto fits = [&](Fix32 i) { return Fits({i, held.J}); };
+    return {FindRoom(held.I, Fix32(Reach), fits).value_or(held.I), held.J};
+}
 
 void BuyButton::Start() { GetNode().SetActive(IsOffered()); }
 

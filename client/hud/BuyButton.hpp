@@ -27,7 +27,7 @@ public:
     virtual double PlacedPrice() const { return Price(); }
     virtual float Radius() const { return 0; }  // of a circle around the finger, in game units
     // Where it stands if it is held there: something in the way may have it step aside.
-    virtual GamePosition FindSite(GamePosition held) const { return held; }
+    virtual GamePosition FindSite(GamePosition held) const;
     virtual bool Fits(GamePosition) const { return true; }
     virtual bool Buy(GamePosition at) = 0;  // false if it was refused
     // Whether this level has it at all, and whether there is any left.

@@ -68,7 +68,11 @@ const char* GhostPlacement::GetRefusal(const BuyButton& button, Vec2 finger) con
 
 const char* GhostPlacement::FindRoomBeside(const BuyButton& button, GamePosition at) const {
     const Fix32 everywhere = GetLevel().Config().LevelHalfWidth * 2;
-    const auto room = FindRoom(at.I, everywhere, [&](Fix32 i) { return button.Fits({i, at.J}); });
+    // Only what he finds again, wherever beside it he holds the thing.
+    const auto hasRoom = [&](Fix32 i) {
+        return button.Fits({i - Fix32::Half(), at.J}) && button.Fits({i + Fix32::Half(), at.J});
+    };
+    const auto room = FindRoom(at.I, everywhere, hasRoom);
     return !room ? "hint_place_taken" : *room < at.I ? "hint_place_left" : "hint_place_right";
 }
 

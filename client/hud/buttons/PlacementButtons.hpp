@@ -10,7 +10,9 @@ public:
     CommandIDs Command() const override { return CommandIDs::BUYRIG; }
     double Price() const override { return GetLevel().Config().RigPrice.Double(); }
     bool CanAfford() const override { return CanAffordRig(GetLevel().Data(), GetLevel().Config()); }
-    GamePosition FindSite(GamePosition held) const override { return {FindRigSite(GetLevel(), held.I), held.J}; }
+    GamePosition FindSite(GamePosition held) const override {
+        return BuyButton::FindSite({FindRigSite(GetLevel(), held.I), held.J});
+    }
     bool Fits(GamePosition at) const override { return RigFits(GetLevel().Data(), GetLevel().Config(), at.I); }
     bool Buy(GamePosition at) override { return GetLevel().BuyRig(at.I); }
     // Where rigs come with the land, their number stands in the price's place.

@@ -762,6 +762,19 @@ TEST_CASE("A click where something can't be placed says why, until the next one"
     }
 }
 
+TEST_CASE("A gap that a silo just fits into is hit by a hand that is near it") {
+    for (const int beside : {-11, -5, 0, 5, 11}) {
+        CAPTURE(beside);
+        Beginner game;
+        REQUIRE(game.TheLevel().BuyRig(Fix32(-73)));
+        REQUIRE(game.TheLevel().BuyRig(Fix32(73)));
+        game.Hand.Click("buySilo");
+        game.Click({beside, 0});
+        CHECK(game.Data().Silos.Count() == 1);
+        CHECK(game.Said().empty());
+    }
+}
+
 TEST_CASE("Who presses a button twice to get something hears that it must be placed, and can") {
     Beginner game;
     game.Hand.Click("buyWagon");
