@@ -149,7 +149,9 @@ bool AreAllWagonsSent(const Level& level) {
 
 bool HasForgottenSilo(const Level& level) {
     const LevelData& data = level.Data();
-    return std::ranges::any_of(data.Silos, IsStore) && AreAllWagonsSent(level) &&
+    const Company* buyer = FindBestOilBuyer(level);
+    const bool isDear = buyer && buyer->OilPrice() >= buyer->OilEquilibrium;  // who stores it now gains nothing
+    return !isDear && std::ranges::any_of(data.Silos, IsStore) && AreAllWagonsSent(level) &&
            std::ranges::none_of(data.Silos, [](const Silo& silo) { return IsStore(silo) && silo.Supply.Oil >= 1; });
 }
 

@@ -31,7 +31,7 @@ std::optional<Fix32> FindOilSpot(const Level& level);
 const Elbow* FindBareRig(const Level& level);
 // Where to pipe gas that was struck and reaches no buyer yet: to the nearest who takes any.
 const Elbow* FindInletForGas(const Level& level);
-// All silos are empty, and every wagon belongs to a buyer.
+// All silos are empty, every wagon belongs to a buyer, and oil may fetch more later.
 bool HasForgottenSilo(const Level& level);
 // The same of refineries: nobody brings them oil.
 bool HasForgottenRefinery(const Level& level);

@@ -47,6 +47,14 @@ struct Beginner : LevelGame {
         App.Screen.SafeArea = {{0, 0}, {static_cast<float>(width), static_cast<float>(height)}};
         Hand.Step(2);
     }
+    void SetOilPrice(double price) {  // usually one
+        for (Company& buyer : Data().Companies) {
+            buyer.OilEquilibrium = Fix32(1);
+            buyer.OilAmplitudes = {Fix32(price - 1)};
+            buyer.OilPeriods = {Fix32(1000000)};
+            buyer.OilPhases = {Fix32(0.25)};
+        }
+    }
     std::vector<Well*> FindOil() {
         std::vector<Well*> found;
         for (Well& well : Data().Wells) {
@@ -343,6 +351,10 @@ TEST_CASE("Who has no mayor to teach him hears the first steps, each once") {
     level.BuyWagon(Fix32(0));
     REQUIRE(level.BuySilo(rig.Position + Fix32(rig.Position > 0 ? -90 : 90)));
     level.SetWagonCompanyTask(game.Data().Companies[0], Level::WagonCompanyAction::More);
+    game.SetOilPrice(1.5);
+    game.Hand.Wait(6);
+    CHECK(game.Said().empty());  // selling is right
+    game.SetOilPrice(0.5);
     hears("Wagons without a buyer fill a silo");
     well.Supply.Oil = {};
     well.Supply.Gas = Fix64(5000);
@@ -378,15 +390,7 @@ TEST_CASE("Who waits on full silos is told to sell, once the price is good or a 
         CAPTURE(isRigFull);
         Beginner game(50000);
         Level& level = game.TheLevel();
-        const auto setPrice = [&](double price) {
-            for (Company& buyer : game.Data().Companies) {
-                buyer.OilEquilibrium = Fix32(1);
-                buyer.OilAmplitudes = {Fix32(price - 1)};
-                buyer.OilPeriods = {Fix32(1000000)};
-                buyer.OilPhases = {Fix32(0.25)};
-            }
-        };
-        setPrice(0.5);
+        game.SetOilPrice(0.5);
         Rig& rig = *level.BuyRig(Fix32(0));
         Silo& silo = *level.BuySilo(Fix32(-100));
         level.BuyWagon(Fix32(50));
@@ -394,7 +398,7 @@ TEST_CASE("Who waits on full silos is told to sell, once the price is good or a 
         game.Data().Wagons[0].Supply.Oil = Fix64(5);
         game.Hand.Wait(6);
         CHECK(game.Said().empty());
-        isRigFull ? void(rig.Supply.Oil = Fix64(level.Config().RigOilCapacity)) : setPrice(1.5);
+        isRigFull ? void(rig.Supply.Oil = Fix64(level.Config().RigOilCapacity)) : game.SetOilPrice(1.5);
         for (int i = 0; i < 20 && game.Said().empty(); ++i) game.Hand.Wait(0.5f);
         CHECK(game.Said().starts_with("Your silos are full"));
         level.SetWagonCompanyTask(game.Data().Companies[0], Level::WagonCompanyAction::More);
