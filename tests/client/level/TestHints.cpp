@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <random>
 
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
@@ -16,6 +17,7 @@
 #include "engine/input/Pointers.hpp"
 #include "engine/render/Camera.hpp"
 #include "engine/render/ScreenArea.hpp"
+#include "tests/ReadNumber.hpp"
 #include "tests/Test.hpp"
 #include "tests/client/LevelGame.hpp"
 #include "tests/core/level/PipeField.hpp"
@@ -829,6 +831,37 @@ TEST_CASE("Who drags a pipe where words have just opened gets it; a moment later
         game.Hand.Wait(isLate ? 0.3f : 1.5f);
         game.Hand.Drag(foot, goal);
         CHECK(game.Data().Pipes.Count() == (isLate ? 1 : 0));
+    }
+}
+
+TEST_CASE("A drag from a joint ends in a pipe or in words, wherever it goes") {
+    for (unsigned seed = 1; seed <= ReadNumber("LANDS", 8); ++seed) {
+        CAPTURE(seed);
+        std::mt19937 random(seed);
+        const auto draw = [&](int least, int most) {
+            return least + static_cast<int>(random() % static_cast<unsigned>(most - least));
+        };
+        Beginner game(seed % 3 == 0 ? 700 : 50000);
+        Level& level = game.TheLevel();
+        for (const int i : {-150, 0, 150}) {
+            if (Rig* rig = level.BuyRig(Fix32(i))) level.BuyPipe(rig->Elbow(), {i + draw(-40, 40), draw(40, 110)});
+        }
+        for (int i = 0; i < 3000; ++i) level.DoTick();
+        game.Hand.Wait(0.2f);
+        for (int drag = 0; drag < 10; ++drag) {
+            const auto joints = static_cast<unsigned>(game.Data().Elbows.Count());
+            const Elbow& from = game.Data().Elbows[static_cast<int>(random() % joints)];
+            const GamePosition to = drag % 2 == 0 ? game.Data().Elbows[static_cast<int>(random() % joints)].Position
+                                                  : GamePosition{draw(-390, 390), draw(-20, 240)};
+            const Engine::PixelPoint start = game.Hand.ToPixels(game.ToWorld(from.Position));
+            if (to == from.Position || game.App.Pointers.IsOverInterface(start)) continue;  // a tap; a button
+            CAPTURE(drag);
+            game.Balloon().Hide();
+            const int before = game.Data().Pipes.Count();
+            game.Hand.Drag(start, game.Hand.ToPixels(game.ToWorld(to)));
+            game.Hand.Step(2);
+            CHECK((game.Data().Pipes.Count() > before || !game.Said().empty()));
+        }
     }
 }
 
