@@ -430,7 +430,7 @@ TEST_CASE("Without a charge the dynamite's button is there once the campaign sel
         campaigns.StartCampaign(campaigns.FindCampaign("underground"), 7, "");
         campaigns.CampaignData()->Occasion = campaigns.Campaign()->StartingDynamiteOfferOccasion + later;
         campaigns.CampaignData()->ActivePlayer().CurrentEstateID = 0;
-        SceneSwitcher::Instance()->HandOver.Kind = {GameType::Campaign};
+        SceneSwitcher::Instance()->Reset({GameType::Campaign});
         game.Scene = &SceneSwitcher::Instance()->LoadLevel();
         game.Hand.Step(3);
         const Engine::Node& button = *game.Scene->Find("hud/buyDynamite");

@@ -436,7 +436,7 @@ TEST_CASE("Only the first campaign's calendar sells time for a diamond") {
         campaigns.StartCampaign(campaigns.FindCampaign(campaign), 7, "");
         campaigns.CampaignData()->ActivePlayer().CurrentEstateID = 0;
         campaigns.CampaignData()->ActivePlayer().Diamonds = 1;
-        SceneSwitcher::Instance()->HandOver.Kind = {.Type = GameType::Campaign};
+        SceneSwitcher::Instance()->Reset({.Type = GameType::Campaign});
         game.Scene = &SceneSwitcher::Instance()->LoadLevel();
         game.Hand.Wait(0.5f);
         CHECK(game.Data().OwnedDiamonds == 1);
