@@ -96,6 +96,7 @@ void HintBalloon::Say(std::string text, float seconds) {
     isSolved = nullptr;
     rewrite = nullptr;
     secondsLeft = seconds;
+    secondsShown = 0;
     words->Text = std::move(text);
     balloon->SetActive(true);
     balloon->ArrangeNow();
@@ -135,7 +136,10 @@ void HintBalloon::LateUpdate() {
     constexpr int Usual = -1, OverShade = 41, OverSpeech = 51;
     const bool isTaught = LessonLocks::Of(GetScene()).Any(&LessonLock::Hints);
     GetNode().SetOrder(isAnswer && IsPlayerReading() ? OverSpeech : isTaught ? OverShade : Usual);
-    if (isAnswer || !GetScene().IsPaused()) secondsLeft -= GetClock().RealDelta;
+    if (isAnswer || !GetScene().IsPaused()) {
+        secondsLeft -= GetClock().RealDelta;
+        secondsShown += GetClock().RealDelta;
+    }
     const auto& touches = GetApp().Input.GetTouches();
     const bool isTouched =
         std::ranges::any_of(touches, [](const Touch& touch) { return touch.Phase == TouchPhase::Began; });

@@ -46,6 +46,8 @@ public:
     // Something else, which words of ours would cover or interrupt.
     bool IsPlayerReading() const;
     bool IsShown() const { return balloon->IsActive(); }
+    // Nothing is said, or only what could be read long enough.
+    bool GivesWay() const { return !IsShown() || (!IsInSky() && secondsShown >= patience); }
     bool IsNews() const { return IsShown() && subject == Subject::News; }
     bool IsInSky() const { return IsShown() && subject == Subject::Level; }
 
@@ -97,7 +99,7 @@ private:
     Engine::Handle<Engine::Node> button;
     std::function<bool()> isSolved;
     std::function<std::string()> rewrite;
-    float secondsLeft = 0;
+    float secondsLeft = 0, secondsShown = 0;
 };
 
 }  // namespace Gushmere::Client

@@ -99,10 +99,10 @@ void LevelHints::Created() {
     if (GetLevel().Data().FogRemover.Started) leaseNews = LeaseNews::End;
     Listen(GetLevel().FogRemoverStarted, [this] { leaseNews = LeaseNews::End; });
     Listen(GetLevel().UsedDiamond, [this] { isOver = false; });
-    // Tells the player at once when a pipe has missed the well that it was meant for.
+    // Tells the player at once when a pipe has missed the well that it was meant for, or as soon as other words end.
     Listen(GetLevel().PipeCreated, [this](Level&, const EventArgs::PipeEventArgs& args) {
         Listen(args.Pipe.PipeFinished, [this, &pipe = args.Pipe] {
-            secondsToCheck = 0;
+            hasDug = true;
             TellOfWater(pipe);
         });
     });
@@ -166,12 +166,14 @@ void LevelHints::Update() {
     if (GetLevelScript().IsTimeWaiting() && !HintBalloon::Of(GetScene()).IsShown() && MayTell(ToldOfTime))
         HintBalloon::Of(GetScene()).SayUnder("hint_time_waits", *GetScene().Find("hud/fastForward"));
     secondsToCheck -= GetClock().RealDelta;
-    if (secondsToCheck > 0) return;
+    const bool isPipeNews = hasDug && HintBalloon::Of(GetScene()).GivesWay();
+    if (secondsToCheck > 0 && !isPipeNews) return;
     secondsToCheck = delay;
     WatchMoney();
+    if (isPipeNews) WatchWells();  // he looks there, and has much else to learn
     if (!HintBalloon::Of(GetScene()).IsShown()) FirstSteps::Of(GetScene()).Lead();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchWagons();
-    if (!HintBalloon::Of(GetScene()).IsShown()) WatchWells();
+    if (!HintBalloon::Of(GetScene()).IsShown() && !isPipeNews) WatchWells();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchStores();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchRings();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchPipes();
@@ -408,6 +410,7 @@ void LevelHints::WatchMoney() {
 }
 
 void LevelHints::WatchWells() {
+    hasDug = false;
     Preferences& preferences = GetApp().Preferences;
     const int told = preferences.GetInt(ToldOfWells);
     if (told >= mostOfWells) return;

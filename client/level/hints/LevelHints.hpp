@@ -56,6 +56,7 @@ private:
     bool isOver = false, wasTaught = false;
     bool isGivenBack = false;
     float secondsToCheck = 0;
+    bool hasDug = false;  // a pipe, since the wells were looked at
     std::vector<ToldOfWell> toldOfWells;
     std::vector<std::string> spokenOf;
     bool hasStored = false, hasRefined = false;

@@ -124,6 +124,26 @@ TEST_CASE("Who mends one fault of a well by another is told of that, too") {
     CHECK(game.Said().starts_with("Pipes drink only at their ends!"));
 }
 
+TEST_CASE("Whose pipe misses a well while he reads something else hears so as soon as he has read that") {
+    struct Case {
+        float Longest, Read;  // seconds
+    };
+    for (const Case& one : {Case{0, 3.5f}, Case{15, 7}}) {
+        CAPTURE(one.Longest);
+        Beginner game(50000);
+        const Well& well = *game.FindOil()[0];
+        Elbow& foot = game.TheLevel().BuyRig(well.Position.I)->Elbow();
+        game.Hand.Wait(1);
+        game.Balloon().SayUnder("hint_fast_forward", *game.Scene->Find("hud/fastForward"));
+        game.Balloon().EndWhen([] { return false; }, one.Longest);
+        game.Drill(foot, {well.Position.I, well.Position.J + well.Radius * 2});
+        game.Hand.Wait(one.Read - 0.5f);
+        CHECK(game.Said().starts_with("Hold"));
+        game.Hand.Wait(0.8f);
+        CHECK(game.Said().starts_with("Pipes drink only at their ends!"));
+    }
+}
+
 TEST_CASE("A well says why it doesn't flow: a pipe only passes through, or another well comes first") {
     Beginner game(50000);
     const std::vector<Well*> wells = game.FindOil();
