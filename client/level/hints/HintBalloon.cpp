@@ -49,6 +49,7 @@ void HintBalloon::SayAt(std::string_view key, Vec2 at, float extent) {
     subject = Subject::Place;
     place = at;
     reach = extent;
+    way = {};
     const Fix32 depth = GushmereHelper::Of(GetScene()).ToGamePosition(at).J;
     const Localization::Values values{"date", FormatOpeningDay(GetLevel(), depth), "price",
                                       FormatPrice(GetLevel().Config().ElbowWrapPrice.Double())};
@@ -59,6 +60,7 @@ void HintBalloon::TellAt(std::string text, Vec2 at, float extent) {
     subject = Subject::Place;
     place = at;
     reach = extent;
+    way = {};
     Say(std::move(text), patience);
 }
 
@@ -102,6 +104,11 @@ void HintBalloon::Say(std::string text, float seconds) {
     balloon->ArrangeNow();
     finger->GetNode().SetActive(subject == Subject::Joint);
     LateUpdate();
+}
+
+void HintBalloon::KeepWayFree(Vec2 goal) {
+    way = goal - place;
+    spot.reset();
 }
 
 void HintBalloon::EndWhen(std::function<bool()> solved, float longest) {
@@ -272,6 +279,7 @@ HintBalloon::Sights HintBalloon::Look() const {
             seen.Things.push_back({{{low.X, low.Y}, {high.X, high.Y}}, Button});
     }
     if (const Node* speech = GetScene().Find("speech/guyPanel/window")) add(*speech, Much);
+    if (subject == Subject::Place && way != Vec2{}) seen.Pipes.push_back({ToCanvas(place), ToCanvas(place + way), Own});
     const LevelData& land = GetLevel().Data();
     for (const Elbow& joint : land.Elbows) {
         const Vec2 at = ToCanvas(ToWorld(joint.Position));

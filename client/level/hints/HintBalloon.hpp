@@ -38,6 +38,8 @@ public:
     void Announce(std::string text, bool stays = false);        // there as well, for a while
     // The finger drags a pipe from this joint, until the player's own comes down.
     void ShowDrag(Engine::Vec2 joint, std::string_view key = "hint_drag_pipe", Engine::Vec2 way = {0, -1});
+    // From what was just spoken of to there, where he is to drag a pipe.
+    void KeepWayFree(Engine::Vec2 goal);
     // What was just said. Who can't go on without it may need more seconds than usual, and press elsewhere first.
     void EndWhen(std::function<bool()> isSolved, float longest = 0);
     // What was just said has numbers that run. It may be read long after it was said.
@@ -92,7 +94,7 @@ private:
     Subject subject = Subject::Level;
     Engine::Vec2 place;
     float reach = 0;
-    Engine::Vec2 way;  // of the finger
+    Engine::Vec2 way;  // of the finger, or one that the words leave free
     std::optional<Spot> spot;
     int hidden = 0;         // there
     bool isAnswer = false;  // to a click: the next one ends it

@@ -419,8 +419,10 @@ void LevelHints::WatchWells() {
     if (!found || (last != found->Well && !found->Lasts)) return;
     toldOfWells.emplace_back(found->Well, found->Words);
     preferences.SetInt(ToldOfWells, told + 1);
-    HintBalloon::Of(GetScene()).SayAt(found->Words, ToWorld(found->At), ToWorld(found->Radius));
-    HintBalloon::Of(GetScene()).EndWhen([this, well = found->Well] { return !IsIdle(GetLevel(), well); });
+    HintBalloon& balloon = HintBalloon::Of(GetScene());
+    balloon.SayAt(found->Words, ToWorld(found->At), std::max(ToWorld(found->Radius), HintBalloon::JointReach));
+    balloon.KeepWayFree(ToWorld(GetLevel().Data().Wells[found->Well].Position));
+    balloon.EndWhen([this, well = found->Well] { return !IsIdle(GetLevel(), well); });
 }
 
 }  // namespace Gushmere::Client

@@ -40,8 +40,7 @@ std::optional<IdleWell> FindMissedWell(LevelData& data, int number) {
         const MissedOil missed = MissedOil::Find(data, well, pipe.StartElbow().Position, end);
         if (missed && !missed.IsBeside) return IdleWell{number, well.Position, well.Radius, "hint_well_passed", true};
         if (missed && pipe.Done && EndsInEarth(pipe))
-            return IdleWell{number, (end + well.Position) / Fix32(2), end.DistanceTo(well.Position) / 2 + well.Radius,
-                            "hint_well_beside", true};
+            return IdleWell{number, end, Fix32::Zero(), "hint_well_beside", true};
     }
     return {};
 }

@@ -11,8 +11,8 @@ namespace Gushmere::Client {
 
 struct IdleWell {
     int Well = -1;
-    GamePosition At;     // its middle, or between it and the joint that misses it
-    Fix32 Radius;        // of what lies there
+    GamePosition At;     // its middle, or the joint that misses it
+    Fix32 Radius;        // of what lies there; none for a joint
     const char* Words;   // the key that says why
     bool Lasts = false;  // it won't flow by itself
 };

@@ -124,6 +124,26 @@ TEST_CASE("Who mends one fault of a well by another is told of that, too") {
     CHECK(game.Said().starts_with("Pipes drink only at their ends!"));
 }
 
+TEST_CASE("Whose pipe ends beside a well reads so at its end, and sees where to drag on") {
+    for (const bool isAbove : {true, false}) {
+        CAPTURE(isAbove);
+        Beginner game(50000);
+        const Well& well = *game.FindOil()[0];
+        const Fix32 away = well.Radius + 5;
+        const GamePosition end =
+            well.Position - (isAbove ? GamePosition(Fix32(0), away) : GamePosition(away, Fix32(0)));
+        game.Drill(game.TheLevel().BuyRig(end.I)->Elbow(), end);
+        game.Hand.Step(2);
+        REQUIRE(game.Said().starts_with("This pipe ends outside"));
+        const Engine::Rect words = Engine::GetScreenArea(*game.Balloon().balloon);
+        const auto joint = game.Hand.ToPixels(game.ToWorld(end)), oil = game.Hand.ToPixels(game.ToWorld(well.Position));
+        const Engine::Vec2 nearest{std::clamp(joint.X, words.Min.X, words.Max.X),
+                                   std::clamp(joint.Y, words.Min.Y, words.Max.Y)};
+        CHECK(Engine::Distance(nearest, {joint.X, joint.Y}) < 0.1f * static_cast<float>(game.App.Screen.Height));
+        CHECK_FALSE(words.Contains({oil.X, oil.Y}));
+    }
+}
+
 TEST_CASE("Whose pipe misses a well while he reads something else hears so as soon as he has read that") {
     struct Case {
         float Longest, Read;  // seconds
