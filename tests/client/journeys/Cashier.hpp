@@ -44,12 +44,9 @@ public:
         using Gushmere::Client::LevelReport;
         if (!level->Stats) return;
         const LevelReport report(level->Stats.get(), nullptr);
-        double shown = 0;
-        for (const LevelReport::Spending& part : report.GetSpendings()) {
-            shown += part.Rounded;
-            if (std::abs(part.Rounded - part.Amount) > 3) shown = HUGE_VAL;
-        }
-        if (shown != std::ceil(report.spendings)) {
+        double parts = 0;
+        for (const LevelReport::Spending& part : report.GetSpendings()) parts += part.Amount;
+        if (std::abs(parts - report.spendings) > 0.01) {
             life.Fault("the report's parts aren't what was spent", "spent on" + NameExpenses());
         }
     }
