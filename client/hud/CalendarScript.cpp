@@ -19,6 +19,7 @@ void CalendarScript::Created() {
 }
 
 void CalendarScript::Update() {
+    if (GetLevel().Data().Done && month > 0) return;  // its last day stays, not the one after it
     const Date date = GetLevel().CurrentDate();
     const int before = std::exchange(month, date.Month);
     const bool isNew = before > 0 && before != month;

@@ -347,8 +347,10 @@ void LandAuction::ShowHoverText(const Campaign::Estate* estate, bool isPointed) 
 }
 
 void LandAuction::OnMapClick(PixelPoint pointer) {
-    if (auction && !auction->Started() && !auction->Done() && helpActive == 0 && startButton->GetNode().IsActive()) {
-        return MayorButton();
+    if (auction && !auction->Started() && !auction->Done()) {
+        // Who does what the help says needs no more of it.
+        const bool isEnough = helpActive == 0 ? startButton->GetNode().IsActive() : FindEstate(pointer) != nullptr;
+        if (isEnough) return MayorButton();
     }
     // Who presses while others bid, or while the hammer falls, has seen enough of it.
     if (auction && auction->Started() && (auction->Done() || auction->IsAITurn())) isHurried = true;

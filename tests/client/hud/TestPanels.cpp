@@ -405,6 +405,15 @@ TEST_CASE("In the last month the date blinks, also for who comes back to his lan
     }
 }
 
+TEST_CASE("A lease that is over ends on its last day") {
+    Panels game([](LevelConfig& rules) { rules.LastMonth = 1; });
+    const auto& date = game.Hand.Find("hud/calendar/date").Require<Engine::Label>();
+    for (int i = 0; i < 5000 && !game.TheLevel().Data().Done; ++i) game.Hand.Step();
+    REQUIRE(game.TheLevel().Data().Done);
+    game.Hand.Step();
+    CHECK(date.Text == "31 Jan");
+}
+
 TEST_CASE("A campaign's run in the deep knows the player's record and what the goal pays") {
     Panels game({}, true);
     CampaignManager& campaigns = *CampaignManager::Instance();

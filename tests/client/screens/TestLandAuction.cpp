@@ -283,6 +283,19 @@ TEST_CASE("The second year's help leads into the auction; Escape leaves it only 
     CHECK_FALSE(game.Screen);
 }
 
+TEST_CASE("Who does at once what the help says needs no more of it") {
+    AuctionGame game;
+    Settings::ShowTutorials.Set(true);
+    game.BeginYear(2, 60000);
+    game.OpenAuction();
+    game.Click("startButton");
+    REQUIRE(game.Screen->helpActive == 1);
+    game.Hand.Wait(1);
+    game.ClickEstate(game.FindFreeEstate());
+    CHECK(game.Screen->helpActive == 0);
+    CHECK(game.BidUntilItEnds() > 0);
+}
+
 TEST_CASE("Who has won is given an island, and goes there next") {
     AuctionGame game;
     game.BeginYear(game.Data().Campaign->GetMaxOccasions() + 1, 5000);
