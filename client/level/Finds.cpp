@@ -1,6 +1,9 @@
 #include "client/level/Finds.hpp"
 
 #include <algorithm>
+#include <functional>
+#include <map>
+#include <vector>
 
 #include "client/foundation/texts/Localization.hpp"
 #include "client/level/ground/ClosedGround.hpp"
@@ -12,32 +15,50 @@ namespace {
 constexpr int AtFind = 50;     // of a find: who holds a rig there means it
 constexpr int Farthest = 200;  // beside it
 
-std::optional<Find> FindNearest(const Level& level, Fix32 i, Fix32 deepest) {
+std::vector<Find> ListFinds(const Level& level) {
     const LevelData& data = level.Data();
-    std::optional<Find> nearest;
-    const auto consider = [&](int number, Fix32 mark) {
-        const bool isNearer = !nearest || Fix32::Abs(mark - i) < Fix32::Abs(nearest->Mark - i);
-        const bool isOpen = data.Wells[number].Position.J <= deepest;
-        if (isNearer && isOpen && !HasJoint(data, number)) nearest = {&data.Wells[number], mark};
+    std::vector<Find> finds;
+    const auto add = [&](int number, Fix32 mark) {
+        if (!HasJoint(data, number)) finds.push_back({&data.Wells[number], mark});
     };
     for (const Dowser& dowser : data.Dowsers) {
-        if (dowser.Done && dowser.TargetWellIndex >= 0) consider(dowser.TargetWellIndex, dowser.Position);
+        if (dowser.Done && dowser.TargetWellIndex >= 0) add(dowser.TargetWellIndex, dowser.Position);
     }
     for (int number = 0; number < data.Wells.Count(); ++number) {
         const Well& well = data.Wells[number];
-        if (well.Supply.Oil > 0 && !data.Ground.FogAt(well.Position)) consider(number, well.Position.I);
+        if (well.Supply.Oil > 0 && !data.Ground.FogAt(well.Position)) add(number, well.Position.I);
     }
-    return nearest;
+    return finds;
+}
+
+// A rig without a pipe, and a find that it may have been built for.
+struct Claim {
+    const Rig* By;
+    Find Of;
+    Fix32 Away;
+};
+
+std::vector<Claim> ListClaims(const Level& level) {
+    std::vector<Claim> claims;
+    const std::vector<Find> finds = ListFinds(level);
+    for (const Rig& rig : level.Data().Rigs) {
+        if (!GetConnectedPipes(rig.Elbow()).empty()) continue;
+        for (const Find& find : finds) {
+            const Fix32 away = Fix32::Abs(find.Mark - rig.Position);
+            if (away <= AtFind || (away < Farthest && StandsAside(level, rig, find)))
+                claims.push_back({&rig, find, away});
+        }
+    }
+    std::ranges::stable_sort(claims, std::less{}, &Claim::Away);
+    return claims;
 }
 
 }  // namespace
 
 std::optional<Find> FindNearest(const Level& level, Fix32 i) {
-    return FindNearest(level, i, level.Config().LevelHeight);
-}
-
-std::optional<Find> FindNearestOpen(const Level& level, Fix32 i) {
-    return FindNearest(level, i, level.Data().CurrentGroundHeight);
+    const std::vector<Find> finds = ListFinds(level);
+    const auto nearest = std::ranges::min_element(finds, {}, [&](const Find& one) { return Fix32::Abs(one.Mark - i); });
+    return nearest == finds.end() ? std::nullopt : std::optional(*nearest);
 }
 
 std::string ExplainNoFind(const Level& level) {
@@ -53,7 +74,9 @@ std::string ExplainNoFind(const Level& level) {
         isTaken |= std::ranges::any_of(data.Dowsers, [&](const Dowser& one) { return one.TargetWellIndex == number; });
     }
     const std::string words = Localization::GetString(isTaken ? "dowser_found_taken" : "dowser_found_nothing");
-    if (deepest <= data.CurrentGroundHeight || !OpensDuringLease(level, deepest)) return words;
+    if (deepest >= level.Config().LevelHeight) return words;
+    if (deepest < data.CurrentGroundHeight) return words + "\n" + Localization::GetString("dowser_deeper_pipes");
+    if (!OpensDuringLease(level, deepest)) return words;
     return words + "\n" + Localization::GetString("dowser_deeper_ground", {"date", FormatOpeningDay(level, deepest)});
 }
 
@@ -85,11 +108,23 @@ bool BlocksFind(const Level& level, Fix32 i, Fix32 halfWidth) {
 }
 
 std::optional<Find> FindOf(const Level& level, const Rig& rig) {
-    for (const auto& find : {FindNearestOpen(level, rig.Position), FindNearest(level, rig.Position)}) {
-        const Fix32 away = find ? Fix32::Abs(find->Mark - rig.Position) : Fix32(Farthest);
-        if (away <= AtFind || (away < Farthest && StandsAside(level, rig, *find))) return find;
+    const std::vector<Claim> claims = ListClaims(level);
+    std::map<const Rig*, Find> owned;
+    const auto isFree = [&](const Find& find) {
+        return std::ranges::none_of(owned, [&](const auto& one) { return one.second.Oil == find.Oil; });
+    };
+    for (const Claim& claim : claims) {
+        if (!owned.contains(claim.By) && isFree(claim.Of)) owned.emplace(claim.By, claim.Of);
     }
-    return {};
+    const auto isOpen = [&](const Find& find) { return find.Oil->Position.J <= level.Data().CurrentGroundHeight; };
+    for (const Claim& claim : claims) {
+        const auto own = owned.find(claim.By);
+        const bool isBetter = own != owned.end() && isOpen(claim.Of) && !isOpen(own->second);
+        const bool isBelow = claim.Away <= level.Config().RigHalfWidth;  // no other rig can stand above it
+        if (isBelow && isBetter && isFree(claim.Of)) own->second = claim.Of;
+    }
+    const auto own = owned.find(&rig);
+    return own == owned.end() ? std::nullopt : std::optional(own->second);
 }
 
 bool StandsAside(const Level& level, const Rig& rig, const Find& find) {

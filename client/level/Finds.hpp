@@ -13,7 +13,6 @@ struct Find {
     Fix32 Mark;  // where it is looked for
 };
 std::optional<Find> FindNearest(const Level& level, Fix32 i);
-std::optional<Find> FindNearestOpen(const Level& level, Fix32 i);  // of those that a pipe may reach by now
 
 // What is true when a dowser goes away without a find. He leaves out what is too deep for him, and what another has
 // found already.
@@ -28,7 +27,8 @@ std::optional<Fix32> FindRoom(Fix32 wanted, Fix32 farthest, const std::function<
 Fix32 FindRigSite(const Level& level, Fix32 i);
 // A building there would stand where the rig of a find belongs.
 bool BlocksFind(const Level& level, Fix32 i, Fix32 halfWidth);
-// The find that a rig was built for: it stands there, or as near as it could. What is open comes first.
+// The find that a rig without a pipe was built for: it stands there, or as near as it could. Each find belongs to one
+// rig, the nearest. Of several right below it, an open one comes first.
 std::optional<Find> FindOf(const Level& level, const Rig& rig);
 // Something kept it from standing there: a pipe straight down would miss the oil.
 bool StandsAside(const Level& level, const Rig& rig, const Find& find);

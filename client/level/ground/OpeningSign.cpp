@@ -9,20 +9,25 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(OpeningSign);
 
-void OpeningSign::ShowAt(GamePosition end) {
+void OpeningSign::ShowAt(GamePosition end) { ShowBelow(ToWorld(end), end.J); }
+
+void OpeningSign::ShowBelow(Engine::Vec2 place, Fix32 depth) {
     const Level& level = GetLevel();
-    const bool isClosed = end.J > level.Data().CurrentGroundHeight;
+    const bool isClosed = depth > level.Data().CurrentGroundHeight;
     GetNode().SetActive(isClosed);
     if (!isClosed) return;
-    words->Text = OpensDuringLease(level, end.J)
-                      ? Localization::GetString("pipe_disallowed_closed", {"date", FormatOpeningDay(level, end.J)})
+    words->Text = OpensDuringLease(level, depth)
+                      ? Localization::GetString("pipe_disallowed_closed", {"date", FormatOpeningDay(level, depth)})
                       : Localization::GetString("pipe_disallowed_closed_lease");
     constexpr float Size = 0.05f, Below = 2;
     const CameraController& camera = CameraController::Of(GetScene());
     const float scale = Size * camera.zoomFactor();
     GetNode().SetScale(scale);
-    GetNode().SetWorldPosition(
-        camera.KeepInView(ToWorld(end) - Engine::Vec2{0, Below}, words->GetPreferredSize().X * scale));
+    GetNode().SetWorldPosition(camera.KeepInView(place - Engine::Vec2{0, Below}, words->GetPreferredSize().X * scale));
+}
+
+Engine::Rect OpeningSign::GetRect() const {
+    return Engine::Rect::Around(GetNode().GetWorldPosition(), words->GetPreferredSize() * GetNode().GetScale().X);
 }
 
 }  // namespace Gushmere::Client

@@ -9,7 +9,9 @@ class OpeningSign : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, words))
 
-    void ShowAt(GamePosition end);  // or nothing, where one may dig
+    void ShowAt(GamePosition end);                    // or nothing, where one may dig
+    void ShowBelow(Engine::Vec2 place, Fix32 depth);  // elsewhere, of ground so deep
+    Engine::Rect GetRect() const;                     // of the words in the world
 };
 
 }  // namespace Gushmere::Client

@@ -95,8 +95,9 @@ void DowserScript::ShowFind() {
     const bool isFound = Shown().Done && well && !isDrilled && !isLedThere;
     depth->GetNode().SetActive(isFound && PlacementMode::Of(GetScene()).IsActive() &&
                                GetLevel().Data().Ground.FogAt(well->Position));
-    opening->GetNode().SetActive(false);
     if (depth->GetNode().IsActive()) ShowDepth(*well);
+    opening->GetNode().SetActive(false);
+    if (isFound) ShowOpening(*well);
     found->SetActive(isFound);
     upperSign->SetActive(!BuyerCounters::Of(GetScene()).Cover(GetNode().GetPosition().X));
     const auto hop = static_cast<float>(std::abs(std::sin(GetClock().RealTime * 4)));
@@ -121,7 +122,23 @@ void DowserScript::ShowBalloon() {
 void DowserScript::ShowDepth(const Well& oil) {
     const float x = GetNode().GetPosition().X;
     depth->Show({x, 0}, {x, ToWorld(oil.Position).Y}, false);
-    opening->ShowAt({Shown().Position, oil.Position.J});
+}
+
+// Before a rig is paid for. Below the signs of the find, or the hint at what is in hand, and below what others say.
+void DowserScript::ShowOpening(const Well& oil) {
+    constexpr float BelowSigns = 3.6f, BelowHint = 11;
+    const auto all = GetScene().GetRoot().GetAllBelow<DowserScript>();
+    const auto others = std::ranges::subrange(all.begin(), std::ranges::find(all, this));
+    Vec2 place{GetNode().GetPosition().X, depth->GetNode().IsActive() ? -BelowHint : -BelowSigns};
+    for (size_t row = 0; row <= all.size(); ++row) {
+        opening->ShowBelow(place, oil.Position.J);
+        const Rect here = opening->GetRect();
+        const auto covers = [&](const DowserScript* one) {
+            return one->opening->GetNode().IsActive() && one->opening->GetRect().Overlaps(here);
+        };
+        if (!opening->GetNode().IsActive() || std::ranges::none_of(others, covers)) return;
+        place.Y -= here.Height();
+    }
 }
 
 Routine DowserScript::FadeAway() {

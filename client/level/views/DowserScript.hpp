@@ -30,6 +30,7 @@ private:
     void ShowBalloon();
     void ShowFind();
     void ShowDepth(const Well& oil);
+    void ShowOpening(const Well& oil);
     Engine::Routine FadeAway();
     float nextJump = 0;
     bool leaves = false, isLedThere = false;

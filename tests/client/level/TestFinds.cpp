@@ -34,6 +34,8 @@ TEST_CASE("A newcomer who builds a rig where a dowser waves gets oil, whatever s
         ++finds;
         const Rig* rig = level->BuyRig(FindRigSite(*level, dowser->Position));
         REQUIRE(rig);
+        // Bare, the first one would own the find.
+        REQUIRE(level->BuyPipe(data.Rigs[0].Elbow(), {data.Rigs[0].Position, Fix32(30)}));
         const auto shown = FindOf(*level, *rig);
         if (shown && StandsAside(*level, *rig, *shown)) {
             ++aside;
@@ -67,6 +69,48 @@ TEST_CASE("Each rig shows the way to its oil until it has a pipe, however many s
     CHECK(countWays() == 3);
     REQUIRE(game.TheLevel().BuyPipe(rigs[1]->Elbow(), {rigs[1]->Position, Fix32(60)}));
     CHECK(countWays() == 2);
+}
+
+TEST_CASE("Ways to oil never cross: each rig leads to its own, open or not, and to no other's") {
+    const LevelGame game;
+    int rigs = 0, closed = 0, elsewhere = 0;
+    for (unsigned seed = 1; seed <= ReadNumber("LANDS", 100) / 2; ++seed) {
+        CAPTURE(seed);
+        LevelGenInput land = LevelGame::SomeLand(50000);
+        land.Seed = seed;
+        const auto level = Level::Create(GetUsualRules(false), LevelGenConfig::Classic(), land, TenantLevelInput{},
+                                         true, true, false, Level::LATEST_REPLAY_VERSION);
+        LevelData& data = level->Data();
+        const Fix32 start = level->MonthEndTime(1) * Fix32(static_cast<int>(seed % 4));  // January to April
+        while (level->CurrentTime() < start) level->DoTick();
+        for (const int i : {-300, -100, 0, 100, 300}) level->BuyDowser(Fix32(i));
+        while (std::ranges::any_of(data.Dowsers, [](const Dowser& one) { return !one.Done; })) level->DoTick();
+        std::vector<std::pair<const Rig*, const Well*>> built;
+        for (const Dowser& dowser : data.Dowsers) {
+            if (dowser.TargetWellIndex < 0 || !RigFits(data, level->Config(), dowser.Position)) continue;
+            const Rig* rig = level->BuyRig(dowser.Position);
+            if (rig) built.emplace_back(rig, &data.Wells[dowser.TargetWellIndex]);
+        }
+        // Also once some of them have their pipes.
+        for (; !built.empty(); built.pop_back()) {
+            std::vector<const Well*> shown;
+            for (const auto& [rig, oil] : built) {
+                const auto find = FindOf(*level, *rig);
+                REQUIRE(find);
+                ++rigs;
+                closed += oil->Position.J > data.CurrentGroundHeight;
+                elsewhere += find->Oil != oil;
+                CHECK(Fix32::Abs(find->Mark - rig->Position) <= level->Config().RigHalfWidth);
+                CHECK(std::ranges::count(shown, find->Oil) == 0);
+                shown.push_back(find->Oil);
+            }
+            const auto& [last, oil] = built.back();
+            if (!level->BuyPipe(last->Elbow(), oil->Position))
+                level->BuyPipe(last->Elbow(), {last->Position, Fix32(60)});
+        }
+    }
+    MESSAGE(rigs << " ways, " << closed << " to closed ground, " << elsewhere << " to other oil below the rig");
+    CHECK(closed > 0);
 }
 
 TEST_CASE("Where a silo is advised, the rig of every find still stands above its mark") {

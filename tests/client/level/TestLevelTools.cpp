@@ -85,7 +85,7 @@ TEST_CASE("A dowser who goes away without a find says truly why, but not the one
     const Case cases[] = {
         {"No new oil within his reach\nWhat lies deeper opens from 20 Apr",
          [](Explorer&, Well& well) { well.Supply = {}; }},
-        {"No new oil within his reach",
+        {"No new oil within his reach\nPipes go deeper than dowsers can feel",
          [](Explorer& game, Well& well) {
              well.Position.J = Fix32(2000);  // in the dark
              game.Data().ShowsWholeGround = true;
@@ -131,6 +131,11 @@ TEST_CASE("Who has something in hand sees how deep a dowser's find lies") {
     const Well* oil = waving.Shown().TargetWell();
     REQUIRE(oil);
     CHECK_FALSE(waving.depth->GetNode().IsActive());
+    CHECK_FALSE(waving.opening->GetNode().IsActive());
+    game.Data().Wells[waving.Shown().TargetWellIndex].Position.J = game.Data().CurrentGroundHeight + 20;
+    game.Hand.Step(2);
+    CHECK(waving.opening->GetNode().IsActive());  // before he buys a rig
+    CHECK(waving.opening->words->Text.starts_with("Closed until"));
     game.Hand.Click("buyMole");
     game.Hand.Step(2);
     REQUIRE(waving.depth->GetNode().IsActive());
