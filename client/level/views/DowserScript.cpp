@@ -10,7 +10,7 @@
 #include "client/level/Finds.hpp"
 #include "client/level/ParticleManager.hpp"
 #include "client/level/PlacementMode.hpp"
-#include "client/level/hints/FirstCourse.hpp"
+#include "client/level/views/FirstCourse.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {

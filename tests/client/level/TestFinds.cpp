@@ -4,7 +4,7 @@
 #include <random>
 
 #include "client/foundation/content/Rules.hpp"
-#include "client/level/hints/FirstCourse.hpp"
+#include "client/level/views/FirstCourse.hpp"
 #include "tests/ReadNumber.hpp"
 #include "tests/client/LevelGame.hpp"
 

@@ -1,4 +1,4 @@
-#include "client/level/hints/FirstCourse.hpp"
+#include "client/level/views/FirstCourse.hpp"
 
 #include <cmath>
 
