@@ -135,10 +135,10 @@ GroundForegroundScript::Hole GroundForegroundScript::LookBehind(const Panel& pan
     if (isBehind(land.Diamonds, rules.DiamondRadius) || isBehind(land.Artifacts, rules.ArtifactRadius) ||
         isBehind(land.DeepModeGems, rules.GemRadius))
         return Hole::Find;
+    if (WellBehind(land, {{panel.U, panel.V}, PanelOrientations[panel.Side]})) return Hole::Find;
     bool isStone = false;
     for (const Vec2 corner : triangle) {
         const GamePosition at = place.ToGamePosition(Lerp(corner, middle, 0.4f));
-        if (WellAt(land, at)) return Hole::Find;
         isStone |= RockAt(land, at) || LavaAt(land, at);
     }
     return isStone ? Hole::Window : Hole::Burrow;

@@ -3,7 +3,18 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/level/LevelQuestions.hpp"
+
 namespace Gushmere::Client {
+
+const Well* WellBehind(LevelData& land, const GroundPanel& panel) {
+    const Triangle hole = land.Ground.GetPanelTriangle(panel.Position, panel.Orientation);
+    const GamePosition middle = hole.GetMeanPosition();
+    for (const GamePosition corner : {hole.P1, hole.P2, hole.P3}) {
+        if (const Well* well = WellAt(land, GamePosition::Lerp(corner, middle, Fix32::Ratio(2, 5)))) return well;
+    }
+    return nullptr;
+}
 
 bool IsBuried(const Ground& ground, const GushmereHelper& place, const Engine::Rect& area) {
     const float cell = ground.GroundCellSize.Float() * place.WorldScale();

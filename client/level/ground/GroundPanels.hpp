@@ -3,6 +3,7 @@
 
 #include "client/foundation/looks/GushmereHelper.hpp"
 #include "client/level/ground/EarthGraphic.hpp"
+#include "core/level/LevelData.hpp"
 
 namespace Gushmere::Client {
 
@@ -20,6 +21,9 @@ inline std::array<WorldTriangle, 4> GetCellTriangles(const Ground& ground, const
     return {WorldTriangle{middle, topRight, topLeft}, WorldTriangle{middle, lowLeft, lowRight},
             WorldTriangle{middle, topLeft, lowLeft}, WorldTriangle{middle, lowRight, topRight}};
 }
+
+// Of which one sees some through that hole; null without any.
+const Well* WellBehind(LevelData& land, const GroundPanel& panel);
 
 // Nobody sees what lies there: all its earth is closed.
 bool IsBuried(const Ground& ground, const GushmereHelper& place, const Engine::Rect& area);

@@ -1,6 +1,10 @@
 #include "client/level/views/MoleBehaviour.hpp"
 
+#include "client/foundation/texts/Localization.hpp"
+#include "client/level/ParticleManager.hpp"
+#include "client/level/ground/GroundPanels.hpp"
 #include "client/level/views/Digging.hpp"
+#include "core/maths/TMath.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -16,7 +20,14 @@ void MoleBehaviour::Bound() {
     Listen(Shown().MoleDone, [this] {
         if (!GetNode().IsActive()) return GetNode().Destroy();
         groundHighLight->Hide();
+        Return();
         StartRoutine(Leave());
+    });
+    hasFound = Shown().Goals > 0;  // nobody knows what he saw before this scene was opened
+    Listen(GetLevel().TilesUncovered(), [this](Ground& ground, const EventArgs::GroundEventArgs& args) {
+        const GroundPanel here = ground.GetPanel(Shown().Position);
+        const bool isMine = args.GroundPanels.size() == 1 && args.GroundPanels.front() == here;
+        hasFound = hasFound || (isMine && WellBehind(GetLevel().Data(), here));
     });
     targetIndicator->SetActive(GetLevel().IsDeepMode());
     Listen(Shown().MoleTargetChanged, [this] { targetIndicator->SetActive(false); });
@@ -27,6 +38,16 @@ void MoleBehaviour::Update() {
     targetIndicator->SetWorldPosition(ToWorld(Shown().Goal));
     if (!Shown().Done) groundHighLight->ShowAt(Shown().Position);
     KeepPlaying(digging, "level/mole_dig", IsWorkHeard() && !Shown().Done);
+}
+
+// Whoever sent him in vain hears it; not if he comes home early, with something in his paws.
+void MoleBehaviour::Return() {
+    const LevelConfig& rules = GetLevel().Config();
+    if (hasFound || GetLevel().IsDeepMode() || Shown().GoalTime < rules.MoleCellTime) return;
+    const Fix32 edge = rules.LevelHalfWidth - 100;
+    const GamePosition at{TMath::Clamp(Shown().Position.I, -edge, edge), Shown().Position.J};
+    ParticleManager::Of(GetScene())
+        .EmitTextParticle(Localization::GetString("mole_found_nothing"), at, GetLevelScript().IngameTextColor(), 0.4f);
 }
 
 Routine MoleBehaviour::Leave() {

@@ -17,8 +17,10 @@ protected:
     void Bound() override;
 
 private:
+    void Return();
     Engine::Routine Leave();
     Engine::VoiceId digging = 0;
+    bool hasFound = false;
 };
 
 }  // namespace Gushmere::Client

@@ -9,7 +9,8 @@ class WellScript : public LevelView<Well> {
 public:
     GUSHMERE_MEMBERS((float, shadowThickness, 1.2f), (Engine::Child<Engine::MeshGraphic>, rims),
                      (Engine::Child<Engine::MeshGraphic>, oil), (Engine::Child<Engine::MeshGraphic>, water),
-                     (Engine::Child<Engine::MeshGraphic>, gas))
+                     (Engine::Child<Engine::MeshGraphic>, gas),
+                     (Engine::Child<Engine::Node>, sign))  // where a mole has met oil that the earth still hides
 
     void Update() override;
 
@@ -22,10 +23,11 @@ private:
     void CheckTripled() const;
     bool IsEmpty() const;
     bool IsSeen();
+    bool IsGlimpsed() const;
     void ShowLayer(Engine::MeshGraphic& layer, Fluid fluid, const char* color, const char* shine);
 
     bool looksEmpty = false;
-    bool isSeen = false, mayBeSeen = true;
+    bool isSeen = false, mayBeSeen = true, mayBeGlimpsed = true;
     Engine::Vec2 size;
     float timeOffset = 0;  // wells don't sway together
 };

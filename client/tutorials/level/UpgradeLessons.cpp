@@ -64,6 +64,26 @@ const std::vector<UpgradeRow> UpgradeRows{
     {.Upgrade = "elbow_thermal", .Words = {"tut_elbow_thermal", "tut_elbow_thermal_room"}},
 };
 
+// Oil that nobody knows of yet, not below the teacher's words: the first try finds something.
+GamePosition FindHiddenOil(Scene& scene) {
+    const bool isRight = IsRightCornerTaken(scene);
+    const GamePosition usual{isRight ? 150 : -150, 60};
+    constexpr int NearBuyer = 300;
+    const LevelData& data = LevelScript::Of(scene).level->Data();
+    const Well* best = nullptr;
+    for (int number = 0; number < data.Wells.Count(); ++number) {
+        const Well& well = data.Wells[number];
+        const GamePosition at = well.Position;
+        const bool isMarked =
+            std::ranges::any_of(data.Dowsers, [&](const Dowser& one) { return one.TargetWellIndex == number; });
+        if (well.Supply.Oil <= 0 || isMarked || !data.Ground.FogAt(at) || at.J + well.Radius > data.CurrentGroundHeight)
+            continue;
+        if (Fix32::Abs(at.I) > NearBuyer || (isRight && at.I < 50)) continue;
+        if (!best || at.DistanceToSquared(usual) < best->Position.DistanceToSquared(usual)) best = &well;
+    }
+    return best ? best->Position : usual;
+}
+
 std::string FindUpgradeTeacher(const std::string& upgrade) {
     const auto& campaign = *CampaignManager::Instance()->Campaign();
     const Campaign::CampaignUpgrade* sold = campaign.FindUpgrade(upgrade);
@@ -129,7 +149,7 @@ Routine UpgradeLessons::TryTool(const UpgradeRow& row, std::string teacher) {
                            .Button = row.Button,
                            .TakeWords = take.c_str(),
                            .PlaceWords = place.c_str(),
-                           .Place = {IsRightCornerTaken(GetScene()) ? 150 : -150, 60},  // not below these words
+                           .Place = FindHiddenOil(GetScene()),
                            .IsDone = [this] { return !isTrying; },
                            .PlaceTalk = row.Talk,
                            .Gesture = row.Gesture});

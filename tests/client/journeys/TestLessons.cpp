@@ -333,6 +333,23 @@ TEST_CASE("Nobody pays for a spill while he is taught how to sell") {
     CHECK(school.TheLevel().Stats->SpillageFine == 0);
 }
 
+TEST_CASE("The first mole is sent where he finds oil that nobody knew of") {
+    for (const int year : {3, 4, 5}) {
+        CAPTURE(year);
+        School school("english", {year, {"mole"}});
+        bool isOil = false;
+        const auto listening = school.TheLevel().MoleBought.Subscribe([&](Gushmere::Level& level, const auto& e) {
+            const Gushmere::Well* well = Gushmere::WellAt(level.Data(), e.Mole.Goal);
+            isOil = well && well->Supply.Oil > 0 && level.Data().Ground.FogAt(well->Position);
+        });
+        while (IsInClass(school.App)) {
+            REQUIRE(school.GetSeconds() < 240);
+            school.Learn();
+        }
+        CHECK(isOil);
+    }
+}
+
 TEST_CASE("Who is broke tries his new tool, too, and it costs nobody anything") {
     for (const int own : {0, 10, 500, 501, 1000, 1001}) {
         CAPTURE(own);

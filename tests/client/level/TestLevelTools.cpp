@@ -8,6 +8,7 @@
 #include "client/level/views/DowserScript.hpp"
 #include "client/level/views/DynamiteMoleBehaviour.hpp"
 #include "client/level/views/ScannerViews.hpp"
+#include "client/level/views/WellScript.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/text/Label.hpp"
 #include "tests/Test.hpp"
@@ -120,6 +121,49 @@ TEST_CASE("A dowser who goes away without a find says truly why, but not the one
         while (!bought->Done) game.TheLevel().DoTick();
         CHECK(isSaid());
     }
+}
+
+TEST_CASE("A mole that dug in vain says so, but not one that met a well") {
+    for (const bool meets : {false, true}) {
+        CAPTURE(meets);
+        Explorer game;
+        auto& wells = game.Data().Wells;
+        for (Well& well : wells) well.Position.J = Fix32(5000);  // out of the way
+        for (Well& well : wells) well.Corners.clear();
+        const GamePosition at(0, 60);
+        if (meets) {
+            wells[0].Position = at;
+            wells[0].Corners = {{-25, -20}, {25, -20}, {25, 20}, {-25, 20}};
+        }
+        const Mole* mole = game.TheLevel().BuyMole(at);
+        REQUIRE(mole);
+        while (!mole->Done) game.TheLevel().DoTick();
+        const auto texts = game.Scene->GetRoot().GetAllBelow<FloatingText>();
+        const bool isSaid = std::ranges::any_of(texts, [](const FloatingText* text) {
+            return text->GetNode().GetAllBelow<Engine::Label>().front()->Text == "No oil where he dug";
+        });
+        CHECK(isSaid != meets);
+    }
+}
+
+TEST_CASE("Oil that a mole has met is marked until the player sees it himself") {
+    Explorer game;
+    Well* hidden = nullptr;
+    for (Well& well : game.Data().Wells) {
+        if (well.Supply.Oil > 0 && game.Data().Ground.FogAt(well.Position)) hidden = &well;
+    }
+    REQUIRE(hidden);
+    const auto isMarked = [&] {
+        game.Hand.Step(2);
+        return std::ranges::any_of(game.Scene->GetRoot().GetAllBelow<WellScript>(), [&](const WellScript* one) {
+            return &one->Shown() == hidden && one->sign->IsActive();
+        });
+    };
+    CHECK_FALSE(isMarked());
+    game.Data().Ground.UncoverSingle(hidden->Position + GamePosition{hidden->Radius / 2, Fix32::Zero()});
+    CHECK(isMarked());
+    game.Data().Ground.UncoverSquare(hidden->Position, Fix32(50), Fix32(50), Fix32(1000));
+    CHECK_FALSE(isMarked());
 }
 
 TEST_CASE("Who has something in hand sees how deep a dowser's find lies") {
