@@ -469,6 +469,10 @@ private:
         fs::copy(root / "backup", root / "server", fs::copy_options::recursive);
         server.Start();
         story.push_back("the server goes back to its backup");
+        LeaveOut();
+    }
+    // What can't be found from now on.
+    void LeaveOut() {
         Played left = Find();
         for (auto& [name, evenings] : reached)
             std::erase_if(evenings, [&, &there = left[name]](const std::string& one) { return !there.contains(one); });
@@ -479,12 +483,14 @@ private:
         Close(devices[1]);
         stranger = GetUser(devices[1].Folder);
     }
-    // There may be another one, as whom he has played there until now.
+    // There may be another one, as whom he has played there until now. What a full disk refused then only that one's copy
+    // has: he was told so.
     void BringAccount() {
         fs::remove_all(devices[1].Folder / "account");
         fs::copy(devices[0].Folder / "account", devices[1].Folder / "account", fs::copy_options::recursive);
         isBrought = true;
         story.push_back("the account comes to " + NameOf(devices[1]));
+        LeaveOut();
     }
     // Nobody can be logged in while his account can't be kept.
     void PlayBeforeLogin(Device& device) {
