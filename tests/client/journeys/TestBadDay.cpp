@@ -483,8 +483,8 @@ private:
         Close(devices[1]);
         stranger = GetUser(devices[1].Folder);
     }
-    // There may be another one, as whom he has played there until now. What a full disk refused then only that one's copy
-    // has: he was told so.
+    // There may be another one, as whom he has played there until now. What a full disk refused then only that one's
+    // copy has: he was told so.
     void BringAccount() {
         fs::remove_all(devices[1].Folder / "account");
         fs::copy(devices[0].Folder / "account", devices[1].Folder / "account", fs::copy_options::recursive);
