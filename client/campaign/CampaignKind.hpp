@@ -13,10 +13,10 @@ namespace Gushmere::Client {
 //
 //   audio.GetSound(CampaignKind::Now().Ambience);
 struct CampaignKind {
-    const char* SaveName;           // its definitions' story, and the end of its street's layout, too
-    const char* Picture;            // of its land
-    const char *Music, *Ambience;   // of its street
-    const char* Words;              // texts of its own end like this, or have it in the middle
+    const char* SaveName;                          // its definitions' story, and the end of its street's layout, too
+    const char* Picture;                           // of its land
+    const char *Music, *Ambience;                  // of its street
+    const char* Words;                             // texts of its own end like this, or have it in the middle
     const char* Introductions = "narrative_new_";  // so begin the words of its shopkeepers to who doesn't know them
     const char* Warning = nullptr;  // under this name it is kept that a beginner was told what he lets himself in for
 

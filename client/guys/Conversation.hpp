@@ -95,7 +95,7 @@ private:
     bool IsPlacing(const Player& player) const;
     bool IsThere() const { return phase != Phase::Silent && phase != Phase::Leaving; }
     bool HasWords() const { return phase == Phase::Speaking && !current->Dialog.empty(); }
-    void Advance();  // to the next, if there is one
+    void Advance();                            // to the next, if there is one
     bool GoesOn(const GuyDialog& next) const;  // whoever was the last to speak
     void Begin();
     void Speak();

@@ -26,8 +26,8 @@ public:
 
     void SetPoint(size_t index, Engine::Vec2 value) { points.at(index) = value; }  // in its node's own space
     void SetColor(const Engine::Color& color) { Tint = color; }
-    // From this anchor to a point in its node's own space. Far to the side it would be a splinter, so it leaves the window
-    // nearer to him: so far aside at most, as a part of its height.
+    // From this anchor to a point in its node's own space. Far to the side it would be a splinter, so it leaves the
+    // window nearer to him: so far aside at most, as a part of its height.
     void Attach(const SpeechArrowAnchor& anchor, Engine::Vec2 speaker, float mostLean = 0.5f);
     // For a window with three anchors, from the nearest of them to a place in the world; the right one only while the
     // sidebar is open.

@@ -127,15 +127,15 @@ void LandAuction::Update() {
     Settle();
 }
 
-// What is said and asked has a strip of its own above the map, so nothing moves when it comes or goes. Only long speeches
-// need more, and the arrow over the player, which none of them may cover.
+// What is said and asked has a strip of its own above the map, so nothing moves when it comes or goes. Only long
+// speeches need more, and the arrow over the player, which none of them may cover.
 void LandAuction::MakeRoomForScroll() {
     constexpr float Strip = 190, Arrow = 90, Tall = 170;
     const auto pawn = pawns.find(&Player());
     const Campaign::Estate* land = Player().GetCurrentEstate(Data());
     const AuctionEstate* marker = land ? map->Find(*land) : nullptr;
-    const bool isShown = pawn != pawns.end() && pawn->second->pointer->IsActive() && marker &&
-                         map->GetRoomAbove(*marker) < Tall;
+    const bool isShown =
+        pawn != pawns.end() && pawn->second->pointer->IsActive() && marker && map->GetRoomAbove(*marker) < Tall;
     const float open = scroll->content->GetSize().Y;
     const float height = std::max(0.f, open - Strip) + (isShown ? Arrow * open / scroll->openHeight : 0);
     map->view->SetSize(viewSize - Vec2{0, height});
@@ -173,7 +173,8 @@ void LandAuction::SpreadPawns() {
     for (const Place& place : places) place.Who->StandAside(place.Aside);
 }
 
-// The bench, people and what they say, numbers of drilled land and crosses that nobody holds: what no words should cover.
+// The bench, people and what they say, numbers of drilled land and crosses that nobody holds: what no words should
+// cover.
 std::vector<Rect> LandAuction::FindTaken() const {
     const Rect person{{-34, -12}, {34, 96}};
     constexpr float Arrow = 90, Bench = 84;
@@ -305,7 +306,8 @@ void LandAuction::PlaceHoverText(const AuctionEstate& marker) {
                           -CursorTextDistance - Tag};
     const float way = *std::ranges::min_element(ways, {}, [&](float one) {
         constexpr float Ever = 1e9f;
-        return at.Y + one > top || at.Y + one < bottom ? Ever : CountCovered(Rect::Around({x, at.Y + one}, size), taken);
+        return at.Y + one > top || at.Y + one < bottom ? Ever
+                                                       : CountCovered(Rect::Around({x, at.Y + one}, size), taken);
     });
     text.SetPosition({x, std::clamp(at.Y + way, bottom, std::max(bottom, top))});
 }
