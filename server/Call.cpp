@@ -89,15 +89,19 @@ void Call::ExpectLogin(const std::string& name, const std::function<bool()>& isR
     throw Refusal(401);
 }
 
-void Call::Run(Multiplayer::LevelCheck& check) {
+void Call::DoAside(const std::function<void()>& work) {
     Db.Commit();
-    Patiently([&] {
-        const double end = ProcessorSeconds() + Server.Settings.LevelSeconds;
-        check.Run(FindFolderForRejected(Server.Settings), [end] { return ProcessorSeconds() > end; });
-    });
+    Patiently(work);
     Db.Begin(Database::Access::Changes);
     const auto user = Db.Find<Gushmere::Server::User>("WHERE ID = ?", User.ID);
     if (!user || user->Mark != User.Mark || user->IsLeaving) throw Refusal(401);  // deleted in the meantime
+}
+
+void Call::Run(Multiplayer::LevelCheck& check) {
+    DoAside([&] {
+        const double end = ProcessorSeconds() + Server.Settings.LevelSeconds;
+        check.Run(FindFolderForRejected(Server.Settings), [end] { return ProcessorSeconds() > end; });
+    });
 }
 
 }  // namespace Gushmere::Server

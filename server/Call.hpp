@@ -83,9 +83,10 @@ public:
         while (!Db.Insert(row));
     }
 
-    // Plays a submitted level again: outside the transaction, so that nobody waits for it. What was read before may
-    // have changed since: lock and look again.
-    void Run(Multiplayer::LevelCheck& check);
+    // What takes long: outside the transaction, so that nobody waits for it. What was read before may have changed
+    // since: lock and look again.
+    void DoAside(const std::function<void()>& work);
+    void Run(Multiplayer::LevelCheck& check);  // plays a submitted level again, aside
 
 private:
     std::map<int32_t, std::string> names;

@@ -92,9 +92,10 @@ Models::GetChallengeReplay ShowRecording(Call& call, const std::optional<Challen
     return {ReadRecording(call, challenge.ID, score->ID, 0), FromJson<Models::GetChallengeLevelInput>(challenge.Level)};
 }
 
-// What somebody has built, where and when. What is only pressed doesn't count.
+// What somebody has built, where and when. What is only pressed doesn't count. Nothing where the commands are damaged:
+// the level's check says so.
 using Building = std::tuple<CommandIDs, std::vector<Fix32>, int32_t>;
-std::set<Building> ListBuildings(const std::string& commands) {
+std::set<Building> ListBuildings(const std::string& commands) try {
     using enum CommandIDs;
     std::set<Building> built;
     for (LevelCommand& command : Multiplayer::LevelCheck::Unpack(commands)) {
@@ -104,11 +105,13 @@ std::set<Building> ListBuildings(const std::string& commands) {
         if (isPlaced) built.emplace(what, std::move(command.Arguments), command.Age);
     }
     return built;
+} catch (const Base::BinaryError&) {
+    return {};
 }
 
 // Who has played may watch the others, and might send what he saw there by a second account, with some presses more or
 // less. Nobody does so much at the very same spots and times by chance. Only the best are worth it.
-bool IsCopied(Call& call, const Challenge& challenge, const std::string& commands) try {
+bool IsCopied(Call& call, const Challenge& challenge, const std::string& commands) {
     constexpr size_t Enough = 4;
     constexpr int32_t Delay = 100;  // ticks
     const std::set<Building> own = ListBuildings(commands);
@@ -123,13 +126,15 @@ bool IsCopied(Call& call, const Challenge& challenge, const std::string& command
         std::string("WHERE GameID = ? AND PlayerID IN (SELECT ID FROM challengescores WHERE ChallengeID = ?") +
             BestFirst + " LIMIT ?)",
         challenge.ID, challenge.ID, LongestPage);
-    return std::ranges::any_of(best, [&](const Recording& known) {
-        const std::set<Building> others = ListBuildings(known.Commands);
-        const auto copied = static_cast<size_t>(std::ranges::count_if(others, isCopied));
-        return others.size() >= Enough && copied * 4 >= others.size() * 3;
+    bool isKnown = false;
+    call.DoAside([&] {
+        isKnown = std::ranges::any_of(best, [&](const Recording& known) {
+            const std::set<Building> others = ListBuildings(known.Commands);
+            const auto copied = static_cast<size_t>(std::ranges::count_if(others, isCopied));
+            return others.size() >= Enough && copied * 4 >= others.size() * 3;
+        });
     });
-} catch (const Base::BinaryError&) {
-    return false;  // its check says what is wrong with it
+    return isKnown;
 }
 
 // All play by the rules that it was drawn for.
