@@ -34,7 +34,7 @@ void LandAuctionMultiplayer::Start() {
             return;
         }
         CloseAuction();
-        GlobalPopup::Display(Localization::GetString("mp_auction_over"));
+        if (!mayHaveArrived) GlobalPopup::Display(Localization::GetString("mp_auction_over"));
     });
     Refresh();
 }
@@ -102,6 +102,7 @@ void LandAuctionMultiplayer::Confirm() {
           CloseAuction();
       }).Catch(this, [this](const std::exception& error) {
         isSending = false;
+        mayHaveArrived = !WasHeard(error);
         TellRefusal(error);
         if (WasHeard(error)) CloseAuction();  // it may show what isn't so: the next one is made anew
     });

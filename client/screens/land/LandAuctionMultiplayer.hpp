@@ -33,6 +33,7 @@ private:
     LandOffers offers;
     int occasion = 0;
     bool isSending = false;
+    bool mayHaveArrived = false;  // an offer without an answer
     std::vector<Engine::Handle<LandAuctionOfferPriority>> slots;
 };
 

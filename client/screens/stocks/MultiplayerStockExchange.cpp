@@ -35,7 +35,7 @@ void MultiplayerStockExchange::Created() {
             return;
         }
         Close();
-        GlobalPopup::Display(Localization::GetString("mp_auction_over"));
+        if (!mayHaveArrived) GlobalPopup::Display(Localization::GetString("mp_auction_over"));
     });
     years->Show(GetStockYears(Data(), CampaignManager::Instance()->CampaignSave->MultiplayerData->OccasionRecaps),
                 Data().Occasion);
@@ -73,6 +73,7 @@ void MultiplayerStockExchange::SubmitOffer(int bid) {
           StartRoutine(Send());
       }).Catch(this, [this](const std::exception& error) {
         isSending = false;
+        mayHaveArrived = !WasHeard(error);
         TellRefusal(error);
         offer->Unlock();
     });

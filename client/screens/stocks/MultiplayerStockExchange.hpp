@@ -23,6 +23,7 @@ private:
     Engine::Routine Send();
     int occasion = 0;
     bool isSending = false;
+    bool mayHaveArrived = false;  // an offer without an answer
 };
 
 }  // namespace Gushmere::Client
