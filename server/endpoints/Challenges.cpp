@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <set>
-#include <tuple>
 
 #include "core/level/Level.hpp"
 #include "core/multiplayer/LevelCheck.hpp"
@@ -92,47 +91,45 @@ Models::GetChallengeReplay ShowRecording(Call& call, const std::optional<Challen
     return {ReadRecording(call, challenge.ID, score->ID, 0), FromJson<Models::GetChallengeLevelInput>(challenge.Level)};
 }
 
-// What somebody has built, where and when. What is only pressed doesn't count. Nothing where the commands are damaged:
-// the level's check says so.
-using Building = std::tuple<CommandIDs, std::vector<Fix32>, int32_t>;
-std::set<Building> ListBuildings(const std::string& commands) try {
-    using enum CommandIDs;
-    std::set<Building> built;
-    for (LevelCommand& command : Multiplayer::LevelCheck::Unpack(commands)) {
-        const CommandIDs what = command.CommandID;
-        const bool isPlaced =
-            what == BUYRIG || what == BUYSILO || what == BUYPIPE || what == BUYDOWSER || what == BUYMOLE;
-        if (isPlaced) built.emplace(what, std::move(command.Arguments), command.Age);
-    }
-    return built;
+// The commands of a recording. None if they are damaged: the level's check says so.
+std::vector<LevelCommand> ReadCommands(const std::string& recording) try {
+    return Multiplayer::LevelCheck::Unpack(recording);
 } catch (const Base::BinaryError&) {
     return {};
 }
 
-// Who has played may watch the others, and might send what he saw there by a second account, with some presses more or
-// less. Nobody does so much at the very same spots and times by chance. Only the best are worth it.
-bool IsCopied(Call& call, const Challenge& challenge, const std::string& commands) {
-    constexpr size_t Enough = 4;
-    constexpr int32_t Delay = 100;  // ticks
-    const std::set<Building> own = ListBuildings(commands);
-    const auto isCopied = [&own](Building other) {
-        auto& [what, place, time] = other;
-        time -= Delay;
-        const auto next = own.lower_bound(other);
-        time += 2 * Delay;
-        return next != own.end() && *next <= other;
+// Whether two recordings have the same commands throughout, except for places that differ by less than a unit and for a
+// delay that all commands share. Players who build the same, since rigs snap to their finds, still press at other
+// times. A recording with few moments is no copy: two players could have them in common by chance, and such a level
+// earns little.
+bool IsCopy(const std::vector<LevelCommand>& own, const std::vector<LevelCommand>& known) {
+    constexpr std::ptrdiff_t FewestMoments = 8;
+    if (own.size() != known.size() || own.empty()) return false;
+    std::set<int32_t> moments;
+    for (const LevelCommand& command : known) moments.insert(command.Age);
+    if (std::ssize(moments) < FewestMoments) return false;
+    const int64_t delay = int64_t{own.front().Age} - known.front().Age;
+    const auto isNear = [](Fix32 a, Fix32 b) {
+        return std::abs(int64_t{a.m_rawValue} - b.m_rawValue) < Fix32(1).m_rawValue;
     };
+    return std::ranges::equal(own, known, [&](const LevelCommand& one, const LevelCommand& other) {
+        return one.CommandID == other.CommandID && one.ObjectIndex == other.ObjectIndex &&
+               int64_t{one.Age} - other.Age == delay && std::ranges::equal(one.Arguments, other.Arguments, isNear);
+    });
+}
+
+// Whether a player sends a recording that somebody else has sent before: whoever has played may watch the others, and
+// could send what he saw there by a second account. Only the best are worth it.
+bool IsCopied(Call& call, const Challenge& challenge, const std::string& commands) {
+    const std::vector<LevelCommand> own = ReadCommands(commands);
     const auto best = call.Db.List<Recording>(
         std::string("WHERE GameID = ? AND PlayerID IN (SELECT ID FROM challengescores WHERE ChallengeID = ?") +
             BestFirst + " LIMIT ?)",
         challenge.ID, challenge.ID, LongestPage);
     bool isKnown = false;
     call.DoAside([&] {
-        isKnown = std::ranges::any_of(best, [&](const Recording& known) {
-            const std::set<Building> others = ListBuildings(known.Commands);
-            const auto copied = static_cast<size_t>(std::ranges::count_if(others, isCopied));
-            return others.size() >= Enough && copied * 4 >= others.size() * 3;
-        });
+        isKnown = std::ranges::any_of(
+            best, [&](const Recording& known) { return IsCopy(own, ReadCommands(known.Commands)); });
     });
     return isKnown;
 }

@@ -1,7 +1,9 @@
 #include <cstdlib>
+#include <random>
 
 #include "core/level/BinaryRecords.hpp"
 #include "core/player/ScriptedPlayer.hpp"
+#include "tests/ReadNumber.hpp"
 #include "tests/Test.hpp"
 #include "tests/folders/Folders.hpp"
 #include "tests/server/CampaignPlayer.hpp"
@@ -102,7 +104,7 @@ TEST_CASE("everybody plays the day's challenge once; boards and recordings follo
 TEST_CASE("a recording counts for whoever sent it first, and not for who has watched it") {
     TestServer server;
     server.DoChores();
-    const Player ada = server.Join("Ada"), bob = server.Join("Bob"), eve = server.Join("Eve"), gus = server.Join("Gus");
+    const Player ada = server.Join("Ada"), bob = server.Join("Bob"), eve = server.Join("Eve");
     const int challenge = ada.Ask(Endpoints::GetCurrentChallenge).ChallengeID;
     const auto adas = PlayChallenge(server, ada, challenge, "sound"),
                idle = PlayChallenge(server, ada, challenge, "idle");
@@ -110,19 +112,34 @@ TEST_CASE("a recording counts for whoever sent it first, and not for who has wat
     bob.Ask(Endpoints::SubmitChallengeScore, {}, idle);
     const auto seen = bob.Ask(Endpoints::GetChallengeReplay,
                               {{"challenge", std::to_string(challenge)}, {"user", std::to_string(ada.ID)}});
-    auto copy = adas;
-    CHECK(eve.Refusal(Endpoints::SubmitChallengeScore, {}, copy) == "400 challenge_recording_known");
-    auto commands = LevelCommandListFromBase64(seen.ReplayCommandsBase64);  // a little later, and something more
-    for (LevelCommand& command : commands) command.Age += 3;
-    commands.push_back({commands.back().Age, CommandIDs::BUYSILO, -1, {Fix32(1)}});
-    copy.ReplayCommandsBase64 = ToBase64(commands);
-    CHECK(eve.Refusal(Endpoints::SubmitChallengeScore, {}, copy) == "400 challenge_recording_known");
-    CHECK(eve.Refusal(Endpoints::SubmitChallengeScore, {}, idle) == "200");  // who builds nothing copies nothing
-    for (LevelCommand& command : commands) {
-        if (!command.Arguments.empty()) command.Arguments[0] += 1;
+    const std::string known = "400 challenge_recording_known";
+    const auto send = [&](const Player& player, const std::vector<LevelCommand>& commands) {
+        auto sent = adas;
+        sent.ReplayCommandsBase64 = ToBase64(commands);
+        return player.Refusal(Endpoints::SubmitChallengeScore, {}, sent);
+    };
+    const auto commands = LevelCommandListFromBase64(seen.ReplayCommandsBase64);
+    CHECK(send(eve, commands) == known);
+    auto copy = commands;  // all of it later, and everything moved by a hair's breadth
+    for (LevelCommand& command : copy) {
+        command.Age += 101;
+        for (Fix32& argument : command.Arguments) argument += Fix32::FromRaw(1);
     }
-    copy.ReplayCommandsBase64 = ToBase64(commands);  // others build there, too, but not to the millimetre
-    CHECK(gus.Refusal(Endpoints::SubmitChallengeScore, {}, copy) != "400 challenge_recording_known");
+    CHECK(send(eve, copy) == known);
+    CHECK(eve.Refusal(Endpoints::SubmitChallengeScore, {}, idle) == "200");  // who builds nothing copies nothing
+
+    // Players who build the very same, since rigs snap to their finds, press when they like.
+    std::minstd_rand random(ReadSeed(1));
+    for (int honest = 0; honest < 60; ++honest) {
+        CAPTURE(honest);
+        auto own = commands;
+        int32_t late = 0;
+        for (size_t i = 0; i < own.size(); ++i) {
+            if (i > 0 && commands[i].Age > commands[i - 1].Age) late += static_cast<int32_t>(random() % 4);
+            own[i].Age += late;
+        }
+        CHECK(send(server.LogIn("honest " + std::to_string(honest), "secret"), own) != known);
+    }
 }
 
 TEST_CASE("challenges follow each other without a gap, and all can be played") {
