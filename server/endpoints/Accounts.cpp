@@ -161,7 +161,8 @@ void ValidateCurrentSession(Call&) {}  // whoever comes this far is logged in
 bool GetAllowedUsername(Call&) { return true; }
 
 void RequestNumericUsername(Call& call) {
-    if (!call.User.Name.empty()) throw Refusal("already_has_username");
+    if (HasChosenName(call.User)) throw Refusal("already_has_username");
+    if (!call.User.Name.empty()) return;  // sent again
     constexpr uint64_t Numbers = 100'000'000;
     std::string number;
     do number = fmt::format("{:08}", RandomNumber() % Numbers);

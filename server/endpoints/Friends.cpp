@@ -1,3 +1,4 @@
+#include "core/multiplayer/UserNames.hpp"
 #include "server/Names.hpp"
 #include "server/endpoints/Endpoints.hpp"
 #include "server/games/Clearing.hpp"
@@ -101,8 +102,11 @@ Models::SearchFriendResults::SearchMatch GetFriendCodeSearchResult(Call& call) {
 
 Models::SearchFriendResults GetFriendSearchResults(Call& call) {
     call.Limit(Limits::Use::Searches);
+    constexpr size_t LongestPart = 16 * Multiplayer::LongestUserName;  // in bytes; SQLite refuses very long patterns
+    const std::string part = NameKey(call.Text("name"));
+    if (part.size() > LongestPart) return {};
     std::string pattern = "%";
-    for (const char letter : NameKey(call.Text("name"))) {
+    for (const char letter : part) {
         if (letter == '%' || letter == '_' || letter == '!') pattern += '!';
         pattern += letter;
     }
