@@ -70,10 +70,9 @@ std::string Call::AddressOf(const std::string& owner) const { return owner.empty
 
 std::string Call::NameOf(int32_t user) {
     if (user < 0) return "";
-    const auto [name, isNew] = names.try_emplace(user);
-    if (!isNew) return name->second;
+    if (const auto known = names.find(user); known != names.end()) return known->second;
     const auto found = Db.Find<Gushmere::Server::User>("WHERE ID = ?", user);
-    return name->second = found ? found->Name : "";
+    return names[user] = found ? found->Name : "";
 }
 
 void Call::Limit(Limits::Use use, int64_t amount) {
@@ -90,9 +89,7 @@ void Call::ExpectLogin(const std::string& name, const std::function<bool()>& isR
 }
 
 void Call::DoAside(const std::function<void()>& work) {
-    Db.Commit();
-    Patiently(work);
-    Db.Begin(Database::Access::Changes);
+    Db.StepOut([&] { Patiently(work); });
     const auto user = Db.Find<Gushmere::Server::User>("WHERE ID = ?", User.ID);
     if (!user || user->Mark != User.Mark || user->IsLeaving) throw Refusal(401);  // deleted in the meantime
 }

@@ -3,8 +3,12 @@
 #include <exception>
 #include <functional>
 #include <map>
+#include <optional>
 #include <stdexcept>
 #include <string>
+#include <type_traits>
+#include <utility>
+#include <vector>
 
 #include "core/multiplayer/Endpoints.hpp"
 #include "server/GameServer.hpp"
@@ -43,21 +47,24 @@ void Patiently(const std::function<void()>& work);
 // By the database, or because the server's keeper names him.
 bool IsAdministrator(const Settings& settings, const User& user);
 
-// One request at work. It is one transaction, committed before the answer leaves. A database that fails in the middle
-// lets the endpoint begin anew: what it does beside the database must bear that.
+// One attempt at a request or a chore. It is one transaction, committed before the answer leaves. Where the database
+// fails in the middle, the endpoint begins anew with a new Call: what it does beside the database must bear that.
 class Call {
 public:
-    Call(GameServer& server, Database& db, const Gushmere::Server::Request& request)
-        : Server(server), Db(db), Request(request), Now(server.Options.Clock()) {}
+    Call(GameServer& server, Database& db, const Gushmere::Server::Request& request,
+         Multiplayer::Parameters parameters = {})
+        : Server(server), Db(db), Request(request), Now(server.Options.Clock()), Parameters(std::move(parameters)) {}
 
     GameServer& Server;
     Database& Db;
     const Gushmere::Server::Request& Request;
     const DateTime Now;
-    Gushmere::Server::User User;         // who asks, by his token: never take him from the request
-    Multiplayer::Parameters Parameters;  // of path and query
-    int32_t Game = 0;                    // that a chore is busy with: if it fails, it is set aside
-    // Done after all else, in a transaction of its own: it fails without anybody's answer, as on a full disk.
+    const Multiplayer::Parameters Parameters;  // of path and query
+    Gushmere::Server::User User;               // who asks, by his token: never take him from the request
+    int32_t Due = 0;                           // the row that a chore is busy with: see FindDue
+    bool IsGameDue = false;                    // it is one that can be set aside
+    std::vector<std::string> News;             // for the host's journal, which reads them after the commit
+    // Done after the commit, in a transaction of its own: it fails without anybody's answer, as on a full disk.
     std::function<void()> Afterwards;
 
     std::string Text(std::string_view name) const;  // empty where it isn't given
@@ -75,6 +82,17 @@ public:
     void Limit(Limits::Use use, int64_t amount = 1);  // refuses who does it too often
     // Refuses a login that isn't right, and who has tried the same in vain too often: him alone, not all of his home.
     void ExpectLogin(const std::string& name, const std::function<bool()>& isRight);
+
+    // The first row that a chore has to do something about, locked, unless another server is at work on it. A row that
+    // a chore has failed at lately is left out, so that the others have their turn.
+    template <class Row, class... Values>
+    std::optional<Row> FindDue(const std::string& condition, const std::string& order, const Values&... values) {
+        const std::string ids = std::string("SELECT ID FROM ") + Row::Table + " WHERE " + condition +
+                                " AND ID NOT IN (" + Server.Postponed.List(Now) + ") ORDER BY " + order + " LIMIT 1";
+        Due = static_cast<int32_t>(Db.Number(ids, values...));
+        IsGameDue = std::is_same_v<Row, Game> || std::is_same_v<Row, Match>;
+        return Due ? Db.LockFree<Row>("WHERE ID = ?", Due) : std::nullopt;
+    }
 
     // Writes a new row that has no other key than its id.
     template <class Row>

@@ -1,5 +1,6 @@
 #include "server/GameServer.hpp"
 
+#include <algorithm>
 #include <array>
 #include <filesystem>
 
@@ -33,7 +34,7 @@ Database OpenStore(const Options& options) {
 // A backup brings its key along, and the server inside the game has it there alone: for its one player, it must not get
 // lost on its own.
 std::string TakeKey(const Options& options, Database& db) {
-    db.Begin(Database::Access::Changes);
+    Transaction transaction(db, Database::Access::Changes);
     const auto kept = db.Find<Identity>("WHERE ID = 1");
     std::string key = kept ? kept->Secret : "";
     if (options.IsInside) {
@@ -52,7 +53,7 @@ std::string TakeKey(const Options& options, Database& db) {
     } else if (kept && kept->Secret != own.Secret) {
         db.Update(own);
     }
-    db.Commit();
+    transaction.Commit();
     return key;
 }
 
@@ -106,6 +107,7 @@ GameServer::Kind GameServer::Look(const Request& request) const try {
     kind.MostBytes = route->MostBytes;
     kind.PlaysLevel = route->PlaysLevel;
     kind.IsLarge = route->IsLarge;
+    kind.Changes = route->Changes;
     kind.IsWelcome = session || route->May == Multiplayer::Who::Anyone;
     return kind;
 } catch (const std::exception&) {
@@ -122,20 +124,21 @@ Response GameServer::Fail(const Request& request, const std::string& why) {
 
 // Only the first one who meets a damaged game tells the log.
 bool GameServer::SetAside(Database& db, int32_t game, const std::string& why) {
-    db.Begin(Database::Access::Changes);
+    Transaction transaction(db, Database::Access::Changes);
     const bool isNew = db.Insert(AsideGame{game, why.substr(0, 1000), Options.Clock().Ticks});
-    db.Commit();
+    transaction.Commit();
     if (isNew) {
         ServerLog.Error(
-            "Game {} is damaged and set aside, the others go on. It is tried again when the server starts. {}", game,
-            why);
+            "Game {} is damaged and set aside, the others go on. It is tried again when the server starts: see \"When "
+            "something is damaged\" in server/HOSTING.md. {}",
+            game, why);
     }
     return isNew;
 }
 
 Response GameServer::Answer(Database& db, const Request& request) {
-    Call call(*this, db, request);
-    const Route* route = FindRoute(request.Method, request.Target, call.Parameters);
+    Multiplayer::Parameters parameters;
+    const Route* route = FindRoute(request.Method, request.Target, parameters);
     if (!route) return {404, ""};
     if (request.Body.size() > route->MostBytes) return {413, ""};
     if (!Look(request).IsWelcome) return {401, ""};
@@ -149,64 +152,63 @@ Response GameServer::Answer(Database& db, const Request& request) {
     const auto access = route->Changes && !route->PlaysLevel ? Database::Access::Changes : Database::Access::Reads;
     constexpr int MostAttempts = 3;  // where the database was restarted, or two transactions waited for each other
     for (int attempt = 1;; ++attempt) {
+        bool isCommitting = false;
         try {
-            db.Begin(access);
+            Call call(*this, db, request, parameters);
+            Transaction transaction(db, access);
             LogIn(call, route->May);
             const Route::Writer write = DoOnce(call, *route, work);
-            try {
-                db.Commit();
-            } catch (const DatabaseError& error) {  // it may have happened: whoever asked has to look
-                db.Rollback();
-                return Fail(request, error.what());
-            }
-            DoAfterwards(call);
+            isCommitting = true;
+            Commit(call, transaction);
             return {200, write()};
         } catch (const Refusal& refusal) {
-            db.Rollback();
             return {refusal.Status, refusal.Key};
         } catch (const DamagedGame& game) {
-            db.Rollback();
-            if (!SetAside(db, game.ID, game.what())) return {400, "game_is_damaged"};
+            try {
+                if (!SetAside(db, game.ID, game.what())) return {400, "game_is_damaged"};
+            } catch (const DatabaseError& error) {
+                return Fail(request, error.what());
+            }
             --attempt;  // each one is set aside once, and the rest is answered
-            continue;
         } catch (const JsonError&) {
-            db.Rollback();
             return {400, "bad_request"};
         } catch (const UnstorableText&) {
-            db.Rollback();
             return {400, "bad_request"};
         } catch (const DatabaseError& error) {
-            if (attempt == MostAttempts) return Fail(request, error.what());
+            // A change that fails at the commit may have happened: whoever asked has to look. A full disk or a lock
+            // stays.
+            const bool mayPass = error.Fault == DatabaseFault::Other || error.Fault == DatabaseFault::Unreachable;
+            const bool mayHaveHappened = isCommitting && route->Changes;
+            if (mayHaveHappened || !mayPass || attempt == MostAttempts) return Fail(request, error.what());
         } catch (const std::exception& error) {
-            db.Rollback();
-            return Fail(request, error.what());
-        }
-        try {
-            db.Rollback();
-        } catch (const DatabaseError& error) {
             return Fail(request, error.what());
         }
     }
 }
 
+void GameServer::Commit(Call& call, Transaction& transaction) {
+    transaction.Commit();
+    if (Options.Journal) std::ranges::for_each(call.News, Options.Journal);
+    DoAfterwards(call);
+}
+
 void GameServer::DoAfterwards(Call& call) try {
     if (!call.Afterwards) return;
-    call.Db.Begin(Database::Access::Changes);
+    Transaction transaction(call.Db, Database::Access::Changes);
     call.Afterwards();
-    call.Db.Commit();
+    transaction.Commit();
 } catch (const DatabaseError& error) {
     Fail(call.Request, error.what());
-    call.Db.Rollback();
 }
 
 void GameServer::ExpectWell() {
     Database db(Options.Database);
     db.ExpectSound();
     const Request nobody = Nobody("start");
-    db.Begin(Database::Access::Changes);
+    Transaction transaction(db, Database::Access::Changes);
     Call call(*this, db, nobody);
     TakeOverGames(call);
-    db.Commit();
+    transaction.Commit();
 }
 
 bool GameServer::DoChore(Database& db) {
@@ -218,50 +220,72 @@ bool GameServer::DoChore(Database& db) {
              "The database's file is gone, and what is played now is lost. Stop the server and put the file back.");
         return false;
     }
-    for (const auto chore : Always) DoChore(db, chore);
-    const size_t first = NextChore;
-    for (size_t i = 0; i < InTurn.size(); ++i) {
-        const size_t place = (first + i) % InTurn.size();
-        if (!DoChore(db, InTurn[place])) continue;
-        NextChore = place + 1;  // however much there is of one kind, the others come as well
-        return true;
+    try {
+        for (const auto chore : Always) DoChore(db, chore);
+        const size_t first = NextChore;
+        for (size_t i = 0; i < InTurn.size(); ++i) {
+            const size_t place = (first + i) % InTurn.size();
+            if (!DoChore(db, InTurn[place])) continue;
+            NextChore = place + 1;  // however much there is of one kind, the others come as well
+            return true;
+        }
+    } catch (const DatabaseError& locked) {  // all of them would wait for it
+        Fail(Nobody("chores"), locked.what());
     }
     return false;
 }
 
+// Throws only where the database is locked.
 bool GameServer::DoChore(Database& db, const std::function<bool(Call&)>& chore) {
     const Request nobody = Nobody("chores");
     Call call(*this, db, nobody);
     try {
-        db.Begin(Database::Access::Changes);
+        Transaction transaction(db, Database::Access::Changes);
         const bool wasNeeded = chore(call);
-        db.Commit();
+        Commit(call, transaction);
         return wasNeeded;
     } catch (const DatabaseError& error) {
-        Fail(nobody, error.what());
-        db.Rollback();
+        if (error.Fault == DatabaseFault::Locked) throw;
+        return Postpone(call, error.what(), error.Fault == DatabaseFault::Damaged);
     } catch (const std::exception& error) {
-        db.Rollback();
-        if (call.Game) return SetAside(db, call.Game, error.what());
-        Fail(nobody, error.what());
+        return Postpone(call, error.what(), true);
     }
+}
+
+// Lets the others have their turn. A game that can't be read or makes no sense is set aside as well, and then this
+// returns true; any other fault may pass.
+bool GameServer::Postpone(Call& call, const std::string& why, bool isDamaged) try {
+    if (call.Due != 0) Postponed.Add(call.Due, call.Now);
+    const bool isAside = call.Due != 0 && call.IsGameDue && isDamaged && SetAside(call.Db, call.Due, why);
+    if (!isAside) Fail(call.Request, why);
+    return isAside;
+} catch (const DatabaseError& error) {
+    Fail(call.Request, error.what());
     return false;
+}
+
+void PostponedRows::Add(int32_t id, DateTime now) {
+    const std::lock_guard lock(mutex);
+    until[id] = now.Ticks + 60 * DateTime::TicksPerSecond;
+}
+
+std::string PostponedRows::List(DateTime now) {
+    const std::lock_guard lock(mutex);
+    std::erase_if(until, [&](const auto& row) { return row.second <= now.Ticks; });
+    std::string ids = "0";
+    for (const auto& [id, end] : until) ids += ", " + std::to_string(id);
+    return ids;
 }
 
 std::optional<std::string> GameServer::DeletePlayer(Database& db, const std::string& friendCode) {
     const Request nobody = Nobody("deletion");
     std::optional<User> user;
     const auto work = [&](const std::function<bool(Call&)>& step) {
-        db.Begin(Database::Access::Changes);
-        try {
-            Call call(*this, db, nobody);
-            const bool hasMore = step(call);
-            db.Commit();
-            return hasMore;
-        } catch (...) {
-            db.Rollback();
-            throw;
-        }
+        Transaction transaction(db, Database::Access::Changes);
+        Call call(*this, db, nobody);
+        const bool hasMore = step(call);
+        transaction.Commit();
+        return hasMore;
     };
     const auto begin = [&](Call& call) {
         user = db.Find<User>("WHERE FriendCode = UPPER(?) AND IsLeaving = 0", friendCode);

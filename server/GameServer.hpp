@@ -17,6 +17,7 @@
 namespace Gushmere::Server {
 
 class Call;
+class Transaction;
 
 struct Request {
     std::string Method;  // GET, POST ...
@@ -46,6 +47,17 @@ struct Options {
     std::function<void(const std::string& line)> Journal{};  // what the host reads; called by any thread
 };
 
+// Rows that a chore has failed at, for a minute each. Chores look for others meanwhile: see Call::FindDue.
+class PostponedRows {
+public:
+    void Add(int32_t id, DateTime now);
+    std::string List(DateTime now);  // for SQL, "0, 12, 13"
+
+private:
+    std::mutex mutex;
+    std::map<int32_t, int64_t> until;
+};
+
 // From request to response over a store. Nothing that players did is kept in memory: any number of processes may share
 // a database. Answer may be called by many threads, each with a database of its own.
 class GameServer {
@@ -69,6 +81,7 @@ public:
         size_t MostBytes = 0;
         bool PlaysLevel = false;  // again, which takes a while
         bool IsLarge = false;     // it carries so much that one player has few of them at once
+        bool Changes = false;     // something, for which it may have to wait until others have written
         bool IsWelcome = true;    // false: he has to log in first
         Owner Asker;              // by whom all is counted
     };
@@ -81,14 +94,17 @@ public:
     const Server::Rules Rules;
     Server::Limits Limits{Settings};
     Server::Definitions Definitions;
+    PostponedRows Postponed;
     std::atomic<size_t> NextChore = 0;  // they take turns
 
 private:
     GameServer(Server::Options options, Database db);
     GameServer(Server::Options options, Database&& db, const std::string& key);
     Response Fail(const Request& request, const std::string& why);
+    void Commit(Call& call, Transaction& transaction);
     void DoAfterwards(Call& call);
     bool DoChore(Database& db, const std::function<bool(Call&)>& chore);
+    bool Postpone(Call& call, const std::string& why, bool isDamaged);
     bool SetAside(Database& db, int32_t game, const std::string& why);
 
     const Database opened;  // for good: the first one makes files beside it, for which a full disk has no room

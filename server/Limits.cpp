@@ -13,7 +13,8 @@
 namespace Gushmere::Server {
 namespace {
 
-constexpr int HouseholdsPerNetwork = 4;
+// Whoever has a /56 leaves half of the network's share to the others there.
+constexpr int HouseholdsPerPremises = 2, HouseholdsPerNetwork = 4;
 
 std::string GetPrefix(in6_addr address, size_t bytes) {
     std::fill(std::begin(address.s6_addr) + bytes, std::end(address.s6_addr), uint8_t{0});
@@ -26,12 +27,12 @@ std::string GetPrefix(in6_addr address, size_t bytes) {
 
 Owner Owner::At(const std::string& address, std::string player) {
     in6_addr wide{};
-    if (inet_pton(AF_INET6, address.c_str(), &wide) != 1) return {std::move(player), address, address};
+    if (inet_pton(AF_INET6, address.c_str(), &wide) != 1) return {std::move(player), address, address, address};
     if (IN6_IS_ADDR_V4MAPPED(&wide)) {  // as a server sees IPv4 that listens for both
         const std::string narrow = address.substr(address.rfind(':') + 1);
-        return {std::move(player), narrow, narrow};
+        return {std::move(player), narrow, narrow, narrow};
     }
-    return {std::move(player), GetPrefix(wide, 8), GetPrefix(wide, 6)};
+    return {std::move(player), GetPrefix(wide, 8), GetPrefix(wide, 7), GetPrefix(wide, 6)};
 }
 
 Limits::Share Limits::Of(Use use) const {
@@ -39,11 +40,13 @@ Limits::Share Limits::Of(Use use) const {
     const auto forPlayer = [&](int64_t most, int64_t usual = 0) {
         return Share{.Player = most,
                      .Household = most * players,
+                     .Premises = most * players * HouseholdsPerPremises,
                      .Network = most * players * HouseholdsPerNetwork,
                      .Usual = usual > 0 ? std::min(usual, most / 10) : std::max<int64_t>(1, most / 10)};
     };
     const auto forHousehold = [](int64_t most) {
-        return Share{.Household = most, .Network = most * HouseholdsPerNetwork};
+        return Share{
+            .Household = most, .Premises = most * HouseholdsPerPremises, .Network = most * HouseholdsPerNetwork};
     };
     constexpr int64_t Megabyte = 1 << 20;
     switch (use) {
@@ -87,16 +90,18 @@ bool Limits::Add(Counts& counts, Use use, const Owner& who, int64_t more) const 
         return known == counts.end() ? 0 : known->second;
     };
     const std::string player = "player " + who.Name(), household = "household " + who.Household,
-                      network = "network " + who.Network, all;
+                      premises = "premises " + who.Premises, network = "network " + who.Network, all;
     const auto fits = [&](const std::string& name, int64_t most) { return most == 0 || find(name) + more <= most; };
     if (more > 0) {
         const bool isUsual = find(player) + more <= share.Usual;
         if (!fits(player, share.Player)) return false;
-        if (!isUsual && !(fits(household, share.Household) && fits(network, share.Network))) return false;
+        const bool haveRoom =
+            fits(household, share.Household) && fits(premises, share.Premises) && fits(network, share.Network);
+        if (!isUsual && !haveRoom) return false;
         const int64_t left = share.Room - find(all);
         if (share.Room > 0 && find(network) + more > (isUsual ? 2 * left : left)) return false;
     }
-    for (const std::string& name : {player, household, network, all}) {
+    for (const std::string& name : {player, household, premises, network, all}) {
         const auto place = counts.try_emplace({use, name}).first;
         if ((place->second += more) == 0) counts.erase(place);
     }

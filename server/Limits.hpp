@@ -17,7 +17,8 @@ struct Settings;
 struct Owner {
     std::string Player{};     // an account's number, or who he says he is; empty: not logged in
     std::string Household{};  // an IPv4 address, or the /64 that each home has of IPv6
-    std::string Network{};    // the same for IPv4; of IPv6 the /48, with which one customer has 65,536 of those
+    std::string Premises{};   // the same for IPv4; of IPv6 the /56 that many providers give a home, with 256 of those
+    std::string Network{};    // the same for IPv4; of IPv6 the /48 that others give a customer, with 65,536
 
     static Owner At(const std::string& address, std::string player = "");  // as text, "2001:db8::7"
     std::string Name() const { return Player.empty() ? Household : Player; }
@@ -48,7 +49,7 @@ public:
     };
     // 0: as much as he likes.
     struct Share {
-        int64_t Player = 0, Household = 0, Network = 0;
+        int64_t Player = 0, Household = 0, Premises = 0, Network = 0;
         int64_t Room = 0;   // of all together. Nobody's network takes more of it than it leaves to others
         int64_t Usual = 0;  // so much a player finds there, too, where others at his home have taken all
     };

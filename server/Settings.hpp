@@ -23,7 +23,7 @@ struct Settings {
 
         // --- Work
         (bool, Chores, true),                // also does what nobody asks for: machines play, time runs out
-        (int32_t, Workers, 8),               // threads that answer
+        (int32_t, Workers, 8),  // threads that answer questions, and as many that change something
         (int32_t, LevelWorkers), // others that play submitted levels again; 0: as many as there are processors
         (double, LevelSeconds, 10),          // of a processor, for one level at most
         (int32_t, LevelsAtOnce, 2),          // for one player

@@ -19,9 +19,11 @@ Workers::Workers(GameServer& server) : server(server) {
     const Settings& settings = server.Settings;
     // Others always find some that aren't busy for the same house.
     const auto share = [&](int all, int part) { return settings.Alone ? all : std::max(1, all / part); };
-    quick.MostForPlayer = share(settings.Workers, 4);
-    quick.MostForNetwork = share(settings.Workers, 2);
-    for (int i = 0; i < server.Settings.Workers; ++i) threads.emplace_back([this] { Work(quick); });
+    for (Queue* queue : {&reads, &changes}) {
+        queue->MostForPlayer = share(settings.Workers, 4);
+        queue->MostForNetwork = share(settings.Workers, 2);
+        for (int i = 0; i < settings.Workers; ++i) threads.emplace_back([this, queue] { Work(*queue); });
+    }
     const int chosen = server.Settings.LevelWorkers;
     const int levelWorkers = chosen > 0 ? chosen : static_cast<int>(std::max(1U, std::thread::hardware_concurrency()));
     constexpr int SaveWorkers = 2;  // each of them writes for so long that one player must not have both
@@ -37,7 +39,7 @@ void Workers::Stop() {
         const std::lock_guard lock(mutex);
         ends = true;
     }
-    for (Queue* queue : {&quick, &levels, &saves}) queue->Wakes.notify_all();
+    for (Queue* queue : {&reads, &changes, &levels, &saves}) queue->Wakes.notify_all();
     choresWake.notify_all();
     for (std::thread& thread : threads) thread.join();
     threads.clear();
@@ -45,7 +47,7 @@ void Workers::Stop() {
 
 void Workers::Answer(Request request, std::function<void(Response)> done) {
     const GameServer::Kind kind = server.Look(request);
-    Queue& queue = kind.PlaysLevel ? levels : kind.IsLarge ? saves : quick;
+    Queue& queue = kind.PlaysLevel ? levels : kind.IsLarge ? saves : kind.Changes ? changes : reads;
     auto place = std::make_unique<Limits::Taken>(server.Limits, Limits::Use::Requests, kind.Asker);
     const bool isFree = place->Take();
     {

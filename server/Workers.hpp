@@ -15,9 +15,10 @@
 
 namespace Gushmere::Server {
 
-// Threads that answer requests, each with a database of its own. Levels that must be played again and whole saves have
-// threads apart, so that nobody who only asks how things stand waits for them; another one does the chores. Those who
-// ask take turns, however much each of them wants, and so do their networks.
+// Threads that answer requests, each with a database of its own. Levels that must be played again, whole saves and what
+// changes something have threads apart, so that a player who only asks how things stand never waits for them, even if
+// another program has locked the database. One more thread does the chores. Those who ask take turns, however much each
+// of them wants, and so do their networks.
 class Workers {
 public:
     explicit Workers(GameServer& server);
@@ -65,7 +66,7 @@ private:
     GameServer& server;
     std::mutex mutex;
     bool ends = false;
-    Queue quick, levels, saves;
+    Queue reads, changes, levels, saves;
     std::condition_variable choresWake;
     bool hasNews = false;  // somebody has decided something: machines may have to answer
     std::vector<std::thread> threads;

@@ -154,12 +154,13 @@ OpenCampaign ReadCampaign(Call& call, int32_t id) { return Open(call, FindGame(c
 OpenCampaign LockCampaign(Call& call, int32_t id) { return Open(call, call.Db.Lock<Game>("WHERE ID = ?", id)); }
 
 MpCampaign ReadRecord(Call& call, const Game& row) {
-    const auto record = call.Db.Find<GameRecord>("WHERE ID = ?", row.ID);
-    if (!record) throw DamagedGame(row.ID, "Its record is gone.");
     const auto define = [&](int id) { return call.Server.Definitions.Get(call.Db, id); };
     try {
+        const auto record = call.Db.Find<GameRecord>("WHERE ID = ?", row.ID);
+        if (!record) throw DamagedGame(row.ID, "Its record is gone.");
         return MpCampaign::FromStoredText(record->Record, define);
-    } catch (const DatabaseError&) {
+    } catch (const DatabaseError& error) {
+        if (error.Fault == DatabaseFault::Damaged) throw DamagedGame(row.ID, error.what());
         throw;
     } catch (const std::exception& error) {
         throw DamagedGame(row.ID, error.what());
@@ -231,16 +232,13 @@ Game StartGame(Call& call, const NewGame& wish) {
 // ---- What nobody asks for
 
 bool EndTurn(Call& call) {
-    const std::string isDue = "WHERE IsOver = 0 AND TurnEnd <= ? AND ID";
-    const auto due = call.Db.LockFree<Game>(isDue + NotAside + "ORDER BY TurnEnd", call.Now.Ticks);
+    // Nobody's time runs in a game that is over. What is asked here stands in an index: so a damaged game has a number.
+    const auto due = call.FindDue<Game>("TurnEnd <= ? AND ID" + NotAside, "TurnEnd", call.Now.Ticks);
     if (!due) return false;
-    call.Game = due->ID;
     const MpCampaign before = ReadRecord(call, *due);
-    call.Db.Commit();  // nobody waits for the levels that are played now
     std::vector<Multiplayer::LevelCheck> untouched;
-    Patiently([&] { untouched = before.PlayUntouchedLevels(""); });
-    call.Db.Begin(Database::Access::Changes);
-    auto row = call.Db.Lock<Game>(isDue + " = ?", call.Now.Ticks, due->ID);
+    call.Db.StepOut([&] { Patiently([&] { untouched = before.PlayUntouchedLevels(""); }); });
+    auto row = call.Db.Lock<Game>("WHERE ID = ? AND TurnEnd <= ?", due->ID, call.Now.Ticks);
     if (!row) return true;                  // somebody has come after all
     row->TurnEnd = GetTurnEnd(call, *row);  // here alone: else who borrows at the last moment holds the year for ever
     MpCampaign campaign = ReadRecord(call, *row);
@@ -255,13 +253,12 @@ bool EndTurn(Call& call) {
 bool FillWithMachines(Call& call) {
     constexpr double SecondsPerMinute = 60, LongestWait = 6;  // times as long as for one
     const double seconds = SecondsPerMinute * call.Server.Settings.MinutesUntilMachines;
-    const auto row = call.Db.LockFree<Game>(
-        "WHERE FreeSeats > 0 AND IsOver = 0 AND (Opened <= ? OR NOT EXISTS (SELECT 1 FROM gameseats WHERE GameID = "
-        "games.ID AND Joined > ?)) AND ID" +
-            NotAside + "ORDER BY Opened",
-        call.In(-LongestWait * seconds).Ticks, call.In(-seconds).Ticks);
+    const auto row = call.FindDue<Game>(
+        "FreeSeats > 0 AND IsOver = 0 AND (Opened <= ? OR NOT EXISTS (SELECT 1 FROM gameseats WHERE GameID = games.ID "
+        "AND Joined > ?)) AND ID" +
+            NotAside,
+        "Opened", call.In(-LongestWait * seconds).Ticks, call.In(-seconds).Ticks);
     if (!row) return false;
-    call.Game = row->ID;
     MpCampaign campaign = ReadRecord(call, *row);
     for (MpPlayer& player : campaign.CampaignPlayers) {
         if (player.UserID == -1) player.IsBot = true;
@@ -292,16 +289,23 @@ void MakeUpForSleep(Call& call) {
         "UPDATE gameseats SET Joined = Joined + ? WHERE GameID IN (SELECT ID FROM games WHERE FreeSeats > 0 AND IsOver "
         "= 0)",
         slept);
-    call.Db.Do("UPDATE matches SET JoinUntil = JoinUntil + ?, SubmitUntil = SubmitUntil + ? WHERE Completed = 0", slept,
-               slept);
+    call.Db.Do(
+        "UPDATE matches SET JoinUntil = JoinUntil + ?, SubmitUntil = SubmitUntil + ?, SettleAt = SettleAt + ? WHERE "
+        "Completed = 0",
+        slept, slept, slept);
 }
 
 bool TakeOverGames(Call& call) {
     MakeUpForSleep(call);
     SayAlive(call);
-    call.Db.Do(
-        "UPDATE games SET Owner = ? WHERE Owner <> ? AND Owner NOT IN (SELECT Address FROM processes WHERE Seen >= ?)",
-        call.Server.Options.Address, call.Server.Options.Address, call.In(-SilentSeconds).Ticks);
+    // One owner after the other: looking through all games each second would hold up whoever writes.
+    const std::string& own = call.Server.Options.Address;
+    auto game = call.Db.Find<Game>("ORDER BY Owner");
+    for (; game; game = call.Db.Find<Game>("WHERE Owner > ? ORDER BY Owner", game->Owner)) {
+        const bool isAlive = game->Owner == own || call.Db.Find<Process>("WHERE Address = ? AND Seen >= ?", game->Owner,
+                                                                         call.In(-SilentSeconds).Ticks);
+        if (!isAlive) call.Db.Do("UPDATE games SET Owner = ? WHERE Owner = ?", own, game->Owner);
+    }
     return false;
 }
 

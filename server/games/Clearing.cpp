@@ -137,23 +137,23 @@ bool ClearGames(Call& call) {
     const Settings& settings = call.Server.Settings;
     if (settings.KeptDays > 0) {
         const int64_t since = DaysAgo(call, settings.KeptDays);
-        if (const auto game = call.Db.LockFree<Game>("WHERE IsOver = 1 AND Changed < ?", since)) {
+        if (const auto game = call.FindDue<Game>("IsOver = 1 AND Changed < ?", "Changed", since)) {
             DeleteGame(call, game->ID);
             return true;
         }
-        if (const auto match = call.Db.LockFree<Match>("WHERE Completed = 1 AND JoinUntil < ?", since)) {
+        if (const auto match = call.FindDue<Match>("Completed = 1 AND JoinUntil < ?", "JoinUntil", since)) {
             DeleteMatch(call, match->ID);
             return true;
         }
-        if (const auto lobby = call.Db.LockFree<Lobby>("WHERE Created < ?", since)) {
+        if (const auto lobby = call.FindDue<Lobby>("Created < ?", "Created", since)) {
             DeleteFrom(call, {"invitations"}, "LobbyID", lobby->ID);
             DeleteFrom(call, {"lobbies"}, "ID", lobby->ID);
             return true;
         }
     }
     if (settings.Alone || settings.SleepingDays == 0) return false;
-    const auto sleeping = call.Db.LockFree<Game>("WHERE IsOver = 0 AND Changed < ? AND TurnEnd = ?",
-                                                 DaysAgo(call, settings.SleepingDays), DateTime::MaxTicks);
+    const auto sleeping = call.FindDue<Game>("IsOver = 0 AND Changed < ? AND TurnEnd >= ?", "Changed",
+                                             DaysAgo(call, settings.SleepingDays), DateTime::MaxTicks);
     if (sleeping) DeleteGame(call, sleeping->ID);
     return sleeping.has_value();
 }

@@ -30,7 +30,7 @@ Row FindRules(Database& db, int32_t id) {
 }  // namespace
 
 Definitions::Definitions(const Rules& rules, Database& db) {
-    db.Begin(Database::Access::Changes);
+    Transaction transaction(db, Database::Access::Changes);
     for (const std::string& name : rules.CampaignNames()) {
         const auto campaign = rules.GetCampaign(name);
         const auto& estates = campaign->EstateGeneratorConfig;
@@ -59,7 +59,7 @@ Definitions::Definitions(const Rules& rules, Database& db) {
             today[{name, difficulty}] = definition.ID;
         }
     }
-    db.Commit();
+    transaction.Commit();
 }
 
 int32_t Definitions::FindToday(const std::string& name, int difficulty) const {

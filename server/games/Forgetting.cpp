@@ -87,7 +87,7 @@ bool ForgetSome(Call& call, int32_t user) {
 }
 
 bool ForgetPlayer(Call& call) {
-    const auto leaving = call.Db.LockFree<User>("WHERE IsLeaving = 1");
+    const auto leaving = call.FindDue<User>("IsLeaving = 1", "ID");
     if (leaving) ForgetSome(call, leaving->ID);
     return leaving.has_value();
 }

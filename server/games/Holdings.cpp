@@ -13,7 +13,7 @@ using Use = Limits::Use;
 constexpr const char* HasNothing =
     "HasPlayed = 0 AND Administrator = 0 AND NOT EXISTS (SELECT 1 FROM savecopies WHERE UserID = users.ID) AND NOT "
     "EXISTS (SELECT 1 FROM gameseats WHERE UserID = users.ID) ";
-const std::string IsNewcomer = std::string("WHERE IsLeaving = 0 AND Seen < ? AND ") + HasNothing;
+const std::string IsNewcomer = std::string("IsLeaving = 0 AND Seen < ? AND ") + HasNothing;
 
 int64_t CountBytes(Call& call, int32_t user) {
     return call.Db.Number("SELECT COALESCE(SUM(Size), 0) FROM recordings WHERE UserID = ?", user) +
@@ -56,6 +56,7 @@ User MakeVisitor(const Call& call) {
     User user;
     user.Seen = call.Now.Ticks;
     user.Home = seal(call.Asker().Household);
+    user.Premises = seal(call.Asker().Premises);
     user.Network = seal(call.Asker().Network);
     return user;
 }
@@ -64,18 +65,19 @@ User MakeVisitor(const Call& call) {
 // friend and gets such an account again when he logs in, or where another home of the network has more newcomers.
 std::optional<User> FindWhoMakesWay(Call& call, const Neighbours& near, const std::string& home) {
     const std::string isNear = std::string("AND ") + near.Column + " = ? ", first = "ORDER BY Seen";
-    if (const auto unused = call.Db.LockFree<User>(IsNewcomer + isNear + first, call.InHours(-24).Ticks, near.Seal)) {
+    if (const auto unused =
+            call.Db.LockFree<User>("WHERE " + IsNewcomer + isNear + first, call.InHours(-24).Ticks, near.Seal)) {
         return unused;
     }
     const int64_t lately = call.InHours(-1).Ticks;
     const auto nobody = call.Db.LockFree<User>(
-        IsNewcomer + isNear + "AND Name = '' AND NOT EXISTS (SELECT 1 FROM friendships WHERE UserID = users.ID) " +
-            first,
+        "WHERE " + IsNewcomer + isNear +
+            "AND Name = '' AND NOT EXISTS (SELECT 1 FROM friendships WHERE UserID = users.ID) " + first,
         lately, near.Seal);
     if (nobody) return nobody;
     const std::string areOfHome = std::string("IsLeaving = 0 AND ") + HasNothing;
-    return call.Db.LockFree<User>(IsNewcomer + isNear + "AND Home = (SELECT Home FROM users WHERE " + areOfHome +
-                                      isNear +
+    return call.Db.LockFree<User>("WHERE " + IsNewcomer + isNear + "AND Home = (SELECT Home FROM users WHERE " +
+                                      areOfHome + isNear +
                                       "GROUP BY Home HAVING COUNT(*) > 1 + (SELECT COUNT(*) FROM users WHERE " +
                                       areOfHome + "AND Home = ?) ORDER BY COUNT(*) DESC LIMIT 1) " + first,
                                   lately, near.Seal, near.Seal, home);
@@ -97,7 +99,9 @@ void MakeRoomForNewcomer(Call& call, const Neighbours& near, const std::string& 
 
 std::vector<Neighbours> FindNeighbours(const User& user) {
     std::vector<Neighbours> all{{"Home", user.Home, &Limits::Share::Household}};
-    if (user.Network != user.Home) all.push_back({"Network", user.Network, &Limits::Share::Network});
+    if (user.Network == user.Home) return all;
+    all.push_back({"Premises", user.Premises, &Limits::Share::Premises});
+    all.push_back({"Network", user.Network, &Limits::Share::Network});
     return all;
 }
 
@@ -106,8 +110,8 @@ void NoteVisit(Call& call, const User& user) {
     const bool isStillHere = user.Home == now.Home && user.Network == now.Network;
     if (isStillHere && user.Seen > call.InHours(-1).Ticks) return;
     call.Afterwards = [&call, now, user = user.ID] {
-        call.Db.Do("UPDATE users SET Seen = ?, Home = ?, Network = ? WHERE ID = ?", now.Seen, now.Home, now.Network,
-                   user);
+        call.Db.Do("UPDATE users SET Seen = ?, Home = ?, Premises = ?, Network = ? WHERE ID = ?", now.Seen, now.Home,
+                   now.Premises, now.Network, user);
     };
 }
 
@@ -136,7 +140,7 @@ bool ForgetNewcomer(Call& call) {
     const Settings& settings = call.Server.Settings;
     if (settings.Alone || settings.NewcomerDays == 0) return false;
     const int days = std::max(settings.NewcomerDays, settings.TokenDays);  // a token is a visit, too
-    const auto unused = call.Db.LockFree<User>(IsNewcomer + "ORDER BY Seen", call.InHours(-24.0 * days).Ticks);
+    const auto unused = call.FindDue<User>(IsNewcomer, "Seen", call.InHours(-24.0 * days).Ticks);
     if (unused) BeginToForget(call, unused->ID);
     return unused.has_value();
 }

@@ -7,8 +7,8 @@
 // oldest of it. Where a home keeps too much, that is whoever keeps the most there: nobody crowds out his neighbours.
 namespace Gushmere::Server {
 
-// Who is counted together: a home, and a network of many homes, which one customer may have. They are stored as seals,
-// which tell nobody an address.
+// Accounts that are counted together: those of a home, and of the larger networks that one customer may have. They are
+// stored as seals, which tell nobody an address.
 struct Neighbours {
     const char* Column;  // of users
     std::string Seal;

@@ -16,8 +16,6 @@ TenantProgress LookAt(const MpPlayer& player) {
 }
 
 void TellNews(Call& call, const Game& game, TenantProgress& seen, const MpPlayer& player) {
-    const auto& tell = call.Server.Options.Journal;
-    if (!tell) return;
     Campaign::TenantData tenant;
     tenant.Name = player.TenantName;
     tenant.OwnedUpgrades = player.GetUpgradeNames(player.Occasion);
@@ -31,8 +29,8 @@ void TellNews(Call& call, const Game& game, TenantProgress& seen, const MpPlayer
     }
     seen.LevelProfitGained = [&](const Campaign::TenantEstatesPlayedEventArgs& news) {
         for (const Campaign::Estate* land : news.PlayedEstates) {
-            tell(fmt::format("Campaign {}: {} has played year {} and earned ¥{}.", game.ID, call.NameOf(player.UserID),
-                             *land->Occasion, *land->Profit));
+            call.News.push_back(fmt::format("Campaign {}: {} has played year {} and earned ¥{}.", game.ID,
+                                            call.NameOf(player.UserID), *land->Occasion, *land->Profit));
         }
     };
     seen.CheckProgress(tenant, played);

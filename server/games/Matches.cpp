@@ -85,6 +85,7 @@ Match OpenMatch(Call& call, const Models::SingleGameLevelInfo& level, Models::Qu
     match.SubmitUntil = call.InHours(call.Server.Settings.SubmitHours).Ticks;
     match.QueueType = static_cast<int32_t>(queue);
     match.FreeSeats = seats;
+    match.SettleAt = match.SubmitUntil;
     call.InsertWithNewID(match);
     const bool fillsUp = call.Server.Settings.Alone && queue == Models::QueueType::Regular;
     for (int i = 0; i < seats; ++i) {
@@ -102,6 +103,7 @@ void TakeSeat(Call& call, Match& match, int32_t user) {
     seat.Joined = call.Now.Ticks;
     call.Db.Update(seat);
     --match.FreeSeats;
+    match.SettleAt = match.SubmitUntil;
     call.Db.Update(match);
 }
 
@@ -113,6 +115,7 @@ void SettleMatch(Call& call, Match match) {
     const bool canBeJoined = isPublic && match.FreeSeats > 0 && match.JoinUntil > call.Now.Ticks;
     const bool wasCompleted = match.Completed;
     match.Completed = match.SubmitUntil <= call.Now.Ticks || (allPlayed && !canBeJoined);
+    match.SettleAt = match.Completed ? DateTime::MaxTicks : allPlayed ? match.JoinUntil : match.SubmitUntil;
     call.Db.Update(match);
     if (match.Completed && !wasCompleted) BookStatistics(call, seats);
 }
@@ -130,13 +133,12 @@ void BookLevel(Call& call, MatchSeat seat, const Multiplayer::LevelCheck& level,
 bool FillMatchWithMachines(Call& call) {
     const Settings& settings = call.Server.Settings;
     const DateTime closing = call.In(3600.0 * settings.JoinHours - 60.0 * settings.MinutesUntilMachines);
-    auto match = call.Db.LockFree<Match>(
-        "WHERE FreeSeats > 0 AND JoinUntil > ? AND JoinUntil <= ? AND QueueType = ? AND Completed = 0 AND EXISTS "
+    auto match = call.FindDue<Match>(
+        "FreeSeats > 0 AND JoinUntil > ? AND JoinUntil <= ? AND QueueType = ? AND Completed = 0 AND EXISTS "
         "(SELECT 1 FROM matchseats WHERE MatchID = matches.ID AND UserID <> -1) AND ID" +
-            NotAside + "ORDER BY JoinUntil",
-        call.Now.Ticks, closing.Ticks, Models::QueueType::Regular);
+            NotAside,
+        "JoinUntil", call.Now.Ticks, closing.Ticks, Models::QueueType::Regular);
     if (!match) return false;
-    call.Game = match->ID;
     size_t place = 0;
     for (MatchSeat& seat : call.Db.List<MatchSeat>("WHERE MatchID = ? ORDER BY ID", match->ID)) {
         if (!IsOpen(seat)) continue;
@@ -150,23 +152,21 @@ bool FillMatchWithMachines(Call& call) {
 
 // They really play, each in its own way.
 bool PlayForMachine(Call& call) {
-    auto seat =
-        call.Db.Find<MatchSeat>("JOIN matches ON matches.ID = MatchID WHERE BotName <> '' AND Played = 0 AND MatchID" +
-                                NotAside + "ORDER BY JoinUntil");
-    if (!seat) return false;
-    call.Game = seat->MatchID;
-    const Match found = call.Db.Find<Match>("WHERE ID = ?", seat->MatchID).value();
-    const auto given = FromJson<Models::SingleGameLevelInfo>(found.Level);
+    const std::string isMachines = "Played = 0 AND BotName > ''";
+    const auto found = call.FindDue<Match>(
+        "ID IN (SELECT MatchID FROM matchseats WHERE " + isMachines + ") AND ID" + NotAside, "JoinUntil");
+    if (!found) return false;
+    const MatchSeat seat = call.Db.Find<MatchSeat>("WHERE MatchID = ? AND " + isMachines, found->ID).value();
+    const auto given = FromJson<Models::SingleGameLevelInfo>(found->Level);
     const LevelConfig rules = call.Server.Rules.GetLevelRules(given.LevelConfig, given.Upgrades, given.Campaign);
     const auto styles = PlayStyles();
     const auto place = static_cast<size_t>(
-        call.Db.Number("SELECT COUNT(*) FROM matchseats WHERE MatchID = ? AND ID < ?", found.ID, seat->ID));
+        call.Db.Number("SELECT COUNT(*) FROM matchseats WHERE MatchID = ? AND ID < ?", found->ID, seat.ID));
     constexpr size_t Unsound = 2;  // idle and careless ones stand first
-    const size_t style = Unsound + (static_cast<size_t>(found.ID) + place) % (styles.size() - Unsound);
-    call.Db.Commit();
+    const size_t style = Unsound + (static_cast<size_t>(found->ID) + place) % (styles.size() - Unsound);
     std::string commands;
     std::optional<Multiplayer::LevelCheck> check;
-    Patiently([&] {
+    const auto play = [&] {
         const auto level = Level::Create(rules, LevelGenConfig::Classic(), given.ToLevelGenInput(), TenantLevelInput{},
                                          true, true, false, given.ReplayVersion);
         PlayLevel(*level, styles[style]);
@@ -174,23 +174,18 @@ bool PlayForMachine(Call& call) {
         commands = ToBase64(level->Replay->Commands);
         check = Multiplayer::LevelCheck::OfLevel(rules, given.ToLevelGenInput(), {}, commands, given.ReplayVersion);
         check->Run("");
-    });
-    call.Db.Begin(Database::Access::Changes);
-    const auto match = call.Db.Lock<Match>("WHERE ID = ?", found.ID);
+    };
+    call.Db.StepOut([&] { Patiently(play); });
+    const auto match = call.Db.Lock<Match>("WHERE ID = ?", found->ID);
     if (!match) return true;  // all have left meanwhile
-    BookLevel(call, *seat, *check, commands);
+    BookLevel(call, seat, *check, commands);
     SettleMatch(call, *match);
     return true;
 }
 
 bool EndLateMatch(Call& call) {
-    const auto match = call.Db.LockFree<Match>(
-        "WHERE Completed = 0 AND (SubmitUntil <= ? OR (JoinUntil <= ? AND NOT EXISTS (SELECT 1 FROM matchseats "
-        "WHERE MatchID = matches.ID AND Played = 0 AND (UserID <> -1 OR BotName <> '')))) AND ID" +
-            NotAside + "ORDER BY JoinUntil",
-        call.Now.Ticks, call.Now.Ticks);
+    const auto match = call.FindDue<Match>("SettleAt <= ? AND ID" + NotAside, "SettleAt", call.Now.Ticks);
     if (!match) return false;
-    call.Game = match->ID;
     SettleMatch(call, *match);
     return true;
 }

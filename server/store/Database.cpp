@@ -20,9 +20,7 @@ namespace {
 
 constexpr std::string_view SqliteAddress = "sqlite3:";
 constexpr std::array<std::string_view, 2> PostgresAddresses{"postgresql://", "postgres://"};
-constexpr std::chrono::seconds LongestWait{20};  // for others who write
-constexpr const char* Quietly =
-    "SET client_min_messages = error";  // else it tells standard error what is there already
+constexpr std::chrono::seconds LongestWait{10};  // for others who write here, and as long for another program
 
 // What the libraries say, and what that means.
 struct KnownFault {
@@ -36,7 +34,7 @@ constexpr std::array KnownFaults{
     KnownFault{"is locked", DatabaseFault::Locked, "another program has locked it"},
     KnownFault{"malformed", DatabaseFault::Damaged, "it is damaged: put a backup in its place"},
     KnownFault{"not a database", DatabaseFault::Damaged, "it is no database, or damaged: put a backup in its place"},
-    KnownFault{"disk I/O error", DatabaseFault::Damaged, "the disk can't be read or written"},
+    KnownFault{"disk I/O error", DatabaseFault::Disk, "the disk can't be read or written"},
     KnownFault{"unable to open", DatabaseFault::Unreachable, "there is no such file, or it may not be opened"},
     KnownFault{"readonly", DatabaseFault::ReadOnly, "it may be read, but not written"},
 };
@@ -73,6 +71,17 @@ std::string NameValues(const std::string& sql) {
 // SQLite lets whoever asks at the right moment write first, and others sleep meanwhile. Here nobody is overtaken.
 class WriteQueue {
 public:
+    // The right to write to the file, until this ends.
+    class Turn {
+    public:
+        explicit Turn(std::shared_ptr<WriteQueue> queue) : queue(std::move(queue)) {}
+        ~Turn() { queue->Leave(); }
+        Turn(const Turn&) = delete;
+
+    private:
+        const std::shared_ptr<WriteQueue> queue;
+    };
+
     static std::shared_ptr<WriteQueue> Of(const std::string& file) {
         static std::mutex mutex;
         static std::map<std::string, std::weak_ptr<WriteQueue>> all;
@@ -81,7 +90,13 @@ public:
         if (!queue) all[file] = queue = std::make_shared<WriteQueue>();
         return queue;
     }
-    bool Enter() {
+    // Null if the others have written for too long.
+    static std::unique_ptr<Turn> Enter(const std::shared_ptr<WriteQueue>& queue) {
+        return queue->Wait() ? std::make_unique<Turn>(queue) : nullptr;
+    }
+
+private:
+    bool Wait() {
         std::unique_lock lock(mutex);
         const uint64_t place = ++last;
         waiting.insert(place);
@@ -97,7 +112,6 @@ public:
         changes.notify_all();
     }
 
-private:
     std::mutex mutex;
     std::condition_variable changes;
     uint64_t last = 0;
@@ -106,13 +120,11 @@ private:
 };
 
 struct Database::Session {
-    ~Session() { EndTurn(); }
-    void EndTurn() {
-        if (std::exchange(Writes, false)) Queue->Leave();
-    }
     soci::session Sql;
-    std::shared_ptr<WriteQueue> Queue;  // of a file
-    bool Writes = false;
+    std::shared_ptr<WriteQueue> Queue;       // of a file
+    std::unique_ptr<WriteQueue::Turn> Turn;  // while a transaction writes there
+    bool IsOpen = false;                     // a transaction
+    bool IsLost = false;                     // the connection
 };
 
 // Texts of the library's exceptions hold the values.
@@ -143,8 +155,8 @@ Database::Database(const std::string& address)
         if (isPostgres) {
             session->Sql.open("postgresql", WithOption(address));
         } else {
-            constexpr const char* BusySeconds = " timeout=20";
-            Explain("opening", [&] { session->Sql.open("sqlite3", "db=\"" + name + "\"" + BusySeconds); });
+            const std::string wait = " timeout=" + std::to_string(LongestWait.count());
+            Explain("opening", [&] { session->Sql.open("sqlite3", "db=\"" + name + "\"" + wait); });
         }
     } catch (const soci::soci_error& error) {  // nothing that was stored is in it
         std::string message = error.get_error_message();
@@ -153,11 +165,17 @@ Database::Database(const std::string& address)
         message.erase(message.find_last_not_of(' ') + 1);
         throw DatabaseError(name + " can't be opened. " + message, DatabaseFault::Unreachable);
     }
+    if (!isPostgres) session->Queue = WriteQueue::Of(name);
+    Connect();
+}
+
+// Opens the connection again if a failure has closed it, and tells the database how it is used.
+void Database::Connect() {
+    if (session->IsLost) Explain("connecting anew", [&] { session->Sql.reconnect(); });
     if (isPostgres) {
-        Execute(Quietly);
+        Execute("SET client_min_messages = error");  // else it tells standard error what is there already
         return;
     }
-    session->Queue = WriteQueue::Of(name);
     Execute("PRAGMA journal_mode = WAL");
     Execute("PRAGMA synchronous = FULL");
     Execute("PRAGMA wal_autocheckpoint = 20000");  // of 4 KB: only where nobody tidies up
@@ -176,35 +194,50 @@ void Database::Execute(const char* sql) {
 }
 
 void Database::Begin(Access wanted) {
+    if (session->IsLost) Connect();
+    session->IsLost = false;
     access = wanted;
     hasChanged = false;
     const bool reads = access == Access::Reads;
-    // In SQLite, who reads first and then wants to write is refused: he has to say so at once.
-    if (isPostgres) {
-        Execute(reads ? "BEGIN ISOLATION LEVEL REPEATABLE READ READ ONLY" : "BEGIN");
-    } else {
-        if (!reads && !session->Queue->Enter()) {
-            throw DatabaseError(name + ": somebody has been writing for too long", DatabaseFault::Locked);
+    if (!isPostgres && !reads && !(session->Turn = WriteQueue::Enter(session->Queue))) {
+        throw DatabaseError(name + ": somebody has been writing for too long", DatabaseFault::Locked);
+    }
+    session->IsOpen = true;
+    try {
+        if (isPostgres) {
+            Execute(reads ? "BEGIN ISOLATION LEVEL REPEATABLE READ READ ONLY" : "BEGIN");
+        } else {  // in SQLite, who reads first and then wants to write is refused: he has to say so at once
+            Execute(reads ? "BEGIN" : "BEGIN IMMEDIATE");
         }
-        session->Writes = !reads;
-        Execute(reads ? "BEGIN" : "BEGIN IMMEDIATE");
+    } catch (...) {
+        End();
+        throw;
     }
 }
 
 void Database::Commit() {
     Execute("COMMIT");
-    session->EndTurn();
+    session->IsOpen = false;
+    session->Turn.reset();
 }
 
-void Database::Rollback() {
-    try {
-        Execute("ROLLBACK");
-    } catch (const DatabaseError&) {
-        session->EndTurn();
-        Explain("connecting anew", [&] { session->Sql.reconnect(); });
-        if (isPostgres) Execute(Quietly);
+void Database::End() noexcept {
+    if (std::exchange(session->IsOpen, false)) {
+        try {
+            session->Sql.once << "ROLLBACK";
+        } catch (const std::exception& error) {
+            // SQLite takes back some transactions by itself. Any other may hold its locks as long as it is connected.
+            session->IsLost = std::string_view(error.what()).find("no transaction is active") == std::string::npos;
+            if (session->IsLost) session->Sql.close();
+        }
     }
-    session->EndTurn();
+    session->Turn.reset();
+}
+
+void Database::StepOut(const std::function<void()>& work) {
+    Commit();
+    work();
+    Begin(Access::Changes);
 }
 
 // What has been written lies in a file beside the database, until it is brought over: readers and writers go on
@@ -243,10 +276,12 @@ void Database::MakeTable(const std::string& table, const std::vector<Column>& co
     }
 }
 
-void Database::MakeIndex(const std::string& table, const std::string& columns) {
+void Database::MakeIndex(const std::string& table, const std::string& columns, const std::string& condition) {
     std::string name = table + "_by_";
     std::ranges::copy_if(columns, std::back_inserter(name), [](char letter) { return letter != ',' && letter != ' '; });
-    Change("CREATE INDEX IF NOT EXISTS " + name + " ON " + table + " (" + columns + ")", {});
+    Change("CREATE INDEX IF NOT EXISTS " + name + " ON " + table + " (" + columns + ")" +
+               (condition.empty() ? "" : " WHERE " + condition),
+           {});
 }
 
 void Database::Read(const std::string& sql, const std::vector<Value>& values, const Reader& reader, size_t columns) {

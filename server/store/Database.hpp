@@ -15,7 +15,7 @@
 namespace Gushmere::Server {
 
 // What whoever keeps the database can do something about.
-enum class DatabaseFault { Other, Full, Locked, Damaged, Unreachable, ReadOnly };
+enum class DatabaseFault { Other, Full, Locked, Damaged, Disk, Unreachable, ReadOnly };
 
 // In words for whoever keeps the server, with the database's name. Its text never holds what was stored: it may be
 // logged.
@@ -132,13 +132,13 @@ public:
         MakeTable(Row::Table, columns, rules);
     }
 
-    void MakeIndex(const std::string& table, const std::string& columns);  // for what is often looked for
+    // For what is often looked for. With a condition, "FreeSeats > 0", it holds those rows alone, and serves questions
+    // that have the same words in their own condition.
+    void MakeIndex(const std::string& table, const std::string& columns, const std::string& condition = "");
 
-    // The handler's business: every request is one transaction.
-    enum class Access { Reads, Changes };
-    void Begin(Access access);
-    void Commit();
-    void Rollback();  // connects anew where it must
+    enum class Access { Reads, Changes };  // a transaction is begun with: see Transaction
+    // Commits what the transaction has changed so far, does the work while others may write, and begins another one.
+    void StepOut(const std::function<void()>& work);
     bool IsPostgres() const { return isPostgres; }
     bool MayChange() const { return access == Access::Changes; }
     bool HasChanged() const { return hasChanged; }  // a row, in this transaction
@@ -151,6 +151,12 @@ public:
     void Backup(const std::string& file);
 
 private:
+    friend class Transaction;
+    void Connect();
+    void Begin(Access access);
+    void Commit();
+    void End() noexcept;
+
     static bool IsStorable(std::string_view text);
     struct Value {
         explicit Value(const char* text) : Value(std::make_shared<const std::string>(text)) {}
@@ -220,6 +226,19 @@ private:
     bool isPostgres;
     Access access = Access::Changes;
     bool hasChanged = false;
+};
+
+// Changes that are made together or not at all. Whatever isn't committed when the object ends is taken back. Others may
+// write from then on, also where the database has failed: the next transaction connects anew if it must.
+class Transaction {
+public:
+    Transaction(Database& db, Database::Access access) : db(db) { db.Begin(access); }
+    ~Transaction() { db.End(); }
+    Transaction(const Transaction&) = delete;
+    void Commit() { db.Commit(); }
+
+private:
+    Database& db;
 };
 
 }  // namespace Gushmere::Server

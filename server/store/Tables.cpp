@@ -4,7 +4,7 @@
 
 namespace Gushmere::Server {
 void MakeTables(Database& db) {
-    db.Begin(Database::Access::Changes);
+    Transaction transaction(db, Database::Access::Changes);
     // Several servers may start at once.
     if (db.IsPostgres()) db.Number("SELECT 1 FROM (SELECT pg_advisory_xact_lock(1)) AS alone");
     db.MakeTable<User>("UNIQUE (ID), UNIQUE (Account), UNIQUE (NameKey), UNIQUE (NameLook), UNIQUE (FriendCode)");
@@ -35,26 +35,33 @@ void MakeTables(Database& db) {
     db.MakeTable<Process>("UNIQUE (Address)");
     db.MakeIndex("users", "IsLeaving");
     db.MakeIndex("users", "Home");
+    db.MakeIndex("users", "Premises");
     db.MakeIndex("users", "Network");
     db.MakeIndex("users", "HasPlayed, Seen");
     db.MakeIndex("recordings", "UserID, Stored, Size");
+    db.MakeIndex("friendships", "FriendID");
     db.MakeIndex("friendwishes", "ToID");
     db.MakeIndex("invitations", "UserID");
     db.MakeIndex("challengescores", "ChallengeID, Banned, Place, Sent, ID");
     db.MakeIndex("challengescores", "UserID");
-    db.MakeIndex("games", "FreeSeats");
-    db.MakeIndex("games", "TurnEnd");
-    db.MakeIndex("games", "IsOver, Changed");
+    // No index begins with a column that has few values, such as IsOver: SQLite would look through all games there
+    // instead of those of one player.
+    db.MakeIndex("games", "Opened", "FreeSeats > 0 AND IsOver = 0");
+    db.MakeIndex("games", "TurnEnd, ID");
+    db.MakeIndex("games", "Changed");
+    db.MakeIndex("games", "Owner");
     db.MakeIndex("gameseats", "UserID");
     db.MakeIndex("lostseats", "UserID");
-    db.MakeIndex("matches", "FreeSeats, JoinUntil");
-    db.MakeIndex("matches", "Completed, JoinUntil");
+    db.MakeIndex("leavers", "UserID");
+    db.MakeIndex("matches", "JoinUntil");
+    db.MakeIndex("matches", "JoinUntil, ID", "FreeSeats > 0");
+    db.MakeIndex("matches", "SettleAt, ID");
     db.MakeIndex("lobbies", "Created");
     db.MakeIndex("lobbies", "CreatorID");
     db.MakeIndex("matchseats", "MatchID");
     db.MakeIndex("matchseats", "UserID");
-    db.MakeIndex("matchseats", "Played, BotName");
-    db.Commit();
+    db.MakeIndex("matchseats", "MatchID, ID", "Played = 0 AND BotName > ''");
+    transaction.Commit();
 }
 
 }  // namespace Gushmere::Server

@@ -21,8 +21,8 @@ struct User {
                      (std::string, Mark),  // in his tokens: a later account has another, whatever its number
                      (bool, IsLeaving),    // deleted: he can't come back, and leaves one game after the other
                      // By what he is counted, and how long he is kept: see games/Holdings.hpp.
-                     (std::string, Home), (std::string, Network), (int64_t, Seen), (bool, HasPlayed),
-                     (int64_t, KeptBytes))
+                     (std::string, Home), (std::string, Premises), (std::string, Network), (int64_t, Seen),
+                     (bool, HasPlayed), (int64_t, KeptBytes))
 };
 
 // By which key players know the server, wherever it moves. One row. The secret lies in a file of its own, so that
@@ -96,7 +96,8 @@ struct ChallengePlay {
 struct Match {
     static constexpr auto Table = "matches";
     GUSHMERE_MEMBERS((int32_t, ID), (std::string, Level), (std::string, Area), (int64_t, JoinUntil),
-                     (int64_t, SubmitUntil), (int32_t, QueueType), (int32_t, FreeSeats), (bool, Completed))
+                     (int64_t, SubmitUntil), (int32_t, QueueType), (int32_t, FreeSeats), (bool, Completed),
+                     (int64_t, SettleAt))  // when it ends if nobody does anything more; see SettleMatch
 };
 
 struct MatchSeat {

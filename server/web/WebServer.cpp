@@ -208,17 +208,18 @@ public:
 private:
     // Who keeps many open and says nothing doesn't shut out the others at his home.
     bool CutNeighbour(const Line& line) {
-        const auto isNear = [&](const Line& other, std::string Owner::*home) {
-            return &other != &line && other.Home.*home == line.Home.*home;
-        };
-        const bool isFirst =
-            std::ranges::none_of(lines, [&](const Line& one) { return isNear(one, &Owner::Household); });
-        const auto home = isFirst ? &Owner::Network : &Owner::Household;
-        const auto slowest = std::ranges::find_if(
-            lines, [&](const Line& one) { return one.Place && isNear(one, home) && !one.IsOwed && !one.IsCut; });
-        if (slowest == lines.end()) return false;
-        Cut(*slowest);
-        return slowest->Place->Take(0);
+        for (const auto home : {&Owner::Household, &Owner::Premises, &Owner::Network}) {
+            const auto isNear = [&](const Line& other) {
+                return &other != &line && other.Place && other.Home.*home == line.Home.*home;
+            };
+            if (std::ranges::none_of(lines, isNear)) continue;
+            const auto slowest =
+                std::ranges::find_if(lines, [&](const Line& one) { return isNear(one) && !one.IsOwed && !one.IsCut; });
+            if (slowest == lines.end()) return false;
+            Cut(*slowest);
+            return slowest->Place->Take(0);
+        }
+        return false;
     }
     void CutSlowest() {
         const auto slowest = std::ranges::find_if(lines, [](const Line& line) { return !line.IsOwed && !line.IsCut; });

@@ -92,13 +92,14 @@ TEST_CASE("of finished levels the newest stay, as they were read") {
 
 TEST_CASE("whoever has many addresses is one") {
     struct {
-        const char *Address, *Household, *Network;
-    } const cases[] = {{"192.0.2.7", "192.0.2.7", "192.0.2.7"},
-                       {"::ffff:192.0.2.7", "192.0.2.7", "192.0.2.7"},
-                       {"2001:db8:1:2:3:4:5:6", "2001:db8:1:2::/64", "2001:db8:1::/48"},
-                       {"unknown", "unknown", "unknown"}};
-    for (const auto& [address, household, network] : cases) {
+        const char *Address, *Household, *Premises, *Network;
+    } const cases[] = {{"192.0.2.7", "192.0.2.7", "192.0.2.7", "192.0.2.7"},
+                       {"::ffff:192.0.2.7", "192.0.2.7", "192.0.2.7", "192.0.2.7"},
+                       {"2001:db8:1:203:4:5:6:7", "2001:db8:1:203::/64", "2001:db8:1:200::/56", "2001:db8:1::/48"},
+                       {"unknown", "unknown", "unknown", "unknown"}};
+    for (const auto& [address, household, premises, network] : cases) {
         CHECK(Server::Owner::At(address).Household == household);
+        CHECK(Server::Owner::At(address).Premises == premises);
         CHECK(Server::Owner::At(address).Network == network);
     }
     Server::Settings settings;
@@ -151,9 +152,10 @@ TEST_CASE("each home of a network has room of its own, and all of them together 
     });
     struct {
         const char *Address, *Answer;
-    } const cases[]{{"2001:db8:1:1::1", "200"}, {"2001:db8:1:1::2", "429"}, {"2001:db8:1:2::1", "200"},
-                    {"2001:db8:1:3::1", "200"}, {"2001:db8:1:4::1", "200"}, {"2001:db8:1:5::1", "429"},
-                    {"2001:db8:2:5::1", "200"}};
+    } const cases[]{{"2001:db8:1:1::1", "200"},   {"2001:db8:1:1::2", "429"},
+                    {"2001:db8:1:2::1", "200"},   {"2001:db8:1:3::1", "429"},  // of the same /56
+                    {"2001:db8:1:103::1", "200"}, {"2001:db8:1:203::1", "200"},
+                    {"2001:db8:1:303::1", "429"}, {"2001:db8:2:5::1", "200"}};
     for (const auto& one : cases) {
         CAPTURE(one.Address);
         AskingFrom = one.Address;
@@ -280,15 +282,25 @@ TEST_CASE("whoever makes accounts by the dozen keeps his neighbours out for an h
         server.Pass(61min);
         CHECK_FALSE(join("2001:db8::1", "Fay"));  // names are kept for a day
     }
+    SUBCASE("from all the networks that one home has") {
+        int made = 0;
+        for (const std::string home : {"1", "2", "3", "4", "5", "6", "7", "8"}) {
+            for (int i = 0; i < 5; ++i) {
+                made += join(("2001:db8:1:" + home + "::1").c_str(), "Eve " + home + std::to_string(i));
+            }
+        }
+        CHECK(made == 10);
+        CHECK(join("2001:db8:1:100::1", "Ada"));
+    }
     SUBCASE("from other homes of the same network") {
-        for (const char* home : {"2001:db8:1:1::1", "2001:db8:1:2::1", "2001:db8:1:3::1", "2001:db8:1:4::1"}) {
+        for (const char* home : {"2001:db8:1:100::1", "2001:db8:1:200::1", "2001:db8:1:300::1", "2001:db8:1:400::1"}) {
             for (int i = 0; i < 5; ++i) CHECK(join(home, "Eve " + std::string(1, home[11]) + std::to_string(i)));
         }
-        CHECK_FALSE(join("2001:db8:1:5::1", "Ada"));
+        CHECK_FALSE(join("2001:db8:1:500::1", "Ada"));
         server.Pass(61min);
-        CHECK(join("2001:db8:1:5::1", "Ada"));
-        CHECK(join("2001:db8:1:6::1", "Bob"));
-        CHECK_FALSE(join("2001:db8:1:1::1", "Eve again"));
+        CHECK(join("2001:db8:1:500::1", "Ada"));
+        CHECK(join("2001:db8:1:600::1", "Bob"));
+        CHECK_FALSE(join("2001:db8:1:100::1", "Eve again"));
         CHECK(server.OpenStore().Number("SELECT COUNT(*) FROM users WHERE IsLeaving = 0") == 20);
     }
     AskingFrom.clear();

@@ -27,7 +27,7 @@ double Since(Clock::time_point start) { return std::chrono::duration<double>(Clo
 // Players by the hundred, without asking for each.
 std::vector<Player> Invent(const TestServer& server, int count) {
     auto db = server.OpenStore();
-    db.Begin(Server::Database::Access::Changes);
+    Server::Transaction transaction(db, Server::Database::Access::Changes);
     std::vector<Player> players;
     const DateTime now = server.Game->Options.Clock();
     for (int i = 1; i <= count; ++i) {
@@ -40,7 +40,7 @@ std::vector<Player> Invent(const TestServer& server, int count) {
         players.push_back(
             {.Address = server.Address, .Token = server.Game->Tokens.Write(session, user.Name, now), .ID = i});
     }
-    db.Commit();
+    transaction.Commit();
     return players;
 }
 
@@ -154,9 +154,9 @@ TEST_CASE("how much a server bears: levels while thousands poll" * doctest::skip
     const int game = pollers[0].Ask(Endpoints::FindRoom).GameID;
     {
         auto db = server.OpenStore();
-        db.Begin(Server::Database::Access::Changes);
+        Server::Transaction transaction(db, Server::Database::Access::Changes);
         for (const Player& player : pollers) db.Insert(Server::GameSeat{game, player.ID, 0});
-        db.Commit();
+        transaction.Commit();
     }
     const Models::PostChallengeScore submission = PlayChallenge(server, pollers[0]);
     HideFromCopiers(server, submission.ChallengeID);
@@ -201,12 +201,12 @@ TEST_CASE("how much a server bears: a board of 100,000 scores" * doctest::skip()
     const int challenge = ada.Ask(Endpoints::GetCurrentChallenge).ChallengeID;
     {
         auto db = server.OpenStore();
-        db.Begin(Server::Database::Access::Changes);
+        Server::Transaction transaction(db, Server::Database::Access::Changes);
         for (int i = 1; i <= Scores; ++i) {
             const int score = i * 7919 % 100'003;
             db.Insert(Server::ChallengeScore{i, challenge, i, score, 0, -score, i, false});
         }
-        db.Commit();
+        transaction.Commit();
         // Which databases do by themselves after a while.
         if (db.IsPostgres()) db.Do("VACUUM");
         db.Do("ANALYZE");
