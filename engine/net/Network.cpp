@@ -1,7 +1,14 @@
 #include <curl/curl.h>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+#include <sys/ioctl.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 #include <algorithm>
+#include <chrono>
 #include <map>
+#include <optional>
 #include <stdexcept>
 
 #include "engine/net/Http.hpp"
@@ -9,10 +16,47 @@
 namespace Engine {
 namespace {
 
+// The open connections of some transfers.
+class Connections {
+public:
+    // Tell of a connection, or of any. After a change of network nobody confirms any more what is sent on those that
+    // were kept. A server that only takes its time to answer does confirm it.
+    bool IsDead(curl_socket_t one) { return open.contains(one) && IsUnheard(one, open[one]); }
+    bool AreDead() {
+        return std::ranges::any_of(open, [](auto& one) { return IsUnheard(one.first, one.second); });
+    }
+
+    void Add(curl_socket_t one) { open[one] = {}; }
+    static int Close(void* user, curl_socket_t one) {
+        static_cast<Connections*>(user)->open.erase(one);
+        return ::close(one);
+    }
+
+private:
+    using Clock = std::chrono::steady_clock;
+    // `since` is when the data that isn't confirmed yet was sent.
+    static bool IsUnheard(curl_socket_t one, std::optional<Clock::time_point>& since) {
+        int unconfirmed = 0;
+        tcp_info state{};
+        socklen_t size = sizeof state;
+        if (::ioctl(one, TIOCOUTQ, &unconfirmed) != 0 || unconfirmed == 0 ||
+            ::getsockopt(one, IPPROTO_TCP, TCP_INFO, &state, &size) != 0) {
+            since.reset();
+            return false;
+        }
+        if (!since) since = Clock::now();
+        // On a slow line the way there and back takes longer.
+        const auto most = std::chrono::milliseconds(3000 + 4 * state.tcpi_rtt / 1000);
+        return Clock::now() - *since > most && std::chrono::milliseconds(state.tcpi_last_ack_recv) > most;
+    }
+    std::map<curl_socket_t, std::optional<Clock::time_point>> open;
+};
+
 class Transfer {
 public:
     // By way of the other constructor, so that the destructor also runs if a setting is refused.
-    explicit Transfer(std::shared_ptr<HttpCall> given) : Transfer(std::move(given), curl_easy_init()) {
+    Transfer(std::shared_ptr<HttpCall> given, Connections& known)
+        : Transfer(std::move(given), known, curl_easy_init()) {
         const HttpRequest& request = Call->Request;
         Body = request.Body;
         mostBytes = request.MostBytes;
@@ -24,6 +68,10 @@ public:
         Set(CURLOPT_MAXREDIRS, 5L);
         if (!request.ServerKey.empty()) SetServerKey(request.ServerKey);
         Set(CURLOPT_NOSIGNAL, 1L);
+        Set(CURLOPT_SOCKOPTFUNCTION, &Transfer::NoteConnection);
+        Set(CURLOPT_SOCKOPTDATA, this);
+        Set(CURLOPT_CLOSESOCKETFUNCTION, &Connections::Close);
+        Set(CURLOPT_CLOSESOCKETDATA, &known);
         Set(CURLOPT_ACCEPT_ENCODING, "");
         Set(CURLOPT_TIMEOUT_MS, static_cast<long>(request.TimeoutSeconds * 1000));
         Set(CURLOPT_ERRORBUFFER, error);
@@ -63,13 +111,26 @@ public:
         Call->Answer(std::move(Answer));
     }
 
+    // Without a connection of its own it uses one that was kept, and these die together.
+    bool IsUnheard() const {
+        return connection == CURL_SOCKET_BAD ? connections.AreDead() : connections.IsDead(connection);
+    }
+
     std::shared_ptr<HttpCall> Call;
     CURL* Handle;
     std::string Body;
     HttpResponse Answer;
 
 private:
-    Transfer(std::shared_ptr<HttpCall> given, CURL* handle) : Call(std::move(given)), Handle(handle) {}
+    Transfer(std::shared_ptr<HttpCall> given, Connections& known, CURL* handle)
+        : Call(std::move(given)), Handle(handle), connections(known) {}
+
+    static int NoteConnection(void* user, curl_socket_t made, curlsocktype) {
+        auto& self = *static_cast<Transfer*>(user);
+        self.connection = made;
+        self.connections.Add(made);
+        return CURL_SOCKOPT_OK;
+    }
 
     template <class T>
     void Set(CURLoption option, T value) {
@@ -142,26 +203,30 @@ private:
         return size * count;
     }
 
+    Connections& connections;
+    curl_socket_t connection = CURL_SOCKET_BAD;
     curl_slist* headers = nullptr;
     char error[CURL_ERROR_SIZE] = {};
     size_t mostBytes = 0;
     bool isTooLarge = false;
 };
 
-class Network final : public HttpTransport {
+// Transfers that use each other's kept connections.
+class Line {
 public:
-    ~Network() override {
-        while (!transfers.empty()) Drop(transfers.begin()->first);
-        if (multi) curl_multi_cleanup(multi);
+    Line() {
+        [[maybe_unused]] static const CURLcode started = curl_global_init(CURL_GLOBAL_DEFAULT);
+        multi = curl_multi_init();
     }
+    ~Line() {
+        while (!transfers.empty()) Drop(transfers.begin()->first);
+        curl_multi_cleanup(multi);
+    }
+    Line(const Line&) = delete;
 
-    void Send(std::shared_ptr<HttpCall> call) override {
-        if (!multi) {
-            [[maybe_unused]] static const CURLcode started = curl_global_init(CURL_GLOBAL_DEFAULT);
-            multi = curl_multi_init();
-        }
+    void Send(std::shared_ptr<HttpCall> call) {
         try {
-            auto transfer = std::make_unique<Transfer>(call);
+            auto transfer = std::make_unique<Transfer>(call, connections);
             CURL* handle = transfer->Handle;
             curl_multi_add_handle(multi, handle);
             transfers.emplace(handle, std::move(transfer));
@@ -170,23 +235,31 @@ public:
         }
     }
 
-    void Step() override {
-        if (transfers.empty()) return;
+    // Returns false if an answer has failed to come.
+    bool Step() {
+        if (transfers.empty()) return true;
+        bool isSound = true;
         for (auto at = transfers.begin(); at != transfers.end();) {
             CURL* handle = at->first;
-            const bool isWanted = at->second->Call->IsWanted();
+            HttpCall& call = *at->second->Call;
+            if (at->second->IsUnheard()) call.Answer({0, {}, "the connection is dead", HttpFailure::Lost});
             ++at;
-            if (!isWanted) Drop(handle);
+            if (call.IsWanted()) continue;
+            Drop(handle);
+            isSound = false;
         }
         int running = 0, left = 0;
         curl_multi_perform(multi, &running);
         while (const CURLMsg* message = curl_multi_info_read(multi, &left)) {
             if (message->msg != CURLMSG_DONE) continue;
             CURL* handle = message->easy_handle;
+            isSound = isSound && message->data.result == CURLE_OK;
             transfers.at(handle)->Finish(message->data.result);
             Drop(handle);
         }
+        return isSound;
     }
+    bool IsIdle() const { return transfers.empty(); }
 
 private:
     void Drop(CURL* handle) {
@@ -194,8 +267,30 @@ private:
         transfers.erase(handle);
     }
 
+    Connections connections;
     CURLM* multi = nullptr;
     std::map<CURL*, std::unique_ptr<Transfer>> transfers;
+};
+
+// Once an answer has failed to come, all kept connections may be dead: further requests begin new ones.
+class Network final : public HttpTransport {
+public:
+    void Send(std::shared_ptr<HttpCall> call) override {
+        if (!line) line = std::make_unique<Line>();
+        line->Send(std::move(call));
+    }
+
+    void Step() override {
+        std::erase_if(formerLines, [](const auto& former) {
+            former->Step();
+            return former->IsIdle();
+        });
+        if (line && !line->Step()) formerLines.push_back(std::move(line));
+    }
+
+private:
+    std::unique_ptr<Line> line;
+    std::vector<std::unique_ptr<Line>> formerLines;  // with transfers that are still under way
 };
 
 }  // namespace

@@ -3,8 +3,10 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <atomic>
 #include <chrono>
+#include <map>
 #include <mutex>
 #include <thread>
 
@@ -42,6 +44,7 @@ public:
     }
     std::string Url;
     std::atomic<int> Calls = 0;
+    std::atomic<size_t> Deaf = 0;  // so many of its connections, from the first on, get no answer any more
 
 private:
     void Serve() {
@@ -59,17 +62,20 @@ private:
     }
     void ServeKeeping() {
         std::vector<pollfd> open{{listening, POLLIN, 0}};
+        std::map<int, size_t> numbers;
         while (::poll(open.data(), open.size(), -1) > 0) {
             if (open[0].revents) {
                 const int client = ::accept(listening, nullptr, nullptr);
                 if (client < 0) break;
                 open.push_back({client, POLLIN, 0});
+                numbers[client] = ++accepted;
             }
             for (size_t i = open.size(); --i > 0;) {
                 if (!open[i].revents) continue;
                 char text[4096];
                 const ssize_t count = ::recv(open[i].fd, text, sizeof text, 0);
                 if (count > 0) ++Calls;
+                if (count > 0 && numbers[open[i].fd] <= Deaf) continue;
                 if (count > 0 && std::string_view(text, static_cast<size_t>(count)).starts_with("GET")) {
                     ::send(open[i].fd, answers[0].data(), answers[0].size(), MSG_NOSIGNAL);
                     continue;
@@ -82,6 +88,7 @@ private:
     }
     std::vector<std::string> answers;
     const bool keeps;
+    size_t accepted = 0;
     std::mutex mutex;
     std::string heard;
     std::thread thread;
@@ -170,6 +177,19 @@ TEST_CASE("What changes something arrives once, even where a connection that was
               HttpFailure::Lost);
         CHECK(server.Calls == before + 1);
     }
+}
+
+TEST_CASE("After a change of network the second attempt doesn't take one of the dead connections") {
+    constexpr size_t Kept = 3;
+    Server server({"HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok"}, true);
+    Http http;
+    std::vector<Promise<HttpResponse>> first;
+    for (size_t i = 0; i < Kept; ++i) first.push_back(http.Send({.Url = server.Url}));
+    while (!std::ranges::all_of(first, &Promise<HttpResponse>::IsSettled)) http.Step(0.001f);
+    server.Deaf = Kept;
+    const Result second =
+        WaitFor(http, {.Url = server.Url, .TimeoutSeconds = 0.3f, .Retries = 1, .RetryDelaySeconds = 0.01f});
+    CHECK(second.Response.Body == "ok");
 }
 
 TEST_CASE("Too long, too large, elsewhere than the web") {
