@@ -118,15 +118,12 @@ void LobbyMenu::Forget() {
 void LobbyMenu::GetAndShowGamesList() {
     loadingIndicator->SetActive(true);
     isAskedByPlayer = true;
+    refreshesAgain = activeRequests > 0;  // what is under way doesn't know yet what the player has just done
     Refresh();
 }
 
 void LobbyMenu::Refresh() {
-    refreshed = GetApp().GetWallTime();
-    if (activeRequests > 0) {
-        refreshesAgain = true;
-        return;
-    }
+    if (activeRequests > 0) return;
     AskFor(Endpoints::GetRoomInvites, answers.Invites);
     AskFor(Endpoints::GetActiveCampaigns, answers.Campaigns);
     AskFor(Endpoints::GetActiveSingleGames, answers.SingleGames);
@@ -134,6 +131,7 @@ void LobbyMenu::Refresh() {
 
 void LobbyMenu::Arrived() {
     if (--activeRequests > 0) return;
+    refreshed = GetApp().GetWallTime();
     if (std::exchange(refreshesAgain, false)) return Refresh();
     isAskedByPlayer = false;
     loadingIndicator->SetActive(waiting > 0);

@@ -52,7 +52,44 @@ struct CampaignLobby : OnlineClient {
     std::vector<int> Opened;
 };
 
+// The server inside, at the end of a slow line.
+struct SlowServer : PromptServer {
+    using PromptServer::PromptServer;
+    void Send(std::shared_ptr<Engine::HttpCall> call) override { underWay.emplace_back(Frames, std::move(call)); }
+    void Step() override {
+        PromptServer::Step();
+        std::erase_if(underWay, [this](auto& one) {
+            if (one.first-- > 0) return !one.second->IsWanted();
+            PromptServer::Send(one.second);
+            return true;
+        });
+    }
+    int Frames = 0;  // until an answer comes
+
+private:
+    std::vector<std::pair<int, std::shared_ptr<Engine::HttpCall>>> underWay;
+};
+
 }  // namespace
+
+TEST_CASE("The board shows the player's games however slow the line is") {
+    for (const int seconds : {1, 9, 15}) {
+        CAPTURE(seconds);
+        CampaignLobby game;
+        auto made = std::make_unique<SlowServer>(game.App.Options);
+        SlowServer& server = *made;
+        game.App.Http.SetTransport(ServerInside, std::move(made));
+        game.App.OpenScene("main_menu");
+        game.Settle();
+        server.Frames = seconds * 60;
+        game.Hand.Click("online");
+        int waited = 0;
+        const auto isShown = [&] { return game.IsShown("lobbyMenu") && !game.Games().Notes.empty(); };
+        for (; waited < 120 && !isShown(); ++waited) game.Hand.Wait(1);
+        // The game's version, the lists and their rules are asked for one after the other.
+        CHECK(waited <= 4 * seconds + 4);
+    }
+}
 
 TEST_CASE(
     "A campaign on the board: counted, opened by a press, explained by its question mark, left after a question") {
