@@ -11,6 +11,8 @@
 #include "client/foundation/popups/NoConnectionPopup.hpp"
 #include "client/foundation/running/Settings.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/online/Refusals.hpp"
+#include "core/level/PlayableRules.hpp"
 #include "core/records/JsonFields.hpp"
 #include "engine/app/Guard.hpp"
 #include "engine/net/Http.hpp"
@@ -115,24 +117,27 @@ void LoadingScreenManager::LeaveWithResult() {
 }
 
 void LoadingScreenManager::Leave(std::exception_ptr failure) {
-    const char* text = "loading_screen_error";
+    std::string text = Localization::GetString("loading_screen_error");
     try {
         std::rethrow_exception(failure);
     } catch (const Engine::HttpError& error) {
-        if (error.IsNetworkError()) text = "startup_no_connection";
+        if (error.IsNetworkError()) text = Localization::GetString("startup_no_connection");
         const auto* ofCampaign = dynamic_cast<const CampaignRequestError*>(&error);
         if (ofCampaign && ofCampaign->Question == Endpoints::SubmitReplay.Name) return LeaveWithResult();
         if (ofCampaign && ofCampaign->IsSeatLost()) {
-            text = "mp_seat_lost";
+            text = Localization::GetString("mp_seat_lost");
             MultiplayerCampaign::Instance()->HasToldOfLostSeat = true;
         }
         Base::Log("LoadingScreenManager").Warn("The server hasn't told what the next scene needs: {}", error.what());
+    } catch (const UnplayableRules& error) {
+        text = ExplainRefusal(error);
+        Base::Log("LoadingScreenManager").Warn("The next scene can't be shown: {}", error.what());
     } catch (const JsonError& error) {  // a bad line garbles answers
         Base::Log("LoadingScreenManager").Warn("What the next scene needs can't be read: {}", error.what());
     } catch (...) {
         Engine::LogFailure("loading a scene", failure);
     }
-    GlobalPopupConfig popup = GlobalPopupConfig::Notice(Localization::GetString(text));
+    GlobalPopupConfig popup = GlobalPopupConfig::Notice(text);
     popup.HasCloseButton = true;
     popup.PopupClosedCallback = {this, [] {
                                      SceneSwitcher& scenes = *SceneSwitcher::Instance();

@@ -4,12 +4,12 @@
 #include "client/app/LevelWords.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/content/Rules.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "client/publisher/RichPresence.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/campaign/ConfigEdits.hpp"
 #include "core/level/BinaryRecords.hpp"
-#include "core/records/Json.hpp"
 
 // The ready-made roads into a level or a town. Each reads what it is given before it touches what stands: a bad record
 // leaves the player where he is.
@@ -145,7 +145,7 @@ void SceneSwitcher::LoadChallengeReplay(const Multiplayer::Models::GetChallengeR
     const auto& given = replay.LevelInput;
     const ServerLevel level{
         given.DeepMode ? LevelInput(given.ToDeepModeLevelGenInput()) : LevelInput(given.ToLevelGenInput()),
-        FromJson<Gushmere::LevelConfig>(given.LevelConfig), given.Upgrades, given.Campaign, given.Dynamites};
+        ReadLevelRules(given.LevelConfig), given.Upgrades, given.Campaign, given.Dynamites};
     Open(MakeWatched({GameType::Challenge}, level,
                      {given.ReplayVersion, LevelCommandListFromBase64(replay.ReplayCommandsBase64), 0, info, page}));
     AnalyticsFactory::Instance()->CustomEvent(

@@ -5,10 +5,10 @@
 #include "base/Log.hpp"
 #include "client/campaign/CampaignKind.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/foundation/content/Rules.hpp"
 #include "client/saves/FileNames.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/campaign/CampaignDefinition.hpp"
-#include "core/records/Json.hpp"
 #include "engine/storage/Preferences.hpp"
 
 namespace Gushmere::Client {
@@ -83,7 +83,7 @@ Engine::Promise<Campaign::CampaignPtr> MultiplayerDefinitions::GetCampaign(const
 }
 
 Engine::Promise<LevelConfig> MultiplayerDefinitions::GetLevelConfig(const std::string& name, int version) const {
-    return Get<LevelConfig>(FindFile(LEVELCONFIG_SUBDIR, name, version), FromJson<LevelConfig>, [&] {
+    return Get<LevelConfig>(FindFile(LEVELCONFIG_SUBDIR, name, version), ReadLevelRules, [&] {
         return MultiplayerCampaign::Instance()
             ->GetLevelConfig(name, version)
             .Then(Engine::NoOwner, [](const Models::GetLevelConfig& answer) { return answer.LevelConfig; });

@@ -10,7 +10,9 @@
 #include "client/level/ClipLevel.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/level/PlayedLevel.hpp"
+#include "client/online/Refusals.hpp"
 #include "core/level/LevelBuilder.hpp"
+#include "core/level/PlayableRules.hpp"
 #include "core/level/Replay.hpp"
 #include "core/records/Json.hpp"
 
@@ -171,8 +173,10 @@ void LevelScript::Leave(const std::exception& error) {
     log.Error("The {} can't be shown: {}", isWatched ? "replay" : "level", error.what());
     if (IsShowMeReplay) return;
     if (isResumed) played->SetProgressAside();
+    const bool areRulesBad = dynamic_cast<const UnplayableRules*>(&error) != nullptr;
     GlobalPopupConfig config = GlobalPopupConfig::Notice(
-        Localization::GetString(isWatched ? "replay_load_error_body" : "progress_load_error_body"));
+        areRulesBad ? ExplainRefusal(error)
+                    : Localization::GetString(isWatched ? "replay_load_error_body" : "progress_load_error_body"));
     config.HeaderText = Localization::GetString(isWatched ? "replay_load_error_header" : "progress_load_error_header");
     GlobalPopup::Display(std::move(config));
     StartRoutine(LeaveScene());

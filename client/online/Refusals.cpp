@@ -4,7 +4,9 @@
 #include "client/foundation/popups/NoConnectionPopup.hpp"
 #include "client/foundation/start/Versions.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "core/level/PlayableRules.hpp"
 #include "engine/net/Http.hpp"
+#include "engine/text/RichText.hpp"
 
 namespace Gushmere::Client {
 
@@ -27,6 +29,8 @@ bool WasHeard(const std::exception& error) {
 }
 
 std::string ExplainRefusal(const std::exception& error) {
+    if (const auto* rules = dynamic_cast<const UnplayableRules*>(&error))
+        return Localization::GetString("unplayable_rules", {"faults", Engine::PlainText(rules->Faults)});
     return Localization::GetString(WasHeard(error) ? FindReason(error) : "startup_no_connection");
 }
 

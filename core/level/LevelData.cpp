@@ -1,12 +1,20 @@
 #include "core/level/LevelData.hpp"
 
-#include "core/level/LevelConfig.hpp"
+#include "core/level/PlayableRules.hpp"
 
 namespace Gushmere {
+namespace {
+
+const LevelConfig& Checked(const LevelConfig& config) {
+    RequirePlayable(config);
+    return config;
+}
+
+}  // namespace
 
 LevelData::LevelData(const LevelConfig& config, const LCPrng& random,
                      std::optional<Gushmere::TenantLevelInput> tenantInput)
-    : LastMonth(config.LastMonth),
+    : LastMonth(Checked(config).LastMonth),
       TenantLevelInput(tenantInput),
       OwnedDiamonds(config.StartingDiamonds),
       RemainingDynamite(tenantInput ? tenantInput->OwnedDynamites : 0),

@@ -1,14 +1,16 @@
+#include "base/Files.hpp"
 #include "base/Log.hpp"
 #include "core/level/ConfigModifiers.hpp"
-#include "core/level/LevelConfig.hpp"
+#include "core/level/Level.hpp"
+#include "core/level/PlayableRules.hpp"
 #include "core/records/Json.hpp"
-#include "tests/core/campaign/Fixture.hpp"
+#include "tests/folders/Folders.hpp"
 #include "tests/fuzz/Damage.hpp"
 
-// Any text is either refused or a record that can be written and read again.
+// Any text is either refused or a record that can be written and read again. Rules are refused or make a level.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     using namespace Gushmere;
-    static const std::string rules = Testing::ReadRuleText("level/test_level");
+    static const std::string rules = Base::ReadText(SourceFolder + "/data/rules/Configs/level/classic.json");
     static const std::string edits =
         R"([{"Type": "additive", "Name": "RigPrice", "Value": {"m_rawValue": 1}, "Tier": 2}])";
     static const bool quiet = (Base::ConfigureLogging([](auto, std::string_view) {}), true);
@@ -18,15 +20,19 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     const std::string_view text(reinterpret_cast<const char*>(bytes.data()), bytes.size());
     try {
         if (data[0] % 2) {
-            const std::string written = ToJson(FromJson<LevelConfig>(text));
+            const auto read = FromJson<LevelConfig>(text);
+            const std::string written = ToJson(read);
             if (ToJson(FromJsonStrictly<LevelConfig>(written)) != written) __builtin_trap();
+            const auto level = TryRules(read);
+            for (int i = 0; i < 20 && !level->Data().Done; ++i) level->DoTick();
         } else {
-            LevelConfig config;
+            auto config = FromJson<LevelConfig>(rules);
             for (const auto& edit : FromJson<std::vector<SerializableModifier>>(text))
                 edit.Deserialize()->Apply(config);
+            TryRules(config);
         }
     } catch (const JsonError&) {
-    } catch (const std::logic_error&) {  // an edit of no known type
+    } catch (const std::logic_error&) {  // unplayable rules, or an edit of no known type
     }
     return 0;
 }

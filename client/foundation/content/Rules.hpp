@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <string_view>
 
 #include "core/level/LevelCommand.hpp"
 #include "core/level/LevelQuestions.hpp"
@@ -9,6 +10,8 @@ namespace Gushmere::Client {
 
 // A file, asked for as rules name each other: "Configs/level/classic".
 std::string GetRuleText(const std::string& path);
+// Reads the rules of a level, from a file or a server. Throws UnplayableRules if no level can be made by them.
+LevelConfig ReadLevelRules(std::string_view text);
 // What holds in a level: GetLevelRules("classic").
 LevelConfig GetLevelRules(const std::string& name);
 // Where no campaign and no server says otherwise.

@@ -6,12 +6,12 @@
 
 #include "client/app/MultiplayerSingleGame.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/content/Rules.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/Refusals.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/BinaryRecords.hpp"
-#include "core/records/Json.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -84,7 +84,7 @@ void MatchResult::Watch(int match, const std::string& server, const ResultSheet:
                   SceneSwitcher::Instance()->LoadReplay(
                       {level.ReplayVersion, LevelCommandListFromBase64(replay.ReplayCommandsBase64), 0,
                        ReplayInfo::CreateMPSingleLevelInfo(name), PreReplayMenuState::SingleGameMatchRecap(match)},
-                      SceneSwitcher::ServerLevel{level.ToLevelGenInput(), FromJson<LevelConfig>(level.LevelConfig),
+                      SceneSwitcher::ServerLevel{level.ToLevelGenInput(), ReadLevelRules(level.LevelConfig),
                                                  level.Upgrades, level.Campaign, level.Dynamites});
               })
         .Catch(this, [](const std::exception& error) { TellRefusal(error); });

@@ -2,16 +2,16 @@
 
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/content/Rules.hpp"
 #include "client/publisher/RichPresence.hpp"
 #include "core/level/BinaryRecords.hpp"
-#include "core/records/Json.hpp"
 
 namespace Gushmere::Client {
 
 void OpenReplay(const Multiplayer::Models::EstateReplay& replay, const LevelRecapRow& row) {
     auto land = replay.LevelGenInput;
     const SceneSwitcher::ServerLevel level{land.ToLevelGenInput(*CampaignManager::Instance()->Campaign()),
-                                           FromJson<LevelConfig>(land.LevelConfig), "", ""};
+                                           ReadLevelRules(land.LevelConfig), "", ""};
     const std::string name = MultiplayerCampaign::Instance()->GetUserName(row.Info);
     Social::IRichPresence& presence = Social::RichPresence::GetProvider();
     presence.SetDetailParameter(Social::DetailParameter::Replay);
