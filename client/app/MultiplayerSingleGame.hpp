@@ -1,6 +1,4 @@
 #pragma once
-#include <optional>
-
 #include "client/online/MultiplayerManager.hpp"
 
 namespace Gushmere::Client {
@@ -15,11 +13,6 @@ public:
     static void LoadGame(const Models::SingleGameLevelInfo& level);
     static Engine::Promise<Models::SingleGameResult> GetMatchResult(int match, const std::string& server);
     static Engine::Promise<Models::GetChallengeReplay> GetReplay(int match, int player, const std::string& server);
-
-    // Of a level that is over, though its server hasn't got it yet.
-    static std::optional<LevelProgressData> FindResult(int match);
-    // It is kept until the server has accepted it. One that is refused for good is set aside, and the player told.
-    static Engine::Promise<> SendResult(int match, const std::string& server, const LevelProgressData& level);
 };
 
 }  // namespace Gushmere::Client

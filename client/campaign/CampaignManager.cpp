@@ -236,7 +236,7 @@ void CampaignManager::TakeBackBonusIsland() {
     if (data && std::exchange(data->IsPlayingBonusIsland, false)) data->BonusIslandPlayed = false;
 }
 
-std::optional<LevelProgressData> CampaignManager::FindUnacceptedLevel(int campaignGameID) const {
+std::optional<LevelProgressData> CampaignManager::FindFinishedLevel(int campaignGameID) const {
     SavefileHelper& saves = *SavefileHelper::Instance();
     const bool isOpen = campaignGameID == MultiplayerGameID && CampaignSave;
     if (!isOpen && !saves.MultiplayerSaveExists(campaignGameID)) return std::nullopt;
@@ -245,7 +245,7 @@ std::optional<LevelProgressData> CampaignManager::FindUnacceptedLevel(int campai
     return level && level->IsFinishedLevel ? std::move(level) : std::nullopt;
 }
 
-void CampaignManager::DropAcceptedLevel(int campaignGameID, int occasion) {
+void CampaignManager::DropFinishedLevel(int campaignGameID, int occasion) {
     const auto drop = [&](Client::CampaignSave& save) {
         auto& level = save.LevelProgressData;
         const bool isIt = level && level->IsFinishedLevel && level->Occasion == occasion;

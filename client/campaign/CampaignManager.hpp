@@ -84,9 +84,9 @@ public:
     void SetLevelProgressAside();
     // One that was begun but not ended is to be given again.
     void TakeBackBonusIsland();
-    // A finished level of any online campaign stays until its server has accepted that of this occasion.
-    std::optional<LevelProgressData> FindUnacceptedLevel(int campaignGameID) const;
-    void DropAcceptedLevel(int campaignGameID, int occasion);
+    // The finished level of any online campaign, which waits for its server: client/app/WaitingResults.hpp.
+    std::optional<LevelProgressData> FindFinishedLevel(int campaignGameID) const;
+    void DropFinishedLevel(int campaignGameID, int occasion);
 
     // --- Handed between level and town
     bool GiftedBonusIsland = false;  // the next level is that island

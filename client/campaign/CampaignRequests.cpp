@@ -6,6 +6,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MpCampaignRequestClientWrapper.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/foundation/content/Rules.hpp"
 #include "core/level/BinaryRecords.hpp"
 #include "core/level/Level.hpp"
 #include "core/records/Json.hpp"
@@ -97,7 +98,7 @@ Engine::Promise<Models::LevelInputConfig> MultiplayerCampaign::GetCurrentEstateL
 }
 
 LevelConfig MultiplayerCampaign::GetRules(const Models::LevelInputConfig& land) {
-    return FromJson<LevelConfig>(land.LevelConfig);
+    return ReadLevelRules(land.LevelConfig);
 }
 
 Engine::Promise<Models::EstateReplay> MultiplayerCampaign::GetEstateReplay(int campaignID, int campaignPlayerID,
@@ -122,21 +123,11 @@ Engine::Promise<Models::GetLevelConfig> MultiplayerCampaign::GetLevelConfig(cons
 
 Engine::Promise<> MultiplayerCampaign::SendLevel(int campaignGameID, const LevelProgressData& level,
                                                  const std::string& server) {
-    const auto sent = levelsUnderWay.find(campaignGameID);
-    if (sent != levelsUnderWay.end() && !sent->second.IsSettled()) return sent->second;
     const Models::SubmitGameModel result{level.Score, ToBase64(level.Commands), level.FoundDiamond, level.FoundArtifact,
                                          level.ReplayVersion};
-    return levelsUnderWay[campaignGameID] =
-               CampaignServer::AskAbout(
-                   {campaignGameID, server.empty() ? CampaignServerUrl : server, Endpoints::SubmitReplay.Name},
-                   Endpoints::SubmitReplay, OfGame(campaignGameID, {{"occasion", std::to_string(level.Occasion)}}),
-                   result)
-                   .Then(Engine::NoOwner, [this, campaignGameID, user = MultiplayerManager::Instance()->Session.UserID,
-                                           occasion = level.Occasion] {
-                       if (MultiplayerManager::Instance()->Session.UserID != user) return;
-                       CampaignManager::Instance()->DropAcceptedLevel(campaignGameID, occasion);
-                       Moved.Raise(*this, campaignGameID);
-                   });
+    return CampaignServer::AskAbout(
+        {campaignGameID, server.empty() ? CampaignServerUrl : server, Endpoints::SubmitReplay.Name},
+        Endpoints::SubmitReplay, OfGame(campaignGameID, {{"occasion", std::to_string(level.Occasion)}}), result);
 }
 
 Engine::Promise<std::string> MultiplayerCampaign::FindServer(int campaignGameID) {

@@ -41,7 +41,12 @@ void MpCampaignRequestClientWrapper::HandleException(const std::exception& error
         .Info("Got migration response, retrying request in {} seconds", RETRY_DELAY);
     PromiseTimer::Instance()
         ->WaitFor(RETRY_DELAY)
-        .Then(Engine::NoOwner, [game] { return MultiplayerCampaign::Instance()->FindServer(game.ID); })
+        .Then(Engine::NoOwner,
+              [game] {
+                  const bool isSame = game.Player == MultiplayerManager::Instance()->GetPlayer();
+                  if (!isSame) throw std::runtime_error("Another player has logged in meanwhile.");
+                  return MultiplayerCampaign::Instance()->FindServer(game.ID);
+              })
         .Then(Engine::NoOwner, tryAgain)
         .Catch(Engine::NoOwner, fail);
 }

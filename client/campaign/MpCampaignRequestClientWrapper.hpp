@@ -34,6 +34,7 @@ public:
         int ID;
         std::string Server;
         std::string_view Question;
+        std::string Player = MultiplayerManager::Instance()->GetPlayer();  // who asks
     };
     static Game OpenGame(std::string_view question);
 
@@ -66,7 +67,7 @@ private:
     template <class Result>
     static void Try(const Question<Result>& ask, Engine::Promise<Result> result, const Game& game, int retries) {
         const auto tryAgain = [ask, result, game, retries](const std::string& server) {
-            Try<Result>(ask, result, {game.ID, server, game.Question}, retries - 1);
+            Try<Result>(ask, result, {game.ID, server, game.Question, game.Player}, retries - 1);
         };
         const auto giveUp = [result](std::exception_ptr failure) mutable { result.Reject(failure); };
         const auto sent = ask(game.Server);

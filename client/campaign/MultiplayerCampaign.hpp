@@ -114,8 +114,8 @@ public:
 
     // A game may move to another server: asked when that one says so, and when the player comes back to the game.
     Engine::Promise<std::string> FindServer(int campaignGameID);
-    // A finished level stays in its game's save until the server has accepted it. Sent again while the first answer is
-    // awaited, it waits for the same. Of the open game, unless its server is named.
+    // Sends a finished level, once: client/app/WaitingResults.hpp sees to it that it arrives. Without a server it goes
+    // to that of the open game.
     Engine::Promise<> SendLevel(int campaignGameID, const LevelProgressData& level, const std::string& server = "");
 
     // Opens a game of the player's: his town, or the level that he left. Names are those of its players, by their IDs.
@@ -138,7 +138,6 @@ private:
         }
     };
     News statusNews, occasionNews;
-    std::map<int, Engine::Promise<>> levelsUnderWay;  // by their games
     void WantName(int userID);
     std::map<int, Engine::Promise<std::string>> namesUnderWay;  // by their users
     // Once the server has the offer; nothing if another game was opened meanwhile.

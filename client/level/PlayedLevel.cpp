@@ -3,19 +3,15 @@
 #include <algorithm>
 #include <utility>
 
-#include "base/Log.hpp"
 #include "client/app/GameKind.hpp"
-#include "client/app/MultiplayerSingleGame.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/app/WaitingResults.hpp"
 #include "client/campaign/CampaignManager.hpp"
-#include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/BinaryRecords.hpp"
-#include "engine/net/Http.hpp"
 
 namespace Gushmere::Client {
 namespace {
@@ -29,6 +25,11 @@ void KeepReport(const Level& level, int debt) {
     CampaignSave& save = Campaigns().CampaignSave.value();
     save.LastLevelStats = *level.Stats;
     save.LastOccasionDebt = debt;
+}
+
+// The result is saved already. If its server is out of reach, it waits.
+void SendResult(const WaitingResults::Game& game, const WaitingResults::Result& result) {
+    WaitingResults::Instance()->Send(game, result).Catch(Engine::NoOwner, [](const std::exception&) {});
 }
 
 int ProfitOf(const Level& level) {
@@ -148,17 +149,7 @@ void PlayedLevel::BookChallenge(Level& level) const {
         .ReplayVersion = level.ReplayVersion,
         .ReplayCommands = level.Replay->Commands};
     if (Saves().SaveChallengeSubmission(submission)) Saves().DeleteSingleGameSave(saveType);
-    MultiplayerManager::Instance()
-        ->SubmitChallengeScore(submission)
-        .Then(Engine::NoOwner,
-              [id = kind.ChallengeID, user = userID] {
-                  if (Saves().GetUserID() != user) return;
-                  const auto stored = Saves().LoadChallengeSubmission();
-                  if (stored && stored->ChallengeID == id) Saves().DeleteChallengeSubmission();
-              })
-        .Catch(Engine::NoOwner, [](const std::exception& error) {
-            Base::Log("LevelScript").Warn("The challenge's score is kept to be sent later: {}", error.what());
-        });
+    SendResult({WaitingResults::Kind::Challenge, kind.ChallengeID}, submission);
 }
 
 void PlayedLevel::BookDrillfest(Level& level) const {
@@ -177,14 +168,19 @@ void PlayedLevel::BookOnlineGame(Level& level) const {
     const auto isOpen = [match = kind.Match.ID] {
         return GameKind::Now().IsMpSingleGame() && GameKind::Now().Match.ID == match;
     };
-    MultiplayerSingleGame::SendResult(kind.Match.ID, kind.Match.Server, MakeProgress(level))
-        .Catch(Engine::NoOwner, [isOpen](const std::exception& error) {
-            Base::Log("LevelScript").Warn("The result is kept to be sent later: {}", error.what());
-            const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-            const bool isRefused = refusal && refusal->Response.Status == 400;  // he knows already
+    const auto leave = [isOpen] {
+        if (isOpen()) SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
+    };
+    WaitingResults::Instance()
+        ->Send({WaitingResults::Kind::Match, kind.Match.ID, kind.Match.Server}, MakeProgress(level))
+        .Then(Engine::NoOwner,
+              [leave](bool isBooked) {
+                  if (!isBooked) leave();
+              })
+        .Catch(Engine::NoOwner, [leave](const std::exception&) {
             // In place of the words about the connection, which the board would say as well.
-            if (!isRefused) NoConnectionPopup::Display().SetBodyText(Localization::GetString("result_kept"));
-            if (isOpen()) SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
+            NoConnectionPopup::Display().SetBodyText(Localization::GetString("result_kept"));
+            leave();
         });
 }
 
@@ -200,11 +196,7 @@ void PlayedLevel::BookOnlineCampaign(Level& level) const {
     ++data.Occasion;
     Campaigns().SaveCurrentCampaign(true);
 
-    MultiplayerCampaign::Instance()
-        ->SendLevel(Campaigns().MultiplayerGameID, result)
-        .Catch(Engine::NoOwner, [](const std::exception& error) {
-            Base::Log("LevelScript").Warn("The result is kept to be sent later: {}", error.what());
-        });
+    SendResult({WaitingResults::Kind::CampaignYear, Campaigns().MultiplayerGameID}, result);
 }
 
 }  // namespace Gushmere::Client

@@ -7,6 +7,7 @@
 #include "client/app/NotificationManager.hpp"
 #include "client/app/SaveQuestions.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/app/WaitingResults.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/LoadingOverlay.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
@@ -239,8 +240,8 @@ void MainMenu::ShowNews() {
     games.UserID = session.UserID;
     games.UserName = session.Username;
     games.Now = DateTime::Now();
-    games.KeptResults = kept.Send(this, singleGames);
-    games.KeptYears = kept.Send(this, campaigns);
+    games.KeptResults = WaitingResults::Instance()->SendListed(singleGames);
+    games.KeptYears = WaitingResults::Instance()->SendListed(campaigns);
     games.FindFacts = [this](const Models::ActiveCampaign& game) { return rules.FindFacts(game); };
     rules.Fetch(this, campaigns, [this] { ShowNews(); });
     games.Show(invites, rules.ChooseKnown(campaigns), singleGames, SavefileHelper::Instance()->Progress());

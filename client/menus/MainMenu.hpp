@@ -53,7 +53,6 @@ private:
 
     LobbyGames games;
     ListedRules rules;
-    KeptResults kept;
     Models::RoomInvitesResponse invites;
     std::vector<Models::ActiveCampaign> campaigns;
     std::vector<Models::SingleGameInfo> singleGames;

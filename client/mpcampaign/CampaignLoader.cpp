@@ -6,6 +6,7 @@
 #include "base/Log.hpp"
 #include "client/app/LoadingScreenManager.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/app/WaitingResults.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MpCampaignRequestClientWrapper.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
@@ -167,35 +168,22 @@ void DropLevel() {
     Campaigns().SaveCurrentCampaign(true);
 }
 
-// Tells the player why his year was refused, or that he can play it again while the server still waits for it.
-void TellRefused(int occasion, const std::string& reason) {
-    const auto* player = OpenGame().CurrentPlayerStatus();
-    const bool isDue = player && player->PlayerOccasion == occasion && player->LatestLevelPlayedOccasion < occasion;
-    GlobalPopup::Display(isDue ? Localization::GetString("mp_level_again") : reason);
+// Loads the town after a finished level was sent. `year` is the one that began here when the level was over: if the
+// server isn't as far, it didn't count that level, and the town has no result to tell.
+Promise<> LoadTown(int year) {
+    return LoadGame().Then(NoOwner, [year] {
+        if (Campaigns().CampaignData()->Occasion < year) SceneSwitcher::Instance()->HandOver.Town.HasPlayed = false;
+    });
 }
 
-// Then the town as it is afterwards.
-Promise<> SendFinishedLevel() {
-    const LevelProgressData level = Campaigns().CampaignSave.value().LevelProgressData.value();
-    const auto refused = std::make_shared<std::string>();  // why
-    return OpenGame()
-        .SendLevel(Campaigns().MultiplayerGameID, level)
-        .Catch(NoOwner,
-               [refused, game = Campaigns().MultiplayerGameID](const std::exception& error) {
-                   RequireOpen(game);
-                   const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-                   // Only the game's own server ends it: what else answers on a bad line gives no such reason.
-                   const bool isFinal =
-                       refusal && refusal->Response.Status == 400 && Localization::KeyExists(refusal->Response.Body);
-                   if (!isFinal) throw;  // it stays, and is sent again next time
-                   LoaderLog.Warn("The server refuses a level for good: {}", refusal->Response.Body);
-                   *refused = ExplainRefusal(error);
-                   DropLevel();
-                   SceneSwitcher::Instance()->HandOver.Town.HasPlayed = false;  // his year isn't over
-               })
-        .Then(NoOwner, LoadGame)
-        .Then(NoOwner, [refused, occasion = level.Occasion] {
-            if (!refused->empty()) TellRefused(occasion, *refused);
+Promise<> SendFinishedLevel(int year) {
+    const int game = Campaigns().MultiplayerGameID;
+    return WaitingResults::Instance()
+        ->Send({WaitingResults::Kind::CampaignYear, game, OpenGame().CampaignServerUrl},
+               Campaigns().CampaignSave.value().LevelProgressData.value())
+        .Then(NoOwner, [game, year](bool) {
+            RequireOpen(game);
+            return LoadTown(year);
         });
 }
 
@@ -219,17 +207,19 @@ Promise<> LoadCampaign(int campaignID, const std::string& campaignServerUrl, Mod
     for (const auto& [user, name] : userNameMap) {  // who opens it may know less than was found out before
         if (!name.empty()) online.UserNameMap[user] = name;
     }
+    const auto* town = campaigns.MultiplayerGameID == campaignID ? campaigns.CampaignData() : nullptr;
+    const int year = town ? town->Occasion : 0;
     campaigns.MultiplayerGameID = campaignID;
     campaigns.CampaignSave = SavefileHelper::Instance()->LoadMultiplayerCampaign(campaignID);
     if (!campaigns.CampaignSave->MultiplayerData) campaigns.CampaignSave->MultiplayerData.emplace();
 
     const auto& level = campaigns.CampaignSave->LevelProgressData;
     if (!level || (level->Commands.empty() && !level->IsFinishedLevel)) {
-        OpenTown(LoadGame);
+        OpenTown([year] { return LoadTown(year); });
         return Promise<>::Resolved();
     }
     if (level->IsFinishedLevel) {
-        OpenTown(SendFinishedLevel);
+        OpenTown([year] { return SendFinishedLevel(year); });
         return Promise<>::Resolved();
     }
     return online.GetCampaignStatus()

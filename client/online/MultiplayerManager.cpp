@@ -117,7 +117,9 @@ Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
     }
     const auto met = meetings.find(server);
     if (server != ServerInside && met == meetings.end()) {
-        return Meet(server, how).Then(Engine::NoOwner, [this, question, parameters, body, how](const Meeting&) {
+        return Meet(server, how).Then(Engine::NoOwner, [=, this, player = GetPlayer()](const Meeting&) {
+            const bool isSame = question.May == Multiplayer::Who::Anyone || player == GetPlayer();
+            if (!isSame) throw std::runtime_error("Another player has logged in meanwhile.");
             return Send(question, parameters, body, how);
         });
     }
@@ -222,11 +224,14 @@ Engine::Promise<> MultiplayerManager::SubmitChallengeScore(const ChallengeSubmis
 Engine::Promise<> MultiplayerManager::SubmitSingleGame(int matchID, const std::string& server,
                                                        const LevelProgressData& level) {
     return Ask(Endpoints::SubmitSingleGame, {{"match", std::to_string(matchID)}},
-               {level.Score, ToBase64(level.Commands), level.ReplayVersion}, {.Server = server})
-        .Then(Engine::NoOwner, [this, matchID] { SingleGameBooked.Raise(*this, matchID); });
+               {level.Score, ToBase64(level.Commands), level.ReplayVersion}, {.Server = server});
 }
 
 // ---- Who is logged in
+
+std::string MultiplayerManager::GetPlayer() const {
+    return std::to_string(Session.UserID) + " " + SavefileHelper::Instance()->ConnectionString;
+}
 
 Engine::Promise<> MultiplayerManager::LogIn() { return HalvaneHelper::Instance()->ShowLogin(); }
 

@@ -50,8 +50,8 @@ public:
         return Send({endpoint.Name, endpoint.Method, endpoint.Path, endpoint.May}, parameters,
                     Multiplayer::EndpointText<Request>::Write(sent), how)
             .Then(Engine::NoOwner, [this](const std::string& text) {
+                Answer answer = Multiplayer::EndpointText<Answer>::Read(text);
                 if constexpr (!std::is_same_v<Answer, Multiplayer::Nothing>) {
-                    Answer answer = Multiplayer::EndpointText<Answer>::Read(text);
                     Note(answer);
                     return answer;
                 }
@@ -63,6 +63,7 @@ public:
     // --- Who is logged in
     LoginSession Session;
     bool LoggedIn() const { return !Session.Token.empty(); }
+    std::string GetPlayer() const;  // names the account together with its server
     bool UserIsAdmin() const { return Session.IsAdmin; }
     // By the publisher, who may have a word with the player; a second call joins the first.
     Engine::Promise<> LogIn();
@@ -92,7 +93,6 @@ public:
     // --- Results of levels
     Engine::Promise<> SubmitChallengeScore(const ChallengeSubmission& done);
     Engine::Promise<> SubmitSingleGame(int matchID, const std::string& server, const LevelProgressData& level);
-    Base::Event<MultiplayerManager, int> SingleGameBooked;  // the match
 
 private:
     using Question = Multiplayer::Endpoint<void, void>;

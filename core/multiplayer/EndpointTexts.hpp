@@ -29,7 +29,12 @@ struct EndpointText<std::optional<Record>> {
 template <>
 struct EndpointText<Nothing> {
     static std::string Write(Nothing) { return ""; }
-    static Nothing Read(const std::string&) { return {}; }
+    // Servers may add a word of their own. A page of a network that wants a login first is no answer.
+    static Nothing Read(const std::string& text) {
+        const size_t first = text.find_first_not_of(" \t\r\n\xEF\xBB\xBF");
+        if (first != std::string::npos && text[first] == '<') throw JsonError("a page came in place of the answer");
+        return {};
+    }
 };
 
 template <>

@@ -5,7 +5,9 @@
 #include "base/Log.hpp"
 #include "client/app/GameUpdateManager.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/app/WaitingResults.hpp"
 #include "client/campaign/CampaignKind.hpp"
+#include "client/foundation/content/Rules.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/LoadingOverlay.hpp"
 #include "client/foundation/popups/PromiseExtensions.hpp"
@@ -20,7 +22,6 @@
 #include "client/publisher/AnalyticsFactory.hpp"
 #include "client/publisher/RichPresence.hpp"
 #include "client/saves/SavefileHelper.hpp"
-#include "core/records/Json.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -73,7 +74,7 @@ void ChallengeMenu::Created() {
     Listen(MultiplayerManager::Instance()->ChangeLoginEvent, &ChallengeMenu::OnChangeLogin);
     Listen(MultiplayerManager::Instance()->ChangeUserEvent, &ChallengeMenu::UpdateHighscores);
     Listen(Localization::LanguageChanged, &ChallengeMenu::UpdateHighscores);
-    Listen(sender.Sent, &ChallengeMenu::UpdateHighscores);
+    Listen(WaitingResults::Instance()->Settled, &ChallengeMenu::UpdateHighscores);
 }
 
 void ChallengeMenu::Start() { UpdateHighscores(); }
@@ -119,7 +120,7 @@ void ChallengeMenu::UpdateHighscores() {
                       if (update != updates) return;
                       const int id = standing.Challenge.ChallengeID;
                       // The score arrived meanwhile: the answers may be from before it, or one of them.
-                      const bool hasArrived = underWay == id && !ScoreSender::IsWaiting(id);
+                      const bool hasArrived = underWay == id && !WaitingResults::IsChallengeWaiting(id);
                       hasArrived ? UpdateHighscores() : UpdateDisplay(standing);
                   })
             .Catch(this, [this, update](const std::exception& error) {
@@ -160,7 +161,7 @@ void ChallengeMenu::UpdateDisplay(const Standing& standing) {
     areaImage->GetNode().SetActive(resources.HasSprite(picture));
     if (resources.HasSprite(picture)) areaImage->Picture = resources.GetSprite(picture);
 
-    const bool isSending = ScoreSender::IsWaiting(challengeInfo.ChallengeID);
+    const bool isSending = WaitingResults::IsChallengeWaiting(challengeInfo.ChallengeID);
     const bool isOpen = !standing.Own && !isSending, isBegun = isOpen && IsUnderWay(challengeInfo);
     playButton->GetNode().SetActive(isOpen);
     auto& play = playButton->GetNode().Find("label")->Require<TextLocalizer>();
@@ -178,7 +179,7 @@ void ChallengeMenu::UpdateDisplay(const Standing& standing) {
                                                 : "weekly_one_try");
     leaderboardButton->GetNode().SetActive(true);
     GenerateHighscoreEntries(standing.Own.has_value());
-    sender.Send(challengeInfo.ChallengeID);
+    WaitingResults::Instance()->SendChallenge();
 }
 
 void ChallengeMenu::ShowTitle() {
@@ -285,7 +286,8 @@ void ChallengeMenu::LoadChallengeWhenKnown() {
 
 void ChallengeMenu::LoadChallenge() {
     if (!isKnown) return static_cast<void>(GlobalPopup::Display(Localization::GetString("startup_no_connection")));
-    if (MultiplayerManager::Instance()->HasSubmittedChallenge || ScoreSender::IsWaiting(challengeInfo.ChallengeID))
+    if (MultiplayerManager::Instance()->HasSubmittedChallenge ||
+        WaitingResults::IsChallengeWaiting(challengeInfo.ChallengeID))
         return static_cast<void>(GlobalPopup::Display(Localization::GetString("play_challenge_already_played")));
     EnterOnlinePlay(this, [this] { LoadLevel(); });
 }
@@ -304,7 +306,7 @@ void ChallengeMenu::WarnOfTheEnd(const Models::GetChallengeLevelInput& level) {
     if (!Versions::Instance()->Plays(level.ReplayVersion))
         return static_cast<void>(GlobalPopup::Display(Localization::GetString("challenge_newer_version_required")));
     constexpr int Pauses = 120;
-    const int needed = Fix32::CeilToInt(FromJson<LevelConfig>(level.LevelConfig).LevelDuration) + Pauses;
+    const int needed = Fix32::CeilToInt(ReadLevelRules(level.LevelConfig).LevelDuration) + Pauses;
     const int64_t left = GetSecondsLeft();
     if (left <= 0 || left >= needed) return BeginLevel(level);  // at 0 this clock is wrong: the server has just said so
     GlobalPopupConfig question =
@@ -317,7 +319,7 @@ void ChallengeMenu::BeginLevel(const Models::GetChallengeLevelInput& level) {
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     const SceneSwitcher::ServerLevel given{
         level.DeepMode ? SceneSwitcher::LevelInput(level.ToDeepModeLevelGenInput()) : level.ToLevelGenInput(),
-        FromJson<LevelConfig>(level.LevelConfig),
+        ReadLevelRules(level.LevelConfig),
         level.Upgrades,
         level.Campaign,
         level.Dynamites,

@@ -1,5 +1,5 @@
 #pragma once
-#include "client/menus/challenges/ScoreSender.hpp"
+#include "client/online/MultiplayerManager.hpp"
 #include "core/multiplayer/SingleGameMessages.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/text/Label.hpp"
@@ -52,7 +52,6 @@ private:
     void WarnOfTheEnd(const Models::GetChallengeLevelInput& level);
     void BeginLevel(const Models::GetChallengeLevelInput& level);
 
-    ScoreSender sender{this};
     bool isKnown = false;  // by the last answer
     Models::GetChallengeInfo challengeInfo;
     int updates = 0;  // only the newest one's answer counts

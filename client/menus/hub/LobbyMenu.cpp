@@ -7,6 +7,7 @@
 #include "base/Log.hpp"
 #include "client/app/MultiplayerSingleGame.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/app/WaitingResults.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
@@ -40,7 +41,7 @@ void LobbyMenu::Created() {
     const auto look = [this] {
         if (GetNode().IsActiveInScene()) GetAndShowGamesList();
     };
-    Listen(Server().SingleGameBooked, look);
+    Listen(WaitingResults::Instance()->Settled, look);
     Listen(MultiplayerCampaign::Instance()->Moved, look);
     Listen(playLevel->Clicked, &LobbyMenu::FindNewSingleGame);
     Listen(playCampaign->Clicked, &LobbyMenu::FindNewCampaign);
@@ -135,8 +136,8 @@ void LobbyMenu::Arrived() {
     if (std::exchange(refreshesAgain, false)) return Refresh();
     isAskedByPlayer = false;
     loadingIndicator->SetActive(waiting > 0);
-    games.KeptResults = kept.Send(this, answers.SingleGames);
-    games.KeptYears = kept.Send(this, answers.Campaigns);
+    games.KeptResults = WaitingResults::Instance()->SendListed(answers.SingleGames);
+    games.KeptYears = WaitingResults::Instance()->SendListed(answers.Campaigns);
     rules.Fetch(this, answers.Campaigns, [this] { ShowNotes(); });
     ShowNotes();
     ShowAwaitedResult();

@@ -2,7 +2,6 @@
 #include <map>
 #include <string>
 
-#include "client/app/KeptResults.hpp"
 #include "client/menus/hub/GameInfo.hpp"
 #include "client/menus/hub/ListedRules.hpp"
 #include "client/menus/hub/MatchResult.hpp"
@@ -70,7 +69,6 @@ private:
     void Follow(const Engine::Promise<>& request);  // shows that it waits, then what has changed
 
     LobbyGames games;
-    KeptResults kept;
     struct {
         Models::RoomInvitesResponse Invites;
         std::vector<Models::ActiveCampaign> Campaigns;

@@ -1,7 +1,6 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/menus/ChallengeWords.hpp"
-#include "client/menus/challenges/ScoreSender.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/text/Label.hpp"
@@ -223,6 +222,7 @@ TEST_CASE("a score that the server refuses for good is forgotten, and the player
     ChallengeSubmission score{
         .ChallengeID = 6, .Profit = 900, .ReplayVersion = Level::LATEST_REPLAY_VERSION, .ReplayCommands = {}};
     REQUIRE(saves.SaveChallengeSubmission(score));
+    server["/challenge"] = {"challenge_is_over", 400};
     game.OpenMenu();
     game.Hand.Wait(1);
     CHECK_FALSE(saves.LoadChallengeSubmission());  // yesterday's
@@ -359,15 +359,15 @@ TEST_CASE("a score that arrives while the panel asks is on it") {
     game.Hand.Wait(0.5f);
     CHECK(game.IsShown("highScoreContainer/1/watchReplayButton"));
 
-    // The level's own try gets through while the panel waits for its next one.
+    // It arrives while the panel waits for the next attempt.
     REQUIRE(saves.SaveChallengeSubmission(score));
     Gallery::MadeUpChallenge{.Count = 1}.Tell(server);
     server["/challenge"] = {"", 503};
     game.OpenMenu();
     game.Hand.Wait(0.5f);
     CHECK(game.TextOf("yourScoreLabel").find("on its way") != std::string::npos);
-    saves.DeleteChallengeSubmission();
     Gallery::MadeUpChallenge{.Count = 1, .OwnRank = 1}.Tell(server);
+    server["/challenge"] = {""};
     game.Hand.Wait(3);
     CHECK(game.HasScore());
 }

@@ -1,0 +1,266 @@
+#include <fmt/format.h>
+
+#include <filesystem>
+#include <map>
+#include <random>
+#include <set>
+#include <tuple>
+
+#include "base/Binary.hpp"
+#include "base/Keys.hpp"
+#include "client/app/WaitingResults.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/running/SceneNames.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "core/level/BinaryRecords.hpp"
+#include "core/level/Level.hpp"
+#include "core/multiplayer/Sites.hpp"
+#include "core/records/Json.hpp"
+#include "engine/net/Http.hpp"
+#include "tests/client/ClientGame.hpp"
+
+using namespace Gushmere;
+using namespace Gushmere::Client;
+
+namespace {
+
+using Kind = WaitingResults::Kind;
+
+enum class Trouble { None, ServerIsAway, AnswerIsLost, BadRequestPage, NotFoundPage, LoginPage, AnswersLate };
+
+// A server that books what arrives, behind a proxy.
+struct Server {
+    std::string Address;
+    std::map<std::string, std::set<std::string>> Booked{};  // results by player and game
+    Trouble Line = Trouble::None;
+    std::string Reason{};  // why it refuses all results
+};
+
+class Proxy : public Engine::HttpTransport {
+public:
+    explicit Proxy(Server& server) : server(server) {}
+    void Send(std::shared_ptr<Engine::HttpCall> call) override {
+        calls.push_back({std::move(call), server.Line == Trouble::AnswersLate ? 200 : 1});
+    }
+    void Step() override {
+        std::erase_if(calls, [this](Waiting& one) {
+            if (--one.Steps > 0) return !one.Call->IsWanted();
+            one.Call->Answer(Answer(one.Call->Request));
+            return true;
+        });
+    }
+
+private:
+    Engine::HttpResponse Answer(const Engine::HttpRequest& request) {
+        const std::string page = "<html>Who are you?</html>", path = request.Url.substr(server.Address.size());
+        if (request.Method == "GET") return {.Status = 200, .Body = Tell(path)};
+        switch (server.Line) {
+            case Trouble::ServerIsAway:
+                return {.Body = "away", .Failure = Engine::HttpFailure::NotSent};
+            case Trouble::BadRequestPage:
+                return {.Status = 400, .Body = page};
+            case Trouble::NotFoundPage:
+                return {.Status = 404, .Body = page};
+            case Trouble::LoginPage:
+                return {.Status = 200, .Body = page};
+            default:
+                break;
+        }
+        if (!server.Reason.empty()) return {.Status = 400, .Body = server.Reason};
+        for (const auto& [name, value] : request.Headers) {
+            if (name == "Authorization") server.Booked[value + path].insert(request.Body);
+        }
+        if (server.Line == Trouble::AnswerIsLost) return {.Body = "lost", .Failure = Engine::HttpFailure::Lost};
+        return {.Status = 200, .Body = ""};
+    }
+    std::string Tell(const std::string& path) const {
+        if (!path.starts_with("/halvane")) return path.starts_with("/version") ? "{}" : "[]";
+        const Base::SigningKey key(server.Address);
+        const std::string signature = key.Sign(Multiplayer::WriteLogin(Multiplayer::NameSite(server.Address), "who?"));
+        return ToJson(Models::LoginQuestion{key.Public, "who?", signature});
+    }
+    struct Waiting {
+        std::shared_ptr<Engine::HttpCall> Call;
+        int Steps;
+    };
+    Server& server;
+    std::vector<Waiting> calls;
+};
+
+struct Player {
+    Server* At;
+    int ID;
+    std::string GetToken() const {
+        const std::string claims = fmt::format(R"({{"exp":4000000000,"user":"{}"}})", ID);
+        return "a." + Base::ToBase64({reinterpret_cast<const uint8_t*>(claims.data()), claims.size()}) + ".b";
+    }
+};
+
+struct Guest : ClientGame {
+    explicit Guest(std::vector<Server>& servers) {
+        for (Server& server : servers) App.Http.SetTransport(server.Address, std::make_unique<Proxy>(server));
+        App.OpenEmptyScene(SceneNames::MenuSceneName);
+    }
+    void LogIn(const Player& player) {
+        MultiplayerManager& online = *MultiplayerManager::Instance();
+        online.LogOut();
+        online.SetBaseURL(player.At->Address);
+        const Trouble line = std::exchange(player.At->Line, Trouble::None);
+        const auto version = online.Ask(Endpoints::GetLatestGameVersion, {{"platform", "0"}});
+        while (!version.IsSettled()) Hand.Step();
+        player.At->Line = line;
+        online.SetSession({player.GetToken(), "Ada", player.ID, false, "", false});
+    }
+    // As a level does when it is over: the result is saved, then sent.
+    void Finish(Kind kind, int game, int score) {
+        LevelProgressData level;
+        level.IsFinishedLevel = true;
+        level.ReplayVersion = Level::LATEST_REPLAY_VERSION;
+        level.Origin = PackOrigin({});
+        level.Score = score;
+        level.Occasion = 3;
+        const ChallengeSubmission challenge{
+            .ChallengeID = game, .Profit = score, .ReplayVersion = level.ReplayVersion, .ReplayCommands = {}};
+        if (kind == Kind::Match)
+            Saves.SaveSingleGameSave({SingleGameSaveType::MultiplayerSingleGame, {}, level}, {}, game);
+        if (kind == Kind::Challenge) Saves.SaveChallengeSubmission(challenge);
+        if (kind == Kind::CampaignYear) {
+            CampaignSave save;
+            save.LevelProgressData = level;
+            Saves.SaveMultiplayerCampaign(save, game, false);
+        }
+        const auto sent = kind == Kind::Challenge ? Results().Send({kind, game}, challenge)
+                                                  : Results().Send({kind, game, GetServer()}, level);
+        sent.Catch(Engine::NoOwner, [](const std::exception&) {});
+    }
+    // As the boards do every few seconds.
+    void LookAtBoard() {
+        std::vector<Models::SingleGameInfo> matches(3);
+        std::vector<Models::ActiveCampaign> campaigns(3);
+        for (int i = 0; i < 3; ++i) {
+            matches[i].MatchID = campaigns[i].ID = i + 1;
+            matches[i].ServerAddress = campaigns[i].CampaignServerUrl = GetServer();
+            campaigns[i].PlayerStatuses.emplace_back().UserID = MultiplayerManager::Instance()->Session.UserID;
+        }
+        Results().SendListed(matches);
+        Results().SendListed(campaigns);
+        Results().SendChallenge();
+    }
+    bool IsWaiting(Kind kind, int game) {
+        if (kind == Kind::Challenge) return WaitingResults::IsChallengeWaiting(game);
+        if (kind == Kind::Match) return WaitingResults::FindMatch(game).has_value();
+        return CampaignManager::Instance()->FindFinishedLevel(game).has_value();
+    }
+    static std::string GetServer() { return MultiplayerManager::Instance()->BaseURL; }
+    static WaitingResults& Results() { return *WaitingResults::Instance(); }
+    SavefileHelper& Saves = *SavefileHelper::Instance();
+};
+
+constexpr Kind Kinds[]{Kind::Challenge, Kind::Match, Kind::CampaignYear};
+
+}  // namespace
+
+TEST_CASE("Only a reason that the game's server names ends the wait of a result") {
+    struct Case {
+        const char* Name;
+        Trouble Line;
+        std::string Reason;
+        bool Waits;
+    };
+    const Case cases[] = {{"booked", Trouble::None, "", false},
+                          {"refused", Trouble::None, "level_not_accepted", false},
+                          {"not understood", Trouble::None, "bad_request", true},
+                          {"no word that the game knows", Trouble::None, "because", true},
+                          {"a proxy's page 400", Trouble::BadRequestPage, "", true},
+                          {"a proxy's page 404", Trouble::NotFoundPage, "", true},
+                          {"a network's login page", Trouble::LoginPage, "", true}};
+    for (const Kind kind : Kinds) {
+        for (const auto& [name, line, reason, waits] : cases) {
+            CAPTURE(static_cast<int>(kind));
+            CAPTURE(name);
+            std::vector<Server> servers{{"https://one.example", {}, line, reason}};
+            Guest game(servers);
+            game.LogIn({&servers[0], 7});
+            game.Finish(kind, 2, 100);
+            game.Hand.Wait(1);
+            CHECK(game.IsWaiting(kind, 2) == waits);
+            const bool isTold = game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().size() == 1;
+            CHECK(isTold == (reason == "level_not_accepted"));
+            servers[0] = {"https://one.example"};
+            game.Hand.Wait(3);  // it goes out by itself
+            CHECK_FALSE(game.IsWaiting(kind, 2));
+        }
+    }
+}
+
+// Two players who have the same numbers on both servers, as have their games; lines that fail in every way, and a game
+// that is killed at any moment.
+TEST_CASE("Whatever happens on the way, each result is booked for its own player on his own server") {
+    namespace fs = std::filesystem;
+    for (unsigned seed = 1; seed <= 12; ++seed) {
+        CAPTURE(seed);
+        std::mt19937 random(seed);
+        const auto draw = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
+        std::vector<Server> servers{{"https://one.example"}, {"https://two.example"}};
+        std::vector<Player> players;
+        for (Server& server : servers) players.insert(players.end(), {{&server, 7}, {&server, 8}});
+        std::map<std::tuple<size_t, Kind, int>, int> played;  // what was earned
+        std::map<const Server*, size_t> expected;
+
+        auto game = std::make_unique<Guest>(servers);
+        size_t now = 0;
+        game->LogIn(players[now]);
+        for (int step = 0; step < 60; ++step) {
+            for (Server& server : servers) server.Line = static_cast<Trouble>(draw(7));
+            const Kind kind = Kinds[draw(3)];
+            const int which = kind == Kind::Challenge ? 1 : 1 + draw(3);
+            switch (draw(6)) {
+                case 0:
+                    game->LogIn(players[now = static_cast<size_t>(draw(4))]);
+                    break;
+                case 1:
+                    game->LookAtBoard();
+                    break;
+                case 2:
+                    Game::KeptFolder =
+                        fs::temp_directory_path() / fmt::format("gushmere-results-{}-{}", ::getpid(), step);
+                    fs::copy(game->UserFolder, Game::KeptFolder, fs::copy_options::recursive);
+                    game.reset();
+                    game = std::make_unique<Guest>(servers);
+                    Game::KeptFolder.clear();
+                    game->LogIn(players[now]);
+                    break;
+                default:
+                    if (played.contains({now, kind, which})) break;
+                    ++expected[players[now].At];
+                    game->Finish(kind, which, played[{now, kind, which}] = 1000 + step);
+            }
+            game->Hand.Wait(static_cast<float>(draw(40)) / 10);
+        }
+        for (Server& server : servers) server.Line = Trouble::None;
+        for (const Player& player : players) {
+            game->LogIn(player);
+            game->LookAtBoard();
+            game->Hand.Wait(70);
+        }
+        for (const auto& [one, earned] : played) {
+            const auto& [place, kind, which] = one;
+            const Player& player = players[place];
+            const char* path = kind == Kind::Challenge ? "/challenge"
+                               : kind == Kind::Match   ? "/singlegame/"
+                                                       : "/campaign/";
+            const std::string begin =
+                "bearer " + player.GetToken() + path + (kind == Kind::Challenge ? "" : std::to_string(which));
+            const auto booked = player.At->Booked.lower_bound(begin);
+            CAPTURE(begin);
+            REQUIRE(booked != player.At->Booked.end());
+            CHECK(booked->first.starts_with(begin));
+            REQUIRE(booked->second.size() == 1);
+            CHECK(booked->second.begin()->find(std::to_string(earned)) != std::string::npos);
+        }
+        for (const Server& server : servers) CHECK(server.Booked.size() == expected[&server]);
+    }
+}
