@@ -5,6 +5,7 @@
 #include "client/online/FrameCosmeticData.hpp"
 #include "client/online/PersonPage.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "client/screens/stocks/StockOfferInput.hpp"
 #include "client/town/cards/MainStreetTenant.hpp"
 #include "engine/resources/Resources.hpp"
 #include "tests/client/OnlineGame.hpp"
@@ -142,6 +143,25 @@ TEST_CASE("An auction closes when its time is over, and nobody's bid counts for 
         CHECK_FALSE(game.Street().GetOpenScreen());
         CHECK(IsTold(game, "mp_auction_over"));
     }
+}
+
+TEST_CASE("A bid whose answer got lost isn't told as somebody else's once it shows that it has arrived") {
+    OnlineGame game(9);
+    game.OpenTown();
+    HearAll(game, 6);
+    game.Campaign.Online.StockAuctionOffer = [](int, int) {
+        return Engine::Promise<>::Rejected(Engine::HttpError("no answer", {}));
+    };
+    game.Street().OpenScreen("screens/stocks_online");
+    auto& offer = *game.Street().GetOpenScreen()->GetNode().GetAllBelow<StockOfferInput>().at(0);
+    offer.Submitted.Raise(offer, 100);
+    game.Hand.Wait(1);
+    game.Campaign.Status(0).LatestStockOccasion = 9;
+    auto& town = TownEvents::Of(*game.App.FindScene("town"));
+    town.Raise(town.Changed);
+    game.Hand.Wait(1);
+    CHECK_FALSE(game.Street().GetOpenScreen());
+    CHECK_FALSE(IsTold(game, "mp_auction_over"));
 }
 
 TEST_CASE("Whose year runs out while he digs hears it on his land") {
