@@ -21,6 +21,12 @@ namespace {
 
 constexpr double SignOfLifeSeconds = 2, SilentSeconds = 10;
 
+// The owner of a game alone, which an index holds: a damaged game doesn't matter there.
+struct OwnerOfGame {
+    static constexpr auto Table = "games";
+    GUSHMERE_MEMBERS((std::string, Owner))
+};
+
 // The definition needn't be stored with each game: it has a table of its own.
 std::string WriteRecord(MpCampaign& campaign) {
     static const auto nothing = std::make_shared<const Campaign::Campaign>();
@@ -300,8 +306,8 @@ bool TakeOverGames(Call& call) {
     SayAlive(call);
     // One owner after the other: looking through all games each second would hold up whoever writes.
     const std::string& own = call.Server.Options.Address;
-    auto game = call.Db.Find<Game>("ORDER BY Owner");
-    for (; game; game = call.Db.Find<Game>("WHERE Owner > ? ORDER BY Owner", game->Owner)) {
+    auto game = call.Db.Find<OwnerOfGame>("ORDER BY Owner");
+    for (; game; game = call.Db.Find<OwnerOfGame>("WHERE Owner > ? ORDER BY Owner", game->Owner)) {
         const bool isAlive = game->Owner == own || call.Db.Find<Process>("WHERE Address = ? AND Seen >= ?", game->Owner,
                                                                          call.In(-SilentSeconds).Ticks);
         if (!isAlive) call.Db.Do("UPDATE games SET Owner = ? WHERE Owner = ?", own, game->Owner);

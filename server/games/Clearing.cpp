@@ -111,7 +111,9 @@ int64_t CountRunning(Call& call, const Seats& seats) {
 void LeaveFinished(Call& call, int32_t game, int32_t user) {
     if (call.Db.Do("DELETE FROM gameseats WHERE GameID = ? AND UserID = ?", game, user) == 0) return;
     call.Db.Insert(Leaver{game, user});
-    if (!call.Db.Find<GameSeat>("WHERE GameID = ?", game)) DeleteGame(call, game);
+    if (call.Db.Find<GameSeat>("WHERE GameID = ?", game)) return;
+    // On a damaged page it can't be deleted, but left: ClearGames tries the rest.
+    if (!call.Db.Find<AsideGame>("WHERE GameID = ?", game)) DeleteGame(call, game);
 }
 
 void ExpectRoomForGame(Call& call) {
@@ -135,6 +137,12 @@ void ExpectRoomForGame(Call& call) {
 
 bool ClearGames(Call& call) {
     const Settings& settings = call.Server.Settings;
+    const auto left = call.FindDue<Game>(
+        "ID IN (SELECT GameID FROM asidegames) AND NOT EXISTS (SELECT 1 FROM gameseats WHERE GameID = games.ID)", "ID");
+    if (left) {
+        DeleteGame(call, left->ID);
+        return true;
+    }
     if (settings.KeptDays > 0) {
         const int64_t since = DaysAgo(call, settings.KeptDays);
         if (const auto game = call.FindDue<Game>("IsOver = 1 AND Changed < ?", "Changed", since)) {

@@ -22,11 +22,14 @@ void DeleteBelongings(Call& call, int32_t user) {
 }  // namespace
 
 void GiveUpCampaign(Call& call, int32_t game, int32_t user, bool isForgotten) {
-    const auto row = call.Db.Lock<Game>("WHERE ID = ?", game);
+    std::optional<Game> row;
     std::optional<MpCampaign> campaign;
     try {
+        row = call.Db.Lock<Game>("WHERE ID = ?", game);
         if (row && (!row->IsOver || isForgotten)) campaign = ReadRecord(call, *row);
     } catch (const DamagedGame&) {  // nobody plays there any more
+    } catch (const DatabaseError& error) {
+        if (error.Fault != DatabaseFault::Damaged) throw;
     }
     if (campaign) {
         for (MpPlayer& player : campaign->CampaignPlayers) {

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <cctype>
+#include <charconv>
 #include <chrono>
 #include <condition_variable>
 #include <filesystem>
@@ -187,6 +188,13 @@ Database::~Database() = default;
 bool Database::IsStorable(std::string_view text) {
     const auto isPlain = [](char letter) { return letter > 0; };  // as in JSON and Base64, the long ones
     return std::ranges::all_of(text, isPlain) || (text.find('\0') == std::string_view::npos && Base::ReadUtf8(text));
+}
+
+int64_t Database::ReadNumber(const std::string& text) {
+    int64_t number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error == std::errc() && end == text.data() + text.size()) return number;
+    throw DatabaseError("a row holds a text where a number belongs", DatabaseFault::Damaged);
 }
 
 void Database::Execute(const char* sql) {

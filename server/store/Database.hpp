@@ -113,7 +113,7 @@ public:
     int64_t Number(const std::string& sql, const Values&... values) {
         int64_t number = 0;
         Read(
-            sql, {Value(values)...}, [&](std::vector<std::string>& texts) { number = std::stoll(texts[0]); }, 1);
+            sql, {Value(values)...}, [&](std::vector<std::string>& texts) { number = ReadNumber(texts[0]); }, 1);
         return number;
     }
 
@@ -158,6 +158,7 @@ private:
     void End() noexcept;
 
     static bool IsStorable(std::string_view text);
+    static int64_t ReadNumber(const std::string& text);  // throws where SQLite has kept another text in its place
     struct Value {
         explicit Value(const char* text) : Value(std::make_shared<const std::string>(text)) {}
         explicit Value(std::string_view text) : Value(std::make_shared<const std::string>(text)) {}
@@ -202,7 +203,7 @@ private:
             if constexpr (std::is_same_v<Field, std::string>) {
                 field = std::move(text);
             } else {
-                field = static_cast<Field>(std::stoll(text));
+                field = static_cast<Field>(ReadNumber(text));
             }
         });
         return row;

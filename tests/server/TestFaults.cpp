@@ -216,6 +216,8 @@ TEST_CASE("a game on a damaged page is set aside, and the others' turns end") {
     CHECK(aside[0].GameID == std::stoi(ada.Game[0].second));
     const int64_t now = server.Game->Options.Clock().Ticks;
     CHECK(db.Find<Server::Game>("WHERE ID = ?", std::stoi(bob.Game[0].second)).value().TurnEnd > now);
+    CHECK(server.Join("Ada").Refusal(Endpoints::LeaveGame, ada.Game) == "200");
+    CHECK(server.Join("Ada").Ask(Endpoints::GetActiveCampaigns).empty());
 }
 
 TEST_CASE("while another program holds the database, players who only look are answered") {
