@@ -10,6 +10,7 @@
 #include "client/campaign/GameSaveAnim.hpp"
 #include "client/campaign/KeptCampaign.hpp"
 #include "client/campaign/RivalOverrides.hpp"
+#include "client/campaign/ShownCampaigns.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/running/Settings.hpp"
@@ -37,7 +38,7 @@ CampaignManager::CampaignManager() {
     for (const std::string& name : names) {
         try {
             auto read = std::make_shared<const Definition>(Gushmere::Campaign::LoadCampaign(name, GetRuleText));
-            CampaignKind::Of(*read);
+            RequireShownCampaign(*read);
             Campaigns.push_back(std::move(read));
         } catch (const std::exception& error) {
             Base::Log("CampaignManager")
@@ -57,7 +58,7 @@ CampaignManager::CampaignManager() {
 CampaignPtr CampaignManager::FindDefinition(const Client::CampaignSave& save) const {
     if (save.Definition.empty()) return FindCampaign(save.CampaignData->ID);
     auto kept = std::make_shared<const Definition>(Gushmere::Campaign::UnpackDefinition(save.Definition));
-    CampaignKind::Of(*kept);
+    RequireShownCampaign(*kept);
     return kept;
 }
 

@@ -3,8 +3,8 @@
 #include "base/Files.hpp"
 #include "base/Keys.hpp"
 #include "base/Log.hpp"
-#include "client/campaign/CampaignKind.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
+#include "client/campaign/ShownCampaigns.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "client/saves/FileNames.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -19,7 +19,7 @@ constexpr const char *CAMPAIGN_SUBDIR = "campaigns", *LEVELCONFIG_SUBDIR = "leve
 
 Campaign::CampaignPtr ReadCampaignText(const std::string& text) {
     auto read = std::make_shared<const Campaign::Campaign>(Campaign::ReadCampaign(text));
-    CampaignKind::Of(*read);  // a newer server may tell stories that this game doesn't know
+    RequireShownTown(*read);
     return read;
 }
 

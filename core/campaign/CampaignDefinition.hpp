@@ -32,6 +32,9 @@ Campaign UnpackDefinition(std::span<const uint8_t> packed);
 // Applies the chosen character's edits to the definition. Once, on a freshly read one.
 void ApplyCharacter(Campaign& campaign, std::string_view character);
 
+// Returns what is wrong with the buildings of a definition: no town can be shown with such a fault.
+std::vector<std::string> FindTownFaults(const Campaign& campaign);
+
 // What is wrong with a definition that somebody wrote, one line a fault; empty when it may be played. Wants the level
 // rules and the rivals' model loaded.
 std::vector<std::string> ValidateDefinition(const Campaign& campaign);

@@ -277,11 +277,9 @@ private:
     // ---- Names that other rooms look up
 
     void CheckNames() {
+        std::ranges::move(FindTownFaults(campaign), std::back_inserter(faults));
         Names buildings;
-        for (const CampaignBuilding& building : campaign.Buildings) {
-            Expect(buildings.insert(building.Name).second, "two buildings are called " + building.Name);
-            Expect(FindTownBuilding(building.Name), "no town has a building called " + building.Name);
-        }
+        for (const CampaignBuilding& building : campaign.Buildings) buildings.insert(building.Name);
         Names upgrades;
         for (const CampaignUpgrade& upgrade : campaign.Upgrades) {
             const TownBuilding* shop = FindTownBuilding(upgrade.Building);
@@ -316,7 +314,6 @@ private:
                    artifact.Name + " must be in lower case");
             Expect(campaign.ProvinceOrder(artifact.Province) >= 0, artifact.Name + " lies in no province");
         }
-        for (const std::string& name : baseBuildings) Expect(buildings.contains(name), "the town lacks its " + name);
     }
 
     // ---- What narration and tutorials promise, by campaign
@@ -397,6 +394,19 @@ private:
 };
 
 }  // namespace
+
+std::vector<std::string> FindTownFaults(const Campaign& campaign) {
+    std::vector<std::string> faults;
+    Names buildings;
+    for (const CampaignBuilding& building : campaign.Buildings) {
+        if (!buildings.insert(building.Name).second) faults.push_back("two buildings are called " + building.Name);
+        if (!FindTownBuilding(building.Name)) faults.push_back("no town has a building called " + building.Name);
+    }
+    for (const std::string& name : baseBuildings) {
+        if (!buildings.contains(name)) faults.push_back("the town lacks its " + name);
+    }
+    return faults;
+}
 
 std::vector<std::string> ValidateDefinition(const Campaign& campaign) { return Validator(campaign).Validate(); }
 

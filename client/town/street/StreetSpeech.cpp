@@ -38,6 +38,7 @@ GuyDialog MainStreet::MakeWagonDialog() {
 
 void MainStreet::AddBuildingMessage(Message message) {
     const BuildingType type = message.Building;
+    if (type != BuildingType::NONE && !TownState::Now()->Find(type)) return;  // this campaign's town has no such house
     AddMessage(type == BuildingType::NONE ? MakeWagonDialog() : MakeDialog(type), std::move(message));
 }
 

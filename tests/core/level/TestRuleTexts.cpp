@@ -3,8 +3,10 @@
 
 #include "base/Files.hpp"
 #include "core/level/Level.hpp"
+#include "core/level/PlayableRules.hpp"
 #include "core/records/Json.hpp"
 #include "tests/Test.hpp"
+#include "tests/core/level/Fixture.hpp"
 #include "tests/folders/Folders.hpp"
 
 using namespace Gushmere;
@@ -83,5 +85,25 @@ TEST_CASE("Wagons prefer a rig that fills to a store, and never a hopeless place
         const Fix32 halfFullRig = r.WagonAIRigRoomPrioFactor * r.WagonAIRigFillPrioFactor *
                                   Fix32::Pow(Fix32::Half(), r.WagonAIRigFillPrioExponent);
         CHECK(r.WagonAILoadSiloFillPrio + r.WagonAILoadSiloFillPrioFactor < halfFullRig);
+    }
+}
+
+TEST_CASE("Rules by which no level can be played or shown are refused, whatever makes the level, and named") {
+    struct {
+        const char* Name;
+        Fix32 LevelConfig::*Field;
+    } const fields[] = {{"TickDelay", &LevelConfig::TickDelay},
+                        {"LevelHalfWidth", &LevelConfig::LevelHalfWidth},
+                        {"LevelHeight", &LevelConfig::LevelHeight},
+                        {"GroundCellSize", &LevelConfig::GroundCellSize}};
+    for (const auto& [name, field] : fields) {
+        for (const Fix32 value : {Fix32::Zero(), Fix32(-1), Fix32::FromRaw(1), Fix32::MaxValue()}) {
+            CAPTURE(name);
+            CAPTURE(value.ToString());
+            LevelConfig rules = Testing::ClassicRules();
+            rules.*field = value;
+            CHECK_THROWS_WITH_AS(Testing::BareLevel(rules), doctest::Contains(name), UnplayableRules);
+            CHECK_THROWS_AS(TryRules(rules), UnplayableRules);
+        }
     }
 }

@@ -1,0 +1,32 @@
+#include "client/campaign/ShownCampaigns.hpp"
+
+#include <string>
+#include <vector>
+
+#include "client/campaign/CampaignKind.hpp"
+#include "client/foundation/content/GuyMapping.hpp"
+#include "core/campaign/CampaignDefinition.hpp"
+#include "core/level/Level.hpp"
+#include "core/level/PlayableRules.hpp"
+
+namespace Gushmere::Client {
+
+void RequireShownTown(const Campaign::Campaign& definition) {
+    CampaignKind::Of(definition);
+    std::vector<std::string> all = Campaign::FindTownFaults(definition);
+    for (const Campaign::CampaignBuilding& building : definition.Buildings) {
+        if (!GuyMapping::Get().Find(building.Guy)) all.push_back("nobody is called " + building.Guy);
+    }
+    if (std::ssize(definition.PossibleTenants) < definition.NumPlayers) all.push_back("there are too few tenants");
+    std::string faults;
+    for (const std::string& fault : all) faults += (faults.empty() ? "" : ", ") + fault;
+    if (!faults.empty()) throw UnplayableRules(faults);
+}
+
+void RequireShownCampaign(const Campaign::Campaign& definition) {
+    RequireShownTown(definition);
+    TryRules(definition.Config);
+    if (!definition.DeepModeLevelConfigName.empty()) TryRules(definition.DeepModeConfig);
+}
+
+}  // namespace Gushmere::Client
