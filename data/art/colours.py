@@ -5,6 +5,10 @@ INK, WHITE, SNOW_TEXT = color('ink'), '#ffffff', '#2f1b13'
 PIPES = ('#b98a52', '#8f9a9c', '#c9932f', '#b5482f', '#3f7470')  # wood, iron, brass, red lead, teal enamel
 ROCKS = ('#8f8078', '#a5958a', '#9a897d', '#b5a698')
 HARD = ('#554e60', '#696277', '#5f586b', '#7d7690')
+# What money was spent on, in the report's pie.
+EXPENSES = dict(
+    Dowser='#c98a2f', Mole='#8a6a7c', Pipe='#7c8a8c', Rig='#a96c38', Scanner='#e0a940', Silo='#b5482f', Wagon='#3f7470'
+)
 
 PALETTES['level'] = dict(
     ElbowClosedFill='#b5482f',
@@ -58,19 +62,8 @@ PALETTES['level'] = dict(
     SummaryText=INK,
     SummaryBonus='#35706a',
     SummaryLoss='#a83a26',
-    ExcerptDowserFill='#c98a2f',
-    ExcerptMoleFill='#8a6a7c',
-    ExcerptPipeFill='#7c8a8c',
-    ExcerptRigFill='#a96c38',
-    ExcerptScannerFill='#e0a940',
-    ExcerptSiloFill='#b5482f',
-    ExcerptWagonFill='#3f7470',
-    **{
-        f'Excerpt{k}Outline': dark(c, 0.5)
-        for k, c in dict(
-            Dowser='#c98a2f', Mole='#8a6a7c', Pipe='#7c8a8c', Rig='#a96c38', Scanner='#e0a940', Silo='#b5482f', Wagon='#3f7470'
-        ).items()
-    },
+    **{f'Excerpt{name}Fill': colour for name, colour in EXPENSES.items()},
+    **{f'Excerpt{name}Outline': dark(colour, 0.5) for name, colour in EXPENSES.items()},
     GraphSupply='#3a2620',
     GraphSpilled='#8e3a32',
     GraphMoney='#c98a2f',

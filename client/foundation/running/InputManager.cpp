@@ -6,25 +6,9 @@
 #include "engine/input/Input.hpp"
 
 namespace Gushmere::Client {
-namespace {
 
-struct NamedAction {
-    std::string_view Name;
-    PlayerAction InputManager::*Action;
-};
-#define ACTION(name) \
-    NamedAction { #name, &InputManager::name }
-constexpr NamedAction NamedActions[] = {
-    ACTION(TogglePause),     ACTION(BuyDowser),     ACTION(BuyWagon),     ACTION(BuyWagonUpgrade),
-    ACTION(BuyMole),         ACTION(BuyRig),        ACTION(BuyDynamite),  ACTION(BuySilo),
-    ACTION(BuyRefinery),     ACTION(BuyScanner),    ACTION(SpeedUp),      ACTION(SpeedUpFast),
-    ACTION(Cancel),          ACTION(PlaceDynamite), ACTION(OpenFinances), ACTION(ToggleDeepmodeValve),
-    ACTION(CheatGroundLevel)};
-#undef ACTION
-
-}  // namespace
-
-PlayerAction::PlayerAction(InputManager& manager, std::initializer_list<Engine::Key> bindings) {
+PlayerAction::PlayerAction(InputManager& manager, std::string_view name, std::initializer_list<Engine::Key> bindings)
+    : Name(name) {
     Keys = bindings;
     manager.Actions.push_back(this);
 }
@@ -40,10 +24,9 @@ InputManager::InputManager()
     : reading(GetRunningApp().FrameBegan.Subscribe([this](Engine::App& app, float) { Read(app); })) {}
 
 PlayerAction* InputManager::FindAction(std::string_view name) {
-    for (const NamedAction& action : NamedActions) {
-        if (action.Name == name) return &(this->*action.Action);
-    }
     if (name.empty()) return nullptr;
+    const auto found = std::ranges::find(Actions, name, &PlayerAction::Name);
+    if (found != Actions.end()) return *found;
     throw std::runtime_error("there is no action \"" + std::string(name) + "\"");
 }
 
