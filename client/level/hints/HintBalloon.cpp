@@ -196,8 +196,17 @@ void HintBalloon::PlaceInSky() {
     Point(nullptr);
 }
 
+bool HintBalloon::IsSearchDue() {
+    constexpr float Interval = 0.2f;
+    secondsToSearch -= GetClock().RealDelta;
+    if (spot && secondsToSearch > 0) return false;
+    secondsToSearch = Interval;
+    return true;
+}
+
 // Beside what it speaks of: where it hides nothing of it, the least of all else, and is near.
 void HintBalloon::PlaceNear(Vec2 point, float gap) {
+    if (!IsSearchDue()) return PlaceAt(*spot, point, gap);
     const Sights sights = Look();
     const auto count = [&](const Spot& one) {
         PlaceAt(one, point, gap);
@@ -320,20 +329,28 @@ void HintBalloon::PlaceFinger(Vec2 joint) {
     finger->GetNode().SetAngle(isDown ? way.Angle() + 90 : 0);
     Point(nullptr);
     const float half = balloon->GetSize().X / 2;
-    const auto hasRoom = [&](float side) { return std::abs(joint.X + side * (Beside + 2 * half)) < window.Max.X; };
-    float side = way.X > 0 ? -1.f : 1.f;  // off its way
+    const auto putWords = [&](const Spot& one) {
+        Put({KeepInWindow(joint.X + static_cast<float>(one.Right) * (Beside + half), Edge),
+             joint.Y + (isDown ? -100 : 100) + one.Away});
+    };
+    if (!IsSearchDue()) return putWords(*spot);
+    const auto hasRoom = [&](int side) {
+        return std::abs(joint.X + static_cast<float>(side) * (Beside + 2 * half)) < window.Max.X;
+    };
+    int side = way.X > 0 ? -1 : 1;  // off its way
     if (!hasRoom(side)) side = -side;
     // In a close view the joint may lie outside. In a corner there is something to read.
     const Sights sights = Look();
-    std::optional<std::pair<int, Vec2>> best;
-    for (const float aside : {side, -side}) {
+    int fewest = std::numeric_limits<int>::max();
+    for (const int right : {side, -side}) {
         for (const float higher : {0.f, 100.f, 200.f}) {
-            Put({KeepInWindow(joint.X + aside * (Beside + half), Edge), joint.Y + (isDown ? -100 : 100) + higher});
+            const Spot one{.Right = right, .Away = higher};
+            putWords(one);
             const int covered = CountCovered(sights);
-            if (!best || covered < best->first) best = {covered, balloon->GetPosition()};
+            if (covered < fewest) spot = one, fewest = covered;
         }
     }
-    balloon->SetPosition(best->second);
+    putWords(*spot);
 }
 
 int HintBalloon::CountCovered(const Sights& sights) const {

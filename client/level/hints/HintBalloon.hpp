@@ -60,6 +60,8 @@ private:
     void Say(std::string text, float seconds);
     void PlaceInSky();
     void PlaceNear(Engine::Vec2 point, float gap);
+    // Returns true a few times a second: searching the whole scene for a free spot in each frame would be slow.
+    bool IsSearchDue();
     // Over what it speaks of, under it, or at its side.
     struct Spot {
         int Right = 0, Up = 0;  // one of them is -1 or 1
@@ -101,7 +103,7 @@ private:
     Engine::Handle<Engine::Node> button;
     std::function<bool()> isSolved;
     std::function<std::string()> rewrite;
-    float secondsLeft = 0, secondsShown = 0;
+    float secondsLeft = 0, secondsShown = 0, secondsToSearch = 0;
 };
 
 }  // namespace Gushmere::Client

@@ -73,20 +73,14 @@ void LevelHints::Explain(const Elbow& joint) {
 }
 
 void LevelHints::TellOfNext(Node& button, const std::string& words) {
-    Preferences& preferences = GetApp().Preferences;
-    const int told = preferences.GetInt(ToldOfNext);
-    if (told >= mostOfWagons || LessonLocks::Of(GetScene()).Any(&LessonLock::Hints)) return;
-    preferences.SetInt(ToldOfNext, told + 1);
+    if (LessonLocks::Of(GetScene()).Any(&LessonLock::Hints) || !CountHint(ToldOfNext)) return;
     HintBalloon::Of(GetScene()).SayUnder(words, button);
     HintBalloon::Of(GetScene()).EndWhen([this] { return !PlacementMode::Of(GetScene()).IsActive(); });
 }
 
 bool LevelHints::TellWhereToPlace(Node& button) {
     if (LessonLocks::Of(GetScene()).Any(&LessonLock::Hints)) return true;  // it points there
-    Preferences& preferences = GetApp().Preferences;
-    const int told = preferences.GetInt(ToldToPlace);
-    if (told >= mostOfWagons) return false;
-    preferences.SetInt(ToldToPlace, told + 1);
+    if (!CountHint(ToldToPlace)) return false;
     HintBalloon::Of(GetScene()).SayUnder("hint_place_it", button);
     return true;
 }
@@ -179,13 +173,18 @@ void LevelHints::Update() {
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchPipes();
 }
 
-// Once a land, and on a few lands only.
-bool LevelHints::MayTell(const char* what) {
+bool LevelHints::CountHint(const char* hint) {
     Preferences& preferences = GetApp().Preferences;
-    const int told = preferences.GetInt(what);
-    if (told >= mostOfWagons || std::ranges::count(spokenOf, what) > 0) return false;
+    const int shown = preferences.GetInt(hint);
+    if (shown >= mostOfEach) return false;
+    preferences.SetInt(hint, shown + 1);
+    return true;
+}
+
+// Allows a hint once a land, and on a few lands only.
+bool LevelHints::MayTell(const char* what) {
+    if (std::ranges::count(spokenOf, what) > 0 || !CountHint(what)) return false;
     spokenOf.emplace_back(what);
-    preferences.SetInt(what, told + 1);
     return true;
 }
 

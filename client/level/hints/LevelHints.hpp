@@ -14,8 +14,8 @@ class LevelHints : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((float, delay, 4),      // seconds that a trouble lasts before
                      (float, longest, 15),   // that words stay without which nothing is earned
-                     (int, mostOfWells, 6),  // in all levels together
-                     (int, mostOfWagons, 3))
+                     (int, mostOfWells, 6),  // hints about wells that a player gets, on all lands together
+                     (int, mostOfEach, 3))   // the same for each other hint: after three times it is known
 
     static LevelHints& Of(Engine::Scene& scene);  // beside the balloon
 
@@ -46,6 +46,8 @@ private:
     void WatchPipes();
     void TellOfWheel();
     Engine::Vec2 FindCounter(const Company& buyer) const;
+    // Counts a hint that is about to be shown. Returns false if the player has seen it often enough.
+    bool CountHint(const char* hint);
     bool MayTell(const char* what);
     void TellOfLease();
     bool HasCalendar() const;
