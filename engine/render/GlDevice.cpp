@@ -2,12 +2,15 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cmath>
+#include <limits>
 #include <memory>
 #include <optional>
 #include <stdexcept>
 #include <string>
 #include <unordered_map>
 #include <unordered_set>
+#include <utility>
 
 #include "engine/render/Changes.hpp"
 #include "engine/render/GraphicsDevice.hpp"
@@ -24,9 +27,9 @@ public:
         glGetIntegerv(GL_MAX_TEXTURE_SIZE, &largestTexture);
         stream.emplace(largestTexture);
         if (epoxy_has_gl_extension("GL_KHR_robustness")) {
-            getResetStatus = [] {
-                return epoxy_is_desktop_gl() ? glGetGraphicsResetStatus() : glGetGraphicsResetStatusKHR();
-            };
+            // Asked here, not in each frame: epoxy may search for libraries on disk to answer.
+            getResetStatus = epoxy_is_desktop_gl() ? +[] { return glGetGraphicsResetStatus(); }
+                                                   : +[] { return glGetGraphicsResetStatusKHR(); };
         } else if (epoxy_has_gl_extension("GL_EXT_robustness")) {
             getResetStatus = [] { return glGetGraphicsResetStatusEXT(); };
         }
@@ -35,12 +38,15 @@ public:
     ~GlDevice() override { Drop(); }
 
     void Draw(const FrameData& frame) override {
-        BeginToRead(frame);
+        // A prepared frame doesn't wait for finer mip levels either: they are read in the background.
+        const bool waits = !std::exchange(isPrepared, false);
+        if (waits) BeginToRead(frame);
         if (!ready) Build();
         for (const DrawCommand& command : frame.Commands) {
             for (const Texture* texture : {command.Picture, command.Effect.Map}) {
                 if (!texture) continue;
                 Upload(*texture);
+                if (stream->IsLacking(*texture)) Sharpen(*texture, waits);
                 textures[texture] = DrawnFrames;
             }
             if (command.Kept) Upload(*command.Kept);
@@ -62,11 +68,12 @@ public:
         const auto until = TextureStream::Clock::now() + MostTime;
         BeginToRead(frame);
         if (!ready) Build();
-        return std::ranges::all_of(frame.Commands, [&](const DrawCommand& command) {
+        isPrepared = std::ranges::all_of(frame.Commands, [&](const DrawCommand& command) {
             return std::ranges::all_of(std::array{command.Picture, command.Effect.Map}, [&](const Texture* texture) {
                 return !texture || !IsNewFile(*texture) || stream->Upload(*texture, until);
             });
         });
+        return isPrepared;
     }
     void ReadAhead(const Texture& texture) override {
         if (texture.deviceId) return;
@@ -105,7 +112,7 @@ public:
     }
 
     void Forget(const Texture& texture) override {
-        if (textures.erase(&texture) > 0) filePixels -= GetFilePixels(texture);
+        textures.erase(&texture);
         stream->Forget(texture);
         if (texture.deviceId) glDeleteTextures(1, &texture.deviceId);
         if (const auto* target = dynamic_cast<const RenderTarget*>(&texture)) Forget(*target);
@@ -221,6 +228,11 @@ private:
 
     // A screen's first picture may need a dozen pages: they are read side by side, while the shaders compile.
     void BeginToRead(const FrameData& frame) {
+        if (!frame.Target) stream->SetWindowHeight(frame.Height);
+        for (const DrawCommand& command : frame.Commands) {
+            if (command.Picture && stream->IsMeasured(*command.Picture))
+                stream->NoteUse(*command.Picture, MeasureTexelsPerPixel(frame, command));
+        }
         for (const DrawCommand& command : frame.Commands) {
             for (const Texture* texture : {command.Picture, command.Effect.Map}) {
                 if (!texture || !IsNewFile(*texture)) continue;
@@ -230,8 +242,37 @@ private:
         }
     }
 
+    // Reads a page again that is drawn larger than its largest mip level on the card.
+    void Sharpen(const Texture& page, bool waits) {
+        if (!waits) return stream->QueueFirst(page);
+        while (stream->IsLacking(page)) stream->UploadWhole(page);
+        changes.Forget();  // the frame was built before the pixels changed
+    }
+
+    // Returns the fewest texels of its page that a command draws on one pixel. As OpenGL chooses mip levels, what
+    // counts in each triangle is the longest way on the page that a step to the next pixel makes.
+    static float MeasureTexelsPerPixel(const FrameData& frame, const DrawCommand& command) {
+        const Mesh* mesh = command.Kept;  // shows its page at the same scale everywhere: one triangle is enough
+        const std::vector<Vertex>& vertices = mesh ? mesh->vertices : frame.Vertices;
+        const uint32_t* indices = mesh ? mesh->indices.data() : &frame.Indices[command.First];
+        const Vec2 size{static_cast<float>(command.Picture->Width), static_cast<float>(command.Picture->Height)};
+        float least = std::numeric_limits<float>::infinity();
+        for (uint32_t i = 0; i + 2 < (mesh ? 3 : command.Count); i += 3) {
+            const Vertex &a = vertices[indices[i]], &b = vertices[indices[i + 1]], &c = vertices[indices[i + 2]];
+            Vec2 ab{b.X - a.X, b.Y - a.Y}, ac{c.X - a.X, c.Y - a.Y};
+            if (mesh) ab = command.Place.X * ab.X + command.Place.Y * ab.Y;
+            if (mesh) ac = command.Place.X * ac.X + command.Place.Y * ac.Y;
+            const Vec2 abTexels = Vec2{b.U - a.U, b.V - a.V} * size, acTexels = Vec2{c.U - a.U, c.V - a.V} * size;
+            const float area = std::abs(ab.X * ac.Y - ab.Y * ac.X);
+            if (area == 0) continue;
+            const Vec2 right = abTexels * ac.Y - acTexels * ab.Y, up = acTexels * ab.X - abTexels * ac.X;
+            least = std::min(least, std::sqrt(std::max(Dot(right, right), Dot(up, up))) / area);
+        }
+        return least;
+    }
+
     void Upload(const Texture& texture) {
-        if (texture.uploadedRevision == texture.revision) return;
+        if (texture.uploadedRevision >= texture.revision) return;
         if (!texture.deviceId) Describe(texture);
         if (const auto* target = dynamic_cast<const RenderTarget*>(&texture)) {
             texture.uploadedRevision = texture.revision;
@@ -253,39 +294,30 @@ private:
     }
 
     void Describe(const Texture& texture) {
-        glGenTextures(1, &texture.deviceId);
+        texture.deviceId = TextureStream::Create(texture);
         texture.device = this;
         textures[&texture] = DrawnFrames;
-        filePixels += GetFilePixels(texture);
-        glBindTexture(GL_TEXTURE_2D, texture.deviceId);
-        const GLint filter = texture.Smooth ? GL_LINEAR : GL_NEAREST;
-        const bool mips = texture.MipLevels > 0 && texture.Smooth;
-        const GLint wrap = texture.Repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, mips ? GL_LINEAR_MIPMAP_LINEAR : filter);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, texture.MipLevels);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
     }
 
-    // A buffer of several samples a pixel beside the window, and one where they are joined.
+    // The window's picture, which stays from frame to frame. With several samples a pixel, Joined has their average.
     struct Sampled {
         GLuint Drawn = 0, Joined = 0, DrawnColor = 0, JoinedColor = 0;
         int Width = 0, Height = 0, Samples = 0;
     };
 
-    const Sampled& SmoothWindow(int width, int height) {
+    const Sampled& GetWindowBuffers(int width, int height) {
         if (window.Width == width && window.Height == height && window.Samples == windowSamples) return window;
         DropWindow();
         window.Width = width;
         window.Height = height;
         window.Samples = windowSamples;
         glGenFramebuffers(1, &window.Drawn);
-        glGenFramebuffers(1, &window.Joined);
         glGenRenderbuffers(1, &window.DrawnColor);
-        glGenRenderbuffers(1, &window.JoinedColor);
         Attach(window.Drawn, window.DrawnColor, windowSamples, width, height);
-        Attach(window.Joined, window.JoinedColor, 0, width, height);
+        if (windowSamples == 1) return window;
+        glGenFramebuffers(1, &window.Joined);
+        glGenRenderbuffers(1, &window.JoinedColor);
+        Attach(window.Joined, window.JoinedColor, 1, width, height);
         return window;
     }
 
@@ -293,7 +325,9 @@ private:
         GLint most = 0;
         glGetIntegerv(GL_MAX_SAMPLES, &most);
         glBindRenderbuffer(GL_RENDERBUFFER, color);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, std::min(most, samples), GL_RGBA8, width, height);
+        // For a single sample a pixel OpenGL wants 0: for 1 it may take more.
+        const int wanted = samples > 1 ? std::min(most, samples) : 0;
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, wanted, GL_RGBA8, width, height);
         glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, color);
     }
@@ -306,30 +340,29 @@ private:
         if (target.sampledBuffer) Copy(target.sampledBuffer, target.frameBuffer, whole);
     }
 
-    // What the window shows is lost with each picture. Where it has several samples a pixel, it is drawn beside it, and
-    // there only what changed.
+    // Draws only what has changed, into a buffer beside the window, and copies that: the window itself loses its
+    // picture whenever it is shown.
     void DrawWindow(const FrameData& frame) {
         ++DrawnFrames;
         const PixelRect whole{0, 0, frame.Width, frame.Height};
-        if (windowSamples == 1) {
-            for (const DrawPass& pass : frame.Passes) DrawOne(frame, pass, whole);
-            return;
-        }
-        const Sampled& smooth = SmoothWindow(frame.Width, frame.Height);
+        const Sampled& buffers = GetWindowBuffers(frame.Width, frame.Height);
         const std::vector<PixelRect>& areas = changes.Find(frame);
-        glBindFramebuffer(GL_FRAMEBUFFER, smooth.Drawn);
+        glBindFramebuffer(GL_FRAMEBUFFER, buffers.Drawn);
         for (const PixelRect& area : areas) {
             for (const DrawPass& pass : frame.Passes) DrawOne(frame, pass, area);
         }
+        if (windowSamples == 1) return Copy(buffers.Drawn, 0, whole);
         // Samples can only be joined between equal formats, which the window's may not be.
-        for (const PixelRect& area : areas) Copy(smooth.Drawn, smooth.Joined, area);
-        Copy(smooth.Joined, 0, whole);
+        for (const PixelRect& area : areas) Copy(buffers.Drawn, buffers.Joined, area);
+        Copy(buffers.Joined, 0, whole);
     }
 
-    static size_t GetFilePixels(const Texture& texture) {
+    // Returns how many pixels a file has on the card, with all its mip levels.
+    size_t CountFilePixels(const Texture& texture) const {
         if (!texture.IsFile) return 0;
-        size_t level = static_cast<size_t>(texture.Width) * texture.Height, all = level;
-        for (int i = 0; texture.Smooth && i < texture.MipLevels; ++i) all += level /= 4;  // smaller copies count, too
+        const int skipped = stream->CountSkippedLevels(texture);
+        size_t level = static_cast<size_t>(texture.Width) * texture.Height >> 2 * skipped, all = level;
+        for (int i = skipped; texture.Smooth && i < texture.MipLevels; ++i) all += level /= 4;
         return all;
     }
 
@@ -337,12 +370,15 @@ private:
     void MakeRoom() {
         constexpr size_t MostPixels = 96 << 20;  // 384 MB: a town takes 300, with half of what opens over it
         constexpr uint64_t ShortlyBefore = 30;   // frames: what comes and goes stays
+        size_t filePixels = 0;
+        for (const auto& [texture, lastFrame] : textures) filePixels += CountFilePixels(*texture);
         while (filePixels > MostPixels) {
             const auto isOlder = [](const auto& a, const auto& b) {
                 return a.first->IsFile != b.first->IsFile ? a.first->IsFile : a.second < b.second;
             };
             const auto oldest = std::ranges::min_element(textures, isOlder);
             if (oldest->second + ShortlyBefore > DrawnFrames) return;
+            filePixels -= CountFilePixels(*oldest->first);
             Forget(*oldest->first);
         }
     }
@@ -412,7 +448,7 @@ private:
 
     void DrawOne(const FrameData& frame, const DrawPass& pass, const PixelRect& wanted) {
         const PixelRect seen = GetShared(pass.Viewport, wanted);
-        const bool isPartly = !frame.Target && windowSamples > 1;
+        const bool isPartly = !frame.Target;
         if (seen.Width == 0 || seen.Height == 0) return;
         // Upside down in targets, so that their first row is the top one, as in pictures.
         const auto scissor = [&](const PixelRect& area) {
@@ -475,7 +511,7 @@ private:
         ++DrawCalls;
     }
 
-    bool ready = false;
+    bool ready = false, isPrepared = false;
     std::optional<TextureStream> stream;
     GLenum (*getResetStatus)() = nullptr;  // where the driver tells
     int windowSamples = 1;
@@ -483,8 +519,7 @@ private:
     Changes changes;  // in it
     std::array<Program, PixelShaders.size()> programs;
     GLuint streamArray = 0, streamVertices = 0, streamIndices = 0, white = 0;
-    std::unordered_map<const Texture*, uint64_t> textures;  // and in which frame each was last drawn
-    size_t filePixels = 0;                                  // of those that are files
+    std::unordered_map<const Texture*, uint64_t> textures;  // with the frame in which each was last drawn
     std::unordered_set<const Mesh*> meshes;
 };
 

@@ -41,7 +41,7 @@ bool Painter::IsSeen(const Rect& pixels) const {
 
 uint32_t Painter::Use(const Texture* page, size_t count) {
     state.Picture = page;
-    state.PictureRevision = page ? std::max(page->revision, page->drawn) : 0;
+    state.PictureRevision = page ? std::max({page->revision, page->drawn, page->uploadedRevision}) : 0;
     const size_t first = data->Passes.back().FirstCommand;
     DrawCommand* last = data->Commands.size() > first ? &data->Commands.back() : nullptr;
     if (last) {
@@ -162,7 +162,7 @@ void Painter::DrawMesh(const Mesh& mesh, const Texture* page, const Color& tint)
     if (mesh.indices.empty() || !IsSeen(place.Around(mesh.bounds))) return;
     DrawCommand command = state;
     command.Picture = page;
-    command.PictureRevision = page ? std::max(page->revision, page->drawn) : 0;
+    command.PictureRevision = page ? std::max({page->revision, page->drawn, page->uploadedRevision}) : 0;
     command.Kept = &mesh;
     command.KeptRevision = mesh.revision;
     command.First = 0;

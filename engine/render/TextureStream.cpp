@@ -3,6 +3,7 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <cmath>
 #include <stdexcept>
 
 #include "base/Log.hpp"
@@ -41,14 +42,67 @@ std::shared_ptr<Picture> Halved(const Picture& source) {
     return half;
 }
 
+// Returns how many of the largest mip levels the card doesn't read where so many texels lie on a pixel.
+int CountUnusedLevels(float texelsPerPixel) {
+    constexpr float Unseen = 1.04f;  // up to this factor, a larger level adds less than 6 % to the colours
+    return std::max(0, std::ilogb(texelsPerPixel * Unseen));
+}
+
+bool HasSpareLevels(const Texture& texture) { return texture.IsFile && texture.Smooth && texture.MipLevels > 0; }
+
 }  // namespace
 
-TextureStream::Levels TextureStream::Read(const Texture& texture, int largestSide) {
+uint32_t TextureStream::Create(const Texture& texture) {
+    uint32_t id = 0;
+    glGenTextures(1, &id);
+    glBindTexture(GL_TEXTURE_2D, id);
+    const GLint filter = texture.Smooth ? GL_LINEAR : GL_NEAREST;
+    const bool mips = texture.MipLevels > 0 && texture.Smooth;
+    const GLint wrap = texture.Repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, mips ? GL_LINEAR_MIPMAP_LINEAR : filter);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, texture.MipLevels);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+    return id;
+}
+
+void TextureStream::SetWindowHeight(int pixels) {
+    constexpr float CanvasHeight = 1080;
+    constexpr float Growth = 1.25f;  // pictures may be drawn so much larger than usual without being read again
+    const float pixelsPerUnit = static_cast<float>(std::max(pixels, 1)) / CanvasHeight;
+    usuallySkipped = CountUnusedLevels(PicturePixelsPerUnit / pixelsPerUnit / Growth);
+}
+
+bool TextureStream::IsMeasured(const Texture& texture) const {
+    if (!HasSpareLevels(texture)) return false;
+    const auto known = details.find(&texture);
+    if (known == details.end()) return usuallySkipped > 0;
+    return known->second.Unused > 0 && (known->second.Skipped > 0 || usuallySkipped > 0);
+}
+
+void TextureStream::NoteUse(const Texture& texture, float texelsPerPixel) {
+    int& unused = details[&texture].Unused;
+    unused = std::min(unused, CountUnusedLevels(texelsPerPixel));
+}
+
+bool TextureStream::IsLacking(const Texture& texture) const {
+    const auto known = details.find(&texture);
+    return known != details.end() && known->second.IsLacking();
+}
+
+int TextureStream::CountSkippedLevels(const Texture& texture) const {
+    const auto known = details.find(&texture);
+    return known == details.end() ? 0 : known->second.Skipped;
+}
+
+TextureStream::Levels TextureStream::Read(const Texture& texture, int largestSide, int skippedLevels) {
     const std::shared_ptr<const Picture> picture = texture.source();
     if (std::max(picture->Width, picture->Height) > largestSide)
         throw std::runtime_error("it is larger than the graphics card takes");
     Levels levels{texture.Premultiplied ? picture : Premultiplied(*picture)};
     for (int i = 0; texture.Smooth && i < texture.MipLevels; ++i) levels.push_back(Halved(*levels.back()));
+    levels.erase(levels.begin(), levels.begin() + skippedLevels);
     return levels;
 }
 
@@ -66,11 +120,20 @@ TextureStream::Levels TextureStream::Take(std::future<Levels>& reading) {
 void TextureStream::Begin(const Texture& texture) {
     if (coming.contains(&texture)) return;
     const auto policy = texture.IsFile ? std::launch::async : std::launch::deferred;
-    coming[&texture].Reading = std::async(policy, Read, std::cref(texture), largestSide);
+    Coming& one = coming[&texture];
+    if (HasSpareLevels(texture))
+        one.SkippedLevels = std::min({texture.MipLevels, usuallySkipped, details[&texture].Unused});
+    one.Reading = std::async(policy, Read, std::cref(texture), largestSide, one.SkippedLevels);
 }
 
 void TextureStream::Queue(const Texture& texture) {
     if (texture.IsFile && std::ranges::find(queue, &texture) == queue.end()) queue.push_back(&texture);
+}
+
+void TextureStream::QueueFirst(const Texture& texture) {
+    if (!queue.empty() && queue.front() == &texture) return;
+    std::erase(queue, &texture);
+    queue.push_front(&texture);
 }
 
 bool TextureStream::Upload(const Texture& texture, Clock::time_point until) {
@@ -81,7 +144,10 @@ bool TextureStream::Upload(const Texture& texture, Clock::time_point until) {
             return false;
         one.Read = Take(one.Reading);
     }
-    glBindTexture(GL_TEXTURE_2D, texture.deviceId);
+    // A file that is shown already keeps its texture until the finer one is complete.
+    const bool isReplaced = texture.IsFile && texture.uploadedRevision != 0;
+    if (one.Id == 0) one.Id = isReplaced ? Create(texture) : texture.deviceId;
+    glBindTexture(GL_TEXTURE_2D, one.Id);
     for (; one.Level < one.Read.size(); ++one.Level, one.Row = 0) {
         const Picture& picture = *one.Read[one.Level];
         const auto level = static_cast<GLint>(one.Level);
@@ -98,7 +164,11 @@ bool TextureStream::Upload(const Texture& texture, Clock::time_point until) {
         }
     }
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, static_cast<GLint>(one.Read.size()) - 1);
-    texture.uploadedRevision = texture.revision;
+    // A replaced texture gets a new number, so that what shows it is drawn again.
+    texture.uploadedRevision = isReplaced ? NextRevision() : texture.revision;
+    if (isReplaced) glDeleteTextures(1, &texture.deviceId);
+    texture.deviceId = one.Id;
+    if (HasSpareLevels(texture)) details[&texture].Skipped = one.SkippedLevels;
     texture.dirtyLeft = texture.dirtyTop = texture.dirtyRight = texture.dirtyBottom = 0;
     coming.erase(&texture);
     return true;
@@ -107,7 +177,7 @@ bool TextureStream::Upload(const Texture& texture, Clock::time_point until) {
 void TextureStream::UploadQueued(Clock::time_point until) {
     while (!queue.empty()) {
         const Texture& texture = *queue.front();
-        if (texture.uploadedRevision == 0) {
+        if (texture.uploadedRevision == 0 || details[&texture].IsLacking()) {
             Begin(texture);
             const auto& reading = coming.at(&texture).Reading;
             if (reading.valid() && reading.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
@@ -118,7 +188,11 @@ void TextureStream::UploadQueued(Clock::time_point until) {
 }
 
 void TextureStream::Forget(const Texture& texture) {
-    coming.erase(&texture);
+    if (const auto one = coming.find(&texture); one != coming.end()) {
+        if (one->second.Id != texture.deviceId) glDeleteTextures(1, &one->second.Id);
+        coming.erase(one);
+    }
+    details.erase(&texture);
     std::erase(queue, &texture);
 }
 

@@ -2,6 +2,7 @@
 #include <chrono>
 #include <deque>
 #include <future>
+#include <limits>
 #include <memory>
 #include <unordered_map>
 #include <vector>
@@ -20,8 +21,23 @@ public:
 
     explicit TextureStream(int largestSide) : largestSide(largestSide) {}
 
-    void Begin(const Texture& texture);  // reads it at once, beside all others that are wanted now
-    void Queue(const Texture& texture);  // when nothing else is read
+    // Creates a texture of OpenGL with the filters of this one, still without pixels, and binds it.
+    static uint32_t Create(const Texture& texture);
+
+    // The largest mip level of a file is as large as four times all others, and a small window doesn't use it. So it is
+    // left out if pictures on a canvas don't need it in a window of this height.
+    void SetWindowHeight(int pixels);
+    // Returns true if levels of this texture are or will be left out, so that NoteUse has to be told how it is drawn.
+    bool IsMeasured(const Texture& texture) const;
+    void NoteUse(const Texture& texture, float texelsPerPixel);
+    // Returns true if the texture is drawn so large that it needs a level that was left out. It should be read again.
+    bool IsLacking(const Texture& texture) const;
+    // Returns how many of the largest mip levels aren't on the card.
+    int CountSkippedLevels(const Texture& texture) const;
+
+    void Begin(const Texture& texture);       // reads it at once, beside all others that are wanted now
+    void Queue(const Texture& texture);       // when nothing else is read
+    void QueueFirst(const Texture& texture);  // the same, before all others
     // Uploads what has been read. True when the whole texture is there.
     bool Upload(const Texture& texture, Clock::time_point until);
     void UploadWhole(const Texture& texture) { Upload(texture, Clock::time_point::max()); }
@@ -34,13 +50,22 @@ private:
     struct Coming {
         std::future<Levels> Reading;
         Levels Read;
+        int SkippedLevels = 0;
+        uint32_t Id = 0;  // of the new texture
         size_t Level = 0;
         int Row = 0;
     };
-    static Levels Read(const Texture& texture, int largestSide);
+    // Of the largest mip levels of a texture, so many aren't on the card, and so many nothing drawn so far has needed.
+    struct Detail {
+        int Skipped = 0, Unused = std::numeric_limits<int>::max();
+        bool IsLacking() const { return Skipped > Unused; }
+    };
+    static Levels Read(const Texture& texture, int largestSide, int skippedLevels);
     static Levels Take(std::future<Levels>& reading);  // a stand-in for what can't be read
 
     int largestSide;
+    int usuallySkipped = 0;
+    std::unordered_map<const Texture*, Detail> details;
     std::unordered_map<const Texture*, Coming> coming;
     std::deque<const Texture*> queue;
 };

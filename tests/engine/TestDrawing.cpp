@@ -1,4 +1,6 @@
 #include <algorithm>
+#include <array>
+#include <chrono>
 #include <future>
 #include <random>
 #include <set>
@@ -190,6 +192,50 @@ TEST_CASE("a game that keeps pace goes on while a picture is read, and shows not
     CHECK(ColorAt(game.App.Renderer.Capture(), 700, 270) == "255,255,255");
 }
 
+TEST_CASE("A small window reads only small copies of a picture, until it is drawn larger") {
+    Game game(true);
+    RenderTarget film(64, 64);
+    Node& root = game.App.OpenEmptyScene("detail").GetRoot();
+    root.AddChild().Add<Camera>([&](Camera& camera) {
+        camera.HalfHeight = 1;
+        camera.Target = &film;
+    });
+    // Squares of one pixel, which become grey in all smaller copies.
+    Texture chessboard(64, 64, [] {
+        auto made = std::make_shared<Picture>(64, 64);
+        for (int i = 0; i < 64 * 64; ++i) {
+            const auto light = static_cast<uint8_t>((i / 64 + i) % 2 * 255);
+            std::ranges::copy(std::array<uint8_t, 4>{light, light, light, 255}, made->At(i % 64, i / 64));
+        }
+        return made;
+    });
+    chessboard.IsFile = true;
+    chessboard.MipLevels = 2;
+    Sprite sprite;
+    sprite.Parts.push_back({&chessboard, {{0, 0}, {1, 1}}, {{0, 0}, {1, 1}}});
+    game.Hand.Step(2);  // the window's size is known from its first picture on
+    Node& shown = root.AddChild();
+    shown.Add<Image>().Picture = &sprite;
+    const auto isSharp = [&] {
+        const Picture picture = game.App.Renderer.Capture(film);
+        return std::abs(picture.At(10, 10)[0] - picture.At(11, 10)[0]) > 250;
+    };
+    for (const bool keepsPace : {true, false}) {
+        CAPTURE(keepsPace);
+        game.App.Renderer.KeepsPace = keepsPace;
+        shown.SetSize({0.5f, 0.5f});
+        do game.Hand.Step();
+        while (game.App.Renderer.IsWaiting());
+        shown.SetSize({2, 2});
+        game.Hand.Step();
+        CHECK(isSharp() != keepsPace);  // a game that keeps pace shows the small copy until the large one is read
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+        while (!isSharp() && std::chrono::steady_clock::now() < end) game.Hand.Step();
+        CHECK(isSharp());
+        game.App.Renderer.Rebuild();  // everything is read again
+    }
+}
+
 TEST_CASE("round fills stay inside their picture's place on the page") {
     Game game(true);
     Node& page = game.App.OpenEmptyScene("fill").GetRoot().AddChild();
@@ -320,8 +366,10 @@ TEST_CASE("a window of which only the changed parts are drawn looks as if all of
     };
     for (int i = 0; i < 30; ++i) add();
     game.App.Renderer.SetSamples(4);
-    for (int step = 0; step < 25; ++step) {
+    for (int step = 0; step < 50; ++step) {
         CAPTURE(step);
+        const int samples = step < 25 ? 4 : 1;
+        if (step == 25) game.App.Renderer.SetSamples(samples);
         Node& one = *crates[chance() % crates.size()];
         switch (chance() % 7) {
             case 0:
@@ -349,7 +397,7 @@ TEST_CASE("a window of which only the changed parts are drawn looks as if all of
         const Picture partly = game.App.Renderer.Capture();
         game.App.Renderer.SetSamples(2);  // which makes it begin anew
         game.App.Renderer.Capture();
-        game.App.Renderer.SetSamples(4);
+        game.App.Renderer.SetSamples(samples);
         REQUIRE(partly.Pixels == game.App.Renderer.Capture().Pixels);
         game.Hand.Step();
     }
