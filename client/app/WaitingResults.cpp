@@ -124,6 +124,7 @@ Engine::Promise<bool> WaitingResults::Send(const Game& game, const Result& resul
 
     Attempt& attempt = attempts[place];
     ++attempt.Number;
+    attempt.Server = game.Server;
     Engine::Promise<bool> answer;
     attempt.Answer = answer;
     // The files of a player who has left aren't touched: when they come back, the result is sent again.
@@ -166,8 +167,11 @@ void WaitingResults::TryLater(const Place& place, const Game& game, const Result
     });
 }
 
+// A game that has moved to another server needs no pause.
 void WaitingResults::SendAgain(const Game& game, const Result& result) {
-    if (!attempts.contains(GetPlace(game))) Send(game, result).Catch(NoOwner, [](const std::exception&) {});
+    const auto last = attempts.find(GetPlace(game));
+    if (last != attempts.end() && last->second.Server == game.Server) return;
+    Send(game, result).Catch(NoOwner, [](const std::exception&) {});
 }
 
 void WaitingResults::SendChallenge() {

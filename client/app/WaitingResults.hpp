@@ -44,6 +44,7 @@ private:
     using Place = std::tuple<std::string, Kind, int>;  // the player on his server, and the game
     struct Attempt {
         Engine::Promise<bool> Answer;
+        std::string Server;
         float Pause = 2;  // seconds until the next one
         int Number = 0;
     };
