@@ -247,6 +247,10 @@ bool GameServer::DoChore(Database& db, const std::function<bool(Call&)>& chore) 
     } catch (const DatabaseError& error) {
         if (error.Fault == DatabaseFault::Locked) throw;
         return Postpone(call, error.what(), error.Fault == DatabaseFault::Damaged);
+    } catch (const DamagedGame& game) {  // it may be one of several that a player leaves
+        call.Due = game.ID;
+        call.IsGameDue = true;
+        return Postpone(call, game.what(), true);
     } catch (const std::exception& error) {
         return Postpone(call, error.what(), true);
     }
@@ -281,11 +285,16 @@ std::optional<std::string> GameServer::DeletePlayer(Database& db, const std::str
     const Request nobody = Nobody("deletion");
     std::optional<User> user;
     const auto work = [&](const std::function<bool(Call&)>& step) {
-        Transaction transaction(db, Database::Access::Changes);
-        Call call(*this, db, nobody);
-        const bool hasMore = step(call);
-        transaction.Commit();
-        return hasMore;
+        try {
+            Transaction transaction(db, Database::Access::Changes);
+            Call call(*this, db, nobody);
+            const bool hasMore = step(call);
+            transaction.Commit();
+            return hasMore;
+        } catch (const DamagedGame& game) {
+            if (!SetAside(db, game.ID, game.what())) throw;
+            return true;
+        }
     };
     const auto begin = [&](Call& call) {
         user = db.Find<User>("WHERE FriendCode = UPPER(?) AND IsLeaving = 0", friendCode);

@@ -101,6 +101,23 @@ Models::ActiveCampaign List(Call& call, const Game& game) {
     return listed;
 }
 
+std::vector<Game> ListSoundGames(Call& call) {
+    try {
+        return call.Db.List<Game>(
+            "JOIN gameseats ON gameseats.GameID = games.ID WHERE gameseats.UserID = ? AND gameseats.GameID" + NotAside +
+                "AND (IsOver = 0 OR Changed > ?) ORDER BY IsOver, Changed DESC LIMIT ?",
+            call.User.ID, call.InHours(-24.0 * call.Server.Settings.ListedDays).Ticks,
+            call.Server.Settings.MostListed());
+    } catch (const DatabaseError& error) {
+        if (error.Fault != DatabaseFault::Damaged) throw;
+        // Finds the damaged one, which is set aside then.
+        for (const auto& seat : call.Db.List<GameSeat>("WHERE UserID = ? AND GameID" + NotAside, call.User.ID)) {
+            FindGame(call, seat.GameID);
+        }
+        throw;
+    }
+}
+
 }  // namespace
 
 Models::RoomBegin FindRoom(Call& call) {
@@ -124,14 +141,18 @@ Models::RoomBegin FindRoom(Call& call) {
 // Finished ones stay for a while. Those that are set aside are listed without rules: so their players learn of it, and
 // clients that don't know better leave them out.
 std::vector<Models::ActiveCampaign> GetActiveCampaigns(Call& call) {
-    std::vector<Models::ActiveCampaign> listed;
-    auto games = call.Db.List<Game>(
-        "JOIN gameseats ON gameseats.GameID = games.ID WHERE gameseats.UserID = ? AND (IsOver = 0 OR Changed > ?) "
-        "ORDER BY IsOver, Changed DESC LIMIT ?",
-        call.User.ID, call.InHours(-24.0 * call.Server.Settings.ListedDays).Ticks, call.Server.Settings.MostListed());
-    std::ranges::stable_sort(games, std::greater(), &Game::Changed);
     const auto aside = call.Db.List<AsideGame>(
         "JOIN gameseats ON gameseats.GameID = asidegames.GameID WHERE gameseats.UserID = ?", call.User.ID);
+    auto games = ListSoundGames(call);
+    for (const AsideGame& damaged :
+         aside) {  // its row may be lost, and SQLite commits nothing after reading such a one
+        Game& game = games.emplace_back();
+        game.ID = damaged.GameID;
+        game.Owner = call.Server.Options.Address;
+        game.Changed = damaged.Since;
+    }
+    std::ranges::stable_sort(games, std::greater(), &Game::Changed);
+    std::vector<Models::ActiveCampaign> listed;
     for (const Game& game : games) {
         const bool isAside = std::ranges::find(aside, game.ID, &AsideGame::GameID) != aside.end();
         listed.push_back(isAside ? ListPlain(call, game) : List(call, game));
@@ -155,11 +176,11 @@ Models::CampaignInfo GetActiveGame(Call& call) {
 // Whoever has no seat any more has left, however often he says so.
 Models::LeaveGameResponse LeaveGame(Call& call) {
     if (call.Db.Find<Leaver>("WHERE GameID = ? AND UserID = ?", call.Number("game"), call.User.ID)) return {false};
-    if (!call.Db.Find<Game>("WHERE ID = ?", call.Number("game"))) return {false};  // he was the last
-    if (call.Db.Find<AsideGame>("WHERE GameID = ?", call.Number("game"))) {        // nobody can play it any more
+    if (call.Db.Find<AsideGame>("WHERE GameID = ?", call.Number("game"))) {  // nobody can play it any more
         LeaveFinished(call, call.Number("game"), call.User.ID);
         return {false};
     }
+    if (!call.Db.Find<Game>("WHERE ID = ?", call.Number("game"))) return {false};  // he was the last
     OpenCampaign open = LockCampaign(call, call.Number("game"));
     const bool isPublic = static_cast<QueueType>(open.Row.QueueType) == QueueType::Regular;
     if (open.IsOver()) {

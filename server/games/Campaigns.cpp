@@ -149,15 +149,33 @@ GameSummary ReadSummary(const Game& game) {
     }
 }
 
+// The row of a game, by `find`. Throws a DamagedGame if it can't be read.
+template <class Find>
+std::optional<Game> ReadRow(int32_t id, Find find) {
+    try {
+        return find();
+    } catch (const DatabaseError& error) {
+        if (error.Fault == DatabaseFault::Damaged) throw DamagedGame(id, error.what());
+        throw;
+    }
+}
+
 Game FindGame(Call& call, int32_t id) {
-    const auto row = call.Db.Find<Game>(
-        "WHERE ID = ? AND EXISTS (SELECT 1 FROM gameseats WHERE GameID = games.ID AND UserID = ?)", id, call.User.ID);
+    const auto row = ReadRow(id, [&] {
+        return call.Db.Find<Game>(
+            "WHERE ID = ? AND EXISTS (SELECT 1 FROM gameseats WHERE GameID = games.ID AND UserID = ?)", id,
+            call.User.ID);
+    });
     if (!row) throw Refusal(404);
     return *row;
 }
 
 OpenCampaign ReadCampaign(Call& call, int32_t id) { return Open(call, FindGame(call, id)); }
-OpenCampaign LockCampaign(Call& call, int32_t id) { return Open(call, call.Db.Lock<Game>("WHERE ID = ?", id)); }
+OpenCampaign LockCampaign(Call& call, int32_t id) { return Open(call, LockGame(call, id)); }
+
+std::optional<Game> LockGame(Call& call, int32_t id) {
+    return ReadRow(id, [&] { return call.Db.Lock<Game>("WHERE ID = ?", id); });
+}
 
 MpCampaign ReadRecord(Call& call, const Game& row) {
     const auto define = [&](int id) { return call.Server.Definitions.Get(call.Db, id); };

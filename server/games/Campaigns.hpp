@@ -32,6 +32,7 @@ struct OpenCampaign {
 Game FindGame(Call& call, int32_t id);  // by its summary alone
 OpenCampaign ReadCampaign(Call& call, int32_t id);
 OpenCampaign LockCampaign(Call& call, int32_t id);
+std::optional<Game> LockGame(Call& call, int32_t id);
 MpCampaign ReadRecord(Call& call, const Game& row);
 
 // Plays on until somebody has to decide something, then stores it all.

@@ -24,13 +24,9 @@ void DeleteBelongings(Call& call, int32_t user) {
 void GiveUpCampaign(Call& call, int32_t game, int32_t user, bool isForgotten) {
     std::optional<Game> row;
     std::optional<MpCampaign> campaign;
-    try {
-        row = call.Db.Lock<Game>("WHERE ID = ?", game);
-        if (row && (!row->IsOver || isForgotten)) campaign = ReadRecord(call, *row);
-    } catch (const DamagedGame&) {  // nobody plays there any more
-    } catch (const DatabaseError& error) {
-        if (error.Fault != DatabaseFault::Damaged) throw;
-    }
+    // Nobody plays on in a game that is set aside.
+    if (!call.Db.Find<AsideGame>("WHERE GameID = ?", game)) row = LockGame(call, game);
+    if (row && (!row->IsOver || isForgotten)) campaign = ReadRecord(call, *row);
     if (campaign) {
         for (MpPlayer& player : campaign->CampaignPlayers) {
             if (player.UserID != user) continue;

@@ -182,10 +182,14 @@ TEST_CASE("whatever statement of the chores fails, no turn is late and all books
 
 TEST_CASE("a game on a damaged page is set aside, and the others' turns end") {
     if (WantsPostgres()) return;
+    const char* lost = nullptr;
+    SUBCASE("its record") { lost = "UPDATE gamerecords SET Record = Record || ? WHERE ID = ?"; }
+    SUBCASE("what lists show") { lost = "UPDATE games SET Summary = Summary || ? WHERE ID = ?"; }
     TestServer server([](Server::Settings& settings) { settings.MinutesUntilMachines = 0; });
     const CampaignPlayer ada(server.Join("Ada"));
     server.DoChores();
     server.Pass(1h);
+    const int other = ada.Player.Ask(Endpoints::FindRoom).GameID;
     const CampaignPlayer bob(server.Join("Bob"));
     server.DoChores();
     REQUIRE(ada.Game != bob.Game);
@@ -194,7 +198,7 @@ TEST_CASE("a game on a damaged page is set aside, and the others' turns end") {
     while (pages.size() < 20'000) pages += mark;
     {
         auto db = server.OpenStore();
-        db.Do("UPDATE gamerecords SET Record = Record || ? WHERE ID = ?", pages, std::stoi(ada.Game[0].second));
+        db.Do(lost, pages, std::stoi(ada.Game[0].second));
         db.Tidy();
     }
     std::fstream file(address.substr(address.find(':') + 1), std::ios::in | std::ios::out | std::ios::binary);
@@ -216,8 +220,18 @@ TEST_CASE("a game on a damaged page is set aside, and the others' turns end") {
     CHECK(aside[0].GameID == std::stoi(ada.Game[0].second));
     const int64_t now = server.Game->Options.Clock().Ticks;
     CHECK(db.Find<Server::Game>("WHERE ID = ?", std::stoi(bob.Game[0].second)).value().TurnEnd > now);
-    CHECK(server.Join("Ada").Refusal(Endpoints::LeaveGame, ada.Game) == "200");
-    CHECK(server.Join("Ada").Ask(Endpoints::GetActiveCampaigns).empty());
+    const Player adaNow = server.Join("Ada");
+    CHECK(adaNow.Ask(Endpoints::GetActiveCampaigns).size() == 2);
+    CHECK(adaNow.Refusal(Endpoints::LeaveGame, ada.Game) == "200");
+    const auto left = adaNow.Ask(Endpoints::GetActiveCampaigns);
+    REQUIRE(left.size() == 1);
+    CHECK(left[0].ID == other);
+    // Nor does the game keep a player from being forgotten, before anybody has met the damage.
+    db.Do("DELETE FROM asidegames");
+    db.Insert(Server::GameSeat{std::stoi(ada.Game[0].second), ada.Player.ID, now});
+    CHECK(adaNow.Refusal(Endpoints::DeleteUserData) == "200");
+    server.DoChores();
+    CHECK(db.Number("SELECT COUNT(*) FROM users") == 1);
 }
 
 TEST_CASE("while another program holds the database, players who only look are answered") {
