@@ -10,6 +10,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Years.hpp"
 #include "client/publisher/RichPresence.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -40,7 +41,8 @@ void SaveProgress() {
 Campaign::CampaignData& CampaignEventSubscriber::Data() { return *CampaignManager::Instance()->CampaignData(); }
 
 void CampaignEventSubscriber::Start() {
-    if (!CampaignManager::Instance()->CampaignInitialized() || GameKind::Now().IsOnlineCampaign()) return;
+    isOwnCampaign = CampaignManager::Instance()->CampaignInitialized() && !GameKind::Now().IsOnlineCampaign();
+    if (!isOwnCampaign) return;
     Data().CheckAndFixGlitchedBonusIsland();
     TownEvents& events = TownEvents::Of(GetScene());
     Apply(events.UpgradeBought, [this](const auto& args) { BuyUpgrade(args.BoughtUpgrade); });
@@ -132,46 +134,60 @@ void CampaignEventSubscriber::OnTownEntered() {
     if (!CampaignManager::Instance()->DrillfestChallenge())
         AchievementManager::Instance()->CheckCampaignAchievements(
             Data(), Data().Campaign->IsExpert ? kind.ExpertWinAward : kind.WinAward);
-    CheckEndgame();
+    BookVictory();
+    WarnOfBankruptcy();
+    TellEndgame();
     auto& presence = Social::RichPresence::GetProvider();
     presence.SetStatusSpCampaign();
     presence.SetDetailParameter(Social::DetailParameter::Town);
     presence.SetMoneyParameter(Player().Money());
     presence.SetSharesParameter(Player().Stocks);
-    presence.SetYearParameter(Data().Occasion + 1900);
+    presence.SetYearParameter(GetYear(Data().Occasion));
     Finish();
 }
 
-// Each time the town is entered at most one notice is told, so that each gets its moment.
-void CampaignEventSubscriber::CheckEndgame() {
+void CampaignEventSubscriber::WarnOfBankruptcy() {
     const Campaign::CampaignData& data = Data();
     const bool hasYearsLeft = !data.IsEndGame() && !data.GameOver();
-    if (data.BankruptOccasions > 0 && hasYearsLeft &&
-        std::exchange(lastBankruptcyDisplayOccasion, data.Occasion) != data.Occasion) {
-        MainStreet::Of(GetScene())
-            .AddBuildingMessage({BuildingType::BANK, Localization::GetString("bankrupt_warning")});
-    }
-    if (isAnnouncing || data.EndGameEvents.empty()) return;
-    const Campaign::EndGameEvent event = data.EndGameEvents.front();
+    if (data.BankruptOccasions == 0 || !hasYearsLeft) return;
+    if (std::exchange(lastBankruptcyDisplayOccasion, data.Occasion) == data.Occasion) return;
+    MainStreet::Of(GetScene()).AddBuildingMessage({BuildingType::BANK, Localization::GetString("bankrupt_warning")});
+}
+
+// Asked in every frame, since a notice can end at any moment: read, or dropped for a screen that the player opened.
+void CampaignEventSubscriber::Update() {
+    if (isOwnCampaign && CampaignManager::Instance()->CampaignInitialized()) TellEndgame();
+}
+
+void CampaignEventSubscriber::TellEndgame() {
+    const MainStreet& street = MainStreet::Of(GetScene());
+    if (isAnnouncing || street.IsCovered() || street.IsDeparting()) return;
+    auto& events = Data().EndGameEvents;
+    // An early win is old news after the last year, which has a notice of its own for the same winner.
+    while (Data().IsEndGame() && !events.empty() && events.front().Type == Campaign::EndGameEventType::PreEndgameWin)
+        events.pop_front();
+    if (events.empty()) return;
+    const Campaign::EndGameEvent event = events.front();
     isAnnouncing = true;
     Base::Log("CampaignEventSubscriber")
         .Info("Handling endgame event '{}' round {}", EndGameEventTypeName(event.Type), event.RoundNumber);
     Announce(event);
 }
 
-// Only what was read is over: who quits before finds the notice again.
+// Removes the notice from the save only now: a player who quits before reading it finds it again.
 void CampaignEventSubscriber::EndNotice() {
     if (!std::exchange(isAnnouncing, false)) return;
     Data().EndGameEvents.pop_front();
     Finish();
 }
 
+// Marks the campaign as won in the player's progress, which unlocks expert mode, as soon as the save says so.
 void CampaignEventSubscriber::BookVictory() {
     const CampaignManager& campaigns = *CampaignManager::Instance();
-    if (campaigns.DrillfestChallenge()) return;
+    if (campaigns.DrillfestChallenge() || !(Data().PlayerWon() || Player().HasMajority())) return;
     const CampaignKind& kind = CampaignKind::Now();
-    SavefileHelper::Instance()->Progress().*(campaigns.IsExpert() ? kind.IsExpertWon : kind.IsWon) = true;
-    SaveProgress();
+    bool& isWon = SavefileHelper::Instance()->Progress().*(campaigns.IsExpert() ? kind.IsExpertWon : kind.IsWon);
+    if (!std::exchange(isWon, true)) SaveProgress();
 }
 
 void CampaignEventSubscriber::Announce(const Campaign::EndGameEvent& event) {
@@ -192,13 +208,9 @@ void CampaignEventSubscriber::Announce(const Campaign::EndGameEvent& event) {
         case PlayerLost:
             street.end->Celebrate();
             key = round + "_loser_human";
-            message.OnClose = [&street, lost = event.Tenant] {
-                street.cards->Hide(lost);
-                street.EnterTown();
-            };
+            message.OnClose = [&street, lost = event.Tenant] { street.cards->Hide(lost); };
             break;
         case PlayerWon:
-            BookVictory();
             street.end->Celebrate();
             key = !*land     ? (data.BonusIslandPlayed ? "" : "narrative_endgame_winner_human")
                   : isExpert ? ownWords + "expert_winner_human"
@@ -215,7 +227,6 @@ void CampaignEventSubscriber::Announce(const Campaign::EndGameEvent& event) {
             if (!Localization::KeyExists(key)) key = "narrative_endgame_winner_rival";
             break;
         case PreEndgameWin:
-            if (isPlayer) BookVictory();
             if (!isPlayer) street.end->Celebrate();  // nobody can catch up with him
             key = isPlayer ? "narrative_preendgame_won_player" : "narrative_preendgame_won_rival";
             break;
@@ -223,10 +234,7 @@ void CampaignEventSubscriber::Announce(const Campaign::EndGameEvent& event) {
             key = "bankrupt_gameover";
             message.Building = BuildingType::BANK;
             message.OnOpen = [&street] { PlaySound(street, "money/bankrupt"); };
-            message.OnClose = [&street] {
-                street.end->Celebrate();
-                street.EnterTown();  // somebody else may have won meanwhile
-            };
+            message.OnClose = [&street] { street.end->Celebrate(); };
             break;
     }
     const Localization::Values who{"tenant", name, "share", std::to_string(tenant.Stocks)};

@@ -9,6 +9,7 @@ namespace Gushmere::Client {
 class CampaignEventSubscriber : public Engine::Component {
 public:
     void Start() override;
+    void Update() override;
 
 private:
     static Campaign::CampaignData& Data();
@@ -18,7 +19,8 @@ private:
     void TradeArtifact(Campaign::ArtifactMarketOffer& offer, bool buys);
     void OnTownInitialized();
     void OnTownEntered();
-    void CheckEndgame();
+    void WarnOfBankruptcy();
+    void TellEndgame();  // the next notice that the save still owes the player, unless one is being told
     void Announce(const Campaign::EndGameEvent& event);
     void EndNotice();
     void BookVictory();
@@ -33,6 +35,7 @@ private:
         });
     }
 
+    bool isOwnCampaign = false;
     int lastBankruptcyDisplayOccasion = -1;
     bool isAnnouncing = false;  // the first of the end game's notices
 };

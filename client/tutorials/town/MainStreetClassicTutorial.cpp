@@ -38,7 +38,6 @@ void MainStreetClassicTutorial::NoteProgress(const TownState& town) {
 }
 
 void MainStreetClassicTutorial::Follow(const TownMessage& message) {
-    MainstreetTutorialBase::Follow(message);
     if (message.Then == Sequel::Tenants) StartRoutine(ShowTenants());
     if (message.Then == Sequel::Reminder) StartRoutine(RepeatMessageDelay(&message));
     if (message.Then == Sequel::VisitFactory) StartRoutine(VisitFactory());

@@ -8,7 +8,6 @@
 #include "client/town/street/BalloonViews.hpp"
 #include "client/town/street/MainStreet.hpp"
 #include "client/town/street/MainStreetBuilding.hpp"
-#include "client/town/street/TownEnd.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -18,17 +17,6 @@ using namespace Engine;
 
 ENGINE_COMPONENT(MainStreetVANTRELTutorial);
 ENGINE_COMPONENT(MainstreetUndergroundTutorial);
-
-namespace {
-
-// The town's last word has been said, and the player has won, or is out.
-bool IsEndOver(const TownState& town, int stocksToWin) {
-    const Campaign::TenantData& player = town.Player();
-    return town.Data.PlayerLost() ||
-           ((player.Away || player.Stocks >= stocksToWin) && town.Data.IsEndGame() && town.Data.EndGameEvents.empty());
-}
-
-}  // namespace
 
 // ---- The train
 
@@ -77,10 +65,7 @@ void MainStreetVANTRELTutorial::Created() {
     });
 }
 
-bool MainStreetVANTRELTutorial::IsOver(const TownState& town) const { return IsEndOver(town, 51); }
-
 void MainStreetVANTRELTutorial::Follow(const TownMessage& message) {
-    MainstreetTrainTutorial::Follow(message);
     if (message.Then == Sequel::TrainLeaves) StartRoutine(SeeTrainOff());
 }
 
@@ -97,8 +82,6 @@ void MainstreetUndergroundTutorial::Created() {
     MainstreetTrainTutorial::Created();
     if (!IsSilent()) WaitFor(*car, TownMoment::CarArrived);
 }
-
-bool MainstreetUndergroundTutorial::IsOver(const TownState& town) const { return IsEndOver(town, 50); }
 
 void MainstreetUndergroundTutorial::SetTheStage(const TownState& town) {
     MainstreetTrainTutorial::SetTheStage(town);
@@ -134,12 +117,8 @@ void MainstreetUndergroundTutorial::AnnounceDepthRewards() {
 }
 
 void MainstreetUndergroundTutorial::Follow(const TownMessage& message) {
-    MainstreetTrainTutorial::Follow(message);
     if (message.Then == Sequel::Dynamite) GiveDynamite();
-    if (message.Then == Sequel::LastFlight) {
-        GetStreet().end->Show();
-        SeeBoydOff();
-    }
+    if (message.Then == Sequel::LastFlight) SeeBoydOff();
 }
 
 // He was the first to come down here, and is the first to leave.

@@ -28,7 +28,6 @@ public:
 
 protected:
     const std::vector<TownMessage>& GetMessages() const override { return GetVantrelMessages(); }
-    bool IsOver(const TownState& town) const override;
     void Follow(const TownMessage& message) override;
 
 private:
@@ -44,7 +43,6 @@ public:
 
 protected:
     const std::vector<TownMessage>& GetMessages() const override { return GetUndergroundMessages(); }
-    bool IsOver(const TownState& town) const override;
     void SetTheStage(const TownState& town) override;
     void Follow(const TownMessage& message) override;
 

@@ -8,6 +8,7 @@
 #include "client/foundation/running/Singleton.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/foundation/texts/Years.hpp"
 #include "client/screens/map/AuctionEstate.hpp"
 #include "client/town/street/MainStreet.hpp"
 #include "client/town/street/MainStreetBuilding.hpp"
@@ -20,10 +21,11 @@ using namespace Engine;
 
 namespace {
 
-// What was said since the player came to town. He may leave it to watch a recording, and come back.
+// The texts of this visit to the town, which goes on if the player leaves to watch a recording: those that were queued,
+// and those that were read.
 struct ThisVisit : Singleton<ThisVisit> {
     bool HasBegun = false;
-    std::vector<std::string> Told;
+    std::vector<std::string> Told, Read;
 };
 
 // Some speak of the rival who did best last year and his land, or of the town's shares: when the first and the last are
@@ -37,12 +39,11 @@ std::string GetWords(const std::string& key, const TownState& town) {
     const auto habits = Campaign::StockAuctionAIConfig::Classic();
     const float offered = Campaign::RivalAI::GetShareOffered(habits, town.Data) + habits.AIBalanceFactorVariation / 2;
     return Localization::GetStringWithAnyOf(
-        key,
-        {"rival", Localization::GetString("guy_name_short_" + best->Name), "profit",
-         FormatMoney(static_cast<double>(best->LastProfit)), "barrels", FormatAmount(barrels), "year",
-         std::to_string(1900 + town.GetFirstShareOccasion()), "last",
-         std::to_string(1900 + town.Definition().GetMaxOccasions()), "share", std::to_string(today), "later",
-         std::to_string(town.CountUnsoldShares() - today), "percent", std::to_string(std::lround(offered * 10) * 10)});
+        key, {"rival", Localization::GetString("guy_name_short_" + best->Name), "profit",
+              FormatMoney(static_cast<double>(best->LastProfit)), "barrels", FormatAmount(barrels), "year",
+              FormatYear(town.GetFirstShareOccasion()), "last", FormatYear(town.Definition().GetMaxOccasions()),
+              "share", std::to_string(today), "later", std::to_string(town.CountUnsoldShares() - today), "percent",
+              std::to_string(std::lround(offered * 10) * 10)});
 }
 
 }  // namespace
@@ -59,8 +60,7 @@ void MainstreetTutorialBase::Created() {
     TownEvents& events = TownEvents::Of(GetScene());
     Listen(events.StartOccasion, [this] { Tell(TownMoment::NewYear); });
     Listen(events.TownEntered, &MainstreetTutorialBase::OnEnterTown);
-    Listen(events.OnGameWin, [this] { Tell(TownMoment::Won); });
-    Listen(events.OnGameLost, [this] { Tell(TownMoment::Lost); });
+    Listen(events.Changed, &MainstreetTutorialBase::SayFarewell);
 }
 
 void MainstreetTutorialBase::Start() {
@@ -73,17 +73,32 @@ void MainstreetTutorialBase::Remove() {
     StopRoutines();
 }
 
-bool MainstreetTutorialBase::IsOver(const TownState& town) const { return town.Data.GameOver(); }
+// The notice of a victory raises the sign by itself, with a tune.
+bool MainstreetTutorialBase::IsOver(const TownState& town) {
+    return town.HasLost() || (town.HasWon() && town.Data.EndGameEvents.empty());
+}
 
 void MainstreetTutorialBase::OnEnterTown() {
     ThisVisit& visit = *ThisVisit::Instance();
-    if (!std::exchange(hasComeToTown, true) && !GetStreet().GetArrival().IsSameVisit) {
-        visit.HasBegun = true;
-        visit.Told.clear();
+    if (!std::exchange(hasComeToTown, true)) {
+        if (!GetStreet().GetArrival().IsSameVisit) {
+            visit.HasBegun = true;
+            visit.Read.clear();
+        }
+        visit.Told = visit.Read;
     }
     if (!visit.HasBegun) return;
     SetTheStage(*TownState::Now());
     Tell(TownMoment::Street);
+    SayFarewell();
+}
+
+// Asks the save each time, so that a player who left before the last farewell hears the rest on coming back.
+void MainstreetTutorialBase::SayFarewell() {
+    const auto town = TownState::Now();
+    if (!town || !hasComeToTown || !ThisVisit::Instance()->HasBegun) return;
+    if (!town->Data.IsEndGame() || !town->Data.EndGameEvents.empty()) return;
+    if (town->HasWon() || town->HasLost()) Tell(town->HasWon() ? TownMoment::Won : TownMoment::Lost);
 }
 
 void MainstreetTutorialBase::Tell(TownMoment when) {
@@ -142,12 +157,9 @@ GuyDialog MainstreetTutorialBase::MakeGuestDialog(const std::string& guest) {
 
 // Only then is it remembered: who quits before hears it again. Who has introduced himself doesn't do so in his house.
 void MainstreetTutorialBase::Heard(const TownMessage& message) {
-    if (!message.OnceACampaign && !message.IsIntroduction) return;
+    ThisVisit::Instance()->Read.push_back(message.Text);
+    if (!message.IsKept() && !message.IsIntroduction) return;
     CampaignManager::Instance()->NoteHeard(message.Text);
-}
-
-void MainstreetTutorialBase::Follow(const TownMessage& message) {
-    if (message.Then == Sequel::GameOver) GetStreet().end->Show();
 }
 
 }  // namespace Gushmere::Client

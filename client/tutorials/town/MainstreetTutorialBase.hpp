@@ -23,16 +23,17 @@ public:
 
 protected:
     virtual void SetTheStage(const TownState&) {}  // each time the street is seen, before anybody speaks
-    virtual bool IsOver(const TownState& town) const;
-    virtual void Follow(const TownMessage& message);
+    virtual void Follow(const TownMessage&) {}
 
     bool IsSilent() const;
+    static bool IsOver(const TownState& town);  // the sign of the campaign's end stands above the street
     void Tell(TownMoment when);
     void Say(const TownMessage& message);
     MainStreet& GetStreet() const;
 
 private:
     void OnEnterTown();
+    void SayFarewell();  // whatever the end of the campaign still owes the player
     void Heard(const TownMessage& message);
     GuyDialog MakeGuestDialog(const std::string& guest);
 

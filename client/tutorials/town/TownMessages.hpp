@@ -31,9 +31,8 @@ enum class Sequel {
     VisitFactory,
     ExplainFactory,
     TrainLeaves,
-    Dynamite,  // comes as a gift
-    GameOver,
-    LastFlight  // the same, and somebody leaves by balloon
+    Dynamite,   // comes as a gift
+    LastFlight  // somebody leaves by balloon
 };
 
 using TownCondition = std::function<bool(const TownState&)>;
@@ -47,6 +46,9 @@ struct TownMessage {
     bool IsIntroduction = false;  // of a new building: its name shows once its keeper has
     bool OnceACampaign = false;
     std::string Guest{};  // somebody from elsewhere says it instead: his id
+
+    // Whether the save remembers that it was read. Farewells are said once a campaign, too.
+    bool IsKept() const { return OnceACampaign || When == TownMoment::Won || When == TownMoment::Lost; }
 };
 
 // --- Conditions

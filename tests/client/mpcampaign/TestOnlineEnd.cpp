@@ -1,3 +1,6 @@
+#include <array>
+#include <functional>
+
 #include "client/app/LoadingScreenManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/mpcampaign/CampaignLoader.hpp"
@@ -7,7 +10,10 @@
 #include "client/saves/SavefileHelper.hpp"
 #include "client/screens/stocks/StockOfferInput.hpp"
 #include "client/town/cards/MainStreetTenant.hpp"
+#include "client/town/street/Jill.hpp"
+#include "engine/maths/Random.hpp"
 #include "engine/resources/Resources.hpp"
+#include "tests/ReadNumber.hpp"
 #include "tests/client/OnlineGame.hpp"
 
 using namespace Gushmere;
@@ -57,6 +63,50 @@ TEST_CASE("Who comes to a town that is won hears it and goes home, also when nob
         CHECK(kept.contains(12) == hasRanks);
         if (hasRanks) CHECK((kept.at(12) == std::vector<MpGameResult>{{103, 1}, {100, 2}}));
         CHECK(game.Campaign.Campaigns.CampaignSave->MultiplayerData->SeenEndgameCinematic == hasRanks);
+    }
+}
+
+TEST_CASE("Whatever the winner of an online campaign presses, the end is told, and again after coming back early") {
+    const uint64_t first = ReadSeed(1);
+    for (uint64_t seed = first; seed < first + 6; ++seed) {
+        CAPTURE(seed);
+        OnlineGame game(9);
+        for (const int seat : {1, 2, 3}) {
+            game.Campaign.Info(seat).KnockoutOccasion = game.Campaign.Status(seat).KnockoutOccasion = 9;
+        }
+        game.Campaign.Info(0).Stocks = 51;
+        game.Server["/campaign/12/endgamestats"] = {.Body = R"({"playerStats":[{"PlayerID":100,"Rank":1}]})"};
+        Engine::Random chance(seed);
+        const auto isInTown = [&] { return game.App.FindScene("town") && !game.Street().IsCovered(); };
+        const std::array<std::function<void()>, 5> deeds{
+            [&] { game.Hand.Type(Engine::Key::Return); },
+            [&] { game.Street().Visit(BuildingType::TOWNHALL); },
+            [&] { game.Street().BuildingClicked(BuildingType::NONE); },
+            [&] { game.Street().GetJill()->DisplayPanel(); },
+            [&] { game.OpenTown(); },
+        };
+        bool isHeard = false;
+        const auto listen = [&] {
+            const auto& people = *game.Street().guyManager;
+            isHeard |= people.IsPanelOpen() &&
+                       people.guyPanel->Dialog->Text == Localization::GetString("narrative_preendgame_won_player_mp");
+        };
+        game.OpenTown();
+        for (int i = 0; i < 12 && isInTown(); ++i) {
+            chance.Choose(deeds)();
+            game.Hand.Wait(chance.Range(0.f, 1.5f));
+            if (isInTown()) listen();
+        }
+        if (isInTown()) game.Street().BuildingClicked(BuildingType::NONE);  // whoever was visited or asked last
+        for (int i = 0; i < 60 && isInTown(); ++i) {
+            game.Hand.Wait(0.5f);
+            if (!isInTown()) break;
+            listen();
+            if (game.Street().guyManager->IsPanelOpen()) game.Hand.Click("okButton");
+        }
+        CHECK(isHeard);
+        CHECK(game.Campaign.Campaigns.CampaignSave->MultiplayerData->SeenEndgameCinematic);
+        CHECK(SavefileHelper::Instance()->Progress().MpGameResults.contains(12));
     }
 }
 

@@ -1,8 +1,14 @@
 #include <algorithm>
+#include <array>
+#include <functional>
+#include <set>
 
+#include "client/campaign/TownState.hpp"
 #include "client/town/street/Jill.hpp"
 #include "client/town/street/StreetSounds.hpp"
 #include "client/town/street/TownEnd.hpp"
+#include "engine/maths/Random.hpp"
+#include "tests/ReadNumber.hpp"
 #include "tests/client/tutorials/Listener.hpp"
 
 using namespace Gushmere;
@@ -41,7 +47,8 @@ struct Veteran : Listener {
     }
 };
 
-bool Holds(const std::vector<std::string>& said, std::string_view words) {
+template <class List>
+bool Holds(const List& said, std::string_view words) {
     return std::ranges::any_of(said, [&](const std::string& one) { return one.find(words) != std::string::npos; });
 }
 
@@ -139,4 +146,100 @@ TEST_CASE("A rival who passes half before the last year has won, and the bank sp
     CHECK_FALSE(Holds(said, Localization::GetString("bankrupt_warning")));
     CHECK(game.ReadSign().find(Localization::GetString("guy_name_short_" + game.Data().Tenants[1].Name)) !=
           std::string::npos);
+}
+
+namespace {
+
+// Presses whatever they like at random moments, leaves the game in the middle of things, and comes back to it.
+struct Impatient : Veteran {
+    // Owns more than half of the town after the last year's sale, or only after two rivals had to leave.
+    Impatient(const std::string& campaign, bool winsEarly, uint64_t seed) : Veteran(campaign, 30, 25), chance(seed) {
+        Data().Tenants[2].Stocks = winsEarly ? 10 : 25;
+        Data().Tenants[3].Stocks = winsEarly ? 10 : 20;
+        Data().LevelStocks.back() = winsEarly ? 25 : 0;
+    }
+
+    void Win() {
+        OpenTown();
+        for (int i = 0; i < 400 && !Data().PlayerWon(); ++i) PressSomething();
+        REQUIRE(Data().PlayerWon());
+        for (int i = 0; i < 12; ++i) PressSomething();
+        if (!Data().Campaign->ShouldGiftBonusIslandWhenWon) return;
+        Data().BonusIslandPlayed = true;
+        ComeBack();
+        for (int i = 0; i < 12; ++i) PressSomething();
+    }
+
+    std::set<std::string> Read;  // all words that stood long enough to be read, or were answered
+
+private:
+    void PressSomething() {
+        Note();
+        const std::array<std::function<void()>, 6> deeds{
+            [&] { Hand.Wait(chance.Range(0.f, 1.5f)); },
+            [&] { Hand.Type(Engine::Key::Return); },
+            [&] { Street().Visit(BuildingType::TOWNHALL); },
+            [&] { Street().BuildingClicked(BuildingType::NONE); },
+            [&] { BuyShares(); },
+            [&] { LeaveForLand(); },
+        };
+        chance.Choose(deeds)();
+        Hand.Step(chance.Range(1, 30));
+        if (chance.Chance(0.05f)) ComeBack();
+    }
+    void Note() {
+        if (Street().guyManager->IsPanelOpen()) Read.insert(Street().guyManager->guyPanel->Dialog->Text);
+    }
+    void BuyShares() {
+        if (Street().IsCovered() || !TownState::Now()->IsDue(Due::Shares)) return;
+        Street().Attend(Due::Shares);
+        if (!Street().GetOpenScreen()) return;
+        Hand.Step(chance.Range(1, 30));
+        if (chance.Chance(0.5f)) Data().HandleStockAuctionWinner(Player(), 100);
+        Street().GetOpenScreen()->Close();
+    }
+    void LeaveForLand() {
+        Street().GetJill()->DisplayPanel();
+        if (Data().IsEndGame() || TownState::Now()->IsDue(Due::Shares)) return;
+        Data().FinishLevel({});
+        Scenes.HandOver.Town.HasPlayed = true;
+        OpenTown();
+    }
+    void ComeBack() {
+        Campaigns.SaveCurrentCampaign(false);
+        REQUIRE(Campaigns.LoadCampaign("mine"));
+        Scenes.HandOver.Town.IsSameVisit = false;
+        OpenTown();
+    }
+
+    Engine::Random chance;
+};
+
+}  // namespace
+
+TEST_CASE("Whatever a winner presses and whenever they leave, the end is told: sign, farewells and expert mode") {
+    const uint64_t first = ReadSeed(1);
+    for (uint64_t seed = first; seed < first + 12; ++seed) {
+        for (const char* campaign : {"gushmere", "vantrel", "underground_expert"}) {
+            CAPTURE(campaign);
+            CAPTURE(seed);
+            Impatient game(campaign, seed % 2 == 0, seed);
+            game.Win();
+            game.Street().BuildingClicked(BuildingType::NONE);  // whoever was visited or asked last
+            for (const std::string& words : game.HearAll()) game.Read.insert(words);
+            game.Hand.Wait(1);
+            CHECK(game.ReadSign().starts_with("The town is yours!"));
+            const CampaignKind& kind = CampaignKind::Now();
+            const GlobalProgress& progress = SavefileHelper::Instance()->Progress();
+            CHECK(progress.*(game.Campaigns.IsExpert() ? kind.IsExpertWon : kind.IsWon));
+            for (const TownMessage& message : MessagesOf(*game.Data().Campaign)) {
+                const bool isFarewell = message.When == TownMoment::Won || message.Text.ends_with("_winner");
+                if (!isFarewell || !message.If(*TownState::Now())) continue;
+                const std::string words = Localization::GetString(message.Text);
+                CHECK_MESSAGE(Holds(game.Read, words.substr(0, words.find("@{"))), message.Text);
+            }
+            CHECK(game.Data().EndGameEvents.empty());
+            CHECK(game.GetLines() == "");
+        }
+    }
 }

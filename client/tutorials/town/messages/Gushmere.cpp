@@ -74,10 +74,8 @@ const std::vector<TownMessage>& GetGushmereMessages() {
         Once({Street, BANK, "narrative_welcome_bank_winner", SawIsland}),
         Once({Street, FACTORY, "narrative_welcome_factory_winner", SawIsland}),
         Once({Street, NONE, "narrative_welcome_playwagon_afterisland", SawIsland}),
-        Once({Street, BANK, "introduce_endgame_william_totalstats_normal", All({SawIsland, Not(IsExpert)}),
-              Sequel::GameOver}),
-        Once({Street, BANK, "introduce_endgame_william_totalstats_expert", All({SawIsland, IsExpert}),
-              Sequel::GameOver}),
+        Once({Street, BANK, "introduce_endgame_william_totalstats_normal", All({SawIsland, Not(IsExpert)})}),
+        Once({Street, BANK, "introduce_endgame_william_totalstats_expert", All({SawIsland, IsExpert})}),
 
         {Lost, STABLE, "narrative_welcome_stable_loser", Always},
         {Lost, WORKSHOP, "narrative_welcome_workshop_loser", Always},
@@ -85,7 +83,7 @@ const std::vector<TownMessage>& GetGushmereMessages() {
         {Lost, TOWNHALL, "narrative_welcome_townhall_loser", Always},
         {Lost, BANK, "narrative_welcome_bank_loser", Always},
         {Lost, FACTORY, "narrative_welcome_factory_loser", Always},
-        {Lost, NONE, "narrative_welcome_playwagon_loser", Always, Sequel::GameOver},
+        {Lost, NONE, "narrative_welcome_playwagon_loser", Always},
     };
     return messages;
 }

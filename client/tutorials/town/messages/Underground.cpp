@@ -105,7 +105,7 @@ const std::vector<TownMessage>& GetUndergroundMessages() {
         {Lost, BALLOON, "narrative_welcome_balloon_loser", Always},
         {Lost, SALOON3, "narrative_welcome_saloon3_loser", Always},
         {Lost, WATER, "narrative_welcome_water_loser", Always},
-        {Lost, NONE, "narrative_welcome_playwagon_loser_underground", Always, Sequel::GameOver},
+        {Lost, NONE, "narrative_welcome_playwagon_loser_underground", Always},
     };
     return messages;
 }

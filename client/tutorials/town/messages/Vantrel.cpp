@@ -74,7 +74,7 @@ const std::vector<TownMessage>& GetVantrelMessages() {
         {Won, SHED, "narrative_welcome_shed_winner", Always},
         {Won, SALOON2, "narrative_welcome_saloon2_winner", Always},
         {Won, UNDERGROUND, "collection_speech_intro_winner", Always},
-        {Won, NONE, "narrative_welcome_playwagon_afterisland", Always, Sequel::GameOver},
+        {Won, NONE, "narrative_welcome_playwagon_afterisland", Always},
 
         {Lost, STABLE, "narrative_welcome_stable_loser", Always},
         {Lost, WORKSHOP, "narrative_welcome_workshop_loser", Always},
@@ -84,7 +84,7 @@ const std::vector<TownMessage>& GetVantrelMessages() {
         {Lost, SHED, "narrative_welcome_shed_loser", Always},
         {Lost, SALOON2, "narrative_welcome_saloon2_loser", Always},
         {Lost, UNDERGROUND, "collection_speech_intro_loser", Always},
-        {Lost, NONE, "narrative_welcome_playwagon_loser", Always, Sequel::GameOver},
+        {Lost, NONE, "narrative_welcome_playwagon_loser", Always},
     };
     return messages;
 }
