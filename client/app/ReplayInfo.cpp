@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Years.hpp"
 
 namespace Gushmere::Client {
 
@@ -32,7 +33,7 @@ std::string ReplayInfo::GetText() const {
     };
     if (replayType == ReplayType::MULTIPLAYER_SINGLE_LEVEL) return "";
     if (replayType == ReplayType::MULTIPLAYER_CAMPAIGN) {
-        return Localization::GetString("replay_info_multiplayer", {"year", std::to_string(multiplayerOccasion + 1900)});
+        return Localization::GetString("replay_info_multiplayer", {"year", FormatYear(multiplayerOccasion)});
     }
     if (challengeEndTime - challengeStartTime < std::chrono::hours(25)) {
         return Localization::GetString("replay_info_challenge_daily", {"date", date(challengeStartTime)});

@@ -15,6 +15,7 @@
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/running/Settings.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Years.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/RichPresence.hpp"
 #include "client/saves/SavefileHelper.hpp"
@@ -200,7 +201,7 @@ bool CampaignManager::LoadCampaign(const std::string& saveName) {
 
     auto& presence = Social::RichPresence::GetProvider();
     presence.SetCampaignParameter(Social::RichPresence::CampaignNameToParam(Campaign()->Name));
-    presence.SetYearParameter(CampaignData()->Occasion + 1900);
+    presence.SetYearParameter(GetYear(CampaignData()->Occasion));
     presence.SetSharesParameter(CampaignData()->ActivePlayer().Stocks);
     return true;
 }

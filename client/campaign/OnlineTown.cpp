@@ -4,6 +4,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/campaign/TownState.hpp"
+#include "client/foundation/texts/Years.hpp"
 #include "core/multiplayer/MpCampaign.hpp"
 
 namespace Gushmere::Client {
@@ -82,7 +83,7 @@ int OnlineTown::GetCredit() const { return std::max(0, Multiplayer::MpCampaign::
 std::optional<int> OnlineTown::GetRivalMoneyYear() const {
     const int played = std::min(Data.Occasion - 1, Definition().GetMaxOccasions()), told = Online.GetRecapOccasion();
     if (!Online.CurrentPlayerStatus() || told >= played) return std::nullopt;
-    return 1900 + told + 1;
+    return GetYear(told + 1);
 }
 
 // The newest is complete once the player is in a later year, or out.

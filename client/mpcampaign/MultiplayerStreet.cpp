@@ -9,6 +9,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Years.hpp"
 #include "client/mpcampaign/ProfileScreen.hpp"
 #include "client/mpcampaign/TownNews.hpp"
 #include "client/mpcampaign/cinematic/EndGameCinematics.hpp"
@@ -41,7 +42,7 @@ void UpdateRichPresence(const OnlineTown& town) {
     presence.SetStatusMpCampaign();
     presence.SetDetailParameter(Social::DetailParameter::TownNoMoney);
     presence.SetSharesParameter(town.Player().Stocks);
-    presence.SetYearParameter(1900 + town.Data.Occasion);
+    presence.SetYearParameter(GetYear(town.Data.Occasion));
     presence.SetGroupID("gameid_" + std::to_string(CampaignManager::Instance()->MultiplayerGameID));
     presence.SetGroupSize(
         static_cast<int>(std::ranges::count(players, false, &MultiplayerCampaign::PlayerInfo::IsBot)));

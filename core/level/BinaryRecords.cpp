@@ -23,13 +23,9 @@ struct Stored::Layout<LevelStats> {
         field(1, stats.Interest);
         field(1, stats.SpillageFine);
         field(1, stats.StartingMoney);
-        field(1, stats.LandLeasePayback);
-        field(1, stats.EarlyWithdrawalBonus);
-        field(1, stats.OilDepletedBonus);
-        field(1, stats.GasDepletedBonus);
-        field(2, stats.WaterDepletedBonus);
-        field(1, stats.NoSpillageBonus);
-        field(1, stats.AllOilSoldBonus);
+        LevelBonuses::Fields(stats, [&](const char* name, auto& bonus) {
+            field(std::string_view(name) == "WaterDepletedBonus" ? 2 : 1, bonus);
+        });
         LevelExpenses::Fields(stats, [&](const char* name, auto& spent) {
             field(std::string_view(name) == "SpentOnRefineryConversion" ? 2 : 1, spent);
         });

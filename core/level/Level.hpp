@@ -89,7 +89,8 @@ public:
     // --- Calendar, lease, end (LevelCalendar.cpp)
     Fix32 MonthEndTime(int month) const;
     bool MonthEnded(int month) const { return CurrentTime() > MonthEndTime(month); }
-    bool PastEndTime() const;
+    Fix32 LeaseEndTime() const;  // with the days that a diamond has bought
+    bool PastEndTime() const { return CurrentTime() > LeaseEndTime(); }
     bool InExtraTime() const;
     Fix64 MonthlyLandLeaseValue() const;
     // What giving the lease back pays now: nothing in its last month, nor once more. Whoever tells the player asks

@@ -18,7 +18,7 @@ Fix32 Level::MonthEndTime(int month) const {
     return dayDuration * days;
 }
 
-bool Level::PastEndTime() const { return CurrentTime() > MonthEndTime(data->LastMonth) + data->ExtraTime; }
+Fix32 Level::LeaseEndTime() const { return MonthEndTime(data->LastMonth) + data->ExtraTime; }
 
 bool Level::InExtraTime() const {
     const Fix32 leaseEnd = MonthEndTime(data->LastMonth);
@@ -168,7 +168,7 @@ void Level::DoEndGameTick(int previousMonth) {
         LastMonthEnded.Raise(*this, {});
         return;
     }
-    const Fix32 end = MonthEndTime(data->LastMonth) + data->ExtraTime;
+    const Fix32 end = LeaseEndTime();
     if (!data->FogRemover.Started && CurrentTime() >= end - config.FogRemoverDuration) InitFogRemover();
     if ((data->EndsEarly && CurrentTime() >= data->EarlyEndTime) || CurrentTime() > end) {
         data->Done = true;

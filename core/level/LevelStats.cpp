@@ -20,6 +20,18 @@ void Add(LevelStats::Series& total, const LevelStats::Series& toAdd) {
     for (size_t i = 0; i < toAdd.size(); ++i) total[i] += toAdd[i];
 }
 
+// Adds up each field of a list that both ledgers have.
+template <class List>
+void AddList(List& total, const List& toAdd) {
+    List::Fields(total, [&](const char* name, auto& sum) {
+        List::Fields(toAdd, [&](const char* otherName, const auto& more) {
+            if constexpr (std::is_convertible_v<decltype(&sum), decltype(&more)>) {
+                if (std::string_view(name) == otherName) Add(sum, more);
+            }
+        });
+    });
+}
+
 // Of what lies in refineries: too little to be refined, so nobody could have sold it.
 Fix64 Dregs(const LevelData& data) {
     return Sum<Fix64>(data.Refineries, [](const Refinery& refinery) {
@@ -85,6 +97,14 @@ LevelStats::LevelStats(const LevelConfig& config, int totalDays)
 Fix64 LevelStats::OilSold() const { return Sum<Fix64>(OilSoldToCompany); }
 Fix64 LevelStats::PetrolSold() const { return Sum<Fix64>(PetrolSoldToCompany); }
 
+int64_t LevelStats::CountUnsoldBarrels() const {
+    constexpr int64_t Few = 30;
+    const auto day = static_cast<size_t>(LastDayStatsTracked);  // -1 in the sum of a campaign
+    const auto held = [day](const Series& days) { return day < days.size() ? days[day].Double() : 0; };
+    const auto barrels = static_cast<int64_t>(held(DayOilSupply) + held(DayPetrolSupply));
+    return barrels > Few ? barrels : 0;
+}
+
 void LevelStats::AddSpillage(Fix64 spillageAmount, size_t day) {
     if (!config) return;  // a ledger read from a save has no level any more
     DaySpillage.at(day) += spillageAmount;
@@ -106,12 +126,16 @@ void LevelStats::CalcSpendings() {
     });
 }
 
+Fix64 LevelBonuses::SumOfBonuses() const {
+    Fix64 total;
+    Fields(*this, [&](const char*, Fix64 bonus) { total += bonus; });
+    return total;
+}
+
 int LevelStats::CalcMoneyEarned() const {
-    const Fix64 bonuses = LandLeasePayback + EarlyWithdrawalBonus + OilDepletedBonus + GasDepletedBonus +
-                          WaterDepletedBonus + NoSpillageBonus + AllOilSoldBonus;
     const Fix64 earned =
         Sum<Fix64>(EarnedFromOilCompany) + Sum<Fix64>(EarnedFromPetrolCompany) + Sum<Fix64>(DealWithCompany);
-    return Fix64::FloorToInt(bonuses + earned - Interest - SpillageFine - TotalSpendings);
+    return Fix64::FloorToInt(SumOfBonuses() + earned - Interest - SpillageFine - TotalSpendings);
 }
 
 void LevelStats::Finalize(const Level& level) {
@@ -140,19 +164,11 @@ void LevelStats::Finalize(const Level& level) {
 }
 
 LevelStats& LevelStats::AddStats(const LevelStats& other) {
-    LevelExpenses::Fields(*this, [&](const char* name, auto& spent) {
-        LevelExpenses::Fields(other, [&](const char* otherName, const auto& more) {
-            if constexpr (std::is_convertible_v<decltype(&spent), decltype(&more)>) {
-                if (std::string_view(name) == otherName) Add(spent, more);
-            }
-        });
-    });
-    for (Fix64 LevelStats::*value :
-         {&LevelStats::Debt, &LevelStats::Interest, &LevelStats::SpillageFine, &LevelStats::LandLeasePayback,
-          &LevelStats::EarlyWithdrawalBonus, &LevelStats::OilDepletedBonus, &LevelStats::GasDepletedBonus,
-          &LevelStats::WaterDepletedBonus, &LevelStats::NoSpillageBonus, &LevelStats::AllOilSoldBonus}) {
-        this->*value += other.*value;
-    }
+    AddList<LevelExpenses>(*this, other);
+    AddList<LevelBonuses>(*this, other);
+    Debt += other.Debt;
+    Interest += other.Interest;
+    SpillageFine += other.SpillageFine;
     for (Series LevelStats::*series :
          {&LevelStats::EarnedFromOilCompany, &LevelStats::EarnedFromPetrolCompany, &LevelStats::OilSoldToCompany,
           &LevelStats::PetrolSoldToCompany, &LevelStats::DealWithCompany}) {

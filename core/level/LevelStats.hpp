@@ -25,8 +25,19 @@ struct LevelExpenses {
                      (Fix64, SpentOnRefineryConversion))
 };
 
+// All that the mayor pays at a level's end. The profit, merging, JSON, stored records and the report go by this list,
+// so a new bonus is one more line at its end, the version of BinaryRecords that brings it, and its text in
+// client/foundation/texts/BonusTexts.cpp.
+struct LevelBonuses {
+    GUSHMERE_MEMBERS((Fix64, LandLeasePayback), (Fix64, EarlyWithdrawalBonus), (Fix64, OilDepletedBonus),
+                     (Fix64, GasDepletedBonus), (Fix64, WaterDepletedBonus), (Fix64, NoSpillageBonus),
+                     (Fix64, AllOilSoldBonus))
+
+    Fix64 SumOfBonuses() const;
+};
+
 // The ledger of one level. Series a day are indexed by the day from 0, series a company by the buyer's index.
-struct LevelStats : LevelExpenses {
+struct LevelStats : LevelExpenses, LevelBonuses {
     using Series = LevelSeries;
     using CompanySeries32 = std::vector<std::vector<Fix32>>;
     using CompanySeries64 = std::vector<std::vector<Fix64>>;
@@ -37,13 +48,6 @@ struct LevelStats : LevelExpenses {
     Fix64 Interest;
     Fix64 SpillageFine;
     Fix64 StartingMoney;
-    Fix64 LandLeasePayback;
-    Fix64 EarlyWithdrawalBonus;
-    Fix64 OilDepletedBonus;
-    Fix64 GasDepletedBonus;
-    Fix64 WaterDepletedBonus;
-    Fix64 NoSpillageBonus;
-    Fix64 AllOilSoldBonus;
     CompanySeries32 DayOilCompanyPrices;
     CompanySeries32 DayPetrolCompanyPrices;
     CompanySeries32 DayCompanyPriceBoost;
@@ -76,19 +80,26 @@ struct LevelStats : LevelExpenses {
     // Land that brought nothing is no tidy business: it would pay to take it and give it back.
     bool HasSold() const { return OilSold() + PetrolSold() > 0; }
 
+    // In store on the last day that was booked. 0 if they are few, since some are always on their way.
+    int64_t CountUnsoldBarrels() const;
+
     void AddSpillage(Fix64 spillageAmount, size_t day);  // books all of a spill: the day's amount and the fine
     void CalcSpendings();
     int CalcMoneyEarned() const;  // the level's profit, rounded down
     void Finalize(const Level& level);
     LevelStats& AddStats(const LevelStats& other);
 
-    GUSHMERE_SHOW_AFTER(LevelExpenses, LastDayStatsTracked, Finalized, Debt, Interest, SpillageFine, StartingMoney,
-                        LandLeasePayback, EarlyWithdrawalBonus, OilDepletedBonus, GasDepletedBonus, WaterDepletedBonus,
-                        NoSpillageBonus, AllOilSoldBonus, DayOilCompanyPrices, DayPetrolCompanyPrices,
-                        DayCompanyPriceBoost, DayCompanyGas, DaySpillage, DayOilSupply, DayPetrolSupply, DayMoney,
-                        DayEarnings, DaySpendings, DayProfit, EarnedFromOilCompany, EarnedFromPetrolCompany,
-                        OilSoldToCompany, PetrolSoldToCompany, DealWithCompany, FoundArtifact, FoundDiamond,
-                        TotalGasToCompanies, BestBoostedPrice, TotalSpendings, Screenshot, FogUncoverFraction)
+    template <class Self, class Visitor>
+    static void Fields(Self& self, Visitor&& visitor) {
+        LevelExpenses::Fields(self, visitor);
+        LevelBonuses::Fields(self, visitor);
+        GUSHMERE_EACH(GUSHMERE_SHOW_MEMBER, LastDayStatsTracked, Finalized, Debt, Interest, SpillageFine, StartingMoney,
+                      DayOilCompanyPrices, DayPetrolCompanyPrices, DayCompanyPriceBoost, DayCompanyGas, DaySpillage,
+                      DayOilSupply, DayPetrolSupply, DayMoney, DayEarnings, DaySpendings, DayProfit,
+                      EarnedFromOilCompany, EarnedFromPetrolCompany, OilSoldToCompany, PetrolSoldToCompany,
+                      DealWithCompany, FoundArtifact, FoundDiamond, TotalGasToCompanies, BestBoostedPrice,
+                      TotalSpendings, Screenshot, FogUncoverFraction)
+    }
     GUSHMERE_SHOW_ANSWERS(OilSold, PetrolSold)
 
 private:

@@ -67,10 +67,7 @@ ScriptedPlayer::ScriptedPlayer(Level& level, const PlayStyle& style)
       style(style),
       thinkTicks(std::max(1, Fix32::RoundToInt(1 / rules.TickDelay))) {}
 
-double ScriptedPlayer::TimeLeft() const {
-    const LevelData& data = level.Data();
-    return (level.MonthEndTime(data.LastMonth) + data.ExtraTime - level.CurrentTime()).Double();
-}
+double ScriptedPlayer::TimeLeft() const { return (level.LeaseEndTime() - level.CurrentTime()).Double(); }
 
 void ScriptedPlayer::Play() {
     if (level.Data().Done || level.Data().CurrentTick % thinkTicks != 0) return;

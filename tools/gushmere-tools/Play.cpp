@@ -17,9 +17,7 @@ void ReportMoney(const LevelStats& stats) {
     Line("Oil", Sum<Fix64>(stats.EarnedFromOilCompany));
     Line("Petrol", Sum<Fix64>(stats.EarnedFromPetrolCompany));
     Line("Deals", Sum<Fix64>(stats.DealWithCompany));
-    Line("Lease paid back", stats.LandLeasePayback);
-    Line("Bonuses", stats.EarlyWithdrawalBonus + stats.OilDepletedBonus + stats.GasDepletedBonus +
-                        stats.WaterDepletedBonus + stats.NoSpillageBonus + stats.AllOilSoldBonus);
+    LevelBonuses::Fields(stats, Line);
     Line("Spent", -stats.TotalSpendings);
     Line("Interest", -stats.Interest);
     Line("Spillage fine", -stats.SpillageFine);

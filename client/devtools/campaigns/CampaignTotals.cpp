@@ -39,13 +39,7 @@ std::vector<std::string> GetCampaignTotals(const LevelStats& total, bool sellsPe
     TOTAL(Debt);
     TOTAL(Interest);
     TOTAL(SpillageFine);
-    TOTAL(LandLeasePayback);
-    TOTAL(EarlyWithdrawalBonus);
-    TOTAL(OilDepletedBonus);
-    TOTAL(GasDepletedBonus);
-    TOTAL(WaterDepletedBonus);
-    TOTAL(NoSpillageBonus);
-    TOTAL(AllOilSoldBonus);
+    LevelBonuses::Fields(total, one);
     std::multimap<size_t, std::function<void()>> expenses;
     LevelExpenses::Fields(total, [&](const char* name, const auto& spent) {
         const auto place = static_cast<size_t>(std::ranges::find(Order, name) - Order.begin());

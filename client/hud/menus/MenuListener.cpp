@@ -27,9 +27,7 @@ namespace {
 bool IsEnding(const Level& level) {
     const auto& commands = level.Replay->Commands;
     if (std::ranges::count(commands, CommandIDs::ENDLEVEL, &LevelCommand::CommandID) > 0) return true;
-    const LevelData& data = level.Data();
-    return !level.IsDeepMode() && level.CurrentTime() + level.Config().FogRemoverDuration >=
-                                      level.MonthEndTime(data.LastMonth) + data.ExtraTime;
+    return !level.IsDeepMode() && level.CurrentTime() + level.Config().FogRemoverDuration >= level.LeaseEndTime();
 }
 
 }  // namespace

@@ -28,7 +28,7 @@ std::string DescribeWidening(const Level& level, const Pipe& pipe) {
     const int day = toDay(level.CurrentTime()) + static_cast<int>(std::ceil(days));
     const Fix32 leaseEnd = level.MonthEndTime(level.Data().LastMonth);
     if (day < toDay(leaseEnd)) return Localization::GetString("upgrade_shut", {"date", FormatDay(level, day)});
-    return Localization::GetString(day < toDay(leaseEnd + level.Data().ExtraTime) ? "upgrade" : "upgrade_too_late");
+    return Localization::GetString(day < toDay(level.LeaseEndTime()) ? "upgrade" : "upgrade_too_late");
 }
 
 }  // namespace

@@ -29,8 +29,7 @@ int CountClosedDays(const Level& level, Fix32 depth) {
 // With those that a diamond has bought.
 int CountLeaseDays(const Level& level) {
     const Fix32 day = level.MonthEndTime(1) / level.Config().Calendar[0];
-    const Fix32 end = level.MonthEndTime(level.Data().LastMonth) + level.Data().ExtraTime;
-    return static_cast<int>(std::lround(end.Double() / day.Double()));
+    return static_cast<int>(std::lround(level.LeaseEndTime().Double() / day.Double()));
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/foundation/texts/Years.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 
@@ -16,7 +17,7 @@ void CampaignOverviewProfits::Fill(const LedgerData& ledger) {
     const int years = ledger.Definition->GetMaxOccasions();
     const Seats& seats = ledger.Players;
     constexpr float LeastProfit = 1000;
-    chart->Show(GetProfits(ledger.Years, seats, years), seats, {1901, years}, LeastProfit, FormatShortMoney);
+    chart->Show(GetProfits(ledger.Years, seats, years), seats, {GetYear(1), years}, LeastProfit, FormatShortMoney);
 }
 
 void CampaignOverviewStocks::Fill(const LedgerData& ledger) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/foundation/texts/Money.hpp"
+#include "client/foundation/texts/Years.hpp"
 #include "engine/app/App.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -18,7 +19,7 @@ void CampaignOverviewLandAuction::Fill(const LedgerData& ledger) {
     const Seats& seats = ledger.Players;
     for (const OccasionLandBids& sold : GetLandBids(ledger.Years, ledger.Estates)) {
         Node& place = content->AddTemplate(column);
-        place.Find<Label>("yearText")->Text = std::to_string(1901 + sold.Occasion);
+        place.Find<Label>("yearText")->Text = FormatYear(sold.Occasion + 1);
         const std::string picture = "area/" + ledger.Definition->GetProvince(sold.Occasion + 1);
         const Sprite* landscape =
             GetApp().Resources.GetSprite(GetApp().Resources.HasSprite(picture) ? picture : "area/fertile");

@@ -5,6 +5,7 @@
 #include "client/foundation/content/Mappings.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/foundation/texts/Years.hpp"
 #include "engine/input/Touchable.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -25,10 +26,10 @@ const Sprite* GetPicture(const std::string& upgrade) {
 
 void CampaignUpgradesOverview::Fill(const LedgerData& ledger) {
     tooltipContainer->SetActive(false);
-    int year = 1900;
+    int occasion = 0;
     for (const auto& players : GetPurchases(ledger.Years, ledger.Players, *ledger.Definition)) {
         Node& place = content->AddTemplate(column);
-        place.Find<Label>("yearText")->Text = std::to_string(++year);
+        place.Find<Label>("yearText")->Text = FormatYear(++occasion);
         for (const Purchases& bought : players) FillCell(place.Find("cells")->AddTemplate(cell), bought);
     }
 }

@@ -7,6 +7,7 @@
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Years.hpp"
 #include "client/online/Cosmetics.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -26,7 +27,7 @@ void LandRecapUI::Created() {
 
 void LandRecapUI::ShowRecap(const RecapOrder& order) {
     const Campaign::CampaignData& data = *CampaignManager::Instance()->CampaignData();
-    const int year = order.Occasion + 1901;  // auctions follow their year
+    const int year = GetYear(order.Occasion + 1);  // auctions follow their year
     currentYearText->Text = std::to_string(year);
     continueText->Text =
         Localization::GetString(WereSharesSold(order.Occasion) ? "recap_next_stocks" : "stockauction_return");

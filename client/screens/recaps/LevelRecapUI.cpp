@@ -4,6 +4,7 @@
 
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Years.hpp"
 #include "client/publisher/RichPresence.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -22,7 +23,7 @@ void LevelRecapUI::Created() {
 
 void LevelRecapUI::ShowRecap(const RecapOrder& order) {
     const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
-    const int year = order.Occasion + 1900;
+    const int year = GetYear(order.Occasion);
     currentYearText->Text = std::to_string(year);
     const bool isLastYear = order.Occasion >= CampaignManager::Instance()->Campaign()->GetMaxOccasions();
     nextText->Text = Localization::GetString(!isLastYear                      ? "recap_next"

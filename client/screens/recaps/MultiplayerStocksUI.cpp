@@ -6,6 +6,7 @@
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Years.hpp"
 #include "client/online/Cosmetics.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -24,7 +25,7 @@ void MultiplayerStocksUI::Created() {
 void MultiplayerStocksUI::ShowRecap(const RecapOrder& order) {
     const int occasion = order.Occasion + 1;  // auctions follow their year
     const int final = occasion - CampaignManager::Instance()->Campaign()->GetMaxOccasions();
-    const std::string round = std::to_string(final), year = std::to_string(1900 + occasion);
+    const std::string round = std::to_string(final), year = FormatYear(occasion);
     currentYearText->Text = final > 0 ? Localization::GetString("mp_stock_finals_tooltip", {"round", round}) : year;
     intro->StartIntro(final > 0 ? Localization::GetString("recap_intro_final", {"round", round})
                                 : Localization::GetString("recap_intro_stocks_2", {"year", year}));

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Years.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
 #include "core/campaign/StockGenerator.hpp"
 #include "engine/input/Touchable.hpp"
@@ -50,7 +51,7 @@ void MultiplayerStockYearEntry::Init(const StockYear& year, int currentOccasion)
     trophyImage->SetActive(isFinal && !year.Stocks);
     tooltipText->Text = isFinal
                             ? Localization::GetString("mp_stock_finals_tooltip", {"round", std::to_string(year.Final)})
-                            : std::to_string(1900 + year.Occasion);
+                            : FormatYear(year.Occasion);
     yearPointer->SetActive(year.Occasion == currentOccasion);
     if (isFinal) {
         backgroundImage->BlocksTouch = true;

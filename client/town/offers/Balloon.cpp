@@ -2,6 +2,7 @@
 
 #include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Years.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
 
 namespace Gushmere::Client {
@@ -12,7 +13,7 @@ std::string TellOfNextFlight(const TownState& town) {
     const auto& years = town.Definition().DeepmodeOccassions;
     const auto next = std::ranges::find_if(years, [&](int year) { return year > town.Data.Occasion; });
     return next == years.end() ? Localization::GetString("balloon_last_flight")
-                               : Localization::GetString("balloon_next_flight", {"year", std::to_string(1900 + *next)});
+                               : Localization::GetString("balloon_next_flight", {"year", FormatYear(*next)});
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "client/foundation/content/Mappings.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Years.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
 
 namespace Gushmere::Client {
@@ -89,7 +90,7 @@ std::string InventionBuilding::GetSheetText(const TownState& town) const {
         if (IsComing(town, upgrade)) next = next ? std::min(next, upgrade.Occasion) : upgrade.Occasion;
     }
     if (!next) return text;
-    return text + "\n" + Localization::GetString("upgrade_next_year", {"year", std::to_string(1900 + next)});
+    return text + "\n" + Localization::GetString("upgrade_next_year", {"year", FormatYear(next)});
 }
 
 bool InventionBuilding::WantsAttention(const TownState& town) const {

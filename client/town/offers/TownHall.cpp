@@ -2,6 +2,7 @@
 
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Years.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
 
 namespace Gushmere::Client {
@@ -29,9 +30,9 @@ std::string TownHall::TellAim(const TownState& town) {
                       : town.Data.IsEndGame() ? "townhall_aim_final"
                       : unsold > 0            ? (town.Data.Occasion < last ? "townhall_aim_now" : "townhall_aim_last")
                                               : "townhall_aim_sold";
-    std::string text = Localization::GetStringWithAnyOf(
-        key, {"year", std::to_string(1900 + first), "last", std::to_string(1900 + last), "sold",
-              std::to_string(100 - unsold), "unsold", std::to_string(unsold)});
+    std::string text =
+        Localization::GetStringWithAnyOf(key, {"year", FormatYear(first), "last", FormatYear(last), "sold",
+                                               std::to_string(100 - unsold), "unsold", std::to_string(unsold)});
     // Who saves for them wants to know how they are sold.
     if (isAhead) text += "<br>" + Localization::GetString("townhall_sale_" + town.Definition().StockExchange);
     text += "<br>";

@@ -6,6 +6,7 @@
 #include "client/foundation/looks/ImageEffects.hpp"
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Years.hpp"
 #include "client/town/street/MainStreet.hpp"
 #include "engine/input/Touchable.hpp"
 #include "engine/scene/ComponentTypes.hpp"
@@ -44,7 +45,7 @@ void MainStreetBuilding::Refresh() {
     const auto town = TownState::Now();
     if (!town) return;
     if (town->GetStage(type) != stage) SetConstructionState(town->GetStage(type));
-    if (yearText) yearText->Text = std::to_string(1900 + town->GetShownOccasion());
+    if (yearText) yearText->Text = FormatYear(town->GetShownOccasion());
 }
 
 void MainStreetBuilding::SetConstructionState(BuildingStage next) {

@@ -5,6 +5,7 @@
 #include "client/foundation/content/TenantMapping.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Years.hpp"
 #include "client/online/Cosmetics.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
 #include "client/town/street/BuildingPanel.hpp"
@@ -53,9 +54,9 @@ void ShareSign::Refresh() {
     const int last = town->Definition().GetMaxOccasions();
     const bool isAhead = town->Data.Occasion < first;
     const bool isFinal = town->SellsSharesToTheEnd() || town->Data.Occasion > last;
-    title->Text = isAhead   ? Localization::GetString("shares_sign_ahead", {"year", std::to_string(1900 + first)})
+    title->Text = isAhead   ? Localization::GetString("shares_sign_ahead", {"year", FormatYear(first)})
                   : isFinal ? Localization::GetString("shares_sign_now")
-                            : Localization::GetString("shares_sign_until", {"last", std::to_string(1900 + last)});
+                            : Localization::GetString("shares_sign_until", {"last", FormatYear(last)});
     for (size_t i = 0; i < runners.size(); ++i) {
         const Campaign::TenantData& tenant = town->Data.Tenants[i];
         runners[i].Target = std::min(1.f, static_cast<float>(tenant.Stocks) / Half);

@@ -72,10 +72,8 @@ PICTURES(full_report) {
         }
     }
     int amount = 300;
-    for (Fix64* one : {&stats.Interest, &stats.LandLeasePayback, &stats.EarlyWithdrawalBonus, &stats.OilDepletedBonus,
-                       &stats.GasDepletedBonus, &stats.WaterDepletedBonus, &stats.AllOilSoldBonus,
-                       &stats.NoSpillageBonus, &stats.SpillageFine})
-        *one = Fix64(amount += 170);
+    for (Fix64* one : {&stats.Interest, &stats.SpillageFine}) *one = Fix64(amount += 170);
+    LevelBonuses::Fields(stats, [&](const char*, Fix64& bonus) { bonus = Fix64(amount += 170); });
     for (Fix64& one : stats.DealWithCompany) one = Fix64(amount += 110);
     LevelExpenses::Fields(stats, [&](const char*, auto& spent) {
         if constexpr (std::is_same_v<decltype(spent), Fix64&>) {

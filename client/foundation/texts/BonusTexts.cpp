@@ -1,0 +1,38 @@
+#include "client/foundation/texts/BonusTexts.hpp"
+
+#include <array>
+#include <string_view>
+
+#include "client/foundation/texts/Localization.hpp"
+
+namespace Gushmere::Client {
+namespace {
+
+struct BonusText {
+    std::string_view Name;  // in LevelBonuses
+    const char* Key;
+};
+
+// In the order of the report.
+constexpr std::array Texts{BonusText{"LandLeasePayback", "land_lease_payback"},
+                           BonusText{"EarlyWithdrawalBonus", "bonus_for_early_withdrawal"},
+                           BonusText{"OilDepletedBonus", "bonus_for_all_oil_depleted"},
+                           BonusText{"GasDepletedBonus", "bonus_for_all_gas_depleted"},
+                           BonusText{"WaterDepletedBonus", "bonus_for_all_water_depleted"},
+                           BonusText{"AllOilSoldBonus", "bonus_for_all_oil_sold"},
+                           BonusText{"NoSpillageBonus", "bonus_for_no_spillage"}};
+
+}  // namespace
+
+std::vector<ShownBonus> ListBonuses(const LevelBonuses& bonuses) {
+    std::vector<ShownBonus> shown;
+    for (const BonusText& text : Texts) {
+        LevelBonuses::Fields(bonuses, [&](const std::string_view name, Fix64 amount) {
+            if (name == text.Name && amount != Fix64::Zero())
+                shown.push_back({Localization::GetString(text.Key), amount.Double(), text.Name == Texts[0].Name});
+        });
+    }
+    return shown;
+}
+
+}  // namespace Gushmere::Client
