@@ -7,9 +7,9 @@
 
 #include "base/Format.hpp"
 #include "client/foundation/looks/Palettes.hpp"
+#include "client/foundation/texts/BonusTexts.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
-#include "core/level/LevelStats.hpp"
 
 namespace Gushmere::Client {
 namespace {
@@ -55,6 +55,7 @@ LevelReport::LevelReport(const LevelStats* stats, const DeepModeLevelStats* deep
         spendings = stats->TotalSpendings.Double();
         earnings = SumOf(stats->EarnedFromOilCompany) + SumOf(stats->EarnedFromPetrolCompany);
         profit = stats->CalcMoneyEarned() - deduction;
+        refund = Fix64::FloorToInt(stats->LandLeasePayback);
     } else if (deepModeStats) {
         profit = deepModeStats->TotalProfit.Double() - deduction;
     }
@@ -99,17 +100,12 @@ std::vector<LevelReport::Entry> LevelReport::GetEntries() const {
     if (stats) addIfAny(text("interest"), -stats->Interest, "SummaryText");
     if (isCampaign && deduction != 0) add(text(stats ? "bank_debt" : "deepmode_shared"), -deduction, "SummaryText");
     if (stats) {
-        addIfAny(text("land_lease_payback"), stats->LandLeasePayback, "SummaryText");
-        addIfAny(text("bonus_for_early_withdrawal"), stats->EarlyWithdrawalBonus, "SummaryBonus");
-        addIfAny(text("bonus_for_all_oil_depleted"), stats->OilDepletedBonus, "SummaryBonus");
-        addIfAny(text("bonus_for_all_gas_depleted"), stats->GasDepletedBonus, "SummaryBonus");
-        addIfAny(text("bonus_for_all_water_depleted"), stats->WaterDepletedBonus, "SummaryBonus");
-        addIfAny(text("bonus_for_all_oil_sold"), stats->AllOilSoldBonus, "SummaryBonus");
+        for (ShownBonus& bonus : ListBonuses(*stats))
+            add(std::move(bonus.Text), bonus.Amount, bonus.IsRefund ? "SummaryText" : "SummaryBonus");
     }
     if (deepModeStats && !isCampaign)  // there it is the goal's reward
         addIfAny(text("bonus_for_deep_mode_reached_end"), deepModeStats->DeepModeEndReachedBonus, "SummaryBonus");
     if (stats) {
-        addIfAny(text("bonus_for_no_spillage"), stats->NoSpillageBonus, "SummaryBonus");
         addIfAny(text("spillage_fine"), -stats->SpillageFine, "SummaryLoss");
         for (size_t i = 0; i < stats->DealWithCompany.size(); ++i)
             addIfAny(text(i == 0 ? "summary_deal_left" : "summary_deal_right"), stats->DealWithCompany[i],
@@ -156,14 +152,15 @@ LevelReport::Line LevelReport::GetResult() const {
         return {Localization::GetString(profit < 0 ? "purse_loses" : "purse_gains"), FormatMoney(std::abs(profit)),
                 GetColor(IsLoss() ? "SummaryLoss" : "SummaryText")};
     if (IsLoss()) return {Localization::GetString("loss"), FormatMoney(-profit), GetColor("SummaryLoss")};
-    return {Localization::GetString("profit"), FormatMoney(profit), GetColor("SummaryText")};
+    const char* caption = refund <= 0 ? "profit" : profit > refund ? "profit_and_refund" : "refund_only";
+    return {Localization::GetString(caption), FormatMoney(profit), GetColor("SummaryText")};
 }
 
 bool LevelReport::IsLoss() const { return RepaysLoan() ? profit + deduction < 0 : profit < 0 && !deepModeStats; }
 
 std::string LevelReport::GetRemark() const {
     if (!RepaysLoan()) return Localization::GetString("profit_without_land");
-    const double earned = profit + deduction;
+    const double earned = profit + deduction - refund;
     return Localization::GetString(earned < 0 ? "land_lost_before_loan" : "land_earned_before_loan",
                                    {"amount", FormatMoney(std::abs(earned))});
 }
@@ -199,15 +196,6 @@ int64_t LevelReport::GetBarrels(Buyer buyer, bool isPetrol) const {
     return static_cast<int64_t>(Base::Round(GetSale(buyer, isPetrol).Sold));
 }
 
-int64_t LevelReport::GetUnsoldBarrels() const {
-    constexpr int64_t Few = 30;
-    if (!stats || stats->LastDayStatsTracked < 0) return 0;  // of a whole campaign
-    const auto day = static_cast<size_t>(stats->LastDayStatsTracked);
-    const auto held = [day](const LevelStats::Series& days) { return day < days.size() ? days[day].Double() : 0; };
-    const auto barrels = static_cast<int64_t>(held(stats->DayOilSupply) + held(stats->DayPetrolSupply));
-    return barrels > Few ? barrels : 0;
-}
-
 std::vector<LevelReport::Spending> LevelReport::GetSpendings() const {
     std::vector<Spending> spent;
     if (!stats) return spent;
@@ -235,6 +223,13 @@ std::vector<LevelReport::Spending> LevelReport::GetSpendings() const {
     for (size_t i = stats->SpentOnPipe.size(); i-- > 0;)
         add(i > 0 ? "excerpt_spending_pipe_" + std::to_string(i + 1) : "excerpt_spending_pipe", stats->SpentOnPipe[i],
             "Pipe");
+    // Where money was only spent, no other line can make up for the rounding.
+    if (earnings == 0 && profit + deduction == -std::ceil(spendings)) {
+        std::vector<double> amounts;
+        for (const Spending& one : spent) amounts.push_back(one.Amount);
+        amounts = RoundToSum(std::move(amounts), std::ceil(spendings));
+        for (size_t i = 0; i < spent.size(); ++i) spent[i].Rounded = amounts[i];
+    }
     return spent;
 }
 
@@ -321,7 +316,7 @@ std::vector<LevelReport::Mark> LevelReport::GetMarks() const {
 std::vector<std::string> LevelReport::GetAchievements() const {
     std::vector<std::string> earned;
     for (const int least : {10000, 25000, 50000, 100000}) {
-        if (profit >= least) earned.push_back("ach_level_profit_" + std::to_string(least));
+        if (profit - refund >= least) earned.push_back("ach_level_profit_" + std::to_string(least));
     }
     if (stats && stats->OilDepletedBonus > Fix64::Zero()) earned.push_back("ach_bonus_oil_depleted");
     if (stats && stats->SpillageFine >= Fix64(10000)) earned.push_back("ach_level_spillage_10000");

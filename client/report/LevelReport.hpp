@@ -2,12 +2,8 @@
 #include <string>
 #include <vector>
 
+#include "core/level/LevelStats.hpp"
 #include "engine/maths/Geometry.hpp"
-
-namespace Gushmere {
-struct DeepModeLevelStats;
-struct LevelStats;
-}  // namespace Gushmere
 
 namespace Gushmere::Client {
 
@@ -20,6 +16,7 @@ public:
                 double deduction = 0);
 
     double spendings = 0, earnings = 0, profit = 0;
+    double refund = 0;  // the part of the profit that came back for the land
 
     struct Line {
         std::string Caption, Amount;
@@ -43,8 +40,8 @@ public:
     Sale GetSale(Buyer buyer, bool isPetrol) const;
     int64_t GetBarrels(Buyer buyer, bool isPetrol) const;  // whole ones, and both buyers' add up
     bool HasPetrol() const;
-    bool HasRightBuyer() const;        // not everywhere: the first land knows only the left one
-    int64_t GetUnsoldBarrels() const;  // in store when the lease ended; a few on the way don't count
+    bool HasRightBuyer() const;  // not everywhere: the first land knows only the left one
+    int64_t GetUnsoldBarrels() const { return stats ? stats->CountUnsoldBarrels() : 0; }
 
     struct Spending {
         std::string Name;

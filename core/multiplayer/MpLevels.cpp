@@ -65,6 +65,8 @@ SubmitLevelResult MpCampaign::EndSubmission(LevelCheck check) {
                 "instead! PlayerID={},PlayerOccasion={}",
                 profit, check.submission.Profit, player->PlayerID, player->Occasion);
     }
+    if (const int refund = Fix64::FloorToInt(check.stats->LandLeasePayback))
+        player->LeaseRefunds.Value[player->Occasion] = refund;
     BookLevel(*player, profit, takenOffers);
     return {true, std::move(check.stats)};
 }

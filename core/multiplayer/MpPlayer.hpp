@@ -8,6 +8,7 @@
 #include "base/Fields.hpp"
 #include "core/level/LevelCommand.hpp"
 #include "core/multiplayer/MpCampaignStats.hpp"
+#include "core/records/Addition.hpp"
 
 namespace Gushmere::Multiplayer {
 
@@ -47,7 +48,8 @@ struct MpPlayer {
                      (OccasionValues, LevelProfits), (OccasionValues, StartOfOccasionMoney),
                      (OccasionValues, StockAuctionBids), (OccasionValues, StocksPerOccasion),
                      (OccasionReplays, LevelReplays), (std::vector<int32_t>, AfkOnOccasions),
-                     (StatsByKey, MpCampaignStats), (std::string, TenantName))
+                     (StatsByKey, MpCampaignStats), (std::string, TenantName),
+                     (Addition<OccasionValues>, LeaseRefunds))  // the part of LevelProfits that came back for the land
 
     MpPlayer() = default;
     MpPlayer(int numOccasions, int startingMoney, std::string tenantName);

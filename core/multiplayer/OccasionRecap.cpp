@@ -50,6 +50,7 @@ struct Stored::Layout<Models::PlayerRecap> {
         field(1, recap.Profit);
         field(1, recap.EarnedBadge);
         field(4, recap.TakenSaloonOffers);
+        field(5, recap.LeaseRefund.Value);
     }
 };
 

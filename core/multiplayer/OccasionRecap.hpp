@@ -45,7 +45,8 @@ namespace Gushmere::Multiplayer::Models {
     F(int32_t, BoughtEstateIndex, 0) \
     F(std::vector<int32_t>, TakenSaloonOffers, {}) \
     F(int32_t, Profit, 0) \
-    F(std::string, EarnedBadge, {})
+    F(std::string, EarnedBadge, {}) \
+    F(Addition<int32_t>, LeaseRefund, {}) /* the part of Profit that came back for the land */
 
 #define GUSHMERE_MODEL_OCCASION_RECAP_FIELDS(F) \
     F(int32_t, CampaignID, 0) \

@@ -117,6 +117,7 @@ Models::PlayerRecap DescribePlayerRecap(const MpCampaign& campaign, const MpPlay
     recap.LoanUnits = player.GetLoanUnits(occasion);
     recap.TakenSaloonOffers = FindList(player.TakenSaloonOffers, occasion);
     recap.Profit = FindValue(player.LevelProfits, occasion).value_or(0);
+    recap.LeaseRefund = FindValue(player.LeaseRefunds, occasion).value_or(0);
     recap.StockBid = FindValue(player.StockAuctionBids, next).value_or(0);
     recap.BoughtEstateIndex = -1;
     if (const MpEstateBid* won = FindWonEstate(campaign, player.PlayerID, next)) {

@@ -19,7 +19,7 @@ using namespace Engine;
 
 ENGINE_COMPONENT(ProfitsWindow);
 
-std::vector<ProfitStack> CountProfits(const Campaign::CampaignData& data) {
+std::vector<ProfitStack> CountProfits(const Campaign::CampaignData& data, int refund) {
     const bool hasDepths = data.LastDeepModeOccasion >= 1;
     const float worth = data.Campaign->DeepModeConfig.DeepModeDepthRewardMultiplier.Float();
     std::vector<float> profits, depths;
@@ -27,6 +27,7 @@ std::vector<ProfitStack> CountProfits(const Campaign::CampaignData& data) {
         profits.push_back(tenant.LastProfit);
         depths.push_back(hasDepths ? tenant.LastDepthReached * worth : 0.f);
     }
+    profits.front() -= static_cast<float>(refund);
     const float most = std::max(*std::ranges::max_element(profits), *std::ranges::max_element(depths));
     const auto count = [&](float value) {
         return most > 0 ? std::max(0, static_cast<int>(value / most * ProfitsWindow::MAXSTACKS)) : 0;
@@ -34,7 +35,7 @@ std::vector<ProfitStack> CountProfits(const Campaign::CampaignData& data) {
     std::vector<ProfitStack> stacks;
     for (size_t i = 0; i < profits.size(); ++i) {
         const int bills = std::max(count(profits[i]), profits[i] > 0 ? 1 : 0);
-        stacks.push_back({.Amount = static_cast<int>(profits[i]),
+        stacks.push_back({.Amount = static_cast<int>(data.Tenants[i].LastProfit),
                           .Depth = static_cast<int>(std::floor(data.Tenants[i].LastDepthReached)),
                           .Bills = bills,
                           .Height = std::max(bills, count(depths[i]))});
@@ -47,20 +48,35 @@ void ProfitsWindow::Start() {
     const Campaign::CampaignData& data = Data();
     const bool wasDeep = data.Occasion == data.LastDeepModeOccasion;
     title->Text = Localization::GetString(wasDeep ? "results" : "profits");
-    const auto stacks = CountProfits(data);
+    // After a deep level both are those of the year before, or still to come.
+    const CampaignSave& save = *CampaignManager::Instance()->CampaignSave;
+    const int loan = wasDeep ? 0 : save.LastOccasionDebt;
+    const int refund = wasDeep || !save.LastLevelStats ? 0 : Fix64::FloorToInt(save.LastLevelStats->LandLeasePayback);
+    const auto stacks = CountProfits(data, refund);
     for (size_t i = 0; i < stacks.size(); ++i) {
         Node& place = tenants->AddTemplate(column);
         FillCard(*place.Find("card"), i, stacks[i]);
-        if (i == 0) ShowLoan(*place.Find("card/loanBoard"), wasDeep);
+        if (i == 0) ShowNotes(*place.Find("card/notes"), refund, loan);
         StartRoutine(StackMoney(place, stacks[i]));
     }
 }
 
-// What the bank took back says nothing about the land: it stands by itself. After a deep level it still waits.
-void ProfitsWindow::ShowLoan(Node& board, bool wasDeep) {
-    const int paid = wasDeep ? 0 : CampaignManager::Instance()->CampaignSave->LastOccasionDebt;
-    board.SetActive(paid > 0);
-    board.Find<Label>("loanText")->Text = Localization::GetString("profits_loan", {"amount", FormatMoney(paid)});
+// Says what part of the profit came back for the land, and what the bank took of it.
+void ProfitsWindow::ShowNotes(Node& board, int refund, int loan) {
+    constexpr float Line = 30;
+    std::string text;
+    const auto add = [&](const char* key, int amount) {
+        if (amount <= 0) return;
+        if (!text.empty()) {
+            text += "<br>";
+            board.SetSize(board.GetSize() + Vec2{0, Line});
+        }
+        text += Localization::GetString(key, {"amount", FormatMoney(amount)});
+    };
+    add("profits_refund", refund);
+    add("profits_loan", loan);
+    board.SetActive(!text.empty());
+    board.Find<Label>("text")->Text = text;
 }
 
 void ProfitsWindow::FillCard(Node& card, size_t index, const ProfitStack& stack) {

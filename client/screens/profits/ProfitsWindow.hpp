@@ -9,14 +9,14 @@ namespace Gushmere::Client {
 
 // What everybody made of the last year, in banknotes: of the largest profit MAXSTACKS of them lie on the table. In
 // campaigns with deep levels who got deep stands higher, too. Loans don't count: what was paid back had been a gift to
-// the year before.
+// the year before. Nor does the refund, the part of the player's profit that came back for the land.
 struct ProfitStack {
     int Amount = 0;  // as shown
     int Depth = -1;  // -1: he wasn't down
     int Bills = 0;
     int Height = 0;  // of his card above the table, in bills
 };
-std::vector<ProfitStack> CountProfits(const Campaign::CampaignData& data);
+std::vector<ProfitStack> CountProfits(const Campaign::CampaignData& data, int refund = 0);
 
 // Counts them out after a level.
 class ProfitsWindow : public TownScreen {
@@ -32,7 +32,7 @@ public:
 
 private:
     Engine::Routine StackMoney(Engine::Node& pile, ProfitStack stack);
-    void ShowLoan(Engine::Node& board, bool wasDeep);
+    void ShowNotes(Engine::Node& board, int refund, int loan);
     void FillCard(Engine::Node& card, size_t tenant, const ProfitStack& stack);
 };
 

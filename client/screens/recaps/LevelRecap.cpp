@@ -33,7 +33,8 @@ std::vector<LevelRecapRow> GetLevelRecap(const OccasionRecap& recap,
                                          const std::vector<MultiplayerCampaign::PlayerInfo>& players,
                                          const Campaign::Campaign& definition) {
     std::vector<LevelRecapRow> rows;
-    const auto winner = std::ranges::max_element(recap.PlayerRecaps, {}, &PlayerRecap::Profit);
+    const auto earned = [](const PlayerRecap& player) { return player.Profit - player.LeaseRefund; };
+    const auto winner = std::ranges::max_element(recap.PlayerRecaps, {}, earned);
     for (const auto& info : players) {
         const auto own = std::ranges::find(recap.PlayerRecaps, info.PlayerID, &PlayerRecap::PlayerID);
         if (own == recap.PlayerRecaps.end()) continue;
@@ -42,16 +43,17 @@ std::vector<LevelRecapRow> GetLevelRecap(const OccasionRecap& recap,
         const int interest = definition.GetTenantDebt(offers, own->LoanUnits) - borrowed;
         rows.push_back({.Info = info,
                         .Profit = own->Profit,
+                        .Refund = own->LeaseRefund,
                         .Occasion = own->Occasion,
                         .Interest = interest,
                         .Offers = std::move(offers),
                         .Upgrades = own->BoughtUpgrades,
                         .Badge = own->EarnedBadge,
-                        .IsWinner = own == winner});
+                        .IsWinner = own == winner && (earned(*own) > 0 || own->LeaseRefund == 0)});
     }
     std::vector<LevelRecapRow*> order;
     for (LevelRecapRow& row : rows) order.push_back(&row);
-    std::ranges::stable_sort(order, {}, [](const LevelRecapRow* row) { return row->Profit; });
+    std::ranges::stable_sort(order, {}, [](const LevelRecapRow* row) { return row->Profit - row->Refund; });
     for (size_t i = 0; i < order.size(); ++i) order[i]->Entry = static_cast<int>(i);
     return rows;
 }

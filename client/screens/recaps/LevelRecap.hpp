@@ -11,6 +11,7 @@ namespace Gushmere::Client {
 struct LevelRecapRow {
     MultiplayerCampaign::PlayerInfo Info;
     int Profit = 0;
+    int Refund = 0;  // the part of it that came back for the land, which wins no year
     int Occasion = 0;
     int Interest = 0;                           // for what he had borrowed
     std::vector<Campaign::SaloonOffer> Offers;  // that he took

@@ -30,6 +30,8 @@ void RecapTenantUI::Setup(const LevelRecapRow& shown) {
     Listen(MultiplayerCampaign::Instance()->NamesCame, showName);
     profitText->Text = FormatMoney(row.Profit);
     if (row.Profit < 0) profitText->Tint = lossColor;
+    refundText->GetNode().SetActive(row.Refund > 0);
+    refundText->Text = Localization::GetString("recap_refund", {"amount", FormatMoney(row.Refund)});
     if (const TenantMap* look = TenantMapping::Get().Find(row.Info.TenantName)) {
         portraitGuy->Picture = look->portraitSprite;
         portraitBackground->Tint = look->tenantColor;

@@ -18,7 +18,7 @@ public:
                      (Engine::Child<Engine::Node>, plain),        // has these two
                      (Engine::Child<FrameCosmeticData>, framed),  // in its place, of who has chosen a frame
                      (Engine::Child<Engine::Label>, nameText), (Engine::Child<Engine::Label>, profitText),
-                     (Engine::Child<Engine::Node>, upgradeRoot),
+                     (Engine::Child<Engine::Label>, refundText), (Engine::Child<Engine::Node>, upgradeRoot),
                      (std::string, upgradePrefab, "screens/recaps/purchase"),
                      (Engine::Child<Engine::Node>, winnerLaurelRoot), (Engine::Child<Engine::Node>, winnerBanner),
                      (Engine::Child<Engine::Image>, stampRoot), (Engine::Child<Engine::Label>, stampText),

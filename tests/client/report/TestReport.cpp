@@ -1,4 +1,6 @@
 #include "client/campaign/CampaignManager.hpp"
+#include "client/foundation/texts/BonusTexts.hpp"
+#include "client/foundation/texts/Money.hpp"
 #include "client/report/LevelExcerpt.hpp"
 #include "client/report/LevelReport.hpp"
 #include "engine/text/Label.hpp"
@@ -77,6 +79,50 @@ TEST_CASE("Every expense has a slice of the report") {
     double shown = 0;
     for (const auto& slice : LevelReport(&stats, nullptr).GetSpendings()) shown += slice.Amount;
     CHECK(shown == stats.TotalSpendings.Double());
+}
+
+TEST_CASE("Every bonus that is paid has a line of the report") {
+    ClientGame game;
+    LevelStats stats;
+    int paid = 0;
+    LevelBonuses::Fields(stats, [&](const char*, Fix64& bonus) { bonus = Fix64(paid = 2 * paid + 1); });
+    REQUIRE(stats.CalcMoneyEarned() > paid);
+    double shown = 0;
+    for (const ShownBonus& bonus : ListBonuses(stats)) shown += bonus.Amount;
+    CHECK(shown == stats.CalcMoneyEarned());
+}
+
+TEST_CASE("A year without a sale earned nothing from sales, whatever the fractions of its costs") {
+    ClientGame game;
+    LevelStats stats;
+    stats.SpentOnDowser = Fix64(90.0625);
+    stats.SpentOnRig = Fix64(210.125);
+    stats.CalcSpendings();
+    for (const double debt : {0, 100}) {
+        const auto lines = LevelReport(&stats, nullptr, true, debt).GetSummary();
+        CHECK(lines[0].Amount == "¥0");
+        CHECK(lines[1].Amount == "-¥301");
+        if (debt > 0) CHECK(lines[2].Amount == "-¥100");
+    }
+}
+
+TEST_CASE("Land that was given back is called a refund, and earns no achievement") {
+    ClientGame game;
+    struct Case {
+        double Sales;
+        const char *Caption, *Achievement;
+    };
+    for (const Case& one : {Case{0, "Money back", ""}, Case{500, "Profit and refund", ""},
+                            Case{11000, "Profit and refund", "ach_level_profit_10000"}}) {
+        LevelStats stats;
+        stats.EarnedFromOilCompany = {Fix64(one.Sales)};
+        stats.LandLeasePayback = Fix64(19250);
+        const LevelReport report(&stats, nullptr, true);
+        CHECK(report.GetResult().Caption == one.Caption);
+        CHECK(report.GetResult().Amount == FormatMoney(19250 + one.Sales));
+        const auto earned = report.GetAchievements();
+        CHECK((earned.empty() ? "" : earned.front()) == one.Achievement);
+    }
 }
 
 TEST_CASE("What the report shows adds up, whatever the fractions") {

@@ -170,6 +170,10 @@ TEST_CASE("Who made least is shown first; the first of two equals wins") {
     };
     CHECK(show({300, -50, 1200, 300}) == "1 0 3* 2 ");
     CHECK(show({900, -50, 900, 300}) == "2* 0 3 1 ");
+    recap.PlayerRecaps[0].LeaseRefund = 900;  // he only gave his land back
+    CHECK(show({900, -50, 800, 300}) == "1 0 3* 2 ");
+    CHECK(show({900, -50, -60, -70}) == "3 2 1 0 ");
+    recap.PlayerRecaps[0].LeaseRefund = 0;
     players.erase(players.begin());  // the best is out
     CHECK(show({900, -50, 800, 300}) == "0 2 1 ");
 }

@@ -267,6 +267,9 @@ TEST_CASE("Whoever got deepest stands highest, whatever it brought him") {
     CHECK(stacks[0].Height > stacks[2].Height);
     CHECK(stacks[2].Height > stacks[3].Height);
     CHECK(stacks[0].Bills > stacks[1].Bills);
+    const auto refunded = CountProfits(game.Data(), 1500);  // he gave his land back
+    CHECK(refunded[0].Amount == 1500);
+    CHECK(refunded[0].Bills == 0);
 }
 
 TEST_CASE("Whoever comes back to a shop finds its list at the top again") {

@@ -65,6 +65,21 @@ TEST_CASE("an honest level is booked as it was played, with all that was bought 
     CHECK_FALSE(game.SubmitLevel(Player, level, "").Succeeded);
 }
 
+TEST_CASE("money that came back for the land is booked as profit, and known as a refund") {
+    MpCampaign game = Testing::NewGame(1);
+    game.Estates[static_cast<size_t>(game.GetPlayerOwnedEstate(Player, 1)->ID)].Price = 2400;
+    const auto giveBack = [](Level& level) {
+        level.RevokeLease();
+        level.EndNow();
+        while (!level.Data().Done) level.DoTick();
+    };
+    REQUIRE(game.SubmitLevel(Player, Testing::PlayLevel(game, Player, giveBack), "").Succeeded);
+    const MpPlayer& player = *game.FindPlayer(Player);
+    CHECK(player.LevelProfits.at(1) > 0);
+    CHECK(player.LeaseRefunds.Value.at(1) == player.LevelProfits.at(1));
+    Testing::Store(game);
+}
+
 TEST_CASE("what was spilt counts once, not once a day, and a stopped pipe counts as far as it stands") {
     MpCampaign game = Testing::NewGame(1);
     REQUIRE(game.SubmitLevel(Player, Submission({}), "").Succeeded);
