@@ -7,7 +7,6 @@
 #include "core/campaign/ConfigEdits.hpp"
 #include "core/level/Level.hpp"
 #include "core/level/LevelGen.hpp"
-#include "core/records/FieldRef.hpp"
 
 namespace Gushmere::Campaign {
 namespace {
@@ -27,7 +26,7 @@ void CampaignData::ApplyTenantEdits(LevelConfig& config, const TenantData& tenan
     for (const CampaignUpgrade& upgrade : Campaign->Upgrades) {
         if (tenant.OwnsUpgrade(upgrade.Name)) ApplyEdits(config, upgrade.LevelConfigModifiers);
     }
-    ApplyEdits(config, GetActiveSaloonConfigModifiers(tenant));
+    ApplyDeals(config, GetActiveSaloonConfigModifiers(tenant));
     if (const CampaignTenant* character = GetActiveCampaignTenant()) {
         ApplyEdits(config, character->LevelConfigModifiers);
     }
@@ -47,18 +46,6 @@ LevelConfig CampaignData::CreateLevelConfig(const TenantData& tenant) const {
     return config;
 }
 
-namespace {
-
-// Of a number in the rules; 0 for what isn't one.
-Fix32 ValueOf(LevelConfig& rules, const SerializableModifier& edit) {
-    const FieldRef field = FindField(rules, edit.Name);
-    if (auto* const* value = std::get_if<Fix32*>(&field)) return **value;
-    auto* const* tiers = std::get_if<Tiers<Fix32>*>(&field);
-    return tiers && edit.Tier < (*tiers)->Count() ? (**tiers)[edit.Tier] : Fix32::Zero();
-}
-
-}  // namespace
-
 bool CampaignData::IsOfUse(const SaloonOffer& offer, const TenantData& tenant) const {
     const SaloonOfferDefinition* definition = FindSaloonOfferDefinition(Campaign->SaloonOffers, offer.DefinitionName);
     if (!definition) return false;
@@ -66,9 +53,13 @@ bool CampaignData::IsOfUse(const SaloonOffer& offer, const TenantData& tenant) c
     player.PurchasedSaloonOfferIDs.clear();
     LevelConfig usual = CreateLevelConfig(player), changed = usual;
     const std::vector<SerializableModifier> edits = offer.GetModifiers(*definition);
-    ApplyEdits(changed, edits);
+    ApplyDeals(changed, edits);
+    const auto valueOf = [](LevelConfig& rules, const SerializableModifier& edit) {
+        const Fix32* value = FindValue(rules, edit);
+        return value ? *value : Fix32::Zero();
+    };
     return std::ranges::any_of(edits, [&](const SerializableModifier& edit) {
-        const Fix32 before = ValueOf(usual, edit), after = ValueOf(changed, edit);
+        const Fix32 before = valueOf(usual, edit), after = valueOf(changed, edit);
         if (edit.Name == "LoanMonthlyInterest") return HasLoans();
         if (edit.Name.ends_with("Price")) return after < before;  // 0 where he can't buy any
         return !edit.Name.ends_with("Prices") || after > before;  // buyers promise them
@@ -96,7 +87,7 @@ LevelConfig Campaign::CreateMultiplayerLevelConfig(std::span<const std::string> 
             ApplyEdits(config, upgrade.LevelConfigModifiers);
         }
     }
-    ApplyEdits(config, SaloonOffer::GetModifiers(takenOffers, SaloonOffers));
+    ApplyDeals(config, SaloonOffer::GetModifiers(takenOffers, SaloonOffers));
     return config;
 }
 

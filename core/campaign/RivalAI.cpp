@@ -151,7 +151,7 @@ int CampaignData::EstimateAIProfit(TenantData& tenant, bool isDeepMode, std::opt
         ApplyEdits(config, upgrade->LevelConfigModifiers);
         ApplyEdits(aiConfig, upgrade->AIConfigModifiers);
     }
-    ApplyEdits(config, GetActiveSaloonConfigModifiers(tenant));
+    ApplyDeals(config, GetActiveSaloonConfigModifiers(tenant));
     tenant.PurchasedSaloonOfferIDs.clear();
 
     const auto index = static_cast<size_t>(Occasion) - 1;

@@ -5,9 +5,9 @@
 #include "base/Log.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/foundation/texts/Years.hpp"
 #include "client/town/offers/BuildingOffers.hpp"
 #include "core/campaign/ConfigEdits.hpp"
-#include "core/records/FieldRef.hpp"
 
 namespace Gushmere::Client {
 
@@ -19,14 +19,6 @@ const Campaign::SaloonOfferDefinition* FindDefinition(const TownState& town, con
     if (found != definitions.end()) return &*found;
     Base::Log("Saloon").Error("No SaloonOfferDefinition with name {} found in campaign", offer.DefinitionName);
     return nullptr;
-}
-
-// Of a price in the rules; nothing for what isn't one.
-std::optional<Fix32> FindPrice(LevelConfig& rules, const SerializableModifier& edit) {
-    const FieldRef field = FindField(rules, edit.Name);
-    if (auto* const* price = std::get_if<Fix32*>(&field)) return **price;
-    auto* const* tiers = std::get_if<Tiers<Fix32>*>(&field);
-    return tiers && edit.Tier < (*tiers)->Count() ? std::optional((**tiers)[edit.Tier]) : std::nullopt;
 }
 
 std::string FormatDealPrice(Fix32 price) {
@@ -60,8 +52,8 @@ std::string Saloon::SaloonOfferText(const TownState& town, const Campaign::Saloo
     Campaign::TenantData player = town.Player();
     player.PurchasedSaloonOfferIDs.clear();
     LevelConfig usual = town.Data.CreateLevelConfig(player), changed = usual;
-    Campaign::ApplyEdits(changed, offer.GetModifiers(*definition));
-    Localization::Values values{"year", std::to_string(1900 + town.Data.Occasion)};
+    Campaign::ApplyDeals(changed, offer.GetModifiers(*definition));
+    Localization::Values values{"year", FormatYear(town.Data.Occasion)};
     for (size_t i = 0; i < definition->LevelModifiers.size() && i < offer.ModifierVariations.size(); ++i) {
         const Campaign::SaloonModifier& modifier = definition->LevelModifiers[i];
         const SerializableModifier edit = modifier.ToModifier(offer.Group, offer.ModifierVariations[i]);
@@ -70,8 +62,8 @@ std::string Saloon::SaloonOfferText(const TownState& town, const Campaign::Saloo
         };
         // A deal of 15 % is stored as 0.85, or a hair less.
         if (modifier.IsPercentage) add("", std::to_string(std::lround(std::abs(edit.Value.Double() - 1) * 100)));
-        if (const auto price = FindPrice(changed, edit)) add("_price", FormatDealPrice(*price));
-        if (const auto price = FindPrice(usual, edit)) add("_usual", FormatDealPrice(*price));
+        if (const Fix32* price = Campaign::FindValue(changed, edit)) add("_price", FormatDealPrice(*price));
+        if (const Fix32* price = Campaign::FindValue(usual, edit)) add("_usual", FormatDealPrice(*price));
     }
     return Localization::GetStringWithAnyOf(definition->Localization, values);
 }
@@ -118,7 +110,7 @@ std::vector<TicketInfo> Saloon::MakeTickets(const TownState& town) const {
         const auto* definition = FindDefinition(town, offer);
         const auto& bought = player.PurchasedSaloonOfferIDs;
         const bool isTaken = std::ranges::find(bought, offer.ID) != bought.end();
-        if (!definition || (!isTaken && !data.IsOfUse(offer, player))) continue;
+        if (!definition || !data.IsOfUse(offer, player)) continue;  // perhaps since a better invention was bought
         const auto& seen = town.Save.SeenSaloonOffers;
         TicketInfo ticket =
             Invite("saloon_offer", TicketAction::TakeOffer, FindRegular(definition->Guy), SaloonOfferText(town, offer));
@@ -140,7 +132,7 @@ std::string Saloon::GetSheetText(const TownState& town) const {
     const auto first = std::ranges::min_element(deals, {}, &Campaign::SaloonOfferDefinition::StartingOccasion);
     const int year = first == deals.end() ? 0 : Fix32::FloorToInt(first->StartingOccasion);
     const std::string quiet = year > town.Data.Occasion
-                                  ? Localization::GetString("saloon_quiet_until", {"year", std::to_string(1900 + year)})
+                                  ? Localization::GetString("saloon_quiet_until", {"year", FormatYear(year)})
                                   : Localization::GetString("narrative_saloon_nothing");
     return town.IsNew(type) ? text + "\n" + quiet : quiet;
 }

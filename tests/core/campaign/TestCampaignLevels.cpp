@@ -24,20 +24,20 @@ SerializableModifier Replace(int value) { return {"replacement", "DowserPrice", 
 
 TEST_CASE("a level's rules: upgrades, then the saloon, then the character") {
     Gushmere::Campaign::Campaign campaign = Testing::TestCampaign("classic");
-    campaign.Upgrades[0].LevelConfigModifiers = {Replace(2)};
+    campaign.Upgrades[0].LevelConfigModifiers = {Replace(4)};
     campaign.SaloonOffers[0].LevelModifiers = {{"", "replacement", "DowserPrice", {Fix32(3)}, {Fix32(3)}, 0, false}};
     const auto price = [&](bool saloon, bool character) {
         campaign.PossibleTenants[1].LevelConfigModifiers.clear();
-        if (character) campaign.PossibleTenants[1].LevelConfigModifiers = {Replace(4)};
+        if (character) campaign.PossibleTenants[1].LevelConfigModifiers = {Replace(5)};
         CampaignData data = Testing::NewCampaign(campaign);
         data.ActivePlayer().OwnedUpgrades = {campaign.Upgrades[0].Name};
         data.SaloonOffers = {SaloonOffer(0, campaign.SaloonOffers[0], 0, 0, {}, {Fix32::Zero()})};
         if (saloon) data.ActivePlayer().PurchasedSaloonOfferIDs = {0};
         return static_cast<int>(data.CreateLevelConfig(data.ActivePlayer()).DowserPrice);
     };
-    CHECK(price(false, false) == 2);
+    CHECK(price(false, false) == 4);
     CHECK(price(true, false) == 3);
-    CHECK(price(true, true) == 4);
+    CHECK(price(true, true) == 5);
 }
 
 TEST_CASE("an online level's rules don't depend on the order of purchases") {

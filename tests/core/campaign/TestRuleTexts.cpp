@@ -200,6 +200,26 @@ TEST_CASE("no deal is offered that brings its player nothing") {
     }
 }
 
+TEST_CASE("a deal for pipes leaves an invention that makes them cheaper, alone and online") {
+    auto data = CampaignData::GenerateCampaignData(
+        std::make_shared<const Gushmere::Campaign::Campaign>(Load("gushmere")), 7, [](int) { return 0; });
+    TenantData& player = data.ActivePlayer();
+    const SaloonOfferDefinition& deal = *FindSaloonOfferDefinition(data.Campaign->SaloonOffers, "offer_saloon_pipes");
+    data.SaloonOffers = {SaloonOffer(1, deal, 0, 0, Fix32::Half(), {Fix32::One()})};
+    const auto price = [&] { return data.CreateLevelConfig(player).PipeUnitPrice[0]; };
+    const Fix32 usual = price();
+    player.PurchasedSaloonOfferIDs = {1};
+    const Fix32 dealt = price();
+    player.OwnedUpgrades = {"pipe_yard"};
+    const Fix32 both = price();
+    player.PurchasedSaloonOfferIDs.clear();
+    CHECK(dealt < usual);
+    CHECK(both < dealt);
+    CHECK(both == price());
+    CHECK(data.Campaign->CreateMultiplayerLevelConfig(player.OwnedUpgrades, data.SaloonOffers).PipeUnitPrice[0] ==
+          both);
+}
+
 TEST_CASE("what is bought last doesn't make worse what was bought before") {
     for (const char* name : {"gushmere", "vantrel", "underground"}) {
         CAPTURE(name);

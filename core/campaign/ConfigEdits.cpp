@@ -1,0 +1,29 @@
+#include "core/campaign/ConfigEdits.hpp"
+
+#include <utility>
+
+#include "core/records/FieldRef.hpp"
+
+namespace Gushmere::Campaign {
+
+const Fix32* FindValue(LevelConfig& rules, const SerializableModifier& edit) {
+    const FieldRef field = FindField(rules, edit.Name);
+    if (auto* const* value = std::get_if<Fix32*>(&field)) return *value;
+    auto* const* tiers = std::get_if<Tiers<Fix32>*>(&field);
+    return tiers && edit.Tier < (*tiers)->Count() ? &(**tiers)[edit.Tier] : nullptr;
+}
+
+void ApplyDeals(LevelConfig& rules, std::span<const SerializableModifier> edits) {
+    for (const SerializableModifier& edit : edits) {
+        LevelConfig dealt = rules;
+        ApplyEdits(dealt, {&edit, 1});
+        const Fix32 *before = FindValue(rules, edit), *after = FindValue(dealt, edit);
+        // The player pays a Price, and buyers pay Prices.
+        const bool isWorse =
+            before && after &&
+            ((edit.Name.ends_with("Price") && *after > *before) || (edit.Name.ends_with("Prices") && *after < *before));
+        if (!isWorse) rules = std::move(dealt);
+    }
+}
+
+}  // namespace Gushmere::Campaign
