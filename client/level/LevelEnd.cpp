@@ -9,6 +9,7 @@
 #include "client/level/LastLevel.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/LevelScript.hpp"
+#include "client/level/PlacementMode.hpp"
 #include "client/level/PlayedLevel.hpp"
 #include "client/level/ground/ClosedGround.hpp"
 #include "client/level/ground/GroundForegroundScript.hpp"
@@ -64,6 +65,7 @@ void LevelScript::OnLastMonthEnded() {
 
 Engine::Routine LevelScript::EndLevel() {
     GetScene().GetRoot().SetTouchable(false);  // nothing on the land counts any more
+    PlacementMode::Of(GetScene()).End();       // a building that is only held doesn't belong in the picture
     if (level->Stats) {
         Engine::Routine photo = RecordScreenshot();
         co_await photo;

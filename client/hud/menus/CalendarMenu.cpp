@@ -7,6 +7,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/Mappings.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/texts/BonusTexts.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/hud/menus/MenuListener.hpp"
@@ -97,18 +98,11 @@ std::string DescribeBonuses(const Level& level) {
     if (!level.Stats || level.IsDeepMode()) return "";
     LevelStats now = *level.Stats;
     now.Finalize(level);
-    constexpr std::pair<const char*, Fix64 LevelStats::*> bonuses[] = {
-        {"bonus_for_all_oil_depleted", &LevelStats::OilDepletedBonus},
-        {"bonus_for_all_gas_depleted", &LevelStats::GasDepletedBonus},
-        {"bonus_for_all_water_depleted", &LevelStats::WaterDepletedBonus},
-        {"bonus_for_all_oil_sold", &LevelStats::AllOilSoldBonus},
-        {"bonus_for_no_spillage", &LevelStats::NoSpillageBonus}};
     std::string text;
-    for (const auto& [key, bonus] : bonuses) {
-        if (now.*bonus > Fix64::Zero())
-            text += "<br>" + Localization::GetString(
-                                 "return_bonus_of_land",
-                                 {"bonus", Localization::GetString(key), "amount", FormatMoney((now.*bonus).Double())});
+    for (const ShownBonus& bonus : ListBonuses(now)) {
+        if (bonus.IsRefund) continue;
+        text += "<br>" + Localization::GetString("return_bonus_of_land",
+                                                 {"bonus", bonus.Text, "amount", FormatMoney(bonus.Amount)});
     }
     return text;
 }
@@ -166,7 +160,7 @@ void CalendarMenu::Refresh() {
     const bool canGiveBack = hasRest && !LessonLocks::Of(GetScene()).Any(&LessonLock::Lease);
     withdrawLease->GetNode().SetActive(canGiveBack);
     leaseValue->GetNode().SetActive(canGiveBack || !hasRest);
-    endNow->GetNode().SetActive(!hasRest);
+    endNow->GetNode().SetActive(!hasRest && !level.Data().FogRemover.Started);
     const double value = level.LandLeaseValueRemaining().Double();
     if (hasRest && value >= 1) {
         leaseValue->Text = Localization::GetString("calendar_lease_value", {"amount", FormatMoney(value)});
@@ -202,7 +196,7 @@ bool CalendarMenu::SellsTime() const {
 void CalendarMenu::ShowDiamond() {
     const LevelData& data = GetLevel().Data();
     const bool isOwned = data.OwnedDiamonds > 0;
-    useDiamond->GetNode().SetActive(SellsTime());
+    useDiamond->GetNode().SetActive(SellsTime() && !data.EndsEarly);
     useDiamond->Interactable = isOwned && !data.UsedDiamond;
     const char* state = data.UsedDiamond ? "used" : isOwned ? "available" : "unavailable";
     diamondButtonText->Text = Localization::GetString(std::string("calendar_diamond_") + state);

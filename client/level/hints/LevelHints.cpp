@@ -9,6 +9,7 @@
 #include "client/foundation/running/InputManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/foundation/texts/Years.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/RequireInScene.hpp"
@@ -45,15 +46,6 @@ constexpr const char* ToldOfChange = "Hints.Change";
 constexpr const char* ToldOfTime = "Hints.TimeWaits";
 constexpr const char* ToldToPlace = "Hints.Place";
 constexpr const char* ToldLastMonth = "Hints.LastMonth";  // of the lease that was spoken of last
-
-// What the report will count, too, if it isn't sold in time. A few are always on their way.
-int64_t CountUnsoldBarrels(const Level& level) {
-    constexpr int64_t Few = 30;
-    const LevelStats& stats = *level.Stats;
-    const auto day = static_cast<size_t>(std::max(0, stats.LastDayStatsTracked));
-    const auto barrels = static_cast<int64_t>((stats.DayOilSupply.at(day) + stats.DayPetrolSupply.at(day)).Double());
-    return barrels > Few ? barrels : 0;
-}
 }  // namespace
 
 LevelHints& LevelHints::Of(Scene& scene) { return RequireInScene<LevelHints>(scene, "hints"); }
@@ -118,7 +110,7 @@ void LevelHints::TellOfLease() {
     isOver = news == LeaseNews::End;
     if (isOver) {
         const Level& land = GetLevel();
-        const Fix32 end = land.MonthEndTime(land.Data().LastMonth) + land.Data().ExtraTime;
+        const Fix32 end = land.LeaseEndTime();
         // Given back, the lease ends with that very month, which may be nearly over.
         const bool isEarly = isGivenBack || land.CurrentTime() + land.Config().FogRemoverDuration < end;
         return balloon.Announce(Localization::GetString(isEarly ? "hint_lease_given_back" : "hint_lease_over"), true);
@@ -133,7 +125,7 @@ void LevelHints::TellOfLease() {
     if (news == LeaseNews::Arrival || isExtended)
         return balloon.Announce(Localization::GetString("hint_lease", {"date", date}));
     const auto tell = [this, date] {
-        const int64_t unsold = CountUnsoldBarrels(GetLevel());
+        const int64_t unsold = GetLevel().Stats->CountUnsoldBarrels();
         return unsold > 0 ? Localization::GetString("hint_lease_last_month_unsold",
                                                     {"date", date, "amount", FormatAmount(unsold)})
                           : Localization::GetString("hint_lease_last_month", {"date", date});
@@ -251,7 +243,7 @@ void LevelHints::WatchHoard() {
     if (!buyer || land.IsDeepMode() || isSelling() || std::ranges::count(spokenOf, ToldOfHoard) > 0) return;
     constexpr double Reserve = 1.2, Fewest = 10;  // days: less is soon done
     const double day = land.DayDuration().Double(), days = EstimateSecondsToSell(land) / day;
-    const Fix32 end = land.MonthEndTime(land.Data().LastMonth) + land.Data().ExtraTime;
+    const Fix32 end = land.LeaseEndTime();
     if (days < Fewest || days * Reserve < (end - land.CurrentTime()).Double() / day) return;
     spokenOf.emplace_back(ToldOfHoard);
     HintBalloon& balloon = HintBalloon::Of(GetScene());
@@ -285,6 +277,8 @@ bool LevelHints::TellToSell() {
 // Each time that something else keeps a ring's gas from growing.
 void LevelHints::WatchRings() {
     const auto ring = FindIdleRing(GetLevel());
+    const bool costsMoney = ring && ring->Words == std::string_view("hint_ring_open");
+    if (costsMoney && !CanAffordElbowToggle(GetLevel().Data(), GetLevel().Config())) return;
     if (!ring || !MayTell(ring->Words)) return;
     HintBalloon::Of(GetScene()).SayAt(ring->Words, ToWorld(ring->Round->Position), ToWorld(ring->Round->Radius));
     HintBalloon::Of(GetScene()).EndWhen([this, words = std::string_view(ring->Words)] {
@@ -331,6 +325,7 @@ void LevelHints::WatchRigs() {
                         : isMisled                ? "hint_rig_full_petrol"
                         : relief == Relief::Store ? "hint_rig_full_unsold"
                         : relief == Relief::Shut  ? "hint_rig_full_limit"
+                        : relief == Relief::None  ? "hint_rig_full_poor"
                                                   : "hint_rig_full";
     HintBalloon::Of(GetScene()).SayAt(words, {ToWorld(dry ? dry->Position : full->Position), 0}, dry ? 12 : 2);
 }
@@ -388,10 +383,10 @@ void LevelHints::TellOfInvention(const char* name, Vec2 place, float extent) {
     const int year = CampaignManager::Instance()->CampaignData()->Occasion;
     const bool isSold = invention->Occasion <= year;
     HintBalloon::Of(GetScene())
-        .TellAt(Localization::GetStringWithAnyOf(isSold ? "hint_mole_untaught" : "hint_mole_untaught_yet",
-                                                 {"who", Localization::GetString(keeper->GetNameLocalizationKey()),
-                                                  "invention", Localization::GetString(invention->NameLocalization()),
-                                                  "year", std::to_string(1900 + invention->Occasion)}),
+        .TellAt(Localization::GetStringWithAnyOf(
+                    isSold ? "hint_mole_untaught" : "hint_mole_untaught_yet",
+                    {"who", Localization::GetString(keeper->GetNameLocalizationKey()), "invention",
+                     Localization::GetString(invention->NameLocalization()), "year", FormatYear(invention->Occasion)}),
                 place, extent);
 }
 

@@ -206,10 +206,7 @@ std::optional<IdleWell> FindIdleWell(Level& level, const std::vector<ToldOfWell>
 
 namespace {
 
-double CountSecondsLeft(const Level& level) {
-    const LevelData& data = level.Data();
-    return (level.MonthEndTime(data.LastMonth) + data.ExtraTime - level.CurrentTime()).Double();
-}
+double CountSecondsLeft(const Level& level) { return (level.LeaseEndTime() - level.CurrentTime()).Double(); }
 
 double CountOilBehind(const Pipe& pipe) {
     std::vector<const Well*> wells;
@@ -278,14 +275,15 @@ int CountStuckWagons(const Level& level) {
 Relief FindRelief(const Level& level) {
     const LevelData& data = level.Data();
     const LevelConfig& rules = level.Config();
+    const Relief rest = CanAffordElbowToggle(data, rules) ? Relief::Shut : Relief::None;
     // Free ones fill up, and stand about soon.
     const bool isUnsold = std::ranges::any_of(data.Wagons, IsFree) && !HasRoomForOil(level);
     if (isUnsold || CountStuckWagons(level) > 0) {
         if (FindBestOilBuyer(level)) return Relief::Sell;
-        return CanAffordSilo(data, rules) ? Relief::Store : Relief::Shut;
+        return CanAffordSilo(data, rules) ? Relief::Store : rest;
     }
     if (AreWagonsWaitingForPetrol(level)) return Relief::Fetch;
-    return CanAffordWagon(data, rules) && !WagonLimitReached(data, rules) ? Relief::Wagon : Relief::Shut;
+    return CanAffordWagon(data, rules) && !WagonLimitReached(data, rules) ? Relief::Wagon : rest;
 }
 
 namespace {

@@ -56,7 +56,8 @@ enum class Relief {
     Sell,   // what the wagons hold
     Store,  // it, since nobody buys any just now
     Fetch,  // with wagons that wait for petrol
-    Shut    // the pipe: there are no more wagons, or no money for one
+    Shut,   // the pipe: there are no more wagons, or no money for one
+    None    // not even money for that
 };
 Relief FindRelief(const Level& level);
 // Free wagons stand there with oil that no store takes any more; null where none do.

@@ -78,7 +78,8 @@ void DowserScript::StepAside() {
     for (const Rig& rig : GetLevel().Data().Rigs) {
         const float away = x - ToWorld(rig.Position);
         if (!Shown().Done || std::abs(away) > Room) continue;
-        isLedThere |= FirstCourse::FindGoal(GetLevel(), rig) != nullptr;
+        const Well* goal = FirstCourse::FindGoal(GetLevel(), rig);
+        isLedThere |= goal && goal == Shown().TargetWell();
         wanted = std::copysign(Room, away) - away;
     }
     const float step = Speed * GetClock().Delta, now = figure->GetNode().GetPosition().X;

@@ -11,6 +11,7 @@
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/foundation/texts/Years.hpp"
 #include "client/publisher/RichPresence.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "engine/input/Input.hpp"
@@ -99,8 +100,8 @@ void LandAuction::Begin() {
 void LandAuction::ShowMeeting() {
     const std::string province =
         Localization::GetString("province_name_" + (BonusIslandGift() ? "island" : Data().CurrentProvince()));
-    status->Text = Localization::GetString("auction_title",
-                                           {"province", province, "year", std::to_string(1900 + Data().Occasion)});
+    status->Text =
+        Localization::GetString("auction_title", {"province", province, "year", FormatYear(Data().Occasion)});
 }
 
 void LandAuction::CreateAuction() {

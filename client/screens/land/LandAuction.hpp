@@ -137,7 +137,8 @@ private:
     size_t helpPage = 0;
     double spokenAt = 0;
     Campaign::Estate* selectedEstate = nullptr;
-    const Campaign::Estate* lostEstate = nullptr;  // where the player was outbid, until he bids again
+    const Campaign::Estate* lostEstate = nullptr;     // where the player was outbid, until he bids again
+    const Campaign::TenantData* outbidder = nullptr;  // the rival who took it, and may have lost it since
     Engine::Vec2 viewPosition, viewSize;
 };
 

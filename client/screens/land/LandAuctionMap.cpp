@@ -234,11 +234,10 @@ void LandAuction::UpdateTurn() {
 }
 
 std::string LandAuction::TellTurn() const {
-    const Campaign::TenantData* winner = lostEstate ? auction->EstateHasBid(*lostEstate) : nullptr;
     const std::string first = FormatPrice(Data().Campaign->LandAuctionConfig.BidStart);
-    if (!winner) return Localization::GetString("auction_your_turn", {"price", first});
+    if (!lostEstate) return Localization::GetString("auction_your_turn", {"price", first});
     return Localization::GetString("auction_outbid",
-                                   {"tenant", Localization::GetString("guy_name_short_" + winner->Name)});
+                                   {"tenant", Localization::GetString("guy_name_short_" + outbidder->Name)});
 }
 
 void LandAuction::ShowPointer(bool isShown) {
@@ -334,9 +333,9 @@ void LandAuction::ShowHoverText(const Campaign::Estate* estate, bool isPointed) 
         say("auction_estate_yours", RefundColor);
     } else if (const AuctionEstate* marker = map->Find(*estate); marker && marker->prioritySpot->IsActive()) {
         say("landauction_mp_listed", RefundColor);
-    } else if (!isPointed) {
+    } else if (!isPointed && holder == outbidder) {
         say("auction_estate_lost", ErrorColor, {"tenant", name, "price", FormatPrice(estate->Price)});
-    } else if (!auction || !auction->Started() || auction->IsAITurn()) {
+    } else if (!auction || !auction->Started() || auction->IsAITurn() || !isPointed) {
         if (!holder) return say("auction_estate_open_for_bids", RefundColor);
         say("auction_estate_held", ErrorColor, {"tenant", name, "price", FormatPrice(estate->Price)});
     } else if (const std::string price = FormatPrice(auction->EstateBidPrice(*estate)); !CanPay(*estate)) {
@@ -425,7 +424,10 @@ void LandAuction::OnBidMade(const Campaign::LandAuctionBidEventArgs& bid) {
         earnedBigSpender = earnedBigSpender || bid.Bid >= HighPrice;
     }
     if (&bid.Tenant == &Player()) lostEstate = nullptr;
-    if (bid.PreviousTenant == &Player()) lostEstate = &bid.Estate;
+    if (bid.PreviousTenant == &Player()) {
+        lostEstate = &bid.Estate;
+        outbidder = &bid.Tenant;
+    }
     if (isTakingUp) return;
     if (auction) {
         UpdateClock();

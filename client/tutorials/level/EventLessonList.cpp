@@ -168,6 +168,7 @@ std::string AboutSpilling(const Case& now, const char* key) {
     const char* words = relief == Relief::Wagon   ? key
                         : relief == Relief::Sell  ? "tut_spillage_wagons"
                         : relief == Relief::Store ? "tut_spillage_store"
+                        : relief == Relief::None  ? "tut_spillage_poor"
                                                   : "tut_spillage_shut";
     const std::string there = land ? "ground_" + land->Province : "";
     const std::string ground = Localization::GetString(Localization::KeyExists(there) ? there : "ground_meadow");

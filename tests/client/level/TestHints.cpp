@@ -577,7 +577,8 @@ TEST_CASE("What is advised to a rig that runs over helps just then") {
                  game.TheLevel().SetWagonCompanyTask(game.Data().Companies[0], Level::WagonCompanyAction::More);
          },
          Relief::Wagon},
-        {"no money", 0, [](Beginner& game) { game.Data().Money = Fix64(5); }, Relief::Shut},
+        {"no money for a wagon", 0, [](Beginner& game) { game.Data().Money = Fix64(25); }, Relief::Shut},
+        {"no money", 0, [](Beginner& game) { game.Data().Money = Fix64(5); }, Relief::None},
     };
     for (const Case& one : cases) {
         CAPTURE(one.What);
