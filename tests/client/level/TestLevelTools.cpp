@@ -84,14 +84,14 @@ TEST_CASE("A dowser who goes away without a find says truly why, but not the one
         void (*Prepare)(Explorer&, Well&);
     };
     const Case cases[] = {
-        {"No new oil within his reach\nWhat lies deeper opens from 20 Apr",
+        {"No new oil within his reach\nPipes get deeper from 20 Apr, dowsers don’t",
          [](Explorer&, Well& well) { well.Supply = {}; }},
         {"No new oil within his reach\nPipes go deeper than dowsers can feel",
          [](Explorer& game, Well& well) {
              well.Position.J = Fix32(2000);  // in the dark
              game.Data().ShowsWholeGround = true;
          }},
-        {"The other dowsers have found the rest\nWhat lies deeper opens from 20 Apr",
+        {"The other dowsers have found the rest\nPipes get deeper from 20 Apr, dowsers don’t",
          [](Explorer& game, Well&) { game.TheLevel().BuyDowser(Fix32(50)); }},
         {"The rest lies too deep for him",
          [](Explorer& game, Well& well) {
@@ -140,7 +140,7 @@ TEST_CASE("A mole that dug in vain says so, but not one that met a well") {
         while (!mole->Done) game.TheLevel().DoTick();
         const auto texts = game.Scene->GetRoot().GetAllBelow<FloatingText>();
         const bool isSaid = std::ranges::any_of(texts, [](const FloatingText* text) {
-            return text->GetNode().GetAllBelow<Engine::Label>().front()->Text == "No oil where he dug";
+            return text->GetNode().GetAllBelow<Engine::Label>().front()->Text == "No new oil where he dug";
         });
         CHECK(isSaid != meets);
     }
