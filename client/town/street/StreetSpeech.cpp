@@ -38,7 +38,10 @@ GuyDialog MainStreet::MakeWagonDialog() {
 
 void MainStreet::AddBuildingMessage(Message message) {
     const BuildingType type = message.Building;
-    if (type != BuildingType::NONE && !TownState::Now()->Find(type)) return;  // this campaign's town has no such house
+    if (type != BuildingType::NONE && !TownState::Now()->Find(type)) {  // this campaign's town has no such house
+        if (message.OnClose) message.OnClose();
+        return;
+    }
     AddMessage(type == BuildingType::NONE ? MakeWagonDialog() : MakeDialog(type), std::move(message));
 }
 
