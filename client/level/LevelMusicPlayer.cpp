@@ -48,10 +48,10 @@ void LevelMusicPlayer::Play(std::string_view path, bool loops) {
 void LevelMusicPlayer::Disabled() { GetApp().Audio.Stop(voice, Fade); }
 
 void LevelAmbiencePlayer::Start() {
-    const std::string land = GetLevelScript().isDeepMode() ? "deepmode" : GetLevelScript().GetBackgroundName();
     Audio& audio = GetApp().Audio;
     const std::string_view group = GetLevelScript().isDeepMode() ? "music" : "";
-    voice = audio.Play(audio.GetSound("ambience/" + land), {.Loops = true, .Group = group});
+    voice =
+        audio.Play(audio.GetSound("ambience/" + GetLevelScript().GetBackgroundName()), {.Loops = true, .Group = group});
 }
 
 void LevelAmbiencePlayer::Disabled() { GetApp().Audio.Stop(voice, Fade); }

@@ -35,7 +35,7 @@ namespace {
 
 // The first that a province's name contains is its look.
 constexpr std::array Looks{"island_dlc", "fertile", "desert",  "plains", "valley",
-                           "snow",       "island",  "volcano", "cliffs"};
+                           "snow",       "island",  "volcano", "cliffs", "deepmode"};
 
 constexpr float TICK_MULT = 1.1f;  // a tick lasts so much longer than the rules say
 constexpr float FFW_TIME_SCALE = 3, FFW_TIME_SCALE_REPLAY = 5;
@@ -75,7 +75,6 @@ void LevelScript::Start() {
 }
 
 void LevelScript::SetBackgroundForProvince() {
-    if (isDeepMode()) return;
     for (const char* look : Looks) {
         if (province.find(look) == std::string::npos) continue;
         backgroundName = look;

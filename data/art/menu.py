@@ -2,7 +2,7 @@
 import random
 
 from kit import PICTURES, add, ellipse, mix, smooth
-from provinces import WIDE, cliffs, plains, volcano
+from provinces import WIDE, plains, volcano
 from street_towns import GROUND, ROAD, underground, underground_ground
 
 HALF, TALL, OVERLAP = 2560, 2400, 40

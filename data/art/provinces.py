@@ -1,4 +1,4 @@
-"""The lands: a sky in two halves, what stands in front of it, the grass at the surface, and the colours of the earth."""
+"""The lands above: a sky in two halves, what stands in front of it, the grass at the surface, and the colours of the earth."""
 import math
 import random
 
@@ -117,7 +117,7 @@ def clouds(a, seed, c='#fff6e0', count=9, o=0.8):
             cloud(a, (i * 1777 + k * 2600 + r.randrange(500)) % WIDE, y, 0.5 + i * 0.09, c, o)
 
 
-# --- the nine looks
+# --- the looks; those of the underground are in caves.py
 def fertile(a):
     air = '#f6e3b4'
     sky(a, '#7fb3bd', '#cfdcb9', '#fbe7b2', (3900, 930, 70))
@@ -195,28 +195,6 @@ def plains(a):
         cottage(a, x + 150, at(near, x + 150) + 26, 0.72, roof='teal', haze=0.16, air=air)
     for x, s in spots('pb', 16, 0.4, 0.7):
         bush(a, x, at(near, x) + 30, s, 'grass', 0.14, air)
-
-
-def valley(a):
-    air = '#f2dfb6'
-    sky(a, '#7aa2a8', '#d5d8b2', '#f7dba4', (2560, 985, 88))
-    clouds(a, 'c', '#fbf0d2')
-    for seed, y, amp, c, haze in (('v1', 1180, 520, '#7d9296', 0.56), ('v2', 1270, 420, '#6f8c66', 0.38)):
-        pts = [(x, py - 300 * (abs(x - WIDE / 2) / (WIDE / 2)) ** 1.6) for x, py in ridge(seed, y, amp * 0.5, 4)]
-        land(a, pts, c, air, haze, 3.4, strokes=60)
-        for x, s in spots(seed + 't', 34, 0.24, 0.4):
-            poplar(a, x, at(pts, x) + 40, s, 'leafD', haze, air, 4)
-    # the river that made it
-    a.raw(
-        f'<path d="M2500,1220Q2640,1262 2440,1298T2700,1372Q2400,1424 2200,{HIGH + 20}H3060Q2960,1420 2920,1380Q2880,1320 2660,1292Q2740,1256 2540,1220z" fill="{a.gradient(((0, "#cfe0cf"), (1, "#5f9aa6")))}" stroke="{mix("ink", air, .4)}" stroke-width="4"/>'
-    )
-    near = [(x, y + (70 if abs(x - 2580) < 480 else 0)) for x, y in ridge('v3', 1410, 150, 2)]
-    land(a, near, '#7d9148', air, 0.14, 4, strokes=110)
-    for x, s in ((1180, 0.78), (3840, 0.86), (4080, 0.7)):
-        cottage(a, x, at(near, x) + 26, s, haze=0.16, air=air)
-    for x, s in spots('vt', 36, 0.42, 0.78):
-        if min(abs(x - b) for b in (1180, 3840, 4080, 2580)) > 140:
-            tree(a, x, at(near, x) + 30, s, 'green' if int(x) % 3 else 'ochre', 0.16, air)
 
 
 def snow(a):
@@ -372,62 +350,14 @@ def volcano(a):
                 a.line(d, 'coal', 8)
 
 
-def cliffs(a):
-    air = '#e9e4cf'
-    sky(a, '#6f9db4', '#c8d9d2', '#f2e5c4', (2960, 930, 68))
-    clouds(a, 'h', '#f8f4e4')
-    sea(a, 1170, '#3f7f92', air)
-    for x, w, h, haze in (
-        (350, 1500, 380, 0.3),
-        (2020, 190, 300, 0.28),
-        (2440, 130, 190, 0.3),
-        (3260, 230, 340, 0.24),
-        (4850, 1500, 460, 0.26),
-    ):
-        r = random.Random(x)
-        c = plants.far('#c9b59a', haze, air)
-        top = 1290 - h
-        steps = max(3, w // 90)
-        xs = [x - w / 2 + w * k / steps for k in range(steps + 1)]
-        edge = [(px, top + r.uniform(-16, 16)) for px in xs]
-        d = polygon([(xs[0] - 34, 1300), (xs[0] - 12, top + h * 0.5)] + edge + [(xs[-1] + 14, top + h * 0.55), (xs[-1] + 36, 1300)])
-        a.form(d, c, ol=4, shade=24, rim=7)
-        with a.inside(d):
-            for k in range(int(w / 46)):
-                px = x - w / 2 + k * 46 + r.uniform(-8, 8)
-                a.line(
-                    f'M{px:.0f},{top + 40}l{r.uniform(-10, 10):.0f},{h * .45:.0f}l{r.uniform(-12, 12):.0f},{h * .5:.0f}',
-                    dark(c, 0.42),
-                    7,
-                    0.38,
-                )
-            for k in (0.38, 0.66):
-                a.line(f'M{x - w / 2 - 40:.0f},{top + h * k:.0f}h{w + 80}', dark(c, 0.35), 6, 0.35)
-        turf = edge + [(px, py + r.uniform(26, 52)) for px, py in reversed(edge)]
-        a.form(polygon(turf), plants.far('grass', haze * 0.7, air), ol=3.6, shade=5, rim=4)
-        a.line(f'M{x - w / 2 - 70:.0f},1300q{w / 2 + 70:.0f},-18 {w + 140:.0f},0', '#ffffff', 12, 0.75)
-    for x, y in ((2300, 760), (2420, 700), (2900, 820), (1500, 660), (3700, 700)):
-        a.line(f'M{x - 30},{y}q16,-22 30,0q14,-22 30,0', mix('ink', air, 0.25), 6)
-    near = ridge('c3', 1400, 110, 2)
-    land(a, near, '#8f9a54', air, 0.12, 4, strokes=140, stroke='M-10,8q3,-16 0,-24M4,8q5,-12 8,-20')
-    for x, s in spots('cr', 20, 0.5, 1):
-        rocks(a, x, at(near, x) + 34, s, '#a99a86', 0.1, air)
-    for x, s in spots('cb', 22, 0.4, 0.8):
-        bush(a, x, at(near, x) + 32, s, 'leaf' if int(x) % 2 else 'grass', 0.12, air, berries='plum' if int(x) % 3 == 0 else None)
-    with a.at(4560, at(near, 4560) + 20, 0, 1):
-        cottage(a, 0, 0, 0.9, 'stone', 'teal', 0.12, air)
-
-
 LOOKS = dict(
     fertile=fertile,
     desert=desert,
     plains=plains,
-    valley=valley,
     snow=snow,
     island_dlc=island_dlc,
     island=island,
     volcano=volcano,
-    cliffs=cliffs,
 )
 
 # The earth: its cover in three tones, then the same ground once uncovered; the last is what grass grows from.
@@ -435,14 +365,14 @@ EARTH = dict(
     fertile=(('#7a4f37', '#734935', '#5f3a2d'), ('#b98a5c', '#b18253', '#a97a4d'), 'grass'),
     desert=(('#a5673f', '#985c38', '#84492f'), ('#dfb27a', '#d8a86f', '#cf9d65'), '#d9a45f'),
     plains=(('#85603a', '#7b5734', '#694629'), ('#c9a268', '#c1995f', '#b98f57'), '#bfa04a'),
-    valley=(('#6a5138', '#614932', '#4f3a2b'), ('#a98f62', '#a1865a', '#987d53'), '#74904a'),
+    valley=(('#5f4a4a', '#574344', '#46343a'), ('#a68d7c', '#9e8574', '#957c6c'), '#6d8550'),
     snow=(('#6a5a61', '#61525a', '#50434d'), ('#a99c9c', '#a09293', '#97898b'), 'snow'),
     island=(('#94683f', '#8a5f39', '#764c30'), ('#e0bf85', '#d8b57b', '#cfab71'), '#7ea352'),
     island_dlc=(('#7c5348', '#724b42', '#603c39'), ('#c59b78', '#bc916f', '#b28766'), '#98914a'),
     volcano=(('#57424a', '#4d3a43', '#3e2d38'), ('#94797a', '#8b7072', '#82676a'), '#6e5a5c'),
-    cliffs=(('#76604c', '#6d5845', '#5a4739'), ('#bba688', '#b29d7f', '#a99376'), '#8a9b52'),
+    cliffs=(('#6f6062', '#675859', '#544648'), ('#b8aa9e', '#afa195', '#a6988c'), '#b9ab9b'),
+    deepmode=(('#6e5248', '#654a42', '#523a37'), ('#b3917a', '#aa8872', '#a17f6a'), '#84666a'),
 )
-EARTH['deepmode'] = EARTH['plains']
 for name, (cover, ground, grass) in EARTH.items():
     cover = (cover[0], cover[1], mix(cover[1], cover[2], 0.6))  # near enough to read as one mass
     PALETTES[name] = dict(cover=cover, ground=ground, grass=color(grass))
@@ -523,8 +453,16 @@ def strata(a, ground):
 
 
 HALF = WIDE // 2
-for look, draw in LOOKS.items():
-    group = 'land/' + look
+
+
+def postcard(a, draw):
+    with a.at(0, 0, 0, 0.36):
+        with a.at(-2400, -390):
+            draw(a)
+
+
+def add_land(look, draw, kind='grass'):
+    """All pictures of a province: its sky in two halves, what grows at the surface (`kind`), and the grain of its earth."""
     for half, pivot in ((0, 1), (1, 0)):
         add(
             f'levelbackgrounds/bkg_air_{look}_wide_{half + 1}',
@@ -535,30 +473,18 @@ for look, draw in LOOKS.items():
             density=0.6,
             pivot=(pivot, BELOW / HIGH),
             tile=True,
-            group=group,
+            group='land/' + look,
             paint=1.3,
             seed=look,
         )
-    cover, ground, grass = EARTH[look]
-    kind = dict(snow='snow', desert='stones', volcano='stones', plains='gold').get(look, 'grass')
-    add(
-        f'levelbackgrounds/grass_{look}',
-        lambda a, c=grass, k=kind: turf(a, color(c), k),
-        1024,
-        88,
-        alone=True,
-        tile=True,
-        paint=0,
-        pivot=(0, 0.5),
-    )
-    add(f'levelbackgrounds/ground_{look}', lambda a, c=cover[1]: strata(a, c), 1024, 1024, alone=True, tile=True, paint=0, density=0.5)
+    cover, _, grass = EARTH[look]
+    add(f'levelbackgrounds/grass_{look}', lambda a: turf(a, color(grass), kind), 1024, 88, alone=True, tile=True, paint=0, pivot=(0, 0.5))
+    add(f'levelbackgrounds/ground_{look}', lambda a: strata(a, cover[1]), 1024, 1024, alone=True, tile=True, paint=0, density=0.5)
+
+
+for look, draw in LOOKS.items():
+    add_land(look, draw, dict(snow='snow', desert='stones', volcano='stones', plains='gold').get(look, 'grass'))
     add(f'area/{look}', lambda a, d=draw: postcard(a, d), 640, 400, group='area', density=0.75)
-
-
-def postcard(a, draw):
-    with a.at(0, 0, 0, 0.36):
-        with a.at(-2400, -390):
-            draw(a)
 
 
 for i, (w, h, s) in enumerate(((560, 200, 1.4), (460, 170, 1.15), (360, 130, 0.9), (300, 110, 0.74))):

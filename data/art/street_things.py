@@ -232,16 +232,20 @@ def pot(a):
     a.box(22, 138, 86, 17, 'red', r=4, ol=4.6, shade=3, rim=3)
 
 
+def mushroom(a, x, y, s, c):
+    with a.at(x, y, 0, s):
+        a.form('M-13,0Q-8,-40 -12,-66H12Q8,-40 14,0z', 'bone', ol=4.4, shade=5, rim=3)
+        a.form('M-52,-56Q-48,-106 0,-110Q48,-106 52,-56Q0,-40 -52,-56z', c, ol=4.8, shade=8, rim=5)
+        for px, py, r in ((-22, -78, 7), (4, -92, 8), (26, -74, 6)):
+            a.disc(px, py, r, 'cream', ol=2.6, shade=1, rim=1)
+
+
 @picture('underground/mushrooms', 210, 180, **FOOT)
 def mushrooms(a):
     """They shine by themselves, which saves oil."""
     a.glow(104, 76, 96, '#8fd0b8', 0.6)
     for x, y, s, c in ((58, 176, 0.9, '#5fa39a'), (158, 176, 0.72, '#b98ac0'), (106, 178, 1.35, '#5fa39a')):
-        with a.at(x, y, 0, s):
-            a.form('M-13,0Q-8,-40 -12,-66H12Q8,-40 14,0z', 'bone', ol=4.4, shade=5, rim=3)
-            a.form('M-52,-56Q-48,-106 0,-110Q48,-106 52,-56Q0,-40 -52,-56z', c, ol=4.8, shade=8, rim=5)
-            for px, py, r in ((-22, -78, 7), (4, -92, 8), (26, -74, 6)):
-                a.disc(px, py, r, 'cream', ol=2.6, shade=1, rim=1)
+        mushroom(a, x, y, s, c)
 
 
 # --- washing

@@ -287,14 +287,14 @@ def lights(a, x1, y1, x2, y2, count, sag=120, seed=0):
 
 def pillar(a, x, top, foot, w, c):
     """Where a stone from above has met one from below."""
-    middle = (top + foot) / 2
-    right = [(x + w * 2.6, top - 60), (x + w * 1.3, top + 160), (x + w * 0.72, top + 430), (x + w * 0.62, middle), (x + w * 0.84, foot - 360), (x + w * 1.5, foot - 110), (x + w * 2.4, foot)]
-    left = [(2 * x - px + w * 0.2 * (i % 2), py + 34 * (i % 2)) for i, (px, py) in enumerate(right)]
+    middle, tall = (top + foot) / 2, foot - top
+    right = [(x + w * 2.6, top - 60), (x + w * 1.3, top + tall * 0.09), (x + w * 0.72, top + tall * 0.24), (x + w * 0.62, middle), (x + w * 0.84, foot - tall * 0.2), (x + w * 1.5, foot - tall * 0.06), (x + w * 2.4, foot)]
+    left = [(2 * x - px + w * 0.2 * (i % 2), py + tall * 0.02 * (i % 2)) for i, (px, py) in enumerate(right)]
     d = smooth(right, closed=False, tension=0.9) + 'L' + smooth(left[::-1], closed=False, tension=0.9)[1:] + 'z'
     a.form(d, c, ol=5, shade=30, rim=9)
     with a.inside(d):
         for k in range(-4, 5):
-            a.line(f'M{n(x + k * w * .6)},{top}C{n(x + k * w * .12)},{top + 420} {n(x + k * w * .12)},{foot - 420} {n(x + k * w * .56)},{foot}', dark(c, 0.45) if k % 2 else light(c, 0.4), 7, 0.34)
+            a.line(f'M{n(x + k * w * .6)},{top}C{n(x + k * w * .12)},{n(top + tall * .23)} {n(x + k * w * .12)},{n(foot - tall * .23)} {n(x + k * w * .56)},{foot}', dark(c, 0.45) if k % 2 else light(c, 0.4), 7, 0.34)
 
 
 def windows_far(a, seed, count):
@@ -317,16 +317,34 @@ def waterfall(a, x, top, foot):
     a.soft(ellipse(x, foot, 150, 46), '#eafaf6', 0.6, 18)
 
 
-def underground(a):
-    heaven(a, ((0, '#2c2030'), (0.24, '#3f2c3a'), (0.4, '#73505a'), (0.56, '#a8745c'), (0.76, '#8d6262')))
-    for i, y in enumerate((760, 880, 1010, 1130, 1260, 1390, 1526)):  # the far wall comes down in ledges
+def ledges(a, heights, top, low):
+    """A far wall that comes down in steps, from one colour to the other."""
+    for i, y in enumerate(heights):
         pts = [(px, y + 30 * math.sin(px / 410 + i * 2) + 18 * math.sin(px / 130 + i)) for px in range(-60, WIDE + 120, 60)]
         d = smooth(pts, closed=False)
-        c = mix('#4a3442', '#a3705c', min(1, i / 5))
+        c = mix(top, low, min(1, i / (len(heights) - 2)))
         a.raw(f'<path d="{d}L{WIDE + 60},{y + 190}H-60z" fill="{a.gradient(((0, light(c, .2)), (.5, c), (1, dark(c, .2))))}" fill-opacity=".85"/>')
         a.line(d, dark(c, 0.5), 5, 0.6)
         with a.at(0, 7):
             a.line(d, light(c, 0.55), 5, 0.4)
+
+
+def great_lamp(a, x, top, y, s=1.25):
+    """A lamp at height y, on a chain from the rock at height `top`."""
+    a.line(f'M{x},{n(top)}V{y}', INK, 7.2 * s)
+    a.line(f'M{x},{n(top)}V{y}', 'iron', 3.2 * s)
+    a.glow(x, y + 42 * s, 264 * s, 'glass', 0.62)
+    with a.at(x, y, 0, s):
+        a.form('M-36,14H36L26,84H-26z', 'glass', ol=5, shade=7, rim=0)
+        a.flat(ellipse(0, 50, 13, 22), '#fffbe6')
+        a.line('M-14,16L-10,82M14,16L10,82', 'ink', 4)
+        a.form('M-46,18L0,-22L46,18z', '#c9763f', ol=5, shade=5, rim=4)
+        a.box(-30, 82, 60, 13, '#c9763f', r=4, ol=4.4, shade=3, rim=2)
+
+
+def underground(a):
+    heaven(a, ((0, '#2c2030'), (0.24, '#3f2c3a'), (0.4, '#73505a'), (0.56, '#a8745c'), (0.76, '#8d6262')))
+    ledges(a, (760, 880, 1010, 1130, 1260, 1390, 1526), '#4a3442', '#a3705c')
     a.glow(2360, 1420, 2300, '#ffc879', 0.5, 620)
     windows_far(a, 5, 120)
     waterfall(a, 3130, 1010, 2100)
@@ -347,16 +365,8 @@ def underground(a):
     vault(a, [p for p in pts if p[0] < 3440] + hole + [p for p in pts if p[0] > 4250], '#43303f', True, 6, 160, 8)
     for x, y in ((300, 830), (1690, 850), (2500, 880)):
         lights(a, x, y, x + 940, y + 30, 9, 100)
-    for x, y in ((860, 1000), (1560, 1090), (2330, 980), (3080, 1060), (4600, 1010)):  # great lamps on chains
-        a.line(f'M{x},560V{y}', INK, 9)
-        a.line(f'M{x},560V{y}', 'iron', 4)
-        a.glow(x, y + 52, 330, 'glass', 0.62)
-        with a.at(x, y, 0, 1.25):
-            a.form('M-36,14H36L26,84H-26z', 'glass', ol=5, shade=7, rim=0)
-            a.flat(ellipse(0, 50, 13, 22), '#fffbe6')
-            a.line('M-14,16L-10,82M14,16L10,82', 'ink', 4)
-            a.form('M-46,18L0,-22L46,18z', '#c9763f', ol=5, shade=5, rim=4)
-            a.box(-30, 82, 60, 13, '#c9763f', r=4, ol=4.4, shade=3, rim=2)
+    for x, y in ((860, 1000), (1560, 1090), (2330, 980), (3080, 1060), (4600, 1010)):
+        great_lamp(a, x, 560, y)
     for x in (3620, 3700, 4060):  # roots that found the way down
         a.limb(((x, -30), (x + 20, 160), (x - 14, 330), (x + 10, 470)), 13, 'woodD', 4)
 

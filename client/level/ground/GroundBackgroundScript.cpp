@@ -18,7 +18,7 @@ struct Layer {
     float From;
     const char* Look;
 };
-constexpr Layer Layers[] = {{0, "plains"},     {0.06f, "desert"}, {0.14f, "valley"}, {0.26f, "island_dlc"},
+constexpr Layer Layers[] = {{0, "deepmode"},   {0.06f, "desert"}, {0.14f, "valley"}, {0.26f, "island_dlc"},
                             {0.42f, "cliffs"}, {0.6f, "snow"},    {0.8f, "volcano"}};
 
 }  // namespace
