@@ -55,6 +55,16 @@ def tree(a, x, y, s, c):
     a.line(ellipse(x, y - 8 * s, 4.6 * s, 4.4 * s), INK, 1.1, 0.8)
 
 
+def mushrooms(a, x, y, s, c):
+    for dx, dy, k, cap in ((-7, 0, 0.8, '#b98ac0'), (6, 1, 1, '#5fa39a')):
+        u, v, k = x + dx * s, y + dy * s, k * s
+        a.line(f'M{u},{v}v{-6 * k}', INK, 3.6 * k, 0.8)
+        a.line(f'M{u},{v}v{-6 * k}', '#efdfb4', 2 * k)
+        d = f'M{u - 5.5 * k},{v - 5 * k}Q{u - 5 * k},{v - 13 * k} {u},{v - 13 * k}Q{u + 5 * k},{v - 13 * k} {u + 5.5 * k},{v - 5 * k}z'
+        a.flat(d, mix(cap, c, 0.2))
+        a.line(d, INK, 1.1, 0.8)
+
+
 def grove(a, x, y, s, c):
     for dx, dy in ((1, -7), (-8, -1), (8, 1)):
         tree(a, x + dx * s, y + dy * s, s, c)
@@ -105,8 +115,8 @@ THINGS = dict(
     plains=((grass, 9), (hill, 3), (field, 2), (tree, 1)),
     snow=((pine, 6), (peak, 4), (hill, 1)),
     volcano=((mountain, 5), (hill, 3), (crater, 1)),
-    valley=((grove, 4), (hill, 4), (tree, 2), (field, 1)),
-    cliffs=((mountain, 5), (hill, 3), (pine, 2)),
+    valley=((mushrooms, 6), (hill, 4)),
+    cliffs=((mountain, 5), (hill, 3), (mushrooms, 1)),
     island=((tree, 1), (hill, 1)),
 )
 

@@ -145,9 +145,13 @@ float ProvinceMap::GetRoomAbove(const AuctionEstate& estate) const {
     return shown.Max.Y - estate.GetNode().GetPosition().Y;
 }
 
+// Markers grow on a map that is seen from afar, so that their numbers stay readable.
 void ProvinceMap::Place(const Look& look) {
+    constexpr float ReadableZoom = 1.3f, Largest = 1.55f;
     world->SetPosition(look.Position);
     world->SetScale(look.Zoom);
+    const float size = std::clamp(ReadableZoom / look.Zoom, 1.f, Largest);
+    for (const auto& marker : estates) marker->GetNode().SetScale(size);
 }
 
 // The window may change at any time.
