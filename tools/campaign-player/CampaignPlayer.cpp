@@ -38,6 +38,7 @@ namespace {
 
 constexpr double MoneyPerOil = 0.45;  // what a year makes of each unit in the ground
 constexpr int Pocket = 4000;          // for the next land
+constexpr int MostLoans = 1000;       // that anybody has the patience to take
 
 class Player : CampaignSeat {
 public:
@@ -135,10 +136,8 @@ private:
     void BuyLand() override {
         const LandAuctionConfig ladder = campaign->LandAuctionConfig;
         const bool mayLend = data.Occasion > limits.YearsWithoutLoans;
-        while (mayLend && data.Occasion > 1 && Me().Money() < ladder.BidStart && Me().LoanUnits < 20) {
-            ++Me().LoanUnits;
-            Me().AddMoney(campaign->LoanUnitSize);
-        }
+        const int mostLoans = IsOnCredit() ? MostLoans : 20;
+        while (mayLend && data.Occasion > 1 && Me().Money() < ladder.BidStart && Me().LoanUnits < mostLoans) Borrow(1);
         LandAuctionLocal auction(ladder, LandAuctionAIConfig::Classic(), data, Me(), Pick(1 << 30));
         if (data.Occasion == 1) {
             auction.AssignFreeEstates(campaign->FreeLandCentre());
@@ -174,12 +173,29 @@ private:
         }
     }
 
+    bool IsOnCredit() const {
+        return !data.IsEndGame() && data.Occasion > campaign->GetMaxOccasions() - limits.YearsOnCredit;
+    }
+
+    void Borrow(int units) {
+        Me().LoanUnits += units;
+        Me().AddMoney(units * campaign->LoanUnitSize);
+    }
+
     // ---- Stocks: a little more than the richest rival is likely to give, as long as it isn't foolish.
 
     void BuyStocks() override {
+        const bool isOnCredit = IsOnCredit() && !Me().HasMajority();
+        const int owed = Me().LoanUnits;
+        const int wanted = RichestRival() * 6 / 5 + Pocket;
+        if (isOnCredit) Borrow(std::clamp((wanted - Me().Money()) / campaign->LoanUnitSize, 0, MostLoans - owed));
         const int money = Me().Money(), stocks = Me().Stocks, price = BidForStocks();
         year.BoughtStocks = Me().Stocks > stocks;
         year.StockPrice = year.BoughtStocks ? money - Me().Money() : price;
+        if (isOnCredit) {  // the bank takes back at once what the shares didn't cost
+            const int spare = std::max(0, Me().Money() - Pocket) / campaign->LoanUnitSize;
+            Borrow(-std::min(spare, Me().LoanUnits - owed));
+        }
     }
 
     int BidForStocks() {

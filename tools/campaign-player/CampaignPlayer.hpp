@@ -57,12 +57,14 @@ struct Story {
     int Artifacts = 0;  // different ones found or bought
 };
 
-// What the Drillfest asks of its players, and who sits beside them online; without limits it is an ordinary campaign.
+// The limits that the Drillfest sets its players, the friends beside them online, and how they borrow. The defaults are
+// those of an ordinary campaign.
 struct Limits {
     int YearsWithoutLoans = 0;
     int YearsOfSale = 0;    // of each invention; 0: for ever
     std::string Character;  // empty: everybody gets his turn
     size_t Friends = 0;     // of the rivals, who earn as much as the player; who wins, wins for all of them
+    int YearsOnCredit = 0;  // the last years, in which the player borrows whatever outbids everybody for the shares
 };
 
 // Plays the campaign to its end. `skill` scales what the player earns in a level, for people above or below the script.

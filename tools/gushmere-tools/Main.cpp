@@ -33,7 +33,7 @@ constexpr std::array Subcommands{
                Gushmere::Tools::Play},
     Subcommand{"seasons",
                "DEFINITION.json [--seeds N] [--threads N] [--skill PERCENT] [--worth LEVELS] [--gains FILE] "
-               "[--no-loans YEARS] [--sale-years YEARS] [--character NAME] [--friends N]",
+               "[--no-loans YEARS] [--sale-years YEARS] [--character NAME] [--friends N] [--on-credit YEARS]",
                "plays whole campaigns with a scripted human and prints who wins, and how", Gushmere::Tools::Seasons},
     Subcommand{"trace", "RECORDINGS.json[.gz]", "writes anew what the regression test expects of these recordings",
                Gushmere::Tools::Trace},

@@ -33,7 +33,7 @@ void PrintMoney(const Gushmere::Campaign::Campaign& campaign, const Stories& sto
     std::cout
         << "\noccasion    money 10%    50%    90%   rivals'  profit 10%    50%  rivals'     land   stocks  bought\n";
     const int last = campaign.GetMaxOccasions();
-    for (int occasion = 1; occasion <= last; occasion += occasion < 5 ? 1 : std::max(1, last / 10)) {
+    for (int occasion = 1; occasion <= last; ++occasion) {
         const auto index = static_cast<size_t>(occasion) - 1;
         const auto median = [&](int Story::Year::*field, int percent) {
             return At(stories, percent, [&](const Story& story) -> std::optional<int> {
@@ -55,7 +55,7 @@ void PrintMoney(const Gushmere::Campaign::Campaign& campaign, const Stories& sto
 
 // Is there any bidding, and does it concern the player?
 void PrintLandAuctions(const Gushmere::Campaign::Campaign& campaign, const Stories& stories) {
-    std::cout << "\nland auctions   contested  player outbid   dearest land 50%    90%\n";
+    std::cout << "\nland auctions   contested  player outbid   dearest land 50%    90%    99%\n";
     const auto print = [&](const std::string& years, size_t first, size_t last) {
         int auctions = 0;
         int contested = 0;
@@ -76,7 +76,7 @@ void PrintLandAuctions(const Gushmere::Campaign::Campaign& campaign, const Stori
         std::cout << std::left << std::setw(16) << years << std::right << std::setw(8) << contested * 100 / auctions
                   << '%' << std::setw(14) << outbid * 100 / auctions << '%' << std::setw(19)
                   << dearest[(dearest.size() - 1) / 2] << std::setw(7) << dearest[(dearest.size() - 1) * 9 / 10]
-                  << '\n';
+                  << std::setw(7) << dearest[(dearest.size() - 1) * 99 / 100] << '\n';
     };
     const auto end = static_cast<size_t>(campaign.GetMaxOccasions());
     for (const size_t year : {2, 3, 4}) print("year " + std::to_string(year), year, year);
@@ -197,14 +197,15 @@ Worth FindWorth(const Gushmere::Campaign::Campaign& campaign, int levels, int th
 
 int Seasons(Words words) {
     const Arguments arguments(words, {"--seeds", "--threads", "--skill", "--worth", "--gains", "--no-loans",
-                                      "--sale-years", "--character", "--friends"});
+                                      "--sale-years", "--character", "--friends", "--on-credit"});
     if (arguments.Count() != 1) throw UsageError("Which campaign?");
     const int seeds = arguments.Number("--seeds").value_or(100);
     const int threads = std::max(1, arguments.Number("--threads").value_or(4));
     const double skill = arguments.Number("--skill").value_or(100) / 100.0;
     const Limits limits{arguments.Number("--no-loans").value_or(0), arguments.Number("--sale-years").value_or(0),
                         arguments.Text("--character").value_or(""),
-                        static_cast<size_t>(std::clamp(arguments.Number("--friends").value_or(0), 0, 3))};
+                        static_cast<size_t>(std::clamp(arguments.Number("--friends").value_or(0), 0, 3)),
+                        arguments.Number("--on-credit").value_or(0)};
     const auto campaign = std::make_shared<const Gushmere::Campaign::Campaign>(ReadDefinition(arguments[0]));
     const Worth worth =
         FindWorth(*campaign, arguments.Number("--worth").value_or(150), threads, arguments.Text("--gains"));
