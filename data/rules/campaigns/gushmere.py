@@ -6,6 +6,7 @@ from town import people, saloon, shop, town
 
 LAND = draw()  # with room for more: online and the Drillfest take theirs from it
 OWN = draw(estates=28)
+POOREST = 0.5  # of the average: so no province ends with a dull year
 SURPRISES = [0.45, 0.6, 0.7, 1.4, 1.6, 1.9]
 LENGTHS = [3, 6, 6, 6] + [12] * 24
 
@@ -26,11 +27,11 @@ def definition(name='gushmere', **changes):
         LandAuctionConfig=LADDER,
         LandFever=0.5, FreeLandLikeness=0.6,
         Areas=[
-            area(OWN, 'fertile', **patchy(13000), rock=(0, 1), surprises=SURPRISES),
-            area(OWN, 'desert', **patchy(18000), rock=(2, 6), hard=(0, 0.6), diamonds=0.4, surprises=SURPRISES),
-            area(OWN, 'plains', **patchy(23000), gas=(500, 1600), rock=(1, 4), hard=(0, 0.8), diamonds=0.4,
+            area(OWN, 'fertile', **patchy(13000, POOREST), rock=(0, 1), surprises=SURPRISES),
+            area(OWN, 'desert', **patchy(18000, POOREST), rock=(2, 6), hard=(0, 0.6), diamonds=0.4, surprises=SURPRISES),
+            area(OWN, 'plains', **patchy(23000, POOREST), gas=(500, 1600), rock=(1, 4), hard=(0, 0.8), diamonds=0.4,
                  surprises=SURPRISES),
-            area(OWN, 'snow', **patchy(28000), gas=(700, 1900), rock=(2, 5), hard=(0, 1.5), lava=(1, 3.5), diamonds=0.5,
+            area(OWN, 'snow', **patchy(28000, POOREST), gas=(700, 1900), rock=(2, 5), hard=(0, 1.5), lava=(1, 3.5), diamonds=0.5,
                  surprises=SURPRISES),
         ],
         ShouldGiftBonusIslandWhenWon=True,
@@ -80,13 +81,13 @@ def definition(name='gushmere', **changes):
 
 DEFINITIONS = dict(
     gushmere=definition(),
-    gushmere_expert=definition('gushmere_expert', IsExpert=True, TenantStartingMoney=5000, MaxBankruptOccasions=2, LoanInterest=0.08),
+    gushmere_expert=definition('gushmere_expert', IsExpert=True, TenantStartingMoney=5000, MaxBankruptOccasions=2, LoanInterest=0.05),
 )
 # Found by playing: rivals earn about what a sound player does at that time.
-LUCK = {1: 1.7, 4: 1.7, 5: 1.5, 7: 1.5, 9: 0.85, 12: 0.92, 15: 0.9, 18: 0.95, 23: 1.1, 28: 1.25}
+LUCK = {1: 1.7, 4: 1.7, 5: 1.5, 7: 1.45, 9: 0.82, 12: 0.85, 15: 0.8, 18: 0.84, 23: 0.96, 28: 1.08}
 # Newcomers learn in the first years, so rivals take it slowly then.
-NEWCOMERS_LUCK = LUCK | {1: 0.9, 4: 1, 5: 1, 7: 1.15, 9: 0.8, 12: 0.9}
+NEWCOMERS_LUCK = LUCK | {1: 0.9, 4: 1, 5: 1, 7: 1.15, 9: 0.78, 12: 0.86}
 RIVALS = dict(
     gushmere=model(luck(28, NEWCOMERS_LUCK)),
-    gushmere_expert=model(luck(28, LUCK, 1.34)),
+    gushmere_expert=model(luck(28, LUCK, 1.44)),
 )

@@ -59,10 +59,11 @@ def area(land, province, oil, gas=(0, 0), water=(0, 0), rock=(0, 0), hard=(0, 0)
 LADDER = dict(BidStart=1000, BidThresholds=[0, 4000, 10000], BidIncrements=[500, 1000, 2000])
 
 
-def patchy(average):
+def patchy(average, poorest=0.35):
     """Oil that lies in a few rich regions, with little between them: what was found next door is worth a bidding war. The
-    pull leads away from the average."""
-    return dict(oil=(average * 0.05, average), pull=-0.6, clamp=(average * 0.35, average * 1.9))
+    pull leads away from the average. `poorest` is the share of it that every estate has: the last year of a province is
+    played on what nobody wanted."""
+    return dict(oil=(average * 0.05, average), pull=-0.6, clamp=(average * poorest, average * 1.9))
 
 
 def island(oil, gas=0, water=0, rock=0, hard=0, lava=0, province='island'):
@@ -126,7 +127,7 @@ PLAIN = dict(
     TenantStartingMoney=0, LevelStartingMoney=2000, DeepModeStartingMoney=0, DeepModeTargets=[],
     LevelConfigName='', DeepModeLevelConfigName='', LevelLengths=[],
     AIConfigName='', AIUpgradePreferences=[], AIUpgradePreferenceAdd=0, AIUpgradeProfiles=[],
-    LoanUnitSize=1000, LoanInterest=0.05, LoanInterestPerUnit=0.01, MaxBankruptOccasions=3,
+    LoanUnitSize=1000, LoanInterest=0.02, LoanInterestPerUnit=0.04, MaxBankruptOccasions=3,
     LandAuctionConfig=dict(BidStart=2000, BidThresholds=[0, 5500, 11500], BidIncrements=[1000, 2000, 3000]),
     LandFever=0, Areas=[], FreeLandLikeness=0, BonusIslandInput=None, BonusIslandProvince='', BonusIslandLocation=point((0, 0)),
     ShouldGiftBonusIslandWhenWon=False,

@@ -110,7 +110,7 @@ def definition(name='underground', **changes):
 DEFINITIONS = dict(
     underground=definition(HasExclusiveOffers=True),
     underground_expert=definition('underground_expert', IsExpert=True, DeepModeTargets=targets(50), DeepModeStartingMoney=1950,
-                                  TenantStartingMoney=7000, MaxBankruptOccasions=2, LoanInterest=0.08),
+                                  TenantStartingMoney=7000, MaxBankruptOccasions=2, LoanInterest=0.05),
 )
 # Found by playing: rivals earn about what a sound player does at that time.
 LUCK = {1: 0.75, 2: 1.45, 4: 1.4, 16: 1.12}

@@ -23,7 +23,7 @@ def definition(name='vantrel', **changes):
             profile('haggler', 'deal_right', 'company_switch_left', 'pipe_yard', 'pipe_bore', 'old_maps'),
         ],
         LandAuctionConfig=LADDER,
-        LandFever=0.3, FreeLandLikeness=0.6,
+        LandFever=0.05, FreeLandLikeness=0.6,
         Areas=[
             area(LAND, 'desert', **patchy(20000), gas=(500, 1500), rock=(1, 4), lava=(1, 2.5), diamonds=0.4,
                  surprises=SURPRISES),
@@ -94,7 +94,7 @@ def definition(name='vantrel', **changes):
 
 DEFINITIONS = dict(
     vantrel=definition(),
-    vantrel_expert=definition('vantrel_expert', IsExpert=True, TenantStartingMoney=7000, MaxBankruptOccasions=2, LoanInterest=0.08),
+    vantrel_expert=definition('vantrel_expert', IsExpert=True, TenantStartingMoney=7000, MaxBankruptOccasions=2, LoanInterest=0.05),
 )
 # Found by playing: rivals earn about what a sound player does at that time.
 LUCK = {1: 0.57, 3: 0.73, 8: 0.79, 14: 0.7, 20: 0.66, 30: 0.53}
