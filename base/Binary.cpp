@@ -54,7 +54,7 @@ int32_t BinaryReader::Version(std::string_view record, int32_t newest) {
     if (version >= 1 && version <= newest) return version;
     const std::string message = "Expecting " + std::string(record) + " savefile version 1-" + std::to_string(newest) +
                                 ", but got " + std::to_string(version) + ".";
-    // A number far ahead is damage.
+    // A version far beyond the known ones is more likely damage than a newer game.
     if (version > newest && version < newest + 1000) throw NewerVersionError(message);
     throw BinaryError(message);
 }

@@ -7,8 +7,8 @@
 #include <string_view>
 #include <vector>
 
-// Little-endian binary records. The reader trusts nothing: every length is checked against the bytes that are left
-// before memory is reserved for it.
+// Little-endian binary records. The reader doesn't trust its input: it checks each length against the remaining bytes
+// before it reserves memory.
 namespace Base {
 
 using Bytes = std::vector<uint8_t>;
@@ -18,7 +18,7 @@ public:
     using std::runtime_error::runtime_error;
 };
 
-// The record was written by a newer version of the game: it isn't damaged.
+// Thrown for a record that a newer version of the game has written. It isn't damaged.
 class NewerVersionError : public BinaryError {
 public:
     using BinaryError::BinaryError;
@@ -60,10 +60,10 @@ public:
     std::string String();
     std::span<const uint8_t> Raw(size_t bytes);
 
-    // An int32 count of elements that take at least `leastBytes` each; throws when they can't all be there.
+    // Reads an element count. Throws if so many elements of `leastBytes` bytes each exceed the remaining input.
     size_t Count(size_t leastBytes);
 
-    // The version that begins a record, from 1 to the newest we know; throws on any other.
+    // Reads the version number at the start of a record. Throws unless it is between 1 and `newest`.
     int32_t Version(std::string_view record, int32_t newest);
 
     size_t Left() const { return data.size() - position; }
@@ -78,7 +78,7 @@ private:
 inline constexpr size_t MaxUnpackedBytes = 16 * 1024 * 1024;
 
 Bytes GzipCompress(std::span<const uint8_t> bytes);
-// Throws on bytes that aren't gzip, on a damaged stream, and on one that unpacks to more than `limit`.
+// Throws if the bytes aren't gzip, are damaged, or unpack to more than `limit` bytes.
 Bytes GzipDecompress(std::span<const uint8_t> bytes, size_t limit = MaxUnpackedBytes);
 
 std::string ToBase64(std::span<const uint8_t> bytes);

@@ -15,12 +15,12 @@ uint64_t AskSystem() {
     return number;
 }
 
-std::atomic<ChanceSource> source = AskSystem;
+std::atomic<RandomSource> source = AskSystem;
 
 }  // namespace
 
-uint64_t Draw() { return source.load()(); }
+uint64_t RandomBits() { return source.load()(); }
 
-void DrawFrom(ChanceSource next) { source = next; }
+void SetRandomSource(RandomSource next) { source = next; }
 
 }  // namespace Base

@@ -3,13 +3,13 @@
 
 namespace Base {
 
-using ChanceSource = uint64_t (*)();
+using RandomSource = uint64_t (*)();
 
-// Real chance, which nobody can foretell: for what begins anew, such as a campaign's seed or an account's number.
-uint64_t Draw();
-inline int DrawBelow(int end) { return static_cast<int>(Draw() % static_cast<uint64_t>(end)); }
+// Returns unpredictable random bits from the system, for example for the seed of a new campaign.
+uint64_t RandomBits();
+inline int RandomBelow(int end) { return static_cast<int>(RandomBits() % static_cast<uint64_t>(end)); }
 
-// From then on all of it comes from there, on any thread: tests want the same again.
-void DrawFrom(ChanceSource source);
+// Replaces the system's random bits with another source, on all threads. For tests that need reproducible results.
+void SetRandomSource(RandomSource source);
 
 }  // namespace Base

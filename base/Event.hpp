@@ -13,7 +13,7 @@ struct EventSlot {
 };
 }  // namespace Detail
 
-// A place in an event's list of handlers. It ends with its owner: after destruction the handler is never called again.
+// Keeps a handler subscribed to an event. Once it is destroyed, the handler is never called again.
 class Subscription {
 public:
     Subscription() = default;
@@ -51,9 +51,9 @@ private:
     std::vector<Subscription> list;
 };
 
-// Calls its handlers synchronously, in order of subscription. Who subscribes inside a handler is first called by the
-// next raise; a handler may raise the same event again. An event without subscribers costs one pointer.
-// Test it before building a payload: `if (RigBought) RigBought.Raise(*this, {rig, price});`
+// Calls its handlers synchronously, in order of subscription. A handler that is added while the event is being raised
+// is first called the next time. A handler may raise the same event again. An event without subscribers takes one
+// pointer. Test it before you build expensive arguments: `if (RigBought) RigBought.Raise(*this, {rig, price});`
 template <class Sender, class Args>
 class Event {
 public:
@@ -62,7 +62,7 @@ public:
     Event() = default;
     Event(Event&&) noexcept = default;
     Event& operator=(Event&&) noexcept = default;
-    // A copied object starts without listeners.
+    // A copy starts without subscribers.
     Event(const Event&) {}
     Event& operator=(const Event&) { return *this; }
 

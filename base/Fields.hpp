@@ -1,13 +1,13 @@
 #pragma once
 #include <type_traits>
 
-// One field list a record: the list declares the members and shows them, in order, to any visitor.
+// Lists the fields of a record once: the list declares the members and passes them, in order, to any visitor.
 //
 //   #define DEMO_FIELDS(F) F(int32_t, Seed, 0) F(std::string, Province, {})
 //   struct Demo { GUSHMERE_FIELDS(DEMO_FIELDS) };
 //   Base::VisitFields(demo, [](const char* name, auto& field) { ... });
 //
-// A type with a comma needs an alias. A derived record shows its base's fields first (GUSHMERE_DERIVED_FIELDS).
+// A type with a comma needs an alias. A derived record passes its base's fields first (GUSHMERE_DERIVED_FIELDS).
 
 #define GUSHMERE_DECLARE_FIELD(Type, Name, ...) Type Name = __VA_ARGS__;
 #define GUSHMERE_SHOW_FIELD(Type, Name, ...) visitor(#Name, self.Name);
@@ -27,11 +27,11 @@
         LIST(GUSHMERE_SHOW_FIELD)                       \
     }
 
-// For plain structs with behaviour, which declare their members as usual and name them once more, below:
-//   GUSHMERE_SHOW(Position, Supply, ...)        stored members that tools may see: Fields(self, visitor)
-//   GUSHMERE_SHOW_AFTER(Parent, ...)            the same, behind those of a base
-//   GUSHMERE_SHOW_ANSWERS(OilCapacity, ...)     what methods without arguments answer: Answers(self, visitor)
-//   GUSHMERE_SHOW_HIDDEN(wagonPriority, ...)    inner state that only a state hash covers: Hidden(self, visitor)
+// For structs with methods, which declare their members as usual and then list their names:
+//   GUSHMERE_SHOW(Position, Supply, ...)        members that are stored and shown in tools: Fields(self, visitor)
+//   GUSHMERE_SHOW_AFTER(Parent, ...)            the same, after the fields of a base
+//   GUSHMERE_SHOW_ANSWERS(OilCapacity, ...)     results of methods without arguments: Answers(self, visitor)
+//   GUSHMERE_SHOW_HIDDEN(wagonPriority, ...)    internal state that only state hashes include: Hidden(self, visitor)
 #define GUSHMERE_PARENS ()
 #define GUSHMERE_EXPAND(...) GUSHMERE_EXPAND3(GUSHMERE_EXPAND3(GUSHMERE_EXPAND3(GUSHMERE_EXPAND3(__VA_ARGS__))))
 #define GUSHMERE_EXPAND3(...) GUSHMERE_EXPAND2(GUSHMERE_EXPAND2(GUSHMERE_EXPAND2(GUSHMERE_EXPAND2(__VA_ARGS__))))
@@ -66,8 +66,8 @@
         GUSHMERE_EACH(GUSHMERE_SHOW_MEMBER, __VA_ARGS__) \
     }
 
-// Declares the members and shows them in one go; lists of more than some 80 stay as above. Each is (type, name), or
-// (type, name, value) where it doesn't start at zero or empty.
+// Declares members and lists them as fields at the same time. Each is (type, name) or (type, name, default value);
+// without a default it starts at zero or empty. For at most about 80 members; longer lists use GUSHMERE_FIELDS.
 //   struct Friend { GUSHMERE_MEMBERS((std::string, Username), (int32_t, UserID), (int32_t, Rank, -1)) };
 #define GUSHMERE_DECLARE_MEMBER_(Type, Name, ...) GUSHMERE_DECLARE_ZERO##__VA_OPT__(_NOT)(Type, Name, __VA_ARGS__)
 #define GUSHMERE_DECLARE_ZERO(Type, Name, ...) Type Name{};
@@ -81,7 +81,7 @@
     static void Fields(Self& self, Visitor&& visitor) {    \
         GUSHMERE_EACH(GUSHMERE_SHOW_DECLARED, __VA_ARGS__) \
     }
-// The same for a record that shows its base's members first.
+// The same for a derived record; its base's fields come first.
 #define GUSHMERE_DERIVED_MEMBERS(Parent, ...)              \
     GUSHMERE_EACH(GUSHMERE_DECLARE_MEMBER, __VA_ARGS__)    \
     template <class Self, class Visitor>                   \

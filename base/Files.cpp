@@ -9,7 +9,7 @@
 namespace Base {
 namespace {
 
-// Half a file is none: a disk may fail in the middle.
+// Reads the whole file or throws: a disk may fail in the middle, and half of a file is useless.
 template <class Content>
 Content Read(const std::filesystem::path& path) {
     std::ifstream file(path, std::ios::binary);

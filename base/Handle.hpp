@@ -5,11 +5,11 @@
 
 namespace Base {
 
-// Base of everything that a Handle can point to: nodes, components, scenes, and any plain model that wants it.
+// Base class of all objects that a Handle can point to: nodes, components, scenes, and any other class that needs it.
 class Tracked {
 public:
     Tracked() = default;
-    Tracked(const Tracked&) {}  // a copy is another object: it starts without handles
+    Tracked(const Tracked&) {}  // handles to the original don't refer to its copy
     Tracked& operator=(const Tracked&) { return *this; }
     virtual ~Tracked() {
         if (alive) *alive = false;
@@ -24,7 +24,7 @@ private:
     mutable std::shared_ptr<bool> alive;
 };
 
-// A pointer that is null once its object is destroyed. Keep handles, never raw pointers, from one frame to the next.
+// A pointer that becomes null when its object is destroyed. Keep handles, not raw pointers, from one frame to the next.
 //
 //   Handle<Wagon> wagon = someWagon;
 //   if (wagon) wagon->Load();
@@ -44,7 +44,7 @@ public:
 
     T* Get() const { return life && *life ? object : nullptr; }
     explicit operator bool() const { return Get() != nullptr; }
-    // Throws instead of touching what is gone; the frame's guards log that and go on.
+    // Throws if the object no longer exists. During a frame, such exceptions are logged and the game continues.
     T* operator->() const {
         if (T* alive = Get()) return alive;
         throw std::logic_error("a handle was used whose object is gone");

@@ -5,8 +5,8 @@
 
 namespace Base {
 
-// The folder of this name where the system keeps a user's own files: below XDG_DATA_HOME, or .local/share at home.
-// Nothing for who has no home, as services often do.
+// Returns the folder of this name in the user's data directory: below XDG_DATA_HOME, or ~/.local/share by default.
+// Empty if the user has no home directory, as is usual for services.
 std::optional<std::filesystem::path> FindOwnFolder(std::string_view name);
 
 }  // namespace Base

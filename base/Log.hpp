@@ -8,8 +8,8 @@ namespace Base {
 
 enum class LogLevel { Trace, Debug, Info, Warn, Error, Fatal, Off };
 
-// Says something in the name of a class, as "[Class] Level: message": `Base::Log("Level").Warn("{} is wet", name);`
-// Until ConfigureLogging is called, warnings and worse go to standard error.
+// Logs messages of one class as "[Class] Level: message": `Base::Log("Level").Warn("{} is wet", name);`
+// Until ConfigureLogging is called, warnings and errors go to standard error.
 class Log {
 public:
     constexpr explicit Log(std::string_view name) : name(name) {}
@@ -40,7 +40,7 @@ private:
     std::string_view name;
 };
 
-// Sends every line to one target. Used by tests, too, to count lines.
+// Sends all log lines of at least this level to `target`, in place of the one before.
 using LogTarget = std::function<void(LogLevel, std::string_view line)>;
 void ConfigureLogging(LogTarget target, LogLevel least = LogLevel::Info);
 

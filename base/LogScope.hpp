@@ -3,7 +3,7 @@
 
 namespace Base {
 
-// While it lives, only warnings and worse are logged: for what is done thousands of times over. One at a time.
+// Hides log lines below warnings while it exists, for work that is repeated thousands of times. Can't be nested.
 class OnlyWarnings {
 public:
     OnlyWarnings();

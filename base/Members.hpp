@@ -6,8 +6,8 @@
 
 namespace Base {
 
-// Objects of the game, at most one of a type, that live as long as the app or the scene that holds them. They end in
-// reverse order of their coming.
+// Holds at most one object of each type, for as long as the app or scene that owns this container exists. The objects
+// are destroyed in reverse order of creation.
 class Members {
 public:
     ~Members() { Clear(); }
@@ -18,7 +18,7 @@ public:
         Put(typeid(T), std::move(made));
         return object;
     }
-    // Null if there is none.
+    // Returns null if there is no object of this type.
     template <class T>
     T* Get() const {
         for (const auto& [type, object] : list) {
@@ -26,13 +26,13 @@ public:
         }
         return nullptr;
     }
-    // Made on first use, from these arguments.
+    // Creates the object from these arguments if there is none yet.
     template <class T, class... Args>
     T& GetOrAdd(Args&&... args) {
         T* there = Get<T>();
         return there ? *there : Add<T>(std::forward<Args>(args)...);
     }
-    bool IsEnding() const { return ending; }  // they end one by one: no time to begin anything
+    bool IsEnding() const { return ending; }  // true while Clear destroys the objects: nothing new should begin then
     void Clear() {
         ending = true;
         while (!list.empty()) {
@@ -43,7 +43,7 @@ public:
     }
 
 private:
-    void Put(std::type_index type, std::shared_ptr<void> object);  // throws if there is one already
+    void Put(std::type_index type, std::shared_ptr<void> object);  // throws if there is one of this type already
     std::vector<std::pair<std::type_index, std::shared_ptr<void>>> list;
     bool ending = false;
 };

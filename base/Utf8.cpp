@@ -7,7 +7,7 @@ namespace {
 
 constexpr char32_t Broken = 0xFFFFFFFF;
 
-// Takes it off the text, or what there is of it.
+// Removes the next code point from the text and returns it, or Broken if its bytes are invalid or incomplete.
 char32_t TakeLetter(std::string_view& text) {
     const auto first = static_cast<uint8_t>(text[0]);
     text.remove_prefix(1);

@@ -3,12 +3,12 @@
 #include <string>
 #include <string_view>
 
-// All text is UTF-8; here it becomes letters, and letters text.
+// Converts between UTF-8, in which all text is kept, and code points.
 namespace Base {
 
-// None where it isn't sound.
+// Returns nothing if the text isn't valid UTF-8.
 std::optional<std::u32string> ReadUtf8(std::string_view text);
-// For what is shown whatever it is: each broken part becomes U+FFFD.
+// Replaces each invalid part with U+FFFD, for text that has to be shown in any case.
 std::u32string ToLetters(std::string_view text);
 
 void AppendUtf8(std::string& text, char32_t letter);

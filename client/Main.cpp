@@ -78,7 +78,7 @@ int main(int count, char** arguments) {
         const auto tell = [](const char* text) { Client::GlobalPopup::Display(Client::Localization::GetString(text)); };
         app.Http.SetTransport(Server::InsideAddress,
                               Server::MakeInsideServer(serverFolder, dataFolder, tell, start.IsDeveloper));
-        app.Members.Add<Engine::Chance>(Base::Draw);
+        app.Members.Add<Engine::Chance>(Base::RandomBits);
         Client::Begin(app, start);
         if (!start.Language.empty()) Client::LanguageSettings::Instance()->SetLanguage(start.Language);
         Client::RuntimeInitialization::Run();

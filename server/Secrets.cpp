@@ -94,7 +94,7 @@ std::string DrawSecret() {
     return Base::ToBase64(bytes);
 }
 
-uint64_t RandomNumber() { return Base::Draw(); }
+uint64_t RandomNumber() { return Base::RandomBits(); }
 
 int32_t RandomID() { return std::max(1, static_cast<int32_t>(RandomNumber() >> 33)); }
 

@@ -80,7 +80,7 @@ int main(int count, char** words) {
         return 1;
     }
     ::setenv("TMPDIR", folder.c_str(), 1);
-    Base::DrawFrom(Draw);
+    Base::SetRandomSource(Draw);
     const int result = doctest::Context(count, words).run();
     if (result != 0) std::fprintf(stderr, "The same chance again: GUSHMERE_SEED=%u\n", ReadNumber("GUSHMERE_SEED", 0));
     std::filesystem::remove_all(folder);

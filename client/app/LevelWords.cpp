@@ -52,7 +52,7 @@ uint64_t ReadSeed(const std::string& word) {
 
 }  // namespace
 
-uint64_t DrawSeed() { return static_cast<uint64_t>(Base::DrawBelow(std::numeric_limits<int32_t>::max())); }
+uint64_t DrawSeed() { return static_cast<uint64_t>(Base::RandomBelow(std::numeric_limits<int32_t>::max())); }
 
 std::vector<std::string> GetProvinces() {
     std::vector<std::string> names;

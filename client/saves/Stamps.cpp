@@ -12,7 +12,7 @@ DateTime Stamps::Next() {
     const DateTime now = Clock();
     if (now <= latest) {
         constexpr int Moment = DateTime::TicksPerSecond / 10;
-        latest.Ticks = std::min(latest.Ticks + 1 + Base::DrawBelow(Moment), DateTime::MaxTicks);
+        latest.Ticks = std::min(latest.Ticks + 1 + Base::RandomBelow(Moment), DateTime::MaxTicks);
     } else {
         latest = now;
     }

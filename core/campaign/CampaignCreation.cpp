@@ -38,7 +38,7 @@ CampaignData CampaignData::GenerateCampaignData(CampaignPtr campaign, uint64_t s
     for (const CampaignTenant& character : definition.PossibleTenants) data.Tenants.emplace_back(character.Name);
     while (static_cast<int>(data.Tenants.size()) > std::max(1, definition.NumPlayers)) {
         const int candidates = static_cast<int>(data.Tenants.size()) - 1;  // the last one always stays
-        const int surplus = pick ? pick(candidates) : Base::DrawBelow(candidates);
+        const int surplus = pick ? pick(candidates) : Base::RandomBelow(candidates);
         data.Tenants.erase(data.Tenants.begin() + std::clamp(surplus, 0, candidates - 1));
     }
     data.ID = definition.Name;

@@ -29,7 +29,7 @@ void HandOutStartingEstates(MpCampaign& game) {
 }  // namespace
 
 SeedSource& OnlineSeeds() {
-    thread_local SeedSource source = Base::Draw;
+    thread_local SeedSource source = Base::RandomBits;
     return source;
 }
 
@@ -60,7 +60,7 @@ MpCampaign MpCampaign::StartNewCampaign(CampaignPtr campaign, int campaignDefini
         MpPlayer& player =
             game.CampaignPlayers.emplace_back(occasions, money, definition.PossibleTenants.at(index).Name);
         player.PlayerID = playerIDs[index];
-        player.AIUpgradePreference = tastes == 0 ? 0 : static_cast<int32_t>(Base::Draw() % tastes);
+        player.AIUpgradePreference = tastes == 0 ? 0 : static_cast<int32_t>(Base::RandomBits() % tastes);
         if (index < userIDs.size()) {
             player.UserID = userIDs[index];
         } else {

@@ -37,7 +37,7 @@ void NewPrivateGameMenu::Created() {
     Listen(backToSettings->Clicked, [this] { ShowSettings(true); });
 }
 
-void NewPrivateGameMenu::DrawSeed() { level.Draw(Base::DrawBelow); }
+void NewPrivateGameMenu::DrawSeed() { level.Draw(Base::RandomBelow); }
 
 void NewPrivateGameMenu::Enabled() {
     invited.clear();

@@ -67,10 +67,10 @@ void SingleGameMenuConfig::ChooseAnyLand() {
     for (size_t i = 0; i < level.GetLandCount(); ++i) {
         if (IsOpen(AreaDefinitions::Get()[i])) open.push_back(i);
     }
-    if (!open.empty()) level.Choose(open[static_cast<size_t>(Base::DrawBelow(static_cast<int>(open.size())))]);
+    if (!open.empty()) level.Choose(open[static_cast<size_t>(Base::RandomBelow(static_cast<int>(open.size())))]);
 }
 
-void SingleGameMenuConfig::RandomizeSeed() { level.Draw(Base::DrawBelow); }
+void SingleGameMenuConfig::RandomizeSeed() { level.Draw(Base::RandomBelow); }
 
 void SingleGameMenuConfig::ShowAll() {
     const AreaDefinition& area = level.GetArea();
