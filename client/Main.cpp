@@ -67,14 +67,14 @@ int main(int count, char** arguments) {
         start.SystemLanguages = Engine::Device::GetLanguages();
         Engine::AppOptions options = Client::GameOptions();
         Engine::FolderClaim claim(options.UserFolder);
-        if (!claim.IsHeld() && claim.ShowOther(WordsForOther(arguments + 1, arguments + count))) return 0;
+        if (!claim.IsHeld() && claim.RaiseOther(WordsForOther(arguments + 1, arguments + count))) return 0;
         if (!claim.IsHeld()) return TellThatItIsOpen(options, start);
         options.FitsDisplay = true;
         Client::KeptWindow::Restore(options);
         options.SecretsOwner = "Gushmere in " + options.UserFolder.string();  // several may run side by side
         const std::string serverFolder = options.UserFolder / "server", dataFolder = options.DataFolder;
         Engine::App app(std::move(options));
-        claim.Follow(app, Client::HearOtherStart);
+        claim.AnswerOtherStarts(app, Client::HearOtherStart);
         const auto tell = [](const char* text) { Client::GlobalPopup::Display(Client::Localization::GetString(text)); };
         app.Http.SetTransport(Server::InsideAddress,
                               Server::MakeInsideServer(serverFolder, dataFolder, tell, start.IsDeveloper));
@@ -100,7 +100,7 @@ int main(int count, char** arguments) {
             scenes.LoadScene(Client::SceneNames::StartupSceneName);
         }
         app.Run();
-        claim.StopFollowing();
+        claim.StopAnswering();
         Client::CloudSaver::Instance()->CopyBeforeEnd();
         return 0;
     } catch (const std::exception& error) {

@@ -26,15 +26,16 @@ namespace Engine {
 namespace {
 
 constexpr float LongestFrame = 0.1f;
-constexpr float AsideRate = 15;  // frames a second while the player looks at another program
-// While nothing moves, as in a pause, and the player does nothing: what moves next is shown at the full rate, only its
-// first frame comes later.
+constexpr float AsideRate = 15;  // frames a second while the player uses another program
+// Frames a second once the picture has stayed the same for a while, as during a pause. Input or movement brings back
+// the full rate at once.
 constexpr float StillRate = 20, SecondsUntilStill = 1;
-constexpr float LongestLook = 0.25f;  // what a slow frame brings can be seen only at its end
+// The most that one frame adds to GetLookedSeconds: its picture appears only at the end of a slow frame.
+constexpr float LongestLook = 0.25f;
 
 }  // namespace
 
-// In the order in which they need each other.
+// In order of construction: each service may use those above it.
 struct App::Services {
     explicit Services(App& app)
         : Secrets(app.Options.SecretsOwner),
@@ -54,7 +55,7 @@ struct App::Services {
     Engine::Pointers Pointers;
     Engine::Renderer Renderer;
     Engine::Fonts Fonts;
-    float StillSeconds = 0;  // the picture is this old
+    float StillSeconds = 0;  // time since the picture last changed
 };
 
 App::App(AppOptions options)
@@ -130,7 +131,7 @@ void App::Step(float realSeconds) {
     Input.BeginFrame(realTime);
     MainThread.Drain();
     if (hadFocus && !Screen.HasFocus) {
-        // Where a finger lifts outside the window, nobody tells.
+        // The system doesn't report a finger that lifts outside the window, so all touches end here.
         for (const Touch& touch : Input.GetTouches())
             Input.Push({.What = InputEvent::Kind::Cancel, .Touch = touch.Id, .Position = touch.Position});
         Guarded("FocusLost", [&] { FocusLost.Raise(*this, 0); });
@@ -148,7 +149,7 @@ void App::Step(float realSeconds) {
     const auto each = [&](void (Scene::*stage)()) {
         for (Scene* scene : stepping) (scene->*stage)();
     };
-    // Nothing happens that can't be seen yet.
+    // While the renderer waits for pictures, scenes stand still: nothing should happen unseen.
     constexpr float Moment = 0.0001f;
     for (Scene* scene : stepping) scene->Advance(Renderer.IsWaiting() ? std::min(realSeconds, Moment) : realSeconds);
     Pointers.Step();
@@ -156,7 +157,8 @@ void App::Step(float realSeconds) {
     each(&Scene::FixedSteps);
     each(&Scene::Updates);
     for (Scene* scene : stepping) scene->routines.StepFrame(scene->Clock);
-    // A scene that opened meanwhile is seen as it begins, never half made; its time runs from the next frame on.
+    // Scenes that were opened during this frame start now, so that their first picture is complete. Their time begins
+    // with the next frame.
     ForEachScene([&](Scene& scene) {
         if (!scene.IsActive() || std::ranges::find(stepping, &scene) != stepping.end()) return;
         stepping.push_back(&scene);
@@ -173,7 +175,7 @@ void App::Step(float realSeconds) {
     services->StillSeconds = isNew || Renderer.IsWaiting() ? 0 : services->StillSeconds + realSeconds;
     for (Scene* scene : stepping) scene->routines.StepEndOfFrame();
     ForEachScene([](Scene& scene) { scene.Sweep(); });
-    // What ends may look for other scenes: the list is whole again before it does.
+    // Closed scenes leave the list before they are destroyed, since their components may search the other scenes.
     const auto closed =
         std::stable_partition(scenes.begin(), scenes.end(), [](const auto& scene) { return !scene->IsClosing(); });
     const std::vector<std::unique_ptr<Scene>> ending(std::make_move_iterator(closed),
@@ -198,7 +200,7 @@ void App::Run() {
         if (Window && Screen.HasFocus && services->StillSeconds > SecondsUntilStill)
             Window->Wait(std::chrono::duration<float>(next(StillRate) - Clock::now()).count());
     }
-    // For good. What those who hear it post is still done.
+    // Handlers save the game here; what they post to the main thread is still carried out.
     Guarded("FocusLost", [&] { FocusLost.Raise(*this, 0); });
     MainThread.Drain();
 }

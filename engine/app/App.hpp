@@ -30,56 +30,56 @@ struct AppOptions {
     std::string Title = "Game";
     int Width = 1920, Height = 1080;
     bool FullScreen = false;
-    bool FitsDisplay = false;  // no larger than the display has room for
-    bool HasWindow = true;     // false: the null renderer, for tests of logic
+    bool FitsDisplay = false;  // shrinks the window to what fits the display
+    bool HasWindow = true;     // false: no window, nothing is drawn; for tests of logic
     std::filesystem::path DataFolder = "data";
     std::filesystem::path BuiltFolder{};                // atlases and other results of the build
-    std::filesystem::path FontFolder{};                 // none: "fonts" in the built folder
+    std::filesystem::path FontFolder{};                 // empty: "fonts" in the built folder
     std::filesystem::path UserFolder = "user";          // saves and settings
-    std::string SecretsOwner{};                         // the game's name in the system's key store; empty: not used
-    std::vector<std::string> SortingLayers{"default"};  // farthest first
+    std::string SecretsOwner{};                         // the game's name in the system's key store; empty: unused
+    std::vector<std::string> SortingLayers{"default"};  // from back to front
 };
 
-// What lives for the whole run: one member a service, and the open scenes.
+// The running game: owns the services, one member each, and the open scenes.
 class App {
 public:
     explicit App(AppOptions options);
     ~App();
     App(const App&) = delete;
 
-    // A scene with the layout data/layouts/<layout>.json, or empty. It is drawn over those opened before. Open it
-    // inactive to have it loaded and waiting, then call its SetActive.
+    // Opens a scene with the layout data/layouts/<layout>.json, or an empty one. It is drawn over the scenes opened
+    // before. A scene that is opened inactive is loaded but neither runs nor shows until its SetActive is called.
     Scene& OpenScene(std::string_view layout, bool active = true);
     Scene& OpenEmptyScene(std::string name);
-    // Never closes and lies over all others: popups, the loading screen.
+    // Returns the scene that never closes and is drawn over all others, for popups and the loading screen.
     Scene& GetOverlay() { return *overlay; }
-    // All open ones, the overlay last.
+    // Returns all open scenes, the overlay last.
     std::vector<Scene*> GetScenes() const;
     Scene* FindScene(std::string_view name) const;
     template <class F>
-    void ForEachScene(F&& call) const {  // the same, without a list
+    void ForEachScene(F&& call) const {  // in the same order, without allocating a list
         for (size_t i = 0; i < scenes.size(); ++i) call(*scenes[i]);
         if (overlay) call(*overlay);
     }
 
-    // One frame: input, pointer events, starts, fixed steps, updates, routines, late updates, layout, drawing,
-    // end-of-frame routines, destroying.
+    // Runs one frame: input, pointer events, starts, fixed steps, updates, routines, late updates, layout, drawing,
+    // end-of-frame routines, destruction.
     void Step(float realSeconds);
-    void Run();  // frames by the real clock, until Quit or the window closes
+    void Run();  // runs frames in real time until Quit is called or the window closes
     void Quit() { running = false; }
     bool IsRunning() const { return running; }
 
-    float FrameRate = 60;  // that Run aims at
-    // For how long the player has been able to look. Scenes go slower than that where frames do.
+    float FrameRate = 60;  // frames a second that Run aims at
+    // Returns for how long the player could see the game, in seconds. Scene clocks fall behind it in slow frames.
     double GetLookedSeconds() const { return lookedSeconds; }
-    // Seconds by the clock on the wall, for who waits for other players.
+    // Returns the real time since the start in seconds, for waiting for other players.
     double GetWallTime() const { return wallTime; }
-    // At the start of each frame, when input is read and before anything else; with its real seconds. For the game's
-    // own services.
+    // Raised at the start of each frame, after input was read, with the frame's real seconds. For the game's own
+    // services.
     Base::Event<App, float> FrameBegan;
-    // The player turned to another program. On a phone the system may end this one without a further word.
+    // Raised when the player switches to another program and back. After FocusLost, a phone may end the game any time.
     Base::Event<App, int> FocusLost, FocusGained;
-    // The number of a sorting layer; throws for a name that the options don't list.
+    // Returns the index of a sorting layer. Throws if the options don't list the name.
     int GetSortingLayer(std::string_view name) const;
 
     const AppOptions Options;
@@ -87,14 +87,14 @@ public:
     MainThreadQueue MainThread;
     Engine::Preferences Preferences;
     Engine::Device Device;
-    std::unique_ptr<Engine::Window> Window;  // null without one
+    std::unique_ptr<Engine::Window> Window;  // null if the options ask for no window
 
 private:
     struct Services;
     const std::unique_ptr<Services> services;
 
 public:
-    // Include the header of a service to use it. A change there compiles only its users anew.
+    // Only declared here: include the header of a service to use it.
     Engine::Secrets& Secrets;
     Engine::Http& Http;
     Engine::Resources& Resources;

@@ -3,7 +3,7 @@
 
 namespace Engine {
 
-// The system's; without a window one of the program's own.
+// Read and write the system's clipboard. A program without a window has one of its own.
 std::string GetClipboard();
 void SetClipboard(const std::string& text);
 

@@ -10,7 +10,7 @@
 #include "base/Log.hpp"
 
 namespace Engine {
-// Opened when first asked for: most runs need neither.
+// Both are opened on first use, since most runs need neither.
 struct Device::Parts {
     SDL_Haptic* Haptic = nullptr;
     SDL_Sensor* Sensor = nullptr;
@@ -78,7 +78,7 @@ Device::Motion Device::GetMotion() {
     SDL_SensorUpdate();
     float values[3] = {};
     if (SDL_SensorGetData(parts->Sensor, values, 3) != 0) return {0, -1, 0};
-    // The sensor feels what holds it up, which is the other way.
+    // The sensor measures the force that holds the device up, which is opposite to gravity.
     return {-values[0] / SDL_STANDARD_GRAVITY, -values[1] / SDL_STANDARD_GRAVITY, -values[2] / SDL_STANDARD_GRAVITY};
 }
 

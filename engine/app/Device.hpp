@@ -7,25 +7,25 @@
 
 namespace Engine {
 
-// What a phone has and a desk may lack: everything here does nothing, or answers "at rest", where it isn't there.
+// Functions that not every device has. Where one is missing, its method does nothing, or reports a device at rest.
 class Device {
 public:
     Device();
     ~Device();
 
-    // Opens a page in the player's browser. Only http and https; others are refused and logged.
+    // Opens a page in the player's browser. Addresses other than http and https are refused and logged.
     bool OpenUrl(const std::string& url);
     void Vibrate(float seconds, float strength = 1);
 
-    // The languages that the player set up the system with, dearest first: "en", "zh". None if it doesn't say.
+    // Returns the system's preferred languages, best first, such as "en" and "zh". Empty if unknown.
     static std::vector<std::string> GetLanguages();
 
     struct Motion {
-        float X = 0, Y = 0, Z = 0;  // of gravity's strength; held still and upright it is 0, -1, 0
+        float X = 0, Y = 0, Z = 0;  // acceleration in g; 0, -1, 0 for a device that is held still and upright
     };
     Motion GetMotion();
 
-    // Tests and tools shake the device by this; an empty one gives it back to its sensor.
+    // Replaces the sensor's readings, for tests and tools. An empty value returns to the sensor.
     void SetMotion(std::optional<Motion> motion) { given = motion; }
 
 private:
@@ -34,7 +34,7 @@ private:
     std::optional<Motion> given;
 };
 
-// Whether an address may be handed to the system's browser.
+// Returns true for http and https addresses, which may be passed to the system's browser.
 bool IsWebAddress(std::string_view url);
 
 }  // namespace Engine

@@ -23,18 +23,18 @@
 namespace Engine {
 namespace {
 
-constexpr const char *LockName = "open.lock", *DoorName = "open.door";
-constexpr float LongestTry = 1;  // seconds until the window should have come to the front
+constexpr const char *LockName = "open.lock", *SocketName = "open.listener";
+constexpr float LongestRaise = 1;  // seconds in which the window should have come to the front
 constexpr int LongestWaitInMs = 3000;
-constexpr std::chrono::milliseconds LongestEnd(6000), Pause(50);
+constexpr std::chrono::milliseconds LongestShutdown(6000), Pause(50);
 constexpr char IsShown = 'y', IsHidden = 'n';
-constexpr size_t MostTold = 16 << 10;  // fits into the socket: nobody waits to be heard
+constexpr size_t MostBytes = 16 << 10;  // fits into the socket's buffer, so that sending never blocks
 
-// By the folder's number: a socket's whole path may be too long for its address.
-sockaddr_un GetDoor(int folder) {
+// Names the socket by the folder's file descriptor, since its full path may be too long for a socket address.
+sockaddr_un GetSocketAddress(int folder) {
     sockaddr_un address{};
     address.sun_family = AF_UNIX;
-    const std::string path = fmt::format("/proc/self/fd/{}/{}", folder, DoorName);
+    const std::string path = fmt::format("/proc/self/fd/{}/{}", folder, SocketName);
     std::memcpy(address.sun_path, path.c_str(), path.size() + 1);
     return address;
 }
@@ -56,37 +56,37 @@ FolderClaim::FolderClaim(const std::filesystem::path& path) {
 }
 
 FolderClaim::~FolderClaim() {
-    StopFollowing();
+    StopAnswering();
     for (int* file : {&lock, &folder}) Close(*file);
 }
 
-void FolderClaim::StopFollowing() {
-    following = {};
-    if (door >= 0) ::unlinkat(folder, DoorName, 0);
-    for (int* file : {&guest, &door}) Close(*file);
+void FolderClaim::StopAnswering() {
+    answering = {};
+    if (listener >= 0) ::unlinkat(folder, SocketName, 0);
+    for (int* file : {&client, &listener}) Close(*file);
 }
 
 bool FolderClaim::TakeLock() { return lock >= 0 && ::flock(lock, LOCK_EX | LOCK_NB) == 0; }
 
 std::optional<bool> FolderClaim::AskOther(const std::string& words) const {
-    int caller = ::socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0);
-    const sockaddr_un address = GetDoor(folder);
+    int connection = ::socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    const sockaddr_un address = GetSocketAddress(folder);
     char answer = 0;
-    if (::connect(caller, reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0) {
-        ::send(caller, words.data(), words.size(), MSG_NOSIGNAL);
-        ::shutdown(caller, SHUT_WR);
-        pollfd waiting{caller, POLLIN, 0};
-        if (::poll(&waiting, 1, LongestWaitInMs) == 1 && ::read(caller, &answer, 1) != 1) answer = 0;
+    if (::connect(connection, reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0) {
+        ::send(connection, words.data(), words.size(), MSG_NOSIGNAL);
+        ::shutdown(connection, SHUT_WR);
+        pollfd waiting{connection, POLLIN, 0};
+        if (::poll(&waiting, 1, LongestWaitInMs) == 1 && ::read(connection, &answer, 1) != 1) answer = 0;
     }
-    Close(caller);
+    Close(connection);
     return answer ? std::optional(answer == IsShown) : std::nullopt;
 }
 
-bool FolderClaim::ShowOther(const std::vector<std::string>& words) {
+bool FolderClaim::RaiseOther(const std::vector<std::string>& words) {
     std::string all;
     for (const std::string& word : words) all.append(word).push_back('\0');
-    if (all.size() > MostTold) return false;
-    const auto end = std::chrono::steady_clock::now() + LongestEnd;
+    if (all.size() > MostBytes) return false;
+    const auto end = std::chrono::steady_clock::now() + LongestShutdown;
     while (std::chrono::steady_clock::now() < end) {
         if (const auto isShown = AskOther(all)) return *isShown;
         if (isHeld = TakeLock(); isHeld) return false;
@@ -95,50 +95,52 @@ bool FolderClaim::ShowOther(const std::vector<std::string>& words) {
     return false;
 }
 
-void FolderClaim::Follow(App& app, Hearer hearer) {
-    hears = std::move(hearer);
-    door = ::socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
-    const sockaddr_un address = GetDoor(folder);
-    ::unlinkat(folder, DoorName, 0);  // of a game that was killed
-    if (::bind(door, reinterpret_cast<const sockaddr*>(&address), sizeof address) != 0 || ::listen(door, 4) != 0) {
-        Close(door);  // then another start says that the game is open
+void FolderClaim::AnswerOtherStarts(App& app, StartHandler handler) {
+    onStart = std::move(handler);
+    listener = ::socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
+    const sockaddr_un address = GetSocketAddress(folder);
+    ::unlinkat(folder, SocketName, 0);  // may be left over from a game that was killed
+    if (::bind(listener, reinterpret_cast<const sockaddr*>(&address), sizeof address) != 0 ||
+        ::listen(listener, 4) != 0) {
+        Close(listener);  // another start then only tells the player that the game is open
         return;
     }
-    following = app.FrameBegan.Subscribe([this](App& running, float seconds) { Answer(running, seconds); });
+    answering = app.FrameBegan.Subscribe([this](App& running, float seconds) { Answer(running, seconds); });
 }
 
-bool FolderClaim::Hear() {
-    if (hasHeard) return true;
+bool FolderClaim::Receive() {
+    if (hasReceived) return true;
     std::array<char, 4096> part{};
     ssize_t size = 0;
-    while ((size = ::recv(guest, part.data(), part.size(), 0)) > 0 && told.size() <= MostTold) {
-        told.append(part.data(), static_cast<size_t>(size));
+    while ((size = ::recv(client, part.data(), part.size(), 0)) > 0 && received.size() <= MostBytes) {
+        received.append(part.data(), static_cast<size_t>(size));
     }
     if (size < 0 && errno == EAGAIN) return false;
-    hasHeard = true;
+    hasReceived = true;
     std::vector<std::string> words;
-    for (size_t begin = 0, end = 0; (end = told.find('\0', begin)) != std::string::npos; begin = end + 1) {
-        words.push_back(told.substr(begin, end - begin));
+    for (size_t begin = 0, end = 0; (end = received.find('\0', begin)) != std::string::npos; begin = end + 1) {
+        words.push_back(received.substr(begin, end - begin));
     }
-    if (hears && !words.empty()) Guarded("doing what another start was told", [&] { hears(std::move(words)); });
+    if (onStart && !words.empty())
+        Guarded("handling the command line of another start", [&] { onStart(std::move(words)); });
     return true;
 }
 
 void FolderClaim::Answer(App& app, float seconds) {
-    if (guest < 0) {
-        guest = ::accept4(door, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK);
-        if (guest < 0) return;
+    if (client < 0) {
+        client = ::accept4(listener, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK);
+        if (client < 0) return;
         waited = 0;
-        hasHeard = false;
-        told.clear();
+        hasReceived = false;
+        received.clear();
         if (app.Window) app.Window->Raise();
     }
     waited += seconds;
-    constexpr float LeastTry = 0.1f;  // the system may take the focus from it again
-    const bool isShown = app.Window && app.Screen.HasFocus && waited > LeastTry;
-    if ((!Hear() || !isShown) && waited <= LongestTry) return;
-    ::send(guest, isShown ? &IsShown : &IsHidden, 1, MSG_NOSIGNAL);
-    Close(guest);
+    constexpr float ShortestRaise = 0.1f;  // seconds; the system may take the focus away again at first
+    const bool isShown = app.Window && app.Screen.HasFocus && waited > ShortestRaise;
+    if ((!Receive() || !isShown) && waited <= LongestRaise) return;
+    ::send(client, isShown ? &IsShown : &IsHidden, 1, MSG_NOSIGNAL);
+    Close(client);
 }
 
 }  // namespace Engine

@@ -11,16 +11,16 @@ namespace Engine {
 
 class App;
 
-// One game at a time uses a folder: two would write over each other's saves. The claim ends with this object, and with
-// the program, however that ends.
+// Makes sure that only one running game uses a folder, since two would overwrite each other's saves. The lock is
+// released when this object is destroyed and when the program ends, even by a crash.
 //
 //   FolderClaim claim(options.UserFolder);
-//   if (!claim.IsHeld() && claim.ShowOther(words)) return;
+//   if (!claim.IsHeld() && claim.RaiseOther(words)) return;
 //   if (!claim.IsHeld()) return TellThatItIsOpen();
 //   App app(options);
-//   claim.Follow(app, [](std::vector<std::string> words) { ... });
+//   claim.AnswerOtherStarts(app, [](std::vector<std::string> words) { ... });
 //
-// Where a folder can't be locked, as on some network disks, every game holds it.
+// If a folder can't be locked, as on some network disks, IsHeld is true for every game.
 class FolderClaim {
 public:
     explicit FolderClaim(const std::filesystem::path& folder);
@@ -28,27 +28,29 @@ public:
     FolderClaim(const FolderClaim&) = delete;
 
     bool IsHeld() const { return isHeld; }
-    // Asks the game that holds the folder to come to the front, and hands over what this start was told. One that
-    // begins or ends is waited for: false if that has ended, and this one holds the folder, or if it doesn't come.
-    bool ShowOther(const std::vector<std::string>& words = {});
-    // From now on this one does so when it is asked, until it is about to end.
-    using Hearer = std::function<void(std::vector<std::string> words)>;
-    void Follow(App& app, Hearer hears = {});
-    void StopFollowing();
+    // Asks the game that holds the folder to raise its window, and passes it the command line of this start. Waits for
+    // a game that is just starting or ending. Returns false if that game has ended, so that this one now holds the
+    // folder, or if it doesn't respond.
+    bool RaiseOther(const std::vector<std::string>& words = {});
+    // Raises this game's window whenever another start asks for it, and calls `onStart` with its command line.
+    using StartHandler = std::function<void(std::vector<std::string> words)>;
+    void AnswerOtherStarts(App& app, StartHandler onStart = {});
+    void StopAnswering();  // to be called before the game ends
 
 private:
     bool TakeLock();
-    std::optional<bool> AskOther(const std::string& told) const;  // nothing: it begins or ends, and doesn't answer
+    // Returns nothing if the other game is just starting or ending and doesn't answer.
+    std::optional<bool> AskOther(const std::string& words) const;
     void Answer(App& app, float seconds);
-    bool Hear();  // false: there is more to come
+    bool Receive();  // returns false while more bytes are to come
 
     bool isHeld = true;
-    int folder = -1, lock = -1, door = -1, guest = -1;
+    int folder = -1, lock = -1, listener = -1, client = -1;
     float waited = 0;
-    Hearer hears;
-    std::string told;  // by the guest, a zero byte after each word
-    bool hasHeard = false;
-    Base::Subscription following;
+    StartHandler onStart;
+    std::string received;  // from `client`, with a zero byte after each word
+    bool hasReceived = false;
+    Base::Subscription answering;
 };
 
 }  // namespace Engine

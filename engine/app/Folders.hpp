@@ -3,7 +3,7 @@
 
 namespace Engine {
 
-// Where the game's files are: beside the program, as players have it, or else where the build put them.
+// Returns the folder `name` beside the program, where an installed game has its files, or `ofBuild` if there is none.
 std::filesystem::path FindFolder(const std::filesystem::path& name, const std::filesystem::path& ofBuild);
 
 }  // namespace Engine

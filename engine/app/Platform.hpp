@@ -2,7 +2,7 @@
 
 namespace Engine {
 
-// Whether the game runs on a phone or tablet: no window of its own size there, no mouse, and a battery.
+// Returns true on phones and tablets, where the game fills the screen, has no mouse and runs on a battery.
 bool IsPhone();
 
 }  // namespace Engine

@@ -3,12 +3,12 @@
 
 namespace Engine {
 
-// The window's picture, in pixels.
+// Size and state of the window; all lengths are in pixels.
 struct Screen {
     int Width = 1920, Height = 1080;
-    Rect SafeArea{{0, 0}, {1920, 1080}};  // free of notches and round corners
+    Rect SafeArea{{0, 0}, {1920, 1080}};  // the part without notches and round corners
     float Dpi = 96;
-    bool HasFocus = true;  // false while the player is in another program
+    bool HasFocus = true;  // false while the player uses another program
 };
 
 }  // namespace Engine

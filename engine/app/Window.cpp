@@ -17,12 +17,13 @@ struct Window::Parts {
     SDL_Window* Shown = nullptr;
     SDL_GLContext Context = nullptr;
     SDL_Rect Typing{};
-    int Width = 0, Height = 0;  // while it neither fills the screen nor is maximized
-    bool WasMaximized = false;  // before it filled the screen: some systems forget it
+    int Width = 0, Height = 0;  // size while it is neither full screen nor maximized
+    bool WasMaximized = false;  // before it became full screen: some systems don't restore that
     bool WasCovered = false;
     SDL_Cursor* Pointer = nullptr;
 
-    PixelPoint ToPixels(float x, float y) const {  // SDL counts downwards, in points of the desktop
+    // Converts SDL's points of the desktop, which count downwards.
+    PixelPoint ToPixels(float x, float y) const {
         int width = 1, height = 1, pixelWidth = 1, pixelHeight = 1;
         SDL_GetWindowSize(Shown, &width, &height);
         SDL_GL_GetDrawableSize(Shown, &pixelWidth, &pixelHeight);
@@ -34,10 +35,10 @@ struct Window::Parts {
 namespace {
 
 constexpr Uint32 WindowFlags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-constexpr int LeastWidth = 480, LeastHeight = 270;  // below that nobody can read anything
+constexpr int LeastWidth = 480, LeastHeight = 270;  // texts are illegible in smaller windows
 
 struct ContextKind {
-    bool IsEs, TellsLoss;  // not every driver has either
+    bool IsEs, TellsLoss;  // some drivers lack OpenGL ES, some can't report a lost context
 };
 constexpr ContextKind ContextKinds[] = {{true, true}, {true, false}, {false, true}, {false, false}};
 
@@ -46,8 +47,8 @@ struct Place {
     Uint32 Flags;
 };
 
-// What is larger than the display lets it be fills what taskbars leave free. Its own frame takes room as well, but only
-// the system knows how much.
+// Returns size and flags for the new window. A window that doesn't fit the free part of the display is maximized.
+// FrameRoom is an estimate for the window's title bar, whose height only the system knows.
 Place FindPlace(const AppOptions& options) {
     constexpr int FrameRoom = 40;
     const Uint32 flags = options.FullScreen ? Uint32{SDL_WINDOW_FULLSCREEN_DESKTOP} : 0;
@@ -62,8 +63,8 @@ Place FindPlace(const AppOptions& options) {
 constexpr std::string_view NoDisplay =
     "There is no display to show the game on, as over ssh or in a console. Start it on a desktop.";
 
-// Where SDL finds no display it takes a driver that draws for nobody, unless somebody asked for that one. Newer ones
-// fail.
+// Throws if there is no display. Some versions of SDL then use a driver that draws invisibly, which is right only if
+// the user has asked for it.
 void RequireDisplay() {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     const bool isUnseen = driver == "offscreen" || driver == "dummy" || driver == "evdev";
@@ -90,9 +91,10 @@ SDL_Window* Open(const std::string& title, const Place& place, ContextKind kind)
 }  // namespace
 
 Window::Window(const AppOptions& options) : parts(std::make_unique<Parts>()) {
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is a finger, and the mouse is made one below
+    // Poll converts mouse events to touches itself; SDL would report both.
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
-    // Else SDL drops a click that it hears of together with the window's focus: always after a slow frame.
+    // Without this, SDL drops a click that arrives together with the window's focus, as happens after a slow frame.
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         throw std::runtime_error(std::string(NoDisplay) + " (" + SDL_GetError() + ")");
@@ -114,10 +116,10 @@ Window::Window(const AppOptions& options) : parts(std::make_unique<Parts>()) {
         throw std::runtime_error("no window with OpenGL: " + reason);
     }
     SDL_SetWindowMinimumSize(parts->Shown, LeastWidth, LeastHeight);
-    // SDL and the driver stay loaded: the next window opens faster, and some drivers don't stand being unloaded.
+    // Keeps SDL's OpenGL driver loaded: the next window opens faster, and some drivers crash when they are unloaded.
     [[maybe_unused]] static const int kept = SDL_GL_LoadLibrary(nullptr);
     SDL_GL_SetSwapInterval(1);
-    SDL_StopTextInput();  // SDL begins with it
+    SDL_StopTextInput();  // SDL starts with text input enabled
 }
 
 Window::~Window() {
@@ -128,7 +130,7 @@ Window::~Window() {
 
 void Window::RenewContext() {
     SDL_GL_DeleteContext(parts->Context);
-    parts->Context = SDL_GL_CreateContext(parts->Shown);  // with the attributes that the window was opened with
+    parts->Context = SDL_GL_CreateContext(parts->Shown);  // uses the attributes set when the window was opened
     if (!parts->Context) throw std::runtime_error(std::string("the graphics context is gone: ") + SDL_GetError());
     SDL_GL_SetSwapInterval(1);
 }
@@ -149,7 +151,7 @@ void Window::SetFullScreen(bool fullScreen) {
     if (fullScreen) parts->WasMaximized = SDL_GetWindowFlags(parts->Shown) & SDL_WINDOW_MAXIMIZED;
     SDL_SetWindowFullscreen(parts->Shown, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     if (fullScreen) return;
-    // Not every desktop does it by itself, and SDL would go on drawing for the whole screen.
+    // Some desktops don't restore the size, and SDL would keep the drawing area of the whole screen.
     SDL_SetWindowSize(parts->Shown, parts->Width, parts->Height);
     if (parts->WasMaximized) SDL_MaximizeWindow(parts->Shown);
 }
@@ -185,7 +187,7 @@ std::vector<WindowSize> Window::GetDisplaySizes() const {
 void Window::SetPointer(const Picture* picture, int x, int y) {
     SDL_Cursor* pointer = nullptr;
     if (picture) {
-        Picture pixels = *picture;  // SDL wants them writable
+        Picture pixels = *picture;  // a copy, since SDL requires writable pixels
         SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels.Pixels.data(), pixels.Width, pixels.Height, 32,
                                                                   pixels.Width * 4, SDL_PIXELFORMAT_RGBA32);
         pointer = SDL_CreateColorCursor(surface, x, y);
@@ -202,7 +204,7 @@ void Window::StopTyping() { SDL_StopTextInput(); }
 bool Window::ShowsKeyboard() const { return SDL_IsScreenKeyboardShown(parts->Shown) == SDL_TRUE; }
 
 void Window::SetTypingPlace(const Rect& pixels, const Screen& screen) {
-    int width = 0, height = 0;  // in points of the desktop, counted downwards
+    int width = 0, height = 0;  // SDL expects points of the desktop, counted downwards
     SDL_GetWindowSize(parts->Shown, &width, &height);
     const float x = static_cast<float>(width) / static_cast<float>(std::max(1, screen.Width));
     const float y = static_cast<float>(height) / static_cast<float>(std::max(1, screen.Height));

@@ -5,11 +5,11 @@
 
 namespace Engine {
 
-// The one way from another thread to the main one: what is posted runs at the start of the next frame, in order.
+// Runs functions from other threads on the main thread, in order, at the start of the next frame.
 class MainThreadQueue {
 public:
     void Post(std::function<void()> action);  // from any thread
-    void Drain();                             // the app, once a frame; a throwing action is logged
+    void Drain();                             // called by the app once a frame; exceptions are logged
 
 private:
     std::mutex mutex;

@@ -11,20 +11,20 @@
 
 #include "base/Handle.hpp"
 
-// Promises of the main thread. Settled once; what follows runs synchronously, in order of registration.
+// Promises for the main thread. When one is settled, its continuations run synchronously in order of registration.
 //
 //   server.Fetch("/motd").Then(this, [this](const std::string& text) { label->Text = text; })
 //                        .Catch(this, [](const std::exception& error) { ... });
 //
-// The first argument owns the continuation: once it is destroyed, the continuation is never called. Routines wait for
-// them: see Routine.hpp.
+// The first argument owns the continuation: once the owner is destroyed, the continuation is never called. Routines can
+// wait for promises with co_await, see Routine.hpp.
 namespace Engine {
 
 template <class T = void>
 class Promise;
 
 struct NoOwnerTag {};
-// For continuations that touch nothing that can end before the program does.
+// The owner for continuations that only use objects which exist as long as the program runs.
 inline constexpr NoOwnerTag NoOwner;
 
 class PromiseOwner {
@@ -38,7 +38,7 @@ private:
     std::shared_ptr<const bool> life;
 };
 
-// Called with each failure that nothing was attached to. Until it is set, such failures are logged.
+// Sets a function for failures that no continuation handles. By default they are logged.
 void SetUnhandledFailureHook(std::function<void(std::exception_ptr)> hook);
 
 namespace Detail {
@@ -80,7 +80,7 @@ class Promise {
 public:
     using Value = T;
 
-    // A pending promise; copies of it are the same promise.
+    // Creates a pending promise. Copies refer to the same promise.
     Promise() : state(std::make_shared<Detail::PromiseState<T>>()) {}
 
     static Promise Resolved(Detail::Stored<T> value = {}) {
@@ -100,7 +100,7 @@ public:
     requires(!std::is_void_v<T> && std::convertible_to<V, Detail::Stored<T>>) void Resolve(V&& value) {
         Settle(std::forward<V>(value));
     }
-    // Takes an exception or an std::exception_ptr.
+    // Settles the promise with a failure: an exception or a std::exception_ptr.
     template <class Failure>
     void Reject(Failure failure) {
         RefuseSecond();
@@ -114,11 +114,11 @@ public:
     }
 
     bool IsSettled() const { return state->IsSettled(); }
-    // Somebody waits for it: a failure is theirs, even if they end first.
+    // Marks a failure as handled, for code that waits without a continuation.
     void Watch() const { state->Watched = true; }
 
-    // Calls `next` with the value. The new promise holds what `next` returns, or the failure that it throws; a promise
-    // returned by `next` is waited for. A failure skips `next`.
+    // Calls `next` with the value. The returned promise gets the result of `next`, or its exception. If `next` returns
+    // a promise, that is waited for. A failure skips `next` and propagates.
     template <class F>
     auto Then(PromiseOwner owner, F next) const {
         using R = typename decltype(ResultOf(next))::type;
@@ -137,11 +137,11 @@ public:
         return result;
     }
 
-    // Calls `handler` with a failure, which then counts as handled unless the handler throws it (`throw;`) or another.
+    // Calls `handler` with a failure, which is then handled unless `handler` throws again.
     template <class F>
     Promise<> Catch(PromiseOwner owner, F handler) const;
 
-    // Calls `next` either way, without arguments; a failure goes on.
+    // Calls `next` without arguments in either case. A failure still propagates.
     template <class F>
     Promise Finally(PromiseOwner owner, F next) const {
         Promise result;
@@ -158,7 +158,7 @@ public:
         return result;
     }
 
-    // The value of a settled promise; throws its failure. Routines use it: `co_await promise`.
+    // Returns the value of a settled promise, or throws its failure. Used by `co_await promise`.
     T Take() const {
         state->Watched = true;
         if (state->Failure) std::rethrow_exception(state->Failure);
@@ -199,7 +199,7 @@ private:
         }
     }
 
-    // Runs `call` and settles `result` with what comes of it. A failure of who listens to `result` isn't its own.
+    // Settles `result` with the result or exception of `call`. Exceptions of continuations of `result` are separate.
     template <class R, class P, class Call>
     static void Continue(P& result, Call call) {
         using U = typename P::Value;
@@ -245,7 +245,7 @@ Promise<> Promise<T>::Catch(PromiseOwner owner, F handler) const {
     return result;
 }
 
-// Holds once every promise holds; fails with the first failure.
+// Returns a promise that succeeds when all promises have succeeded, and fails with the first failure.
 Promise<> All(const std::vector<Promise<>>& promises);
 
 template <class T>

@@ -41,7 +41,7 @@ void RoutineRun::Resume(uint64_t frame) {
 void RoutineRun::Stop() {
     if (Stopped || Done) return;
     Stopped = true;
-    // One that stops itself goes on to its next wait; its frame can't be taken from under it.
+    // A routine that stops itself runs on to its next wait, since its own stack frame is still in use.
     if (!Running && Root) std::exchange(Root, nullptr).destroy();
 }
 

@@ -11,7 +11,7 @@
 #include "base/Handle.hpp"
 #include "engine/async/Promise.hpp"
 
-// Routines: functions that take several frames.
+// Routines are functions that run over several frames:
 //
 //   Routine AuctionScroll::Slide(float target) {          // arguments by value
 //       while (height < target) {
@@ -20,31 +20,31 @@
 //       }
 //       co_await Seconds{0.5f};
 //       Routine glow = Glow();
-//       co_await glow;                                    // another routine
+//       co_await glow;                                    // waits for another routine
 //       Promise<int> answer = server.AskPrice();
-//       int price = co_await answer;                      // a promise; throws its failure
+//       int price = co_await answer;                      // waits for a promise, throws its failure
 //   }
-//   RoutineHandle sliding = StartRoutine(Slide(100));     // in a component; runs its first stretch at once
+//   RoutineHandle sliding = StartRoutine(Slide(100));     // in a component; runs up to the first wait at once
 //   sliding.Stop();
 //
-// A routine ends with its component, when its node is hidden, and by Stop(). Write routines as member functions: a
-// lambda's captures are gone after its first wait.
+// A routine ends when its component is destroyed, when its node is hidden, or by Stop(). Write routines as member
+// functions, since the captures of a lambda are destroyed at the first wait.
 namespace Engine {
 
 class Component;
 struct SceneClock;
 
-struct NextFrame {};      // goes on with the next frame's routines, after all updates
-struct EndOfFrame {};     // after this frame's picture is drawn
-struct NextFixedStep {};  // after the next fixed step
+struct NextFrame {};      // waits until the next frame; routines run after all updates
+struct EndOfFrame {};     // waits until this frame is drawn
+struct NextFixedStep {};  // waits for the next fixed step
 struct Seconds {
     float Time;
-};  // of the scene's scaled time
+};  // waits in the scene's scaled time
 struct RealSeconds {
     float Time;
-};  // whatever the time scale
-// Goes on in the first frame in which the test answers true; tested at once, too. The lambda may capture `this`,
-// numbers and references, `[&]`.
+};  // waits in real time, whatever the time scale
+// Waits until the function returns true. It is called at once and then in each frame, and may capture `this`, numbers
+// and references (`[&]`).
 template <class F>
 struct Until {
     static_assert(std::is_trivially_copyable_v<F>, "capture by reference: see above");
@@ -59,7 +59,7 @@ struct RoutineWait {
     WaitKind Kind = WaitKind::Frame;
     double Left = 0;
     std::function<bool()> Test;
-    uint64_t Frame = 0;  // in which the wait began; it ends in a later one
+    uint64_t Frame = 0;  // the frame in which the wait began; it ends in a later one
 };
 
 struct RoutineRun {
@@ -147,7 +147,7 @@ struct Routine::promise_type {
         return Wait({Detail::WaitKind::Test, 0, until.Test, 0});
     }
     Call await_transform(Routine& inner) { return Call(inner.Release()); }
-    // g++ 12 destroys records and lambdas twice that are made inside a co_await: hence no calls there.
+    // Refuses temporary objects, since g++ 12 destroys those that are created inside a co_await twice.
     template <class T>
     requires((!std::is_lvalue_reference_v<T> && requires(T & named) { named.Release(); }) ||
              requires(T & named) { named.IsSettled(); }) Pause await_transform(T&&) {
@@ -168,7 +168,7 @@ private:
     }
 };
 
-// Refers to a started routine; may outlive it.
+// Refers to a started routine. The handle may exist longer than the routine.
 class RoutineHandle {
 public:
     RoutineHandle() = default;
@@ -185,7 +185,7 @@ private:
     std::weak_ptr<Detail::RoutineRun> run;
 };
 
-// The running routines of one scene; components start theirs through Component::StartRoutine.
+// Runs the routines of one scene. Components start routines with Component::StartRoutine.
 class Routines {
 public:
     RoutineHandle Start(const Component& owner, Routine routine);

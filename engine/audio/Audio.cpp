@@ -18,12 +18,12 @@
 namespace Engine {
 namespace {
 
-// Where loops of one kind begin, so that no two of them fall together.
+// Multiples of the golden ratio give equal loops evenly spread starting points.
 constexpr double GoldenPart = 0.618034;
 
 }  // namespace
 
-// What the device's thread and the decoder's share with the game's: the mixer, under one lock held for moments.
+// The state that the game shares with the threads of the audio device and the decoder, protected by a lock.
 struct Audio::Output {
     std::mutex Lock;
     Engine::Mixer Mixer;
@@ -63,7 +63,7 @@ struct Audio::Output {
             lock.unlock();
             std::erase_if(clips, [](const auto& clip) { return clip->Decode(); });
             lock.lock();
-            // Gone are the finished ones and the streams that no voice plays any more.
+            // Removes clips that are decoded completely, and streams that no voice plays any more.
             std::erase_if(Wanted, [&](const auto& clip) {
                 return std::ranges::find(clips, clip) != clips.end() || clip.use_count() == 1;
             });
@@ -233,7 +233,7 @@ bool Audio::OpenDevice() {
 
 void Audio::Step(float realSeconds) {
     if (output->Device && SDL_GetAudioDeviceStatus(output->Device) == SDL_AUDIO_STOPPED) {
-        SDL_CloseAudioDevice(std::exchange(output->Device, 0));  // unplugged: another one may be there
+        SDL_CloseAudioDevice(std::exchange(output->Device, 0));  // it was unplugged; there may be another one
         OpenDevice();
     }
     const std::lock_guard lock(output->Lock);
@@ -248,12 +248,12 @@ void Audio::Step(float realSeconds) {
 std::vector<float> Audio::Render(float seconds) {
     const std::lock_guard lock(output->Lock);
     std::vector<Frame> frames(static_cast<size_t>(seconds * Rate));
-    constexpr size_t Stretch = 4096;  // less than a stream decodes ahead
+    constexpr size_t Stretch = 4096;  // shorter than what a stream decodes in advance
     for (size_t done = 0; done < frames.size(); done += Stretch) {
         for (const Voice& voice : output->Mixer.GetVoices()) {
             SoundClip& clip = *voice.Clip;
             Frame probe;
-            clip.Read(static_cast<int64_t>(voice.Position), {&probe, 1});  // tells a stream where to go on
+            clip.Read(static_cast<int64_t>(voice.Position), {&probe, 1});  // tells a stream where to continue
             clip.Decode();
         }
         output->Mixer.Mix(std::span(frames).subspan(done, std::min(Stretch, frames.size() - done)));

@@ -15,14 +15,14 @@ namespace Engine {
 class Resources;
 class SoundClip;
 
-// A sound by its path without ending, as the table of the build describes it (data/sounds/README.md).
+// A sound from the table that the build makes (see data/sounds/README.md). Path has no file extension.
 struct Sound {
     std::string Path;
-    float Seconds = 0;  // of its longest take
-    float Volume = 1;   // its share in the mix
+    float Seconds = 0;  // length of its longest take
+    float Volume = 1;   // relative volume in the mix
     std::string Group = "effects";
     bool Loops = false;
-    bool IsStreamed = false;  // read while it plays, never whole
+    bool IsStreamed = false;  // decoded while it plays instead of in advance
     std::vector<std::filesystem::path> Takes;
 
 private:
@@ -34,35 +34,35 @@ private:
 struct PlayOptions {
     float Volume = 1;  // 0 to 1
     float Pitch = 1;
-    float Delay = 0;              // seconds
-    std::optional<bool> Loops{};  // unless set, as the sound was made
-    std::string_view Group = {};  // unless set, the sound's own
+    float Delay = 0;              // in seconds
+    std::optional<bool> Loops{};  // by default as described in the table
+    std::string_view Group = {};  // by default the sound's own group
     bool PlaysWhilePaused = true;
 };
 
-// A playing sound. 0 is none; what is done to one that has ended does nothing.
+// Identifies a playing sound; 0 for none. Methods ignore sounds that have ended.
 using VoiceId = uint64_t;
 
-// The mixer. Any number of voices may play; of one loop only the four loudest are heard, begun at different moments, so
-// that a row of machines sounds like a crowd and not like one loud machine. A sound with several takes plays any of
-// them, never the same twice running.
+// Plays sounds. Any number can play at a time. Of the same loop only the four loudest are audible, with different
+// starting points, so that a row of machines doesn't sound like a single loud one. If a sound has several takes, a
+// random one is played, never the same twice in a row.
 //
-// Sounds run out after their length without an audio device, too: screens wait for them. Until OpenDevice, time passes
-// by Step alone, so scripted runs are silent and always the same.
+// Without an audio device sounds still end after their length, since screens wait for them. Before OpenDevice is
+// called, time only passes in Step, so that scripted runs are silent and reproducible.
 class Audio {
 public:
     explicit Audio(Resources& resources);
     ~Audio();
     Audio(const Audio&) = delete;
 
-    // Never null; a missing one is logged once and silent.
+    // Never returns null: a missing sound is logged once and is silent.
     const Sound* GetSound(std::string_view path);
     bool HasSound(std::string_view path) const { return sounds.contains(path); }
     std::vector<std::string> GetSoundPaths() const;
 
     VoiceId Play(const Sound* sound, const PlayOptions& options = {});
     void Stop(VoiceId voice, float fadeSeconds = 0);
-    void LetEnd(VoiceId voice);  // stops looping and plays to the end
+    void LetEnd(VoiceId voice);  // stops looping, but plays to the end of the sound
     bool IsPlaying(VoiceId voice) const;
     void SetVolume(VoiceId voice, float volume, float fadeSeconds = 0);
     void SetPitch(VoiceId voice, float pitch);
@@ -70,10 +70,10 @@ public:
     void SetGroupDecibels(std::string_view group, float decibels);  // -80 is silent
     void SetPaused(bool paused);
 
-    // The app, when it begins to run by the real clock. Without a device: one line in the log, and all goes on.
+    // Called by the app when it begins to run in real time. Returns false and logs it if there is no audio device.
     bool OpenDevice();
-    void Step(float realSeconds);  // the app, once a frame
-    // What would be heard next, left and right in turn: for tests and tools, instead of a device.
+    void Step(float realSeconds);  // called by the app once a frame
+    // Returns the next samples, alternating left and right, for tests and tools without a device.
     std::vector<float> Render(float seconds);
     static constexpr int Rate = 44100;
 
@@ -82,7 +82,7 @@ private:
     void LoadTable();
     Resources& resources;
     std::map<std::string, std::unique_ptr<Sound>, std::less<>> sounds, missing;
-    std::vector<VoiceId> playing;  // ascending
+    std::vector<VoiceId> playing;  // in ascending order
     VoiceId last = 0;
     Random random{7};
     std::unique_ptr<Output> output;

@@ -13,21 +13,21 @@ namespace Engine {
 
 struct Voice {
     uint64_t Id = 0;
-    const void* Sound = nullptr;  // tells loops of one kind
+    const void* Sound = nullptr;  // equal for all voices of the same sound
     std::shared_ptr<SoundClip> Clip;
     size_t Group = 0;
-    double Position = 0;  // in frames, growing over all laps
+    double Position = 0;  // in frames since the start, also after a loop has begun again
     double Pitch = 1;
-    int64_t Laps = 1;  // 0: for ever
+    int64_t Laps = 1;  // number of repetitions; 0 for an endless loop
     int64_t Delay = 0;
-    float Volume = 1, VolumeGoal = 1, VolumeStep = 0;  // a step each frame
+    float Volume = 1, VolumeGoal = 1, VolumeStep = 0;  // VolumeStep is added in each frame
     float Share = 1;                                   // the sound's own volume
     bool PlaysWhilePaused = true, EndsAtGoal = false;
-    float Heard = -1;  // as loud as it was last; -1 before its first sample
+    float Heard = -1;  // volume at the end of the last block; -1 before the first one
     bool IsCrowdedOut = false, Ended = false;
 };
 
-// Adds voices up. Keeps no lock and knows no device: Audio does.
+// Mixes all voices into one signal. Audio takes care of locking and of the device.
 class Mixer {
 public:
     Mixer() { voices.reserve(256), ended.reserve(256); }
@@ -41,10 +41,10 @@ public:
     std::vector<uint64_t>& GetEnded() { return ended; }
 
     void Mix(std::span<Frame> frames);
-    void Pass(int64_t frames);  // the same time, unheard
+    void Pass(int64_t frames);  // lets time pass without producing samples
 
 private:
-    static constexpr size_t Block = 128;  // volumes change smoothly over one
+    static constexpr size_t Block = 128;  // frames; volumes are interpolated over a block
     static constexpr double HighestPitch = 8;
 
     void FindCrowds();
@@ -66,7 +66,7 @@ private:
     bool paused = false;
     std::array<Frame, Block> mix{}, coming{}, resampled{}, limited{};
     std::array<Frame, static_cast<size_t>(Block* HighestPitch) + 8> window{};
-    size_t left = 0;  // of `limited`, not yet handed out
+    size_t left = 0;  // frames in `limited` that Mix hasn't returned yet
     float peak = 0, gain = 1;
 };
 

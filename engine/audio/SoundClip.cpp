@@ -27,13 +27,13 @@ public:
     ~VorbisFile() { ov_clear(&file); }
     VorbisFile(const VorbisFile&) = delete;
 
-    // 16-bit samples; none at the end.
+    // Reads 16-bit samples and returns their number, 0 at the end.
     size_t Read(std::span<int16_t> samples) {
         int part = 0;
         for (;;) {
             const long bytes = ov_read(&file, reinterpret_cast<char*>(samples.data()),
                                        static_cast<int>(samples.size_bytes()), 0, 2, 1, &part);
-            if (bytes == OV_HOLE) continue;  // a damaged packet: what follows is fine
+            if (bytes == OV_HOLE) continue;  // skips a damaged packet
             return bytes < 0 ? 0 : static_cast<size_t>(bytes) / 2;
         }
     }
@@ -134,7 +134,7 @@ public:
     }
 
 private:
-    static constexpr int64_t Behind = 16;  // the mixer looks back a little
+    static constexpr int64_t Behind = 16;  // frames kept before the current one, which interpolation needs
 
     void Fill() {
         std::array<int16_t, 4096> samples;
@@ -142,7 +142,7 @@ private:
             int64_t from = 0;
             {
                 const std::lock_guard lock(mutex);
-                if (wanted < begin || wanted > end) {  // time went on without being heard
+                if (wanted < begin || wanted > end) {  // the voice was silent for a while, so that frames were skipped
                     begin = end = std::max<int64_t>(wanted - Behind, 0);
                     source->Seek(end % length);
                 }
@@ -171,7 +171,7 @@ private:
     std::atomic<bool> damaged = false;
     std::mutex mutex;
     std::vector<Frame> ring = std::vector<Frame>(65536);
-    int64_t begin = 0, end = 0, wanted = 0;  // frames in the ring; what is played now
+    int64_t begin = 0, end = 0, wanted = 0;  // range of frames in the ring buffer, and the frame that is played now
 };
 
 }  // namespace

@@ -13,24 +13,24 @@ struct Frame {
     float Left = 0, Right = 0;
 };
 
-// The samples of one file. Frames are counted from the start and go on past the end, which is the start again.
+// The samples of a file. Frame numbers past the end continue at the start, for loops.
 class SoundClip {
 public:
     virtual ~SoundClip() = default;
-    // False while it isn't decoded that far. Called by the mixer: never waits for a file.
+    // Reads decoded frames. Returns false if they aren't decoded yet: the mixer, which calls it, must never wait.
     virtual bool Read(int64_t first, std::span<Frame> frames) = 0;
-    // Decodes what will be needed next. False once there is nothing left to decode, ever.
+    // Decodes the frames that are needed next. Returns false once the whole file is decoded.
     virtual bool Decode() = 0;
-    int64_t GetLength() const { return length; }  // in frames; a good guess until it is decoded
+    int64_t GetLength() const { return length; }  // in frames; an estimate until the file is decoded
 
 protected:
     explicit SoundClip(float seconds);
     std::atomic<int64_t> length;
 };
 
-// Decoded whole, and shared by all voices that play it.
+// A clip that is decoded completely and shared by all voices that play it.
 std::shared_ptr<SoundClip> MakeWholeClip(std::filesystem::path file, float seconds);
-// Decoded about a second ahead, for one voice.
+// A clip for a single voice that is decoded about a second in advance.
 std::shared_ptr<SoundClip> MakeStreamedClip(std::filesystem::path file, float seconds);
 
 }  // namespace Engine

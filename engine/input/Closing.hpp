@@ -4,14 +4,14 @@ namespace Engine {
 
 class App;
 
-// Something that is shut to touches now and then. Who presses there a moment later has decided before he saw it: he is
-// let through, and may finish what he has begun.
+// Blocks touches at times, but not at once: a player who presses shortly after the block began hasn't seen it yet. Such
+// a press is let through, also if it continues as a drag.
 //
 //   closing.Step(isShut, GetApp());  // in each frame
-//   if (closing.Stops()) return;     // not the late ones
+//   if (closing.Stops()) return;     // false for presses that are let through
 class Closing {
 public:
-    static constexpr double Late = 0.8;  // seconds from what he saw to his press, at most
+    static constexpr double Late = 0.8;  // seconds in which a press may be too late to have seen the block
 
     void Step(bool isShut, const App& app);
     bool Stops() const { return stops; }

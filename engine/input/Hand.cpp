@@ -23,7 +23,7 @@ Node& Hand::Find(std::string_view id) {
     const std::vector<Scene*> scenes = app.GetScenes();
     Node* hidden = nullptr;
     for (auto scene = scenes.rbegin(); scene != scenes.rend(); ++scene) {
-        // Also inside copied templates: a test needn't know how a screen is cut into files.
+        // Searches inside templates as well, so that tests don't depend on how a screen is divided into files.
         for (Node* node : (*scene)->GetRoot().FindAll(id)) {
             if (node->IsActiveInScene()) return *node;
             hidden = node;

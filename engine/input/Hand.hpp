@@ -9,7 +9,7 @@ namespace Engine {
 class App;
 class Node;
 
-// A scripted player: works any screen by the ids of its layouts, through the same events as a finger.
+// A scripted player for tests and tools. It uses the ids of layouts, and causes the same input events as a real player:
 //
 //   Hand hand(app);
 //   hand.Click("buyRig");
@@ -17,8 +17,8 @@ class Node;
 //   hand.Click(Vec2{12, -3});          // a place in the world, through the main camera
 //   hand.Save("shop.png");
 //
-// An id is sought in all active scenes, the newest first; "shop/buyRig" says which one. What isn't there, is hidden or
-// is covered by something else throws: a player couldn't click it either.
+// Ids are searched in all active scenes, the newest first; "shop/buyRig" names the scene. Methods throw if the node is
+// missing, hidden or covered, since a player couldn't click it either.
 class Hand {
 public:
     explicit Hand(App& app, float frameSeconds = 1 / 60.f) : app(app), frameSeconds(frameSeconds) {}
@@ -33,23 +33,23 @@ public:
     void Drag(PixelPoint from, PixelPoint to, int frames = 10);
     void Drag(Vec2 from, Vec2 to, int frames = 10) { Drag(ToPixels(from), ToPixels(to), frames); }
 
-    // One finger, step by step; several have numbers of their own.
+    // Single steps of a touch. Use different numbers for several fingers.
     void Press(PixelPoint point, int touch = MouseTouch);
     void Move(PixelPoint point, int touch = MouseTouch);
     void Release(PixelPoint point, int touch = MouseTouch);
-    void Turn(PixelPoint point, float notches);  // the wheel
+    void Turn(PixelPoint point, float notches);  // turns the mouse wheel
 
     void Type(std::string_view text);
-    void Type(Key key);  // down and up
+    void Type(Key key);  // presses and releases the key
     void Hold(Key key, bool isDown);
 
     Node& Find(std::string_view id);  // throws if it isn't there
-    // The middle of what can be seen of it.
+    // Returns the middle of the node's visible part.
     PixelPoint WhereIs(std::string_view id);
     PixelPoint ToPixels(Vec2 world);
-    void Save(const std::filesystem::path& file);  // the window, as PNG
+    void Save(const std::filesystem::path& file);  // saves a screenshot of the window as PNG
 
-    // Plays a file of such lines; throws at the first that fails, naming it:
+    // Runs a script with commands like these. Throws if one fails, with its line:
     //
     //   click buyRig              click @12,-3 (world)         click #960,540 (pixels)
     //   drag slider 120 0         drag @3,0 @5,-4
@@ -60,7 +60,7 @@ public:
     void Play(const std::filesystem::path& script);
 
 private:
-    void Look(PixelPoint point);  // at what it will press, unless that never stands still
+    void Look(PixelPoint point);  // waits until the place stands still, so that the press counts (see Surprises)
     void Send(InputEvent event);
     void PlayLine(const std::string& line);
     PixelPoint ToPoint(const std::string& word);

@@ -5,10 +5,10 @@
 namespace Engine {
 namespace {
 
-constexpr double DoubleTapSeconds = 0.35;  // a mouse isn't as quick as a finger
-constexpr double PinchSeconds = 0.3;       // after the wheel's last turn the pinch is over
-constexpr float PinchSpread = 200, LeastSpread = 40, MostSpread = 1000;  // pixels between its two fingers
-constexpr float PinchStep = 1.15f;                                       // a notch of the wheel
+constexpr double DoubleTapSeconds = 0.35;  // long enough for double clicks with a mouse
+constexpr double PinchSeconds = 0.3;       // time after the wheel's last turn when the pinch ends
+constexpr float PinchSpread = 200, LeastSpread = 40, MostSpread = 1000;  // distance in pixels between the two touches
+constexpr float PinchStep = 1.15f;                                       // zoom factor for a notch of the wheel
 
 }  // namespace
 
@@ -40,7 +40,7 @@ bool Input::Take(const InputEvent& event, double realTime) {
     switch (event.What) {
         case Kind::Press: {
             if (touched) return touch->Phase != TouchPhase::Ended && touch->Phase != TouchPhase::Canceled;
-            // Slow frames take up one event after the other: what counts is when the player pressed.
+            // For double taps the time of the press counts, since events can wait for several slow frames.
             const double time = event.Time >= 0 ? event.Time : realTime;
             touches.push_back({event.Touch,
                                TouchPhase::Began,
@@ -118,11 +118,12 @@ bool Input::Pinch(float wheel, double realTime) {
             const float side = id == PinchTouches[0] ? -pinchSpread / 2 : pinchSpread / 2;
             touches.push_back({id, TouchPhase::Began, pointer + PixelPoint{side, 0}, {}, 1});
         }
-        return false;  // they move in the next frame
+        return false;  // the touches begin in this frame and move in the next one
     }
     if (first->Phase == TouchPhase::Began || first->Phase == TouchPhase::Canceled) return false;
     const float next = pinchSpread * std::pow(PinchStep, wheel);
-    if (next < LeastSpread || next > MostSpread) {  // as fingers do: lift them and put them down anew
+    if (next < LeastSpread ||
+        next > MostSpread) {  // the touches are too close or too far apart, so the pinch starts again, as with fingers
         first->Phase = second->Phase = TouchPhase::Canceled;
         return false;
     }

@@ -10,7 +10,7 @@
 
 namespace Engine {
 
-// Keys by their place on the keyboard, and the mouse's buttons.
+// Keys by their position on the keyboard, and the mouse buttons.
 enum class Key : uint16_t {
     None = 0,
     A = 4,
@@ -112,18 +112,18 @@ enum class Key : uint16_t {
     RightShift,
     RightAlt,
     RightSystem,
-    Back = 270,       // of a phone; counts as Escape
-    MouseLeft = 500,  // or any finger: goes up in the very frame in which the touch ends
+    Back = 270,       // the back button of a phone; counts as Escape
+    MouseLeft = 500,  // also down while a finger touches
     MouseRight,
     Count = 512,
 };
 
-// "D", "3", "Escape"; empty for a key without a name.
+// Returns a name such as "D", "3" or "Escape". Empty for a key without a name.
 std::string_view NameOf(Key key);
-Key FindKey(std::string_view name);  // None if there is no such key
+Key FindKey(std::string_view name);  // returns Key::None for an unknown name
 
-inline constexpr int MouseTouch = 0;  // the id of the touch that the mouse makes while its left button is down
-// Ctrl and the wheel make two fingers that pinch, on both sides of the pointer. They press nothing.
+inline constexpr int MouseTouch = 0;  // the id of the touch that stands for the mouse while its left button is down
+// Ctrl with the mouse wheel is reported as two touches that pinch around the pointer. They don't press anything.
 inline constexpr int PinchTouches[] = {-1, -2};
 
 enum class TouchPhase { Began, Moved, Stationary, Ended, Canceled };
@@ -131,11 +131,11 @@ enum class TouchPhase { Began, Moved, Stationary, Ended, Canceled };
 struct Touch {
     int Id = 0;
     TouchPhase Phase = TouchPhase::Began;
-    PixelPoint Position, Change;  // the change since the last frame
-    int TapCount = 1;             // 2 when the press came within 0.35 s of the last one
+    PixelPoint Position, Change;  // Change is the movement since the last frame
+    int TapCount = 1;             // 2 for a double tap
 };
 
-// What came in, from the system or from a test.
+// An input event from the system or from a test.
 struct InputEvent {
     enum class Kind { Press, Move, Release, Cancel, Wheel, KeyDown, KeyRepeat, KeyUp, Text, Composing };
     Kind What = Kind::Move;
@@ -144,41 +144,41 @@ struct InputEvent {
     Vec2 Wheel{};
     Key Pressed = Key::None;
     std::string Typed{};
-    double Time = -1;  // of a press, in seconds from any moment on; less than 0: when the game hears of it
+    double Time = -1;  // when a press occurred, in seconds; negative if unknown
 };
 
-// The state of fingers, mouse and keys in this frame. It comes from events alone, so a test's hand is as good as a
-// player's. The mouse is a finger.
+// The state of touches, mouse and keys in this frame. It only depends on events, which can also come from a test. The
+// mouse is reported as a touch.
 class Input {
 public:
     void Push(InputEvent event) { queue.push_back(std::move(event)); }
 
-    // Touches of this frame; an ended one is in the list for exactly the frame in which it ends.
+    // Returns the touches of this frame, including those that have ended in it.
     const std::vector<Touch>& GetTouches() const { return touches; }
-    // Where the mouse or the last finger is, or was when it left.
+    // Returns the last known position of the mouse or finger.
     PixelPoint GetPointer() const { return pointer; }
-    // Whether something is there: the mouse always, a finger while it touches.
+    // Returns true if GetPointer is valid now: always for a mouse, during a touch for a finger.
     bool HasPointer() const { return isMouse || !touches.empty(); }
-    // Whether the player works with a mouse: a finger covers what it points at, and rests on nothing without pressing
-    // it.
+    // Returns true if the player uses a mouse. Unlike a mouse, a finger covers what it points at, and can't point
+    // without pressing.
     bool IsMouse() const { return isMouse; }
     Vec2 GetWheel() const { return wheel; }
 
     bool IsDown(Key key) const { return down[Index(key)]; }
     bool WentDown(Key key) const { return wentDown[Index(key)]; }
     bool WentUp(Key key) const { return wentUp[Index(key)]; }
-    // The same, and again while it is held.
+    // Like WentDown, but also true for each repetition while the key is held.
     bool IsTyped(Key key) const { return typed[Index(key)]; }
-    const std::string& GetText() const { return text; }              // typed in this frame
-    const std::string& GetComposition() const { return composing; }  // not yet final, of an input method
+    const std::string& GetText() const { return text; }              // text typed in this frame
+    const std::string& GetComposition() const { return composing; }  // unfinished text of an input method
 
-    // Takes the waiting events, at the start of a frame. A press and its release never share a frame: the second waits.
+    // Processes the waiting events at the start of a frame. A release waits for the frame after its press.
     void BeginFrame(double realTime);
     bool HasWaiting() const { return !queue.empty(); }
 
 private:
     static size_t Index(Key key) { return static_cast<size_t>(key) % static_cast<size_t>(Key::Count); }
-    bool Take(const InputEvent& event, double realTime);  // false if it must wait for the next frame
+    bool Take(const InputEvent& event, double realTime);  // returns false if the event has to wait for the next frame
     bool Pinch(float wheel, double realTime);
     void EndPinch(double realTime);
 

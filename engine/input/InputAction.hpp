@@ -8,15 +8,15 @@ namespace Engine {
 
 class App;
 
-// What the player wants, whatever key means it. Read it once a frame, before those who ask.
+// An action of the player that any of several keys triggers. Call Read once a frame before others use its state.
 class InputAction {
 public:
     std::vector<Key> Keys;
-    // In this frame, by any of the keys. While the player types only the mouse counts.
+    // The state of the keys in this frame. While the player types text, only mouse buttons count.
     bool WasPressed = false, WasReleased = false, IsPressed = false;
     void Read(const App& app);
 
-    // The action rests as long as somebody keeps a token.
+    // Disables the action for as long as the returned token exists.
     using Suspension = std::shared_ptr<const void>;
     [[nodiscard]] Suspension Suspend();
     bool IsSuspended() const { return !suspended.expired(); }

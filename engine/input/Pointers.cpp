@@ -16,7 +16,7 @@ namespace {
 
 using Signal = Touchable::PointerSignal Touchable::*;
 
-// The first Touchable from here upwards that somebody listens to for this.
+// Returns the nearest Touchable, from this one upwards in the tree, with a subscriber for one of these events.
 Touchable* Listener(Touchable* from, std::initializer_list<Signal> signals) {
     for (const Node* at = from ? &from->GetNode() : nullptr; at; at = at->GetParent()) {
         Touchable* one = at->Get<Touchable>();
@@ -37,7 +37,7 @@ void Raise(Touchable* target, Signal signal, const PointerEvent& event) {
 Touchable* Pointers::FindAt(PixelPoint point) {
     const std::vector<Hit>& hits = app.Renderer.HitTest(point);
     if (hits.empty()) return nullptr;
-    // A picture without a Touchable of its own belongs to the one above it in the tree.
+    // A picture without a Touchable belongs to the nearest one above it in the tree.
     return hits.front().At->GetInParents<Touchable>();
 }
 
@@ -114,7 +114,7 @@ void Pointers::Moved(Press& press, PointerEvent event) {
 void Pointers::Ended(Press& press, PointerEvent event, bool canceled) {
     if (press.Clickable && !canceled) {
         Touchable* under = Listener(FindAt(event.Position), {&Touchable::Clicked});
-        // It may have got another meaning under the finger.
+        // The click doesn't count if the button has changed its meaning during the press.
         if (under && press.Clickable == under && Surprises::GetMeaning(*under) == press.Meaning)
             Raise(under, &Touchable::Clicked, event);
     }
@@ -159,7 +159,7 @@ void Pointers::Pinch() {
     }
     Surprises::Of(app).Moved();
     if (!pinched) return;
-    // Its fingers neither click nor drag any more.
+    // Touches that are part of a pinch no longer click or drag.
     for (Press& press : presses) {
         if (press.Dragging) Raise(press.Dragged.Get(), &Touchable::DragEnded, {.Touch = press.Touch});
         press.Dragging = false;

@@ -10,18 +10,18 @@ namespace Engine {
 
 class App;
 
-// Turns the frame's touches into events of the Touchables under them, and answers what lies where.
+// Sends the touches of each frame to the Touchables under them, and finds nodes by their position on the screen.
 class Pointers {
 public:
     explicit Pointers(App& app) : app(app) {}
     void Step();
 
-    static constexpr float DragThreshold = 10;     // pixels at 96 dots an inch
-    bool IsDrag(const PointerEvent& event) const;  // and no click any more, as far as it is from where it began
+    static constexpr float DragThreshold = 10;     // in pixels at 96 dots an inch
+    bool IsDrag(const PointerEvent& event) const;  // true once the touch has moved too far to be a click
 
-    // The topmost Touchable that takes touches there; null if something else lies in front or nothing is there.
+    // Returns the Touchable that a touch at this point would reach. Null if there is none or something covers it.
     Touchable* FindAt(PixelPoint point);
-    // The first component of this type among all that lies under the point, topmost first.
+    // Returns the topmost component of this type under the point, even if other nodes cover it.
     template <class T>
     T* FindUnder(PixelPoint point) {
         for (Node* node : GetNodesUnder(point)) {
@@ -29,20 +29,20 @@ public:
         }
         return nullptr;
     }
-    // Everything that can be hit there, topmost first.
+    // Returns all nodes under the point that can be hit, topmost first.
     std::vector<Node*> GetNodesUnder(PixelPoint point);
-    // Whether some widget is there, on the screen or on a canvas in the world.
+    // Returns true if there is a widget under the point, on the screen or on a canvas in the world.
     bool IsOverInterface(PixelPoint point);
-    // The middle of what the node covers; none for things in a world without a camera.
+    // Returns the middle of the node's area on the screen. Empty if its scene has no camera.
     std::optional<PixelPoint> WhereIs(const Node& node) const;
-    // Whether a finger could press this node: it is visible, and at its middle nothing lies over it.
+    // Returns true if a finger could press the node: it is visible, and nothing covers its middle.
     bool CanReach(const Node& node);
 
-    // What the pointer is over in this frame, also when it can't be pressed.
+    // Returns the Touchable under the pointer in this frame, even if it isn't interactable.
     Touchable* GetPointed() const { return pointed.Get(); }
-    // As if the pointer were there, until it moves: for keys that lead to a widget.
+    // Treats the pointer as if it were over the target until it moves, for navigation by keys.
     void PointAt(Touchable& target);
-    // What was pressed last and not yet deselected.
+    // Returns the Touchable that was pressed last, until it is deselected.
     Touchable* GetSelected() const { return selected.Get(); }
     void Select(Touchable* next, const PointerEvent& event = {});
     bool IsTyping() const { return selected && selected->IsActive() && selected->TakesKeys(); }
@@ -52,7 +52,7 @@ private:
         int Touch;
         PixelPoint At;
         Handle<Touchable> Pressed, Clickable, Dragged;
-        uint64_t Meaning = 0;  // of what can be clicked
+        uint64_t Meaning = 0;  // what a click on Clickable meant when it was pressed (see Surprises::GetMeaning)
         bool Dragging = false;
     };
     void Began(const Touch& touch, const PointerEvent& event);

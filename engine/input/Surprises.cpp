@@ -19,8 +19,8 @@ ENGINE_COMPONENT(RunningText);
 
 namespace {
 
-constexpr double Pace = 0.05;      // seconds between two looks
-constexpr float FingerWidth = 30;  // pixels at 96 dots an inch
+constexpr double Pace = 0.05;      // seconds between two recorded states
+constexpr float FingerWidth = 30;  // in pixels at 96 dots an inch
 
 uint64_t Mix(uint64_t all, unsigned char letter) { return (all + letter) * 0x100000001b3; }
 
@@ -39,7 +39,7 @@ uint64_t AddWords(uint64_t all, const Node& node) {
     return all;
 }
 
-// The one who hears of a press, be it that he can't be pressed just now.
+// Returns the Touchable that a press on this node reaches, even if it isn't interactable now.
 const Touchable* FindTaker(const Node* at) {
     for (; at; at = at->GetParent()) {
         const Touchable* one = at->Get<Touchable>();
@@ -86,7 +86,7 @@ void Surprises::Take() {
     if (looks.empty() || (now > looks.back().Time && now - looks.front().Time <= Habit)) {
         looks.emplace_back();
     } else if (now > looks.back().Time) {
-        std::rotate(looks.begin(), looks.begin() + 1, looks.end());  // what is forgotten lends its memory
+        std::rotate(looks.begin(), looks.begin() + 1, looks.end());  // reuses the memory of the oldest state
     }
     Look& look = looks.back();
     look.Time = now;
@@ -109,7 +109,7 @@ void Surprises::Watch() {
     Take();
 }
 
-// Whether it is still there, as large, and has never leapt.
+// Returns true if the node still exists with the same size and has only moved smoothly since then.
 bool Surprises::HasFloated(const Area& one, size_t since) const {
     const Area* last = &one;
     for (size_t i = since; i < looks.size() && last; ++i) {
@@ -121,18 +121,18 @@ bool Surprises::HasFloated(const Area& one, size_t since) const {
     return std::abs(change.X) + std::abs(change.Y) < 2;
 }
 
-// Whether a press there means now what it meant then.
+// Returns true if a press at this pixel has the same effect now as it had in the recorded state.
 bool Surprises::IsSame(size_t before, Vec2 pixel, bool isByPlayer) const {
     const Look &look = looks[before], &now = looks.back();
     const Area *then = look.FindAt(pixel), *is = now.FindAt(pixel);
     const bool goesToWidget = is && is->Taker;
     if (then && is && then->Taker == is->Taker) return then->Meaning == is->Meaning;
-    if (is && !is->Taker) return true;  // nobody hears it
+    if (is && !is->Taker) return true;  // no Touchable receives it
     if (goesToWidget && !look.Has(*is)) return false;
     if (isByPlayer || (!then && !is)) return true;
-    // What lay behind is free if the other has gone on by itself. Else that has closed or shrunk.
+    // The node was covered before. A press counts if the cover has moved away smoothly, but not if it closed or shrank.
     if (!goesToWidget || look.Covers(*is, pixel)) return !then || HasFloated(*then, before);
-    // It may float over what stands still, but for another button.
+    // The node has moved here: it may do so smoothly, unless it replaces another button.
     const Area* was = look.Find(*is);
     const Area* under = then ? now.Find(*then) : nullptr;
     const bool isBackground = !then || !then->Taker || (under && under->Pixels == then->Pixels && then->Meaning == 0);

@@ -11,34 +11,34 @@ namespace Engine {
 class App;
 class Touchable;
 
-// On a button's label that changes by itself and says nothing about the button, such as today's date.
+// Marks a label inside a button whose changes don't change the button's meaning, such as today's date.
 class RunningText : public Component {};
 
-// A press counts for what the player saw. He needs a moment to see, and to take back a press that is on its way: what
-// has just appeared, was put there or means something else now doesn't hear it, nor does what lay behind something that
-// has just closed or shrunk. What stands still, moves by itself or was brought there by him hears him at once.
+// Ignores presses that the player can't have meant, because the screen changed shortly before. A press doesn't reach a
+// widget that has just appeared, jumped there or changed its meaning, nor one that was covered until just now. It does
+// reach widgets that stand still, move smoothly, or were brought there by the player.
 //
-// A button means what its words say, without their numbers: a price may run. Where the words stay and it does something
-// else, Button::Question or Turn says so.
+// The meaning of a button is its text without numbers, since prices may change. If a button does something else while
+// its text stays the same, it sets Button::Question or Button::Turn.
 class Surprises {
 public:
-    static constexpr double Glance = 0.3;  // seconds in which nobody sees something and presses it
-    static constexpr double Habit = 0.5;   // the same where his finger was already, as in two quick presses
+    static constexpr double Glance = 0.3;  // seconds that a player needs at least to see something and press it
+    static constexpr double Habit = 0.5;   // the same for another press at the same place, which needs no aiming
 
     explicit Surprises(App& app) : app(app) { looks.reserve(16); }
     static Surprises& Of(App& app);
 
-    void Watch();                      // in each frame, before anybody hears of touches
-    void Moved() { isMoving = true; }  // the player scrolls, drags or zooms
-    bool IsMeant(PixelPoint point);    // whether a press there is for what lies there now
-    bool MayPress(PixelPoint point);   // the same for who presses it: what turned him away may do so once more
-    void Forget() { looks.clear(); }   // he has looked long enough
+    void Watch();                      // called in each frame before touches are handled
+    void Moved() { isMoving = true; }  // called while the player scrolls, drags or zooms
+    bool IsMeant(PixelPoint point);    // true if a press there is meant for the widget that is there now
+    bool MayPress(PixelPoint point);   // the same for an actual press; a refusal also affects a quick second press
+    void Forget() { looks.clear(); }   // lets the next press count in any case
     static uint64_t GetMeaning(const Touchable& one);
 
 private:
-    using Life = std::shared_ptr<const bool>;  // no later thing has the same
+    using Life = std::shared_ptr<const bool>;  // identifies an object; never reused for another one
     struct Area {
-        Life Thing, Taker;  // who hears a press here, if anybody
+        Life Thing, Taker;  // the node, and the Touchable that receives a press there, if any
         uint64_t Meaning = 0;
         Rect Pixels, Hole;
     };
@@ -49,18 +49,18 @@ private:
         std::vector<Area> Areas;  // topmost first
 
         const Area* FindAt(Vec2 pixel) const;
-        const Area* Find(const Area& one) const;         // the same thing, wherever it lies
-        bool Has(const Area& one) const;                 // whose presses were the same
-        bool Covers(const Area& one, Vec2 pixel) const;  // with it, be it under others
+        const Area* Find(const Area& one) const;         // the same node, wherever it was
+        bool Has(const Area& one) const;                 // true if it was there with the same meaning
+        bool Covers(const Area& one, Vec2 pixel) const;  // true if it was at this pixel, even if covered
     };
     void Take();
     bool IsSame(size_t before, Vec2 pixel, bool isByPlayer) const;
     bool HasFloated(const Area& one, size_t since) const;
 
     App& app;
-    std::vector<Look> looks;  // the latest is the last
+    std::vector<Look> looks;  // the last half second, the latest at the end
     bool isMoving = false;
-    Vec2 refused;  // the last press that wasn't meant
+    Vec2 refused;  // position of the last press that was ignored
     double refusedAt = -Habit;
 };
 

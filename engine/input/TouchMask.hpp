@@ -3,11 +3,11 @@
 
 namespace Engine {
 
-// Keeps touches and hotkeys from all that lies behind its rectangle, but for a hole. Put it on a node of a high order.
-// To darken the rest as well, give the node an Image that doesn't block touches, with Effect::Hole.
+// Blocks touches and hotkeys for everything behind its rectangle, except inside a hole. Its node needs a high order. To
+// darken the blocked area as well, add an Image that doesn't block touches, with Effect::Hole.
 class TouchMask : public Touchable {
 public:
-    GUSHMERE_DERIVED_MEMBERS(Touchable, (Rect, Hole))  // in the node's own space; empty: none
+    GUSHMERE_DERIVED_MEMBERS(Touchable, (Rect, Hole))  // in the node's own space; empty for no hole
 
     bool Contains(Vec2 point) const override {
         return GetNode().GetRect().Contains(point) && (Hole.IsEmpty() || !Hole.Contains(point));

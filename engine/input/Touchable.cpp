@@ -21,7 +21,7 @@ Rect Touchable::GetHitRect() const {
 }
 
 bool Touchable::Overlaps(const Touchable& other) const {
-    // Apart if a line along one of their edges has all of one on this side and all of the other on that.
+    // Two rectangles don't overlap if a line along one of their edges separates them.
     const auto isApart = [](const Touchable& a, const Touchable& b) {
         const Rect rect = a.GetHitRect();
         const Transform inverse = a.GetNode().GetTransform().Inverse();

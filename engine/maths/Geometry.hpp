@@ -4,10 +4,10 @@
 #include <cstdint>
 #include <string_view>
 
-// x to the right, y up, angles in degrees anticlockwise: everywhere.
+// In all coordinate systems x points to the right and y up; angles are in degrees anticlockwise.
 namespace Engine {
 
-// A place or a distance in the tree: world units, or interface units on a canvas.
+// A position or distance in the scene tree, in world units, or in interface units on a canvas.
 struct Vec2 {
     float X = 0, Y = 0;
 
@@ -23,7 +23,7 @@ struct Vec2 {
     bool operator==(const Vec2&) const = default;
 
     float Length() const { return std::hypot(X, Y); }
-    // Degrees anticlockwise from the x axis, -180 to 180.
+    // The angle to the x axis, from -180 to 180.
     float Angle() const;
     Vec2 Normalized() const {
         const float length = Length();
@@ -37,7 +37,7 @@ inline float Dot(Vec2 a, Vec2 b) { return a.X * b.X + a.Y * b.Y; }
 inline float Lerp(float a, float b, float t) { return a + (b - a) * t; }
 inline Vec2 Lerp(Vec2 a, Vec2 b, float t) { return a + (b - a) * t; }
 
-// Pixels of the window, from its lower left. A type of its own, so that it can't be taken for a tree position.
+// A position in pixels from the window's lower left. A separate type, so that it isn't confused with Vec2.
 struct PixelPoint {
     float X = 0, Y = 0;
     PixelPoint operator+(PixelPoint o) const { return {X + o.X, Y + o.Y}; }
@@ -71,11 +71,11 @@ struct Rect {
     bool operator==(const Rect&) const = default;
 };
 
-// Red, green, blue and opacity, 0 to 1. Not premultiplied: the renderer does that.
+// Red, green, blue and alpha from 0 to 1, without premultiplied alpha.
 struct Color {
     float R = 1, G = 1, B = 1, A = 1;
 
-    // "#rgb", "#rrggbb" or "#rrggbbaa", with or without "#"; throws std::invalid_argument on anything else.
+    // Parses "#rgb", "#rrggbb" or "#rrggbbaa", with or without "#". Throws std::invalid_argument for other texts.
     static Color FromHex(std::string_view text);
     Color WithAlpha(float alpha) const { return {R, G, B, alpha}; }
     Color operator*(const Color& o) const { return {R * o.R, G * o.G, B * o.B, A * o.A}; }
@@ -89,19 +89,19 @@ namespace Colors {
 inline constexpr Color White{1, 1, 1, 1}, Black{0, 0, 0, 1}, Clear{0, 0, 0, 0};
 }
 
-// Where a node's own space lies in another one: turned, scaled and moved.
+// Converts positions from one coordinate system to another: rotates, scales and moves them.
 struct Transform {
     Vec2 X{1, 0}, Y{0, 1}, Origin;
 
     static Transform Of(Vec2 position, float angle, Vec2 scale);
     Vec2 operator*(Vec2 p) const { return X * p.X + Y * p.Y + Origin; }
-    // The inner transform first, then this one.
+    // Combines two transforms: `inner` is applied first.
     Transform operator*(const Transform& inner) const {
         return {X * inner.X.X + Y * inner.X.Y, X * inner.Y.X + Y * inner.Y.Y, *this * inner.Origin};
     }
-    // A flattened space (scale 0) has no inverse: everything then maps to its origin.
+    // If the scale is 0 there is no inverse; the result then maps every position to the origin.
     Transform Inverse() const;
-    // The smallest upright rectangle around the transformed one.
+    // Returns the bounding rectangle of the transformed rectangle.
     Rect Around(const Rect& rect) const;
     bool operator==(const Transform&) const = default;
 };

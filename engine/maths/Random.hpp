@@ -4,14 +4,14 @@
 
 namespace Engine {
 
-// The engine's generator for what is only looked at. Its state is one number: save it, set it, put it back.
+// Random numbers for visual effects. The rules have a generator of their own. State can be saved and restored.
 class Random {
 public:
     explicit Random(uint64_t seed = 1) : State(seed) {}
 
     float Value() { return static_cast<float>(Next() >> 40) * 0x1p-24f; }  // 0 <= value < 1
     float Range(float least, float most) { return least + (most - least) * Value(); }
-    // Below `end`; `least` when there is nothing between them.
+    // Returns a number from `least` to below `end`, or `least` if there is none.
     int Range(int least, int end) {
         return end <= least ? least
                             : static_cast<int>(

@@ -12,39 +12,39 @@ namespace Engine {
 
 class Image;
 
-// Moves the parts of its node: those of its Figure, and other nodes below it by their ids ("." is the node itself).
+// Plays animation clips on the parts of its Figure and on other nodes below it, by their ids ("." is its own node).
 //
-//   player->Play("walk");                 // goes on if it walks already: may be called each frame
-//   player->Play("talk");                 // on another channel, so at the same time
-//   Listen(player->Ended, &Cup::Thrown);  // names the clip
+//   player->Play("walk");                 // does nothing if "walk" is playing; may be called in each frame
+//   player->Play("talk");                 // plays at the same time, since it has another channel
+//   Listen(player->Ended, &Cup::Thrown);  // passes the clip's name
 //
-// Parts come to rest where code puts them; a clip's movement is added to that. Where code moves a node step by step,
-// let the clip move a child of it.
+// Clips move parts relative to their normal place, which code may change at any time. If code moves a node in each
+// frame, let the clip move a child of that node.
 class ClipPlayer : public Component {
 public:
     GUSHMERE_MEMBERS((std::string, Clips),    // a file of data/clips
-                     (std::string, Clip),     // plays from the start
-                     (float, Speed, 1),       // of all; 0 stands still
-                     (bool, StartsAnywhere),  // so that a crowd isn't in step
-                     (bool, RealTime))        // whatever the scene's time scale and pause
+                     (std::string, Clip),     // the clip that plays from the start
+                     (float, Speed, 1),       // of all clips
+                     (bool, StartsAnywhere),  // starts at a random time, so that figures aren't synchronous
+                     (bool, RealTime))        // ignores the scene's time scale and pauses
 
-    // Replaces what plays on the clip's channel, within `fadeSeconds`. An unknown clip is logged.
+    // Fades from the current clip of the same channel to this one within `fadeSeconds`. An unknown name is logged.
     void Play(std::string_view clip, float speed = 1, float fadeSeconds = 0.12f);
-    // Its parts go back to rest.
+    // Ends the clip; its parts return to their normal place.
     void Stop(std::string_view clip, float fadeSeconds = 0.12f);
-    bool IsPlaying(std::string_view clip) const;  // false once it has ended, though it keeps its last pose
+    bool IsPlaying(std::string_view clip) const;  // false once the clip has ended, even though the last pose stays
     float GetTime(std::string_view clip) const;
     void SetTime(std::string_view clip, float seconds);
     float GetLength(std::string_view clip) const;
 
-    Base::Event<ClipPlayer, std::string> Ended;    // of clips that don't loop; with the clip's name
-    Base::Event<ClipPlayer, std::string> Reached;  // an event of a clip; with its name
+    Base::Event<ClipPlayer, std::string> Ended;    // a clip that doesn't loop has ended; with its name
+    Base::Event<ClipPlayer, std::string> Reached;  // an event in a clip was reached; with the event's name
 
     void Start() override;
     void Update() override;
 
 private:
-    struct Part {  // one property of one node
+    struct Part {  // an animated property of a node
         Handle<Node> At;
         Handle<Image> Drawn;
         Engine::Clip::Property What{};
@@ -55,7 +55,7 @@ private:
         const Engine::Clip* What = nullptr;
         float Time = 0, Speed = 1, Weight = 0, WeightStep = 0;
         bool Leaves = false, HasEnded = false;
-        std::vector<size_t> Parts;  // one a track; NoPart where the figure has none
+        std::vector<size_t> Parts;  // index of a part for each track; NoPart if the figure doesn't have it
     };
 
     static constexpr size_t NoPart = SIZE_MAX;

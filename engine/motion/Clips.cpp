@@ -15,7 +15,8 @@ namespace {
 using Json = nlohmann::json;
 using Property = Clip::Property;
 
-// A key's place in time, its values (one for each property that the word stands for) and how it goes on.
+// A key with its time, a value for each property of the track ("scale" stands for two), and the kind of the next
+// section.
 struct ClipKey {
     float Time;
     std::array<float, 4> Values{};

@@ -14,16 +14,16 @@ namespace Engine {
 class Resources;
 struct Sprite;
 
-// One movement of one kind of figure: what each part does over a few seconds. Parts are moved away from where they
-// rest, so one clip fits many figures.
+// An animation for one kind of figure. Parts are moved relative to their normal place, so that a clip can be used for
+// many figures.
 struct Clip {
     enum class Property { X, Y, Angle, ScaleX, ScaleY, Opacity, Red, Green, Blue, Visible, Picture };
     struct Track {
         std::string Part;
         Property What;
         Curve Values;
-        std::vector<const Sprite*> Pictures;  // Values are numbers in here
-        float Delay = 0, Length = 1;          // seconds
+        std::vector<const Sprite*> Pictures;  // for Property::Picture: Values are indices into this list
+        float Delay = 0, Length = 1;          // in seconds
         float At(float time) const;
     };
     struct Event {
@@ -35,26 +35,26 @@ struct Clip {
     float Length = 1;
     bool Loops = false;
     std::vector<Track> Tracks;
-    std::vector<Event> Events;  // in order of time
+    std::vector<Event> Events;  // ordered by time
 };
 
-// The clips of one file, data/clips/<path>.json:
+// The clips of a file, data/clips/<path>.json:
 //
 //   { "walk": { "length": 0.8, "loops": true,
 //               "tracks": { "leg angle": [[0, -25], [0.4, 25], [0.8, -25]],
 //                           "body head y": [[0, 0], [0.2, 4], [0.4, 0], [0.6, 4], [0.8, 0]] },
 //               "events": [[0, "step"], [0.4, "step"]] } }
 //
-// A track names parts and what changes: `x`, `y` (picture pixels from the rest), `angle` (degrees), `scale`, `scaleX`,
-// `scaleY`, `opacity` (factors), `color` (multiplied), `visible` (true or false) or `sprite`. Keys are [second, value];
-// curves run smoothly through them, [second, value, "linear"] and [second, value, "hold"] say how it goes on from
-// there. Clips of different channels ("channel": "face") play at the same time; "then" names the clip that follows.
+// The name of a track has one or more parts and a property: `x`, `y` (in picture pixels), `angle` (in degrees),
+// `scale`, `scaleX`, `scaleY`, `opacity` (factors), `color` (multiplied), `visible` (true or false) or `sprite`. Smooth
+// curves join the keys, [second, value]; a third element, "linear" or "hold", makes the next section straight or flat.
+// Clips of different channels ("channel": "face") play at the same time. "then" names the clip that follows.
 class ClipSet {
 public:
-    // Null if there is none of this name.
+    // Returns null if there is no clip of this name.
     const Clip* Find(std::string_view name) const;
     const std::vector<Clip>& GetAll() const { return clips; }
-    // Throws, saying where, if something is wrong.
+    // Throws if the file has a mistake, with its place in the message.
     static ClipSet Read(const nlohmann::json& json, Resources& resources);
 
 private:

@@ -28,7 +28,7 @@ Curve Curve::Through(const std::vector<Vec2>& points, float period) {
         if (closed && i + 1 == count) after = points[1] + Vec2{period, 0};
         const Vec2 here = points[i], back = here - before, on = after - here;
         float slope = 0;
-        if (back.X > 0 && on.X > 0 && back.Y * on.Y > 0) {  // turning points stay turning points
+        if (back.X > 0 && on.X > 0 && back.Y * on.Y > 0) {  // the slope stays 0 at turning points
             const float a = back.Y / back.X, b = on.Y / on.X;
             slope = std::copysign(
                 std::min({std::abs((after.Y - before.Y) / (after.X - before.X)), 3 * std::abs(a), 3 * std::abs(b)}), a);

@@ -10,19 +10,19 @@ namespace Engine {
 class ClipPlayer;
 class Image;
 
-// A person, animal or machine of the art that is cut into parts: a node with an Image for each, drawn back to front and
-// standing on this node's pivot. A ClipPlayer beside it moves them. To turn it round, give its node a negative x scale.
+// Shows a person, animal or machine that consists of several parts, each with a node and an Image. The figure stands on
+// its node's pivot. A ClipPlayer on the same node animates it. To mirror it, give the node a negative x scale.
 class Figure : public Component {
 public:
     GUSHMERE_MEMBERS((std::string, Name),  // "people/mayor": see data/art/README.md
-                     (Color, Tint))        // of all parts, when they are made
+                     (Color, Tint))        // given to all parts when they are created
 
-    // Another look: parts of the same name stay the same nodes, hidden or not, and move to their new places.
+    // Shows another figure. Nodes of parts with the same name are kept, visible or not, and move to their new places.
     void SetName(std::string name);
-    // Null if it has none of this name, as a lip without a moustache.
+    // Returns null if the figure has no part of this name.
     Node* GetPart(std::string_view id) const;
 
-    ClipPlayer& GetPlayer() const;  // the one beside it, that it needs to move
+    ClipPlayer& GetPlayer() const;  // the one on the same node
 
     void Created() override { Build(); }
 
@@ -31,9 +31,9 @@ private:
     Handle<Node> parts;
 };
 
-// How many pixels of the art fill a unit of this node's space: see Texture.hpp.
+// Returns how many pixels of a picture fill a unit in this node's space.
 float GetPicturePixelsPerUnit(const Node& node);
-// How long a motion went on in this frame. What is in the world stands still while its scene is paused.
+// Returns by how many seconds an animation advances in this frame. In a paused scene, only canvases are animated.
 float GetMotionTime(const Component& motion, bool realTime);
 
 }  // namespace Engine

@@ -10,8 +10,8 @@ class ClipSet;
 class Resources;
 struct ParticleRecipe;
 
-// The clips and particles of the data folder, each file read once. Null for a missing or faulty one, which is logged
-// once.
+// Loads the clips and particle recipes of the data folder. Each file is read once. Methods return null if a file is
+// missing or faulty, which is logged once.
 class Motions {
 public:
     explicit Motions(Resources& resources);

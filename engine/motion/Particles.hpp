@@ -11,7 +11,7 @@
 
 namespace Engine {
 
-// One particle that code starts by hand; what isn't said comes from the recipe. In the node's own space and units.
+// A single particle that is started by code, in the node's own space and units. Missing values come from the recipe.
 struct ParticleStart {
     Vec2 Position;
     std::optional<Vec2> Velocity{};
@@ -19,31 +19,31 @@ struct ParticleStart {
     std::optional<Color> Tint{};
 };
 
-// Smoke, drops, coins: many small pictures or triangles that come from this node. The recipe says how.
+// Shows particles such as smoke, drops or coins, which come from this node. The recipe describes them.
 class Particles : public Graphic {
 public:
-    GUSHMERE_DERIVED_MEMBERS(Graphic, (std::string, Recipe),  // a file of data/particles
-                             (bool, Plays, true),             // from the start; else call Play
-                             (float, WarmUp),                 // seconds that it seems to have played for already
-                             (float, RateFactor, 1),          // of the recipe's amount, for new ones, at any moment
-                             (float, SpeedFactor, 1),         // so for speed
-                             (float, SizeFactor, 1), (Color, StartTint),  // of new ones; Tint colours all
-                             (bool, RealTime))                            // whatever the scene's time scale and pause
+    GUSHMERE_DERIVED_MEMBERS(Graphic, (std::string, Recipe),              // a file of data/particles
+                             (bool, Plays, true),                         // starts by itself
+                             (float, WarmUp),                             // seconds that are simulated in advance
+                             (float, RateFactor, 1),                      // these factors can be changed at any time
+                             (float, SpeedFactor, 1),                     // and apply to new particles
+                             (float, SizeFactor, 1), (Color, StartTint),  // for new particles; Tint applies to all
+                             (bool, RealTime))                            // ignores the scene's time scale and pauses
 
     Particles() { BlocksTouch = false; }
 
-    void Play();                    // from the beginning, with its burst
-    void Stop() { emits = false; }  // those that are there live on
-    void SetPlaying(bool plays) {   // may be called each frame
+    void Play();                    // starts again, including the burst
+    void Stop() { emits = false; }  // existing particles stay until their time is over
+    void SetPlaying(bool plays) {   // may be called in each frame
         if (plays != emits) plays ? Play() : Stop();
     }
-    void Clear() { list.clear(); }  // none are left
+    void Clear() { list.clear(); }  // removes all particles
     bool IsPlaying() const { return emits; }
     size_t Count() const { return list.size(); }
 
     void Emit(int count);
     void Emit(const ParticleStart& start);
-    // They begin anywhere on these triangles, three points each, in the node's own space.
+    // Lets particles start anywhere on these triangles, given by three points each in the node's own space.
     void SetMesh(std::span<const Vec2> triangles);
 
     void Enabled() override;
@@ -68,10 +68,10 @@ private:
 
     std::string loadedRecipe;
     const ParticleRecipe* recipe = nullptr;
-    std::vector<Particle> list;  // in the world, or in the node's space if they follow it
+    std::vector<Particle> list;  // in world space, or in the node's own space if the recipe says Follows
     std::vector<Vec2> mesh;
-    std::vector<float> meshAreas;   // each with those before it
-    std::vector<MeshPoint> points;  // of one picture
+    std::vector<float> meshAreas;   // cumulative areas of the triangles
+    std::vector<MeshPoint> points;  // reused for each picture
     std::vector<uint32_t> indices;
     Random random;
     float time = 0, due = 0;

@@ -19,43 +19,43 @@ struct HttpRequest {
     std::string Body{};
     std::string ContentType = "application/json";
     HttpHeaders Headers{};
-    float TimeoutSeconds = 20;  // for all of it, from the name look-up to the last byte; anew for each attempt
-    // Attempts after the first, if the network failed. What changes something (all but GET and HEAD) is only sent again
-    // if it surely never arrived.
+    float TimeoutSeconds = 20;  // for a whole attempt, from the name look-up to the last byte
+    // Number of further attempts after network errors. Requests other than GET and HEAD are only repeated if they can't
+    // have reached the server.
     int Retries = 0;
     float RetryDelaySeconds = 0.5f;
-    size_t MostBytes = 64 << 20;  // of the answer
-    // By which a server is known that has no recognised certificate: "sha256//" and the hash of its key. Nothing is
-    // sent to any other. AnyKey: whoever answers, for questions that anybody may hear.
+    size_t MostBytes = 64 << 20;  // size limit for the response
+    // The key of a server without a recognised certificate, as "sha256//" and a hash. The request is sent to no other
+    // server. AnyKey accepts every server, for requests without secrets.
     std::string ServerKey{};
     static constexpr const char* AnyKey = "any";
 };
 
-// Unproven: whoever answers there can't show that it is the one that is meant, and got nothing of the request.
+// Unproven: the server couldn't prove its identity, so that nothing was sent to it.
 enum class HttpFailure { None, NotSent, Lost, TimedOut, TooLarge, Refused, Aborted, Unproven };
 
 struct HttpResponse {
-    int64_t Status = 0;  // any number that the server gives, as 491; 0: no answer came
+    int64_t Status = 0;  // the status code, possibly a non-standard one; 0 if there was no response
     HttpHeaders Headers{};
-    std::string Body;  // or why there is none
+    std::string Body;  // an error message if there was no response
     HttpFailure Failure = HttpFailure::None;
-    std::string GetHeader(std::string_view name) const;  // whatever the case of its letters; empty if absent
+    std::string GetHeader(std::string_view name) const;  // ignores case; empty if absent
 };
 
-// What a promise of a response fails with.
+// The failure of a promise for a response.
 class HttpError : public std::runtime_error {
 public:
     HttpError(const std::string& message, HttpResponse response)
         : std::runtime_error(message), Response(std::move(response)) {}
     HttpResponse Response;
-    bool IsNetworkError() const { return Response.Status == 0; }  // no answer came at all
+    bool IsNetworkError() const { return Response.Status == 0; }  // true if there was no response
 };
 
-// One attempt, as a transport sees it. It is answered once; later answers are ignored.
+// One attempt of a request, for transports. Only the first response counts.
 class HttpCall {
 public:
     explicit HttpCall(const HttpRequest& request) : Request(request) {}
-    const HttpRequest& Request;  // while it is wanted
+    const HttpRequest& Request;  // valid while IsWanted is true
     bool IsWanted() const { return wanted; }
     void Answer(HttpResponse response) {
         if (std::exchange(wanted, false)) answer = std::move(response);
@@ -67,45 +67,45 @@ private:
     HttpResponse answer;
 };
 
-// The seam below the requests: the network, or a server that lives inside the game.
+// Sends requests over the network, or to a server inside the game.
 class HttpTransport {
 public:
     virtual ~HttpTransport() = default;
-    // Answers at once or in a later Step. Drops it once it isn't wanted any more.
+    // Responds at once or in a later Step. Drops the call once IsWanted is false.
     virtual void Send(std::shared_ptr<HttpCall> call) = 0;
     virtual void Step() {}
 };
 
-// Requests as records and promises. Statuses from 200 to 299 resolve, all others reject with an HttpError. Promises are
-// settled in Step, never inside Send.
+// Sends HTTP requests and returns promises for the responses. Status codes from 200 to 299 fulfil them, all others
+// reject them with an HttpError. Promises are settled in Step, never inside Send.
 class Http {
 public:
     Http();
     ~Http();
 
-    // Takes all addresses that begin so from the network to another transport, e.g. "local://".
+    // Uses another transport instead of the network for all addresses with this prefix, such as "local://".
     void SetTransport(std::string urlPrefix, std::unique_ptr<HttpTransport> transport);
     Promise<HttpResponse> Send(HttpRequest request);
-    void Abort(const Promise<HttpResponse>& request);  // it fails at once, if it is still under way
-    void Step(float realSeconds);                      // the app, once a frame
+    void Abort(const Promise<HttpResponse>& request);  // rejects the promise at once if the request is still pending
+    void Step(float realSeconds);                      // called by the app once a frame
 
 private:
     struct Pending {
         HttpRequest Request;
         Promise<HttpResponse> Result;
-        std::shared_ptr<HttpCall> Call;  // null while it waits for the next attempt
-        float Left = 0;                  // seconds of the attempt, or until the next one
+        std::shared_ptr<HttpCall> Call;  // null between two attempts
+        float Left = 0;                  // seconds until the attempt times out, or until the next one begins
         int Attempts = 0;
     };
     void Begin(Pending& pending);
     static bool MayRepeat(const Pending& pending, HttpFailure failure);
     static void Settle(Pending& pending, HttpResponse response);
 
-    std::vector<std::pair<std::string, std::unique_ptr<HttpTransport>>> transports;  // the network is the last
+    std::vector<std::pair<std::string, std::unique_ptr<HttpTransport>>> transports;  // by prefix, the network last
     std::vector<std::unique_ptr<Pending>> pending;
 };
 
-// http and https addresses, by the system's network.
+// Creates the transport for http and https addresses.
 std::unique_ptr<HttpTransport> MakeNetwork();
 
 }  // namespace Engine

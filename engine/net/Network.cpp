@@ -16,11 +16,11 @@
 namespace Engine {
 namespace {
 
-// The open connections of some transfers.
+// Keeps track of the open connections of transfers, to notice those that are dead.
 class Connections {
 public:
-    // Tell of a connection, or of any. After a change of network nobody confirms any more what is sent on those that
-    // were kept. A server that only takes its time to answer does confirm it.
+    // Return true if a connection, or any of them, is dead: sent data isn't acknowledged any more, as after a change of
+    // network. A server that only responds slowly still acknowledges it.
     bool IsDead(curl_socket_t one) { return open.contains(one) && IsUnheard(one, open[one]); }
     bool AreDead() {
         return std::ranges::any_of(open, [](auto& one) { return IsUnheard(one.first, one.second); });
@@ -34,7 +34,7 @@ public:
 
 private:
     using Clock = std::chrono::steady_clock;
-    // `since` is when the data that isn't confirmed yet was sent.
+    // `since` is the time at which the oldest unacknowledged data was sent.
     static bool IsUnheard(curl_socket_t one, std::optional<Clock::time_point>& since) {
         int unconfirmed = 0;
         tcp_info state{};
@@ -45,7 +45,7 @@ private:
             return false;
         }
         if (!since) since = Clock::now();
-        // On a slow line the way there and back takes longer.
+        // On a slow connection the round trip takes longer.
         const auto most = std::chrono::milliseconds(3000 + 4 * state.tcpi_rtt / 1000);
         return Clock::now() - *since > most && std::chrono::milliseconds(state.tcpi_last_ack_recv) > most;
     }
@@ -54,7 +54,7 @@ private:
 
 class Transfer {
 public:
-    // By way of the other constructor, so that the destructor also runs if a setting is refused.
+    // Delegates to another constructor, so that the destructor also runs if a setting is refused.
     Transfer(std::shared_ptr<HttpCall> given, Connections& known)
         : Transfer(std::move(given), known, curl_easy_init()) {
         const HttpRequest& request = Call->Request;
@@ -62,7 +62,7 @@ public:
         mostBytes = request.MostBytes;
         Set(CURLOPT_URL, request.Url.c_str());
         Set(CURLOPT_PROTOCOLS_STR, "http,https");
-        // What was to be secret stays so.
+        // An encrypted request is never redirected to an unencrypted address.
         Set(CURLOPT_REDIR_PROTOCOLS_STR, request.Url.starts_with("http:") ? "http,https" : "https");
         Set(CURLOPT_FOLLOWLOCATION, 1L);
         Set(CURLOPT_MAXREDIRS, 5L);
@@ -79,17 +79,18 @@ public:
         Set(CURLOPT_WRITEDATA, this);
         Set(CURLOPT_HEADERFUNCTION, &Transfer::ReadHeader);
         Set(CURLOPT_HEADERDATA, this);
-        // On a connection that was kept, and breaks before the answer, the library sends a request again by itself.
+        // If a reused connection breaks before the response, curl repeats the request by itself.
         if (request.Method != "GET" && request.Method != "HEAD") Set(CURLOPT_FRESH_CONNECT, 1L);
         if (request.Method == "HEAD") {
             Set(CURLOPT_NOBODY, 1L);
         } else if (request.Method != "GET" || !Body.empty()) {
             Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(Body.size()));
             Set(CURLOPT_POSTFIELDS, Body.c_str());
-            // A POST that is redirected becomes a GET, as everywhere; others keep their method.
+            // Without this option a redirected POST becomes a GET, as is usual. Other methods are kept.
             if (request.Method != "POST") Set(CURLOPT_CUSTOMREQUEST, request.Method.c_str());
         }
-        headers = curl_slist_append(headers, "Expect:");  // else a second passes with servers that don't know it
+        headers =
+            curl_slist_append(headers, "Expect:");  // avoids a delay of a second with servers that don't support it
         if (request.Method != "GET" && request.Method != "HEAD") AddHeader("Content-Type", request.ContentType);
         for (const auto& [name, value] : request.Headers) AddHeader(name, value);
         Set(CURLOPT_HTTPHEADER, headers);
@@ -142,13 +143,14 @@ private:
         Set(CURLOPT_FOLLOWLOCATION, 0L);
         Set(CURLOPT_SSL_VERIFYPEER, 0L);
         Set(CURLOPT_SSL_VERIFYHOST, 0L);
-        Set<const char*>(CURLOPT_CAINFO, nullptr);  // to read all recognised ones takes longer than the connection
+        Set<const char*>(CURLOPT_CAINFO,
+                         nullptr);  // not needed here, and loading all of them takes longer than connecting
         Set<const char*>(CURLOPT_CAPATH, nullptr);
         if (key != HttpRequest::AnyKey) Set(CURLOPT_PINNEDPUBLICKEY, key.c_str());
     }
 
     void AddHeader(const std::string& name, const std::string& value) {
-        // To curl, one that ends with a colon is one to leave out.
+        // Curl removes a header that ends with a colon; an empty one is written with a semicolon.
         const std::string line = value.empty() ? name + ";" : name + ": " + value;
         if (line.find_first_of("\r\n") != std::string::npos) throw std::runtime_error("a header has two lines");
         headers = curl_slist_append(headers, line.c_str());
@@ -163,7 +165,7 @@ private:
                 return HttpFailure::NotSent;
             case CURLE_PEER_FAILED_VERIFICATION:
             case CURLE_SSL_PINNEDPUBKEYNOTMATCH:
-            case CURLE_SSL_CACERT_BADFILE:  // this machine recognises nobody
+            case CURLE_SSL_CACERT_BADFILE:  // this machine has no certificates of authorities
                 return HttpFailure::Unproven;
             case CURLE_OPERATION_TIMEDOUT:
                 return HttpFailure::TimedOut;
@@ -189,7 +191,7 @@ private:
     static size_t ReadHeader(const char* bytes, size_t size, size_t count, void* user) {
         auto& answer = static_cast<Transfer*>(user)->Answer;
         std::string_view line(bytes, size * count);
-        if (line.starts_with("HTTP/")) answer.Headers.clear();  // those before were of a redirection
+        if (line.starts_with("HTTP/")) answer.Headers.clear();  // earlier headers belong to a redirection
         const size_t colon = line.find(':');
         if (colon != std::string_view::npos) {
             const auto trim = [](std::string_view text) {

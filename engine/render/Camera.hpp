@@ -4,29 +4,29 @@
 
 namespace Engine {
 
-// Shows a part of its scene's world: its node's place is the centre. Several cameras draw one after the other, by
-// Depth. What is on the screen (canvases) is drawn over all of them.
+// Shows a part of its scene's world, centred on its node. Cameras are drawn in order of Depth. Canvases on the screen
+// are drawn over all of them.
 class Camera : public Component {
 public:
     GUSHMERE_MEMBERS((float, HalfHeight, 16.875f),        // world units from the centre to the upper edge
-                     (Rect, Viewport, {{0, 0}, {1, 1}}),  // the part of the window or target, 0 to 1
+                     (Rect, Viewport, {{0, 0}, {1, 1}}),  // the area of the window or target that it fills, 0 to 1
                      (bool, Clears, true), (Color, ClearColor, {0, 0, 0, 1}), (int, Depth),
                      (int, SeenLayers, 0x1ff),  // a bit for each render layer; 9 and up are for special cameras
-                     (bool, OnDemand))          // with a target: draws only after Render()
+                     (bool, OnDemand))          // for a camera with a target: draws only after a call of Render
 
-    // Draws there instead of on the window. Keep it alive at least as long as it is set. To draw a whole scene with its
-    // canvases elsewhere, set Scene::Target.
+    // If set, the camera draws there instead of in the window. The target must exist as long as it is set. To draw a
+    // whole scene with its canvases, use Scene::Target.
     RenderTarget* Target = nullptr;
-    RenderTarget* GetTarget() const;  // this one's or the scene's
+    RenderTarget* GetTarget() const;  // the camera's own target, or that of its scene
 
-    // An OnDemand camera draws once more, in this frame's picture.
+    // Makes an OnDemand camera draw once, in this frame.
     void Render() { wanted = true; }
 
-    // The rectangle of the world that it shows.
+    // Returns the visible part of the world.
     Rect GetView() const;
     PixelPoint ToPixels(Vec2 world) const;
     Vec2 ToWorld(PixelPoint pixels) const;
-    // From world units to pixels of its window or target.
+    // Returns the transform from world units to pixels of the window or target.
     Transform GetProjection() const;
     PixelRect GetPixelRect() const;
 

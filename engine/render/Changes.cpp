@@ -8,8 +8,8 @@
 namespace Engine {
 namespace {
 
-constexpr int Side = 64;  // of a square
-// What a round through all commands costs, in pixels: areas are joined where that draws few more.
+constexpr int Side = 64;  // of a square, in pixels
+// The cost of going through all commands once more, in drawn pixels. Areas are joined if that adds fewer pixels.
 constexpr int RoundCost = 4 * Side * Side;
 
 uint64_t Mix(uint64_t all, uint64_t next) {
@@ -26,7 +26,7 @@ uint64_t Mix(uint64_t all, const PixelRect& rect) {
 uint64_t Mix(uint64_t all, const Color& color) { return Mix(Mix(all, color.R, color.G), color.B, color.A); }
 uint64_t Mix(uint64_t all, const Rect& rect) { return Mix(Mix(all, rect.Min.X, rect.Min.Y), rect.Max.X, rect.Max.Y); }
 
-// All of a command but its triangles.
+// Returns a hash of everything in a command except its triangles.
 uint64_t GetLook(const DrawCommand& command, const PixelRect& limits) {
     uint64_t look = Mix(0, limits);
     for (const void* at : {static_cast<const void*>(command.Picture), static_cast<const void*>(command.Kept),
@@ -45,7 +45,7 @@ uint64_t GetLook(const DrawCommand& command, const PixelRect& limits) {
     return Mix(look, command.Tint);
 }
 
-// All pixels that it touches, and those around, where edges are smooth.
+// Returns the pixels that an area touches, with a margin for smooth edges.
 PixelRect ToPixels(const Rect& area, const PixelRect& limits) {
     const auto low = [](float value, int least, int size) {
         return static_cast<int>(
@@ -91,7 +91,8 @@ void Changes::Note(const PixelRect& pixels, uint64_t what) {
     }
 }
 
-// Triangles that share corners are one thing, as the two of a picture are.
+// Adds a command's triangles to the hashes. Triangles with common corners, such as the two of a picture, count as one
+// shape.
 PixelRect Changes::NoteTriangles(const FrameData& frame, const DrawCommand& command, const PixelRect& limits,
                                  uint64_t look) {
     const std::span<const uint32_t> indices(&frame.Indices[command.First], command.Count);

@@ -6,18 +6,18 @@
 
 namespace Engine {
 
-// What lies in both; without width or height if nothing does.
+// Returns the intersection of two rectangles. Its size is 0 if they don't overlap.
 PixelRect GetShared(const PixelRect& a, const PixelRect& b);
 
-// Finds the parts of the window that differ from its last picture, so that only they are drawn: in a menu or a street
-// that's a twentieth of it. The window is a board of squares, each of which remembers what was drawn there, in order.
+// Finds the parts of the window that have changed since the last frame, so that only they are drawn: in a menu or
+// street about a twentieth. The window is divided into squares, each with a hash of everything that is drawn there.
 class Changes {
 public:
-    // They may overlap: each is drawn from the ground up.
+    // Returns the changed areas. They may overlap; everything in each of them has to be drawn again.
     const std::vector<PixelRect>& Find(const FrameData& frame);
-    // Whether a command of that frame draws anything there.
+    // Returns true if a command of that frame draws anything in the area.
     bool Reaches(size_t command, const PixelRect& area) const;
-    void Forget() { known.clear(); }  // the last picture is lost: the next one is drawn whole
+    void Forget() { known.clear(); }  // makes the next frame count as completely changed
 
 private:
     void Note(const PixelRect& pixels, uint64_t what);
@@ -25,7 +25,7 @@ private:
     void Gather();
 
     int columns = 0, rows = 0;
-    std::vector<uint64_t> known, now;  // what each square shows, and will
+    std::vector<uint64_t> known, now;  // hashes of the squares in the last frame and in this one
     std::vector<PixelRect> areas, reaches;
 };
 

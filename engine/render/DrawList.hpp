@@ -11,19 +11,19 @@ class Graphic;
 class Scene;
 class Touchable;
 
-// All that is visible in some scenes, farthest first. One walk through the trees serves drawing and hit tests.
+// All visible nodes of the open scenes, from back to front. The same list is used for drawing and for hit tests.
 struct DrawItem {
     Node* At = nullptr;
-    Graphic* Drawn = nullptr;  // may be null for a bare Touchable
+    Graphic* Drawn = nullptr;  // null for a Touchable without a Graphic
     Touchable* Touched = nullptr;
     Scene* From = nullptr;
-    int SceneRank = 0;  // later ones lie over earlier ones, whatever their orders
+    int SceneRank = 0;  // later scenes are in front of earlier ones, whatever the order of their nodes
     int Layer = 0, Order = 0;
     float Z = 0, Opacity = 1;
     int RenderLayer = 0;
-    uint32_t Index = 0;  // place in the tree
+    uint32_t Index = 0;  // position in the tree
     bool OnScreen = false, TakesTouch = true, Clipped = false;
-    Rect Clip;  // in the root's units: pixels on the screen, else world units
+    Rect Clip;  // in pixels for nodes on the screen, otherwise in world units
 };
 
 class DrawList {

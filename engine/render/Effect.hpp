@@ -10,30 +10,30 @@ class Texture;
 
 enum class Shader : uint8_t { Sprite, Distortion, Wave, Blur, Glow, Liquid };
 
-// How a picture or mesh is coloured beyond its own colours. Plain data: set it anew each frame to move it.
+// Parameters of a shader for a picture or mesh. For an animated effect, set a new one in each frame.
 struct Effect {
     Shader Kind = Shader::Sprite;
     const Texture* Map = nullptr;
     std::array<float, 16> Values{};
 
-    // Leaves out what lies inside this rectangle of the node's own space.
+    // Leaves out everything inside this rectangle, in the node's own space.
     static Effect Hole(const Rect& rect);
-    // The same for the ellipse in it, with a soft edge.
+    // Leaves out the ellipse inside this rectangle, with a soft edge.
     static Effect RoundHole(const Rect& rect);
-    // The picture swims: each point is taken from up to `strength` of the picture's size away. The map's red and green
-    // say where to; without one it waves. `rise` lifts the middle between the left and right end, like a plucked
-    // string.
+    // Distorts the picture: each pixel is shifted by up to `strength`, a fraction of the picture's size. The directions
+    // come from the red and green channel of the map, or from waves without one. `rise` lifts the middle between the
+    // left and right end, as in a plucked string.
     static Effect Distortion(const Texture* map, float time, Vec2 strength, float rise = 0);
-    // Rings that run from uv.y = 1 (the centre) to uv.y = 0 (the edge) as the offset grows, by one ring for each 1.
+    // Draws rings that move from uv.y = 1, the centre, to uv.y = 0, the edge, by one ring when `offset` grows by 1.
     static Effect Wave(const Color& centre, const Color& edge, const Color& wave, float offset);
-    // Over so many pixels of the picture.
+    // Blurs the picture. The radius is in its own pixels.
     static Effect Blur(float radius);
-    // A border of light around the picture's shape, so many of its pixels wide.
+    // Adds a glow around the picture's shape. `size` is its width in the picture's own pixels.
     static Effect Glow(const Color& color, float size);
 
-    // What stands in a vessel up to `fill`, 0 to 1 of the shape's height, with a surface that moves. The shape's uv
-    // runs from 0,0 (lower left) to 1,1; `size` is its size in any unit in which waves are about 1 long. A gas fills
-    // all of it, the thinner the less there is.
+    // Fills the shape with a liquid up to `fill`, 0 to 1 of its height, with a moving surface. The shape's uv must run
+    // from 0,0 at the lower left to 1,1. `size` is the shape's size in wavelengths. A gas fills the whole shape and
+    // becomes thinner with a smaller `fill`.
     static Effect Liquid(const Color& color, const Color& shine, float fill, float time, Vec2 size, bool isGas = false);
 
     bool operator==(const Effect&) const = default;

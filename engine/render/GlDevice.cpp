@@ -94,7 +94,7 @@ public:
         glPixelStorei(GL_PACK_ALIGNMENT, 1);
         glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, picture.Pixels.data());
         glBindFramebuffer(GL_FRAMEBUFFER, 0);
-        if (!target) {  // the window's first row is the lowest, and nothing shines through it
+        if (!target) {  // OpenGL returns the lowest row of the window first, and its alpha has no meaning
             for (int y = 0; y < height / 2; ++y) {
                 std::swap_ranges(picture.At(0, y), picture.At(0, y) + size_t{4} * width, picture.At(0, height - 1 - y));
             }
@@ -226,7 +226,7 @@ private:
 
     static bool IsNewFile(const Texture& texture) { return texture.IsFile && texture.uploadedRevision == 0; }
 
-    // A screen's first picture may need a dozen pages: they are read side by side, while the shaders compile.
+    // Starts reading all new textures of a frame in parallel. The first frame of a screen can need a dozen of them.
     void BeginToRead(const FrameData& frame) {
         if (!frame.Target) stream->SetWindowHeight(frame.Height);
         for (const DrawCommand& command : frame.Commands) {
@@ -366,10 +366,11 @@ private:
         return all;
     }
 
-    // Pictures that nothing shows any more make room, the oldest first. They are files, and can be read again.
+    // Deletes files from the card that haven't been drawn for the longest time, if there are too many. They are read
+    // again when they are needed.
     void MakeRoom() {
-        constexpr size_t MostPixels = 96 << 20;  // 384 MB: a town takes 300, with half of what opens over it
-        constexpr uint64_t ShortlyBefore = 30;   // frames: what comes and goes stays
+        constexpr size_t MostPixels = 96 << 20;  // 384 MB; a town with some of its screens takes 300
+        constexpr uint64_t ShortlyBefore = 30;   // textures drawn in so many last frames stay
         size_t filePixels = 0;
         for (const auto& [texture, lastFrame] : textures) filePixels += CountFilePixels(*texture);
         while (filePixels > MostPixels) {
@@ -450,7 +451,7 @@ private:
         const PixelRect seen = GetShared(pass.Viewport, wanted);
         const bool isPartly = !frame.Target;
         if (seen.Width == 0 || seen.Height == 0) return;
-        // Upside down in targets, so that their first row is the top one, as in pictures.
+        // Render targets are drawn upside down, so that their first row is the top one, as in files.
         const auto scissor = [&](const PixelRect& area) {
             const int lowest = frame.Target ? frame.Height - area.Y - area.Height : area.Y;
             glScissor(area.X, lowest, area.Width, area.Height);
@@ -477,7 +478,7 @@ private:
         const float up = frame.Target ? -1 : 1;
         glUniform4f(program.ToClip, 2 / static_cast<float>(frame.Width), up * 2 / static_cast<float>(frame.Height), -1,
                     -up);
-        // The frame's own vertices are pixels already; kept meshes have a place.
+        // Vertices of the frame are in pixels already. Only kept meshes need a transform.
         const Transform place = command.Kept ? command.Place : Transform{};
         glUniform4f(program.Turn, place.X.X, place.X.Y, place.Y.X, place.Y.Y);
         glUniform2f(program.Origin, place.Origin.X, place.Origin.Y);
@@ -513,10 +514,10 @@ private:
 
     bool ready = false, isPrepared = false;
     std::optional<TextureStream> stream;
-    GLenum (*getResetStatus)() = nullptr;  // where the driver tells
+    GLenum (*getResetStatus)() = nullptr;  // null if the driver can't report a lost context
     int windowSamples = 1;
     Sampled window;
-    Changes changes;  // in it
+    Changes changes;  // in the window
     std::array<Program, PixelShaders.size()> programs;
     GLuint streamArray = 0, streamVertices = 0, streamIndices = 0, white = 0;
     std::unordered_map<const Texture*, uint64_t> textures;  // with the frame in which each was last drawn

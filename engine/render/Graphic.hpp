@@ -5,16 +5,16 @@
 
 namespace Engine {
 
-// Base of what can be seen. Draw is called each frame that it may be in a picture; draw what the fields say and change
-// nothing. A settled picture costs the card nothing: frames equal to the last one aren't drawn.
+// Base class of everything visible. Draw can be called several times a frame, so it must not change any state. A frame
+// that is equal to the last one isn't sent to the graphics card.
 class Graphic : public Component {
 public:
-    GUSHMERE_MEMBERS((Color, Tint), (bool, BlocksTouch, true))  // on a canvas, what lies behind it isn't touched
+    GUSHMERE_MEMBERS((Color, Tint), (bool, BlocksTouch, true))  // on a canvas, nodes behind it can't be touched
 
-    Engine::Effect Effect;  // changes how it is coloured; set anew to move
+    Engine::Effect Effect;  // the shader; set it in each frame for an animation
 
     virtual void Draw(Painter& painter) = 0;
-    // What it covers, in its node's own space; hit tests use it.
+    // Returns the area that it covers in its node's own space, for hit tests.
     virtual Rect GetBounds() const;
 };
 

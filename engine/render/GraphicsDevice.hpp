@@ -10,28 +10,28 @@
 #include "engine/render/Picture.hpp"
 #include "engine/render/Texture.hpp"
 
-// What the painter hands to the graphics card: one frame as plain data. Components never see this; they draw through
-// Painter.
+// The interface to the graphics card, and the frames that the painter prepares for it. Components don't use this; they
+// draw with the Painter.
 namespace Engine {
 
 enum class Blend : uint8_t { Normal, Add, Replace };
 
 struct PixelRect {
-    int X = 0, Y = 0, Width = 0, Height = 0;  // from the lower left
+    int X = 0, Y = 0, Width = 0, Height = 0;  // counted from the lower left
     bool operator==(const PixelRect&) const = default;
 };
 
 struct DrawCommand {
-    const Texture* Picture = nullptr;  // null: plain white
-    const Mesh* Kept = nullptr;        // null: the frame's own vertices
+    const Texture* Picture = nullptr;  // null for plain white
+    const Mesh* Kept = nullptr;        // a mesh that stays on the card; null for vertices of the frame
     uint64_t PictureRevision = 0, KeptRevision = 0, MapRevision = 0;
-    uint32_t First = 0, Count = 0;  // indices
+    uint32_t First = 0, Count = 0;  // range of indices
     Engine::Effect Effect;
-    Rect Area;  // of the picture on its page; for effects that look at neighbouring pixels
+    Rect Area;  // the picture's part of the texture, for effects that read neighbouring pixels
     Engine::Blend Blend = Blend::Normal;
     bool Clipped = false;
     PixelRect Clip;
-    Transform Place;  // of a kept mesh, to pixels
+    Transform Place;  // for Kept: the transform to pixels
     Color Tint;
     bool operator==(const DrawCommand&) const = default;
 };
@@ -44,9 +44,9 @@ struct DrawPass {
     bool operator==(const DrawPass&) const = default;
 };
 
-// One picture, of the window or a target.
+// A frame for the window or a render target.
 struct FrameData {
-    const RenderTarget* Target = nullptr;  // null: the window
+    const RenderTarget* Target = nullptr;  // null for the window
     int Width = 0, Height = 0;
     std::vector<Vertex> Vertices;
     std::vector<uint32_t> Indices;
@@ -65,27 +65,27 @@ class GraphicsDevice {
 public:
     virtual ~GraphicsDevice() = default;
     virtual void Draw(const FrameData& frame) = 0;
-    // Reads and uploads for a few milliseconds what this frame shows for the first time. True when all of it is there.
+    // Spends a few milliseconds on reading and uploading the new textures of a frame. Returns true once all are there.
     virtual bool Prepare(const FrameData&) { return true; }
-    virtual void ReadAhead(const Texture&) {}  // it will be needed
-    virtual void UploadAhead() {}              // once a frame: what was read meanwhile
+    virtual void ReadAhead(const Texture&) {}  // begins to read a texture that will be needed soon
+    virtual void UploadAhead() {}              // called once a frame to upload such textures
     virtual Picture Read(const RenderTarget* target, int width, int height) = 0;
     virtual void Forget(const Texture& texture) = 0;
     virtual void Forget(const Mesh& mesh) = 0;
-    // Whether the card was reset, as by a new driver or a machine that woke: nothing can be drawn until Rebuild.
+    // Returns true if the graphics context was lost, for example after suspend. Nothing can be drawn until Rebuild.
     virtual bool IsLost() const { return false; }
-    // Drops all that is on the card, as a lost context does; the next frame brings it back.
+    // Deletes everything on the graphics card. It is uploaded again with the next frame.
     virtual void LoseEverything() = 0;
-    // Smooth edges in the window: 1 (none), 2, 4 or 8 samples a pixel.
+    // Sets the samples for each pixel of the window: 1 for rough edges, 2, 4 or 8 for smooth ones.
     virtual void SetSamples(int samples) = 0;
 
     uint64_t DrawnFrames = 0;
-    uint64_t DrawCalls = 0;  // of the last picture
+    uint64_t DrawCalls = 0;  // in the last frame
 };
 
-// OpenGL ES 3 in the current context. Throws if there is none.
+// Creates a device for OpenGL ES 3 in the current context. Throws if there is none.
 std::unique_ptr<GraphicsDevice> MakeGlDevice();
-// Draws nothing; for tests of logic and speed.
+// Creates a device that draws nothing, for tests.
 std::unique_ptr<GraphicsDevice> MakeNullDevice();
 
 }  // namespace Engine

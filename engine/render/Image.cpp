@@ -20,11 +20,11 @@ struct ClippedCorner {
     size_t Count = 0;
 };
 
-// What of a triangle lies inside a rectangle: each edge in turn cuts off what is beyond it.
+// Clips a triangle to a rectangle, one edge after the other.
 ClippedCorner ClipCorner(const std::array<Vec2, 3>& triangle, const Rect& rect) {
     ClippedCorner shape;
     for (const Vec2 point : triangle) shape.Points[shape.Count++] = point;
-    const auto cut = [&](auto depth) {  // how far inside a point lies
+    const auto cut = [&](auto depth) {  // `depth` returns how far a point is inside the edge
         const ClippedCorner before = std::exchange(shape, {});
         for (size_t i = 0; i < before.Count; ++i) {
             const Vec2 here = before.Points[i], next = before.Points[(i + 1) % before.Count];
@@ -44,9 +44,7 @@ ClippedCorner ClipCorner(const std::array<Vec2, 3>& triangle, const Rect& rect) 
 
 Rect Graphic::GetBounds() const { return GetNode().GetRect(); }
 
-float Image::PixelsPerUnit() const {
-    return GetNode().IsOnCanvas() ? PicturePixelsPerUnit : GetScene().PixelsPerUnit;
-}
+float Image::PixelsPerUnit() const { return GetNode().IsOnCanvas() ? PicturePixelsPerUnit : GetScene().PixelsPerUnit; }
 
 Vec2 Image::GetNaturalSize() const { return Picture ? Picture->Size / PixelsPerUnit() : Vec2{}; }
 
@@ -67,7 +65,8 @@ Rect Image::GetBounds() const {
 
 void Image::Draw(Painter& painter) {
     Rect rect = GetBounds();
-    // Turned round, by itself or with all that it belongs to, it takes the picture whose light comes from the right.
+    // A mirrored image shows a variant of the picture whose light comes from the other side, so that light isn't
+    // mirrored.
     const Transform& place = painter.GetPlace();
     const bool isMirrored = FlipX != (place.X.X * place.Y.Y < place.X.Y * place.Y.X);
     const Sprite* sprite = isMirrored && Picture && Picture->Mirrored ? Picture->Mirrored : Picture;
@@ -82,7 +81,7 @@ void Image::Draw(Painter& painter) {
 }
 
 void Image::DrawSliced(Painter& painter, const Sprite& sprite, const Rect& rect) const {
-    // Where the frame alone is wider than the rectangle, it shrinks.
+    // The borders shrink if they don't fit into the rectangle.
     const float unit = 1 / PixelsPerUnit();
     const float across = std::abs(rect.Width()), tall = std::abs(rect.Height());
     const float wide = (sprite.BorderLeft + sprite.BorderRight) * unit;
@@ -104,7 +103,7 @@ void Image::DrawSliced(Painter& painter, const Sprite& sprite, const Rect& rect)
 
 void Image::DrawTiled(Painter& painter, const Sprite& sprite, const Rect& rect) const {
     const Vec2 tile = sprite.Size / PixelsPerUnit();
-    constexpr float MostTiles = 10000;  // a slip in a layout must not eat the memory
+    constexpr float MostTiles = 10000;  // protects against mistakes in layouts
     if (tile.X <= 0 || tile.Y <= 0 || rect.Width() / tile.X * (rect.Height() / tile.Y) > MostTiles) {
         return painter.DrawSprite(&sprite, rect, Tint);
     }
@@ -127,8 +126,8 @@ void Image::DrawFilled(Painter& painter, const Sprite* sprite, const Rect& rect)
         if (FillFrom == From::Top) part.Min.Y = 1 - fill;
         return painter.DrawSpritePart(sprite, part, {rect.At(part.Min), rect.At(part.Max)}, Tint);
     }
-    // A fan round the middle, with a point at each corner that it passes; from 0,0 to 1,1.
-    const auto edge = [&](float turn) {  // 0 is the top, 1 once round
+    // Triangles around the middle, with a point at each corner of the picture; coordinates run from 0,0 to 1,1.
+    const auto edge = [&](float turn) {  // from 0 at the top to 1 after a full turn
         const Vec2 way = Vec2{0, 1}.Rotated(turn * (Counterclockwise ? 360.f : -360.f));
         return Vec2{0.5f, 0.5f} + way * (0.5f / std::max(std::abs(way.X), std::abs(way.Y)));
     };
@@ -146,7 +145,7 @@ void Image::DrawCorner(Painter& painter, const Sprite* sprite, const Rect& rect,
     const std::span<const Sprite::Part> parts =
         sprite && !sprite->Parts.empty() ? std::span(sprite->Parts) : std::span(&plain, 1);
     for (const Sprite::Part& part : parts) {
-        // Beyond the part's own place lie other pictures of the page.
+        // Clipping is necessary, since other pictures on the page surround this part.
         const ClippedCorner seen = ClipCorner(corner, part.Cover);
         std::array<MeshPoint, ClippedCorner::Most> points;
         std::array<uint32_t, 3 * ClippedCorner::Most> indices;

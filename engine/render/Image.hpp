@@ -6,26 +6,26 @@
 
 namespace Engine {
 
-// A picture in its node's rectangle. A node without a size takes the picture's own, held at the picture's pivot: so
-// things in the world need name nothing but the picture.
+// Shows a picture in its node's rectangle. If the node has no size, the picture has its natural size, with its pivot at
+// the node's position. So layouts of objects in the world only need to name the picture.
 class Image : public Graphic {
 public:
     enum class Form { Plain, Sliced, Tiled, Filled };
     friend EnumNames NamesOf(Form) { return {"plain", "sliced", "tiled", "filled"}; }
-    // Where a filled picture begins. Round ones run clockwise from the top.
+    // The side from which a filled picture grows. Round grows clockwise from the top.
     enum class From { Left, Right, Bottom, Top, Round };
     friend EnumNames NamesOf(From) { return {"left", "right", "bottom", "top", "round"}; }
 
-    GUSHMERE_DERIVED_MEMBERS(Graphic, (const Sprite*, Picture),  // null: plain colour
-                             (Form, Shape, Form::Plain),         // a plain one with borders is sliced, too
-                             (float, Fill, 1),                   // the part seen of a filled picture, 0 to 1
+    GUSHMERE_DERIVED_MEMBERS(Graphic, (const Sprite*, Picture),  // null for a plain colour
+                             (Form, Shape, Form::Plain),         // plain pictures with borders are sliced as well
+                             (float, Fill, 1),                   // visible part of a filled picture, 0 to 1
                              (From, FillFrom, From::Left), (bool, Counterclockwise),
-                             (bool, KeepsAspect),  // as large as fits the rectangle
+                             (bool, KeepsAspect),  // shrinks the picture into the rectangle without distortion
                              (bool, FlipX), (bool, FlipY))
 
     void Draw(Painter& painter) override;
     Rect GetBounds() const override;
-    // The picture's own size in the node's units.
+    // Returns the picture's natural size in the node's units.
     Vec2 GetNaturalSize() const;
 
 private:

@@ -11,15 +11,15 @@ class GraphicsDevice;
 
 struct Vertex {
     float X, Y, U, V;
-    uint32_t Color;  // premultiplied, red in the lowest byte
+    uint32_t Color;  // with premultiplied alpha, red in the lowest byte
     bool operator==(const Vertex&) const = default;
 };
-// Never the same number twice: a new thing at an old thing's address isn't taken for it.
+// Returns a new number at each call. Numbers tell apart different states of an object, and objects at the same address.
 uint64_t NextRevision();
-// Colours as the card takes them.
+// Converts a colour to the format of Vertex::Color.
 uint32_t PackColor(const Color& color, float opacity = 1);
 
-// Coloured triangles, of any number. Both faces are seen. Large ones stay on the card until they change.
+// A set of coloured triangles, visible from both sides. Large meshes stay on the graphics card until they change.
 class Mesh {
 public:
     Mesh() = default;
@@ -27,17 +27,17 @@ public:
     ~Mesh();
 
     void Clear();
-    // Answers the point's number. `uv` is a place on the page it is drawn with, 0 to 1 from the top left.
+    // Adds a point and returns its index. `uv` is its position on the texture, 0 to 1 from the top left.
     uint32_t AddPoint(Vec2 position, const Color& color, Vec2 uv = {});
     void AddTriangle(uint32_t a, uint32_t b, uint32_t c);
     void AddTriangle(Vec2 a, Vec2 b, Vec2 c, const Color& color);
-    // From this point to all that were added after it, which lie round it in order.
+    // Adds triangles between this point and all points added after it, which must surround it in order.
     void AddFan(uint32_t middle);
     void AddQuad(const Rect& rect, const Color& color);
     void AddCircle(Vec2 centre, float radius, const Color& color, int corners = 32);
-    // Through all points, with sharp corners cut where they would reach far out.
+    // Adds a line through all points. Very sharp corners are cut off.
     void AddLine(std::span<const Vec2> points, float width, const Color& color, bool closed = false);
-    // With round ends, of so many corners.
+    // Adds a line with round ends, each drawn with this number of corners.
     void AddRoundLine(Vec2 from, Vec2 to, float width, const Color& color, int corners);
 
     const std::vector<Vertex>& GetPoints() const { return vertices; }

@@ -3,12 +3,12 @@
 
 namespace Engine {
 
-// Shows triangles that code makes, in its node's own space. Change Mesh whenever you like; what is unchanged stays on
-// the card.
+// Shows a mesh that is made by code, in its node's own space. The mesh can be changed at any time, and is only uploaded
+// after changes.
 class MeshGraphic : public Graphic {
 public:
     Engine::Mesh Mesh;
-    const Texture* Page = nullptr;  // what its points' uv refer to
+    const Texture* Page = nullptr;  // the texture to which uv of the points refers
 
     void Draw(Painter& painter) override { painter.DrawMesh(Mesh, Page, Tint); }
     Rect GetBounds() const override { return Mesh.GetBounds(); }

@@ -12,33 +12,33 @@ struct MeshPoint {
     Vec2 Uv;  // of the page, 0 to 1, from the top left
 };
 
-// What a Graphic draws with, in its node's own space. Neighbours with the same page, shader and blend become one draw
-// call. Colours are multiplied with the node's opacity.
+// Draws for a Graphic, in its node's own space. Successive calls with the same texture, shader and blend mode become a
+// single draw call. Colours are multiplied with the node's opacity.
 class Painter {
 public:
-    // Fills the rectangle with the whole picture; null fills it plainly.
+    // Fills the rectangle with a sprite, or with a plain colour if it is null.
     void DrawSprite(const Sprite* sprite, const Rect& rect, const Color& tint);
-    // A part of the picture, `part` from 0,0 (lower left) to 1,1.
+    // Draws a part of a sprite. `part` is relative to it, from 0,0 at the lower left to 1,1.
     void DrawSpritePart(const Sprite* sprite, const Rect& part, const Rect& rect, const Color& tint);
-    // A rectangle of a page, `uv` counted from the top left: for glyphs and the like.
+    // Draws a rectangle of a texture, for example a glyph. `uv` counts from the top left.
     void DrawPage(const Texture& page, const Rect& uv, const Rect& rect, const Color& tint);
-    // Three points a triangle, or indices into the points. Both faces are seen.
+    // Draws triangles, given by three points each or by indices into the points. They are visible from both sides.
     void DrawTriangles(std::span<const MeshPoint> points, std::span<const uint32_t> indices = {},
                        const Texture* page = nullptr);
     void DrawMesh(const Mesh& mesh, const Texture* page = nullptr, const Color& tint = {});
     void DrawLine(std::span<const Vec2> points, float width, const Color& color, bool closed = false);
 
-    // For all that follows in this Graphic.
+    // Apply to all following calls for this Graphic.
     void SetBlend(Blend blend) { state.Blend = blend; }
     void SetEffect(const Effect& effect);
 
-    // From the node's own space to the picture's pixels.
+    // Returns the transform from the node's own space to pixels.
     const Transform& GetPlace() const { return place; }
     float GetOpacity() const { return opacity; }
 
-    // The renderer's side.
+    // Called by the renderer.
     void Begin(FrameData& frame) { data = &frame; }
-    void BeginPass(const DrawPass& pass);  // needs Begin
+    void BeginPass(const DrawPass& pass);  // after Begin
     void BeginGraphic(const Transform& toPixels, float nodeOpacity, bool clipped, const PixelRect& clip);
     void EndPass();
 
@@ -47,14 +47,14 @@ private:
     bool IsSeen(const Rect& pixels) const;
     void AddQuad(const Texture* page, Rect uv, Rect rect, uint32_t color);
     void AddMesh(const Mesh& mesh, const Texture* page, const Color& tint);
-    // Room for `count` indices in a command of the current state; answers the first vertex' number.
+    // Reserves `count` indices in a command with the current state. Returns the index of the next vertex.
     uint32_t Use(const Texture* page, size_t count);
 
     FrameData* data = nullptr;
     DrawCommand state;
     Transform place;
-    Rect view;     // of the pass, in pixels
-    Mesh scratch;  // for lines
+    Rect view;     // area of the current pass in pixels
+    Mesh scratch;  // reused for lines and triangles
     float opacity = 1;
 };
 

@@ -5,22 +5,22 @@
 
 namespace Engine {
 
-// Pixels in memory: red, green, blue, opacity; not premultiplied; the first row is the top one, as in files.
+// A picture in memory, as RGBA without premultiplied alpha. The first row is the top one.
 struct Picture {
     int Width = 0, Height = 0;
-    std::vector<uint8_t> Pixels;  // 4 bytes each
+    std::vector<uint8_t> Pixels;  // 4 bytes for each pixel
 
     Picture() = default;
     Picture(int width, int height) : Width(width), Height(height), Pixels(static_cast<size_t>(width) * height * 4) {}
     uint8_t* At(int x, int y) { return &Pixels[(static_cast<size_t>(y) * Width + x) * 4]; }
     const uint8_t* At(int x, int y) const { return &Pixels[(static_cast<size_t>(y) * Width + x) * 4]; }
 
-    static Picture Load(const std::filesystem::path& file);  // throws if it is missing or broken
+    static Picture Load(const std::filesystem::path& file);  // throws if the file is missing or damaged
     static Picture FromPng(const std::vector<uint8_t>& bytes);
     std::vector<uint8_t> ToPng() const;
-    void Save(const std::filesystem::path& file) const;  // as PNG; throws if it can't be written
+    void Save(const std::filesystem::path& file) const;  // as PNG; throws if the file can't be written
 
-    // The share of pixels of which a channel differs by more than `tolerance` (of 1). 1 if the sizes differ.
+    // Returns the share of pixels in which a channel differs by more than `tolerance` (0 to 1), or 1 if the sizes do.
     static double Difference(const Picture& a, const Picture& b, double tolerance = 0.02);
 };
 

@@ -16,52 +16,52 @@ class Camera;
 
 struct Hit {
     Node* At;
-    Graphic* Drawn;      // may be null
-    Touchable* Touched;  // of this node; may be null
+    Graphic* Drawn;      // null if there is none
+    Touchable* Touched;  // null if there is none
 };
 
-// Turns the open scenes into pictures: what draws into targets first, then the window, with its cameras by depth and
-// then what is on the screen. A picture equal to the last one isn't drawn.
+// Draws the open scenes. Render targets come first, then the window: its cameras in order of depth, and then the
+// canvases on the screen. A frame that is equal to the last one isn't drawn.
 class Renderer {
 public:
     Renderer(App& app, std::unique_ptr<GraphicsDevice> device) : app(app), device(std::move(device)) {}
 
-    // Draws into a target at once, for what is drawn once and then shown often: `view` is the part of the painter's
-    // space that fills the target. What was in it before is cleared.
+    // Draws into a target at once, for pictures that are drawn once and then shown often. `view` is the part of the
+    // painter's space that fills the target. The old picture is cleared.
     //
     //   renderer.Bake(target, mesh.GetBounds(), [&](Painter& painter) { painter.DrawMesh(mesh); });
     void Bake(RenderTarget& target, const Rect& view, const std::function<void(Painter&)>& draw,
               const Color& background = Colors::Clear);
-    // The graphics context was lost or changed, and with it what was baked. Bake it again.
+    // Raised when baked pictures were lost with the graphics context. Handlers have to bake them again.
     Base::Event<Renderer, int> PicturesLost;
 
-    // While pictures are read that are shown for the first time, the last frame stays, and scenes stand still. Else the
-    // whole game stops for them.
+    // If set, the game keeps running while pictures are read that it shows for the first time: the last frame stays
+    // visible, and scenes stand still. Otherwise Draw waits for them.
     bool KeepsPace = false;
     bool IsWaiting() const { return isWaiting; }
-    // Will be shown soon: all sprites of a folder, or the one of this path.
+    // Begins to read the sprites of a folder, or a single sprite, that will be shown soon.
     void ReadAhead(std::string_view folder);
 
-    // For who only waits for a picture: frames are played but not drawn until Capture.
+    // If set, frames aren't drawn until Capture is called. For tools that only need certain pictures.
     bool WaitsForCapture = false;
-    // The window as it is now. Draws what changed since the last frame.
+    // Returns the current picture of the window or a target.
     Picture Capture();
     Picture Capture(const RenderTarget& target) { return device->Read(&target, target.Width, target.Height); }
 
-    // Smooth edges: 1 (none), 2, 4 or 8 samples a pixel.
+    // Sets the number of samples for each pixel: 1 for rough edges, 2, 4 or 8 for smooth ones.
     void SetSamples(int samples);
 
-    // Everything under a point that can be hit, topmost first: Touchables, and what blocks touches on canvases. Valid
-    // until the next hit test.
+    // Returns everything under a point that can be touched or blocks touches, topmost first. The result is valid until
+    // the next hit test.
     const std::vector<Hit>& HitTest(PixelPoint point);
-    // The same for all of the interface, wherever it lies, with the pixels around it.
+    // Calls a function for each widget on the screen, topmost first, with its area in pixels.
     void ForEachWidget(const std::function<void(const Hit&, const Rect& pixels)>& call);
 
-    // The app's side.
-    bool Draw();     // false when nothing in the window changed
-    void Rebuild();  // everything on the graphics card, in a new context
+    // Called by the app.
+    bool Draw();     // returns false if the window hasn't changed
+    void Rebuild();  // uploads everything again into a new graphics context
     GraphicsDevice& GetDevice() { return *device; }
-    const FrameData& GetFrame() const { return shown; }  // the window's last picture
+    const FrameData& GetFrame() const { return shown; }  // the last frame drawn in the window
 
 private:
     void Collect();

@@ -3,7 +3,7 @@
 
 namespace Engine {
 
-// What a node covers of the screen, through the main camera for things in the world.
+// Returns the area that a node covers on the screen, for nodes in the world as seen by the main camera.
 Rect GetScreenArea(const Node& node);
 
 }  // namespace Engine

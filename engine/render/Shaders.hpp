@@ -1,8 +1,8 @@
 #pragma once
 #include <array>
 
-// The shaders, in the order of the enumeration Shader. All work on premultiplied colours. `values` are those of
-// the Effect; `area` is the picture's own part of the page, beyond which lie its neighbours.
+// The sources of the shaders, in the order of the enumeration Shader. All use premultiplied alpha. `values` comes from
+// the Effect. `area` is the part of the texture that contains the picture; there are other pictures around it.
 namespace Engine {
 
 inline constexpr const char* VertexShader = R"(

@@ -16,8 +16,8 @@ namespace Engine {
 class GraphicsDevice;
 struct FrameData;
 
-// A picture on the graphics card. It gets there when it is first drawn, and again after the card lost everything: so it
-// keeps the way to its pixels, not the pixels.
+// A picture on the graphics card. It is uploaded when it is first drawn, and again after the graphics context was lost.
+// Therefore it keeps a function that returns its pixels.
 class Texture {
 public:
     using Source = std::function<std::shared_ptr<const Picture>()>;
@@ -26,15 +26,15 @@ public:
     virtual ~Texture() { Release(); }
 
     const int Width, Height;
-    bool Smooth = true;          // else the nearest pixel
-    bool Repeats = false;        // beyond its edges
-    bool Premultiplied = false;  // the source's colours are multiplied with their opacity already
-    bool IsFile = false;         // the source may be asked beside the main thread
-    int MipLevels = 0;           // smaller copies for drawing it small
+    bool Smooth = true;          // interpolates between pixels
+    bool Repeats = false;        // repeats the picture beyond its edges
+    bool Premultiplied = false;  // the source has premultiplied alpha
+    bool IsFile = false;         // the source may be called from another thread
+    int MipLevels = 0;           // number of smaller copies, for drawing it small
 
-    // The source would now give other pixels.
+    // To be called when the source returns other pixels than before.
     void Changed() { Changed(0, 0, Width, Height); }
-    // Only in this part, counted from the top left.
+    // The same if only a part has changed, in pixels from the top left.
     void Changed(int x, int y, int width, int height);
 
 protected:
@@ -46,43 +46,43 @@ protected:
     Source source;
     uint64_t revision = NextRevision();
     mutable int dirtyLeft = 0, dirtyTop = 0, dirtyRight = 0, dirtyBottom = 0;
-    uint64_t drawn = 0;  // the number of the last picture that was drawn into it
-    // The device's side; it fills these in.
+    uint64_t drawn = 0;  // for render targets: the number of the last picture drawn into it
+    // Set by the graphics device.
     mutable uint64_t uploadedRevision = 0;
     mutable uint32_t deviceId = 0;
     mutable GraphicsDevice* device = nullptr;
 };
 
-// A picture as an artist drew it: from one page, or from several where it is too large for one.
+// A picture on an atlas page, or on several pages if it is too large for one.
 struct Sprite {
     struct Part {
         const Texture* Page = nullptr;
-        Rect Area;   // of the page, 0 to 1, counted from the top left as in the file
-        Rect Cover;  // of the sprite, 0 to 1, counted from the lower left
+        Rect Area;   // position on the page, 0 to 1 from the top left
+        Rect Cover;  // position in the sprite, 0 to 1 from the lower left
     };
     std::vector<Part> Parts;
     Vec2 Size;               // in picture pixels: PicturePixelsPerUnit on canvases, Scene::PixelsPerUnit in the world
-    Vec2 Pivot{0.5f, 0.5f};  // where it is held: 0,0 is the lower left corner
-    // The frame that nine-slice pictures keep unscaled, in picture pixels.
+    Vec2 Pivot{0.5f, 0.5f};  // relative to the size; 0,0 is the lower left corner
+    // The borders of nine-slice pictures, which aren't stretched, in picture pixels.
     float BorderLeft = 0, BorderBottom = 0, BorderRight = 0, BorderTop = 0;
-    const Sprite* Mirrored = nullptr;                 // to be drawn instead when it is turned round
-    std::map<std::string, Vec2, std::less<>> Points;  // named places, in picture pixels from the pivot
+    const Sprite* Mirrored = nullptr;                 // replaces it when it is drawn mirrored
+    std::map<std::string, Vec2, std::less<>> Points;  // named positions, in picture pixels from the pivot
 
-    Vec2 GetPoint(std::string_view name) const {  // the pivot where there is none
+    Vec2 GetPoint(std::string_view name) const {  // the pivot if there is no such point
         const auto found = Points.find(name);
         return found == Points.end() ? Vec2{} : found->second;
     }
 };
 
-// A texture that cameras and Renderer::Bake draw into. What it shows is lost with the graphics context: cameras draw it
-// again, who bakes listens to Renderer::PicturesLost.
+// A texture that cameras and Renderer::Bake draw into. Its picture is lost with the graphics context. Cameras then draw
+// it again; for baked pictures, subscribe to Renderer::PicturesLost.
 class RenderTarget final : public Texture {
 public:
     RenderTarget(int width, int height, int samples = 1);
     ~RenderTarget() override;
-    const int Samples;  // for smooth edges: 1, 2, 4 or 8
+    const int Samples;  // samples for each pixel: 1, 2, 4 or 8
 
-    // To show it: `image->Picture = target.GetSprite();`
+    // Returns a sprite that shows the target: `image->Picture = target.GetSprite();`
     const Sprite* GetSprite() const { return &whole; }
 
 private:
@@ -93,6 +93,6 @@ private:
     mutable uint32_t frameBuffer = 0, sampledBuffer = 0, sampledColor = 0;
 };
 
-inline constexpr float PicturePixelsPerUnit = 2;  // of pictures on canvases
+inline constexpr float PicturePixelsPerUnit = 2;  // pixels of a picture that fill a canvas unit
 
 }  // namespace Engine

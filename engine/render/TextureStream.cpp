@@ -12,7 +12,7 @@
 namespace Engine {
 namespace {
 
-constexpr int RowsAtOnce = 128;  // a fraction of a millisecond
+constexpr int RowsAtOnce = 128;  // their upload takes a fraction of a millisecond
 
 std::shared_ptr<Picture> Premultiplied(const Picture& source) {
     auto picture = std::make_shared<Picture>(source);

@@ -13,8 +13,8 @@ namespace Engine {
 
 class Texture;
 
-// Brings new textures to the graphics card: their pictures are read beside the main thread, and uploaded in pieces as
-// there is time. Only those of files: what else gives pixels belongs to the main thread.
+// Uploads textures to the graphics card. Files are read by other threads and uploaded in pieces when there is time. All
+// other textures are read on the main thread.
 class TextureStream {
 public:
     using Clock = std::chrono::steady_clock;
@@ -35,17 +35,17 @@ public:
     // Returns how many of the largest mip levels aren't on the card.
     int CountSkippedLevels(const Texture& texture) const;
 
-    void Begin(const Texture& texture);       // reads it at once, beside all others that are wanted now
-    void Queue(const Texture& texture);       // when nothing else is read
-    void QueueFirst(const Texture& texture);  // the same, before all others
-    // Uploads what has been read. True when the whole texture is there.
+    void Begin(const Texture& texture);       // starts reading it now, parallel to others
+    void Queue(const Texture& texture);       // reads it once the queue before it is done
+    void QueueFirst(const Texture& texture);  // reads it before the rest of the queue
+    // Uploads a texture until the given time. Returns true once it is complete.
     bool Upload(const Texture& texture, Clock::time_point until);
     void UploadWhole(const Texture& texture) { Upload(texture, Clock::time_point::max()); }
     void UploadQueued(Clock::time_point until);
     void Forget(const Texture& texture);
 
 private:
-    // The picture and its smaller copies, multiplied with their opacity.
+    // All mip levels of a picture, with premultiplied alpha.
     using Levels = std::vector<std::shared_ptr<const Picture>>;
     struct Coming {
         std::future<Levels> Reading;
@@ -61,7 +61,7 @@ private:
         bool IsLacking() const { return Skipped > Unused; }
     };
     static Levels Read(const Texture& texture, int largestSide, int skippedLevels);
-    static Levels Take(std::future<Levels>& reading);  // a stand-in for what can't be read
+    static Levels Take(std::future<Levels>& reading);  // returns a placeholder if reading failed
 
     int largestSide;
     int usuallySkipped = 0;

@@ -14,41 +14,41 @@
 
 namespace Engine {
 
-// A part of a person or machine of the art; its place is in picture pixels from the figure's foot or from the parent.
+// A part of a figure, such as a person's head. At is in picture pixels from its parent part, or from the figure's foot.
 struct FigurePart {
     std::string Id, Parent;
     const Sprite* Picture = nullptr;
     Vec2 At;
-    bool IsHidden = false;  // until code shows it
+    bool IsHidden = false;  // hidden until code shows it
 };
-using FigureParts = std::vector<FigurePart>;  // back to front
+using FigureParts = std::vector<FigurePart>;  // from back to front
 
-// The game's data, asked for by path below its folder, without ending: GetSprite("hud/rig"),
-// GetText("Configs/level/classic"). What was asked for stays valid until the app ends. A missing or broken picture is
-// logged once and shown as a stand-in; a missing text or layout throws.
+// Loads the game's data by its path without file extension: GetSprite("hud/rig"), GetText("Configs/level/classic").
+// Returned pointers and references stay valid until the app ends. A missing or damaged picture is logged once and
+// replaced by a placeholder. Missing texts and layouts throw.
 class Resources {
 public:
-    // `built` holds what the build made of the sources (atlases); it may be missing.
+    // `built` is the folder with the atlases that the build makes. It may be missing.
     Resources(std::filesystem::path data, std::filesystem::path built);
     ~Resources();
 
-    // data/art/<path>.png, or of an atlas. Never null.
+    // Returns a sprite of an atlas, or data/art/<path>.png. Never null.
     const Sprite* GetSprite(std::string_view path);
     bool HasSprite(std::string_view path);
-    // Where all sprites of a folder lie, or the one of this path.
+    // Returns the textures that contain the sprites of a folder, or a single sprite.
     std::set<const Texture*> GetPages(std::string_view folder) const;
 
-    // Of an atlas; null if there is none. To show one: motion/Figure.hpp.
+    // Returns the parts of a figure, or null if there is none of this name. Figures are shown by motion/Figure.hpp.
     const FigureParts* GetFigure(std::string_view name) const;
 
-    // data/<path>.json, .txt or as it stands.
+    // Returns the contents of data/<path>.json, data/<path>.txt or data/<path>.
     std::string GetText(std::string_view path) const;
     bool HasText(std::string_view path) const;
-    // data/layouts/<path>.json, read once.
+    // Returns data/layouts/<path>.json. Each file is read once.
     const nlohmann::json& GetLayout(std::string_view path);
     std::vector<std::string> GetLayoutPaths() const;
 
-    // "#rrggbb[aa]", or a name of data/layouts/palette.json; throws for others.
+    // Returns a colour given as "#rrggbb", "#rrggbbaa" or a name of data/layouts/palette.json. Throws for other texts.
     Color GetColor(std::string_view name);
 
     const std::filesystem::path& GetDataFolder() const { return data; }

@@ -4,8 +4,8 @@
 
 namespace Engine {
 
-// A member of the app that says how each new scene's generator begins. Without it all begin the same, as scripted runs
-// need it; the game brings real chance.
+// A member of the app that seeds the random generator of each new scene. Without it all scenes start with the same
+// seed, as scripted runs need. The game sets a source of real randomness.
 struct Chance {
     std::function<uint64_t()> Draw;
 };

@@ -16,16 +16,16 @@ class Node;
 class Scene;
 struct SceneClock;
 
-// What a node does. Override only what is needed; each call has its own guard, so an exception is logged and the others
-// go on. The order of life:
+// Base class of everything that a node does. Override only the methods that you need. Exceptions are caught and logged
+// for each call, so that other components still run. The methods are called in this order:
 //
-//   Created      once, when fields are set and the node is first active
+//   Created      once, when the fields are set and the node becomes active for the first time
 //   Enabled      each time the component becomes active
 //   Start        once, before the first Update
 //   FixedStep, Update, LateUpdate   each frame, while active
-//   Layout       each frame, children before parents: for what places or sizes its children
-//   Disabled     each time it ceases to be active
-//   Destroyed    once, at the end of the frame; only after Created
+//   Layout       each frame, children before parents; for components that arrange their children
+//   Disabled     each time the component becomes inactive
+//   Destroyed    once, at the end of the frame; only if Created was called
 class Component : public Tracked {
 public:
     Component() = default;
@@ -42,27 +42,27 @@ public:
     virtual void Disabled() {}
     virtual void Destroyed() {}
 
-    // Where it is; not in constructors, where there is no node yet.
+    // The node of this component. Not available in constructors.
     Node& GetNode() const { return *node; }
     Scene& GetScene() const;
     App& GetApp() const;
     const SceneClock& GetClock() const;
 
     void SetEnabled(bool enabled);
-    bool IsEnabled() const { return enabled; }       // its own switch
-    bool IsActive() const { return state.Enabled; }  // that, and its node and scene are active
+    bool IsEnabled() const { return enabled; }       // as set by SetEnabled
+    bool IsActive() const { return state.Enabled; }  // true if it is enabled, and its node and scene are active
 
-    // Runs the first stretch at once. Ends with this component and whenever its node is hidden.
+    // Starts a routine and runs it up to its first wait. It ends with this component or when the node is hidden.
     RoutineHandle StartRoutine(Routine routine);
     void StopRoutines();
-    void StopListening() { listening.End(); }  // ends all that Listen began
+    void StopListening() { listening.End(); }  // ends all subscriptions made with Listen
 
-    // Subscribes for the life of this component. The handler takes (sender, args) or nothing, and may be a method:
+    // Subscribes until this component is destroyed. The handler takes (sender, args) or nothing, and may be a method:
     //   Listen(okButton->Clicked, &GlobalPopup::Close);
     template <class Sender, class Args, class Handler>
     void Listen(Base::Event<Sender, Args>& event, Handler handler) {
         listening += event.Subscribe([this, handler = std::move(handler)](Sender& sender, const Args& args) mutable {
-            (void)this;  // only methods need it
+            (void)this;  // used only if the handler is a method
             if constexpr (std::is_member_function_pointer_v<Handler>) {
                 CallMethod(handler, sender, args);
             } else if constexpr (std::is_invocable_v<Handler&, Sender&, const Args&>) {
@@ -89,7 +89,7 @@ private:
 
     struct State {
         bool Created : 1 = false, Enabled : 1 = false, Started : 1 = false, Queued : 1 = false;
-        // What the type overrides; the others are never called.
+        // The methods that the type overrides. The others are never called.
         bool HasFixedStep : 1 = true, HasUpdate : 1 = true, HasLateUpdate : 1 = true, HasLayout : 1 = true;
         bool IsGraphic : 1 = false, IsTouchable : 1 = false, Gone : 1 = false;
     };

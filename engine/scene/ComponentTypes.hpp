@@ -9,13 +9,13 @@
 
 namespace Engine {
 
-// The component types that layouts may name. A type joins them by one line in its .cpp, at namespace scope:
+// All component types that layouts can use. A type is registered by one line in its .cpp, at namespace scope:
 //
 //   ENGINE_COMPONENT(BuyRigButton);
 class ComponentTypes {
 public:
     using Maker = std::function<void(Node& node, const nlohmann::json& fields, FieldReader::Context&)>;
-    // Fills again the fields of a component that the node has already; adds it otherwise.
+    // Adds a component with these fields to the node, or updates the fields of an existing one.
     static bool Apply(std::string_view name, Node& node, const nlohmann::json& fields, FieldReader::Context& context);
     static std::vector<std::string> Names();
 

@@ -12,10 +12,10 @@
 #include "engine/maths/Geometry.hpp"
 #include "engine/scene/Handle.hpp"
 
-// How the fields of a component are filled from a layout. A field may be a number, bool, std::string, Vec2, Rect, Color
+// Fills the fields of a component from a layout. A field can be a number, bool, std::string, Vec2, Rect, Color
 // ("#ffe9b0" or a name of the palette), const Sprite*, const Sound*, an enumeration with a function NamesOf, a record
-// with a field list, a vector of any of these, a Handle (the id of a node, or of the node with that component) or a
-// Child (the same, but the node named like the field unless the layout says otherwise; it must exist).
+// with a field list, a vector of any of these, a Handle (given as the id of a node, also for its components) or a
+// Child. A Child is a Handle that must be found; by default its id is the field's name.
 namespace Engine {
 
 class App;
@@ -23,12 +23,12 @@ class Node;
 struct Sprite;
 struct Sound;
 
-// For an enumeration used in a field, next to it:
+// The names of an enumeration's values, for fields of that type. Define them next to the enumeration:
 //   enum class Align { Left, Centre, Right };
 //   inline auto NamesOf(Align) { return EnumNames{"left", "centre", "right"}; }
 using EnumNames = std::vector<std::string_view>;
 
-// What was wrong in a layout, with file and id; the content check collects them, the game logs them.
+// Collects the mistakes found in a layout, each with file and node id. The game logs them, a test fails on them.
 class LayoutProblems {
 public:
     explicit LayoutProblems(std::string file) : File(std::move(file)) {}
@@ -42,11 +42,11 @@ public:
     struct Context {
         App& TheApp;
         LayoutProblems& Problems;
-        // Runs once the whole file is built: finds nodes by id.
+        // Called once the whole file is built, to find nodes by their ids.
         std::vector<std::function<void(Node& fileRoot)>> Binds;
     };
 
-    // Names are matched but for the case of their first letter: "fontSize" fills FontSize.
+    // The first letter's case doesn't matter in field names: "fontSize" fills FontSize.
     FieldReader(const nlohmann::json& object, Context& context, Node& node);
 
     template <class T>
@@ -57,7 +57,7 @@ public:
             Bind(std::string(name), field, name);
         }
     }
-    // Reports the names in the layout that no field took.
+    // Reports all names in the layout for which there is no field.
     void Finish();
 
     template <class Record>
@@ -138,7 +138,7 @@ private:
 
 template <class Field>
 void Engine::FieldReader::Bind(std::string target, Field& field, const char* name) {
-    if (target.empty()) {  // null or "": none, on purpose
+    if (target.empty()) {  // null or "" in the layout stands for no node
         field = {};
         return;
     }

@@ -6,7 +6,7 @@ namespace Engine {
 using Base::Handle;
 using Base::Tracked;
 
-// A handle that a layout must fill: it finds the node named like the field (or as the layout says) in the same file.
+// A handle to a node of the same layout file that must exist. By default its id is the name of the field.
 template <class T>
 class Child : public Handle<T> {
 public:

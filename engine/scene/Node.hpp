@@ -19,20 +19,20 @@ class Touchable;
 
 enum class Space { World, Screen };
 
-// One place in the tree, for a thing in the world as for a widget. Its parent owns it, and it owns its children and
-// components.
+// A node of the scene tree, for objects in the world and for widgets alike. It is owned by its parent, and owns its
+// children and components.
 //
-// Place: the node's pivot lies at Position, counted from the parent's anchor. An anchor is a fraction of the parent's
-// rectangle; two different anchors stretch the node between them, and Size is added to that span. Things in the world
-// leave anchors and size alone: then Position simply counts from the parent.
+// Place: Position is the place of the node's pivot, relative to an anchor. An anchor is a fraction of the parent's
+// rectangle. If its two anchors differ, the node is stretched between them, and Size is added to that span. Objects in
+// the world usually have no anchors or size: then Position is relative to the parent.
 //
-// Draw order: sorting layer, then order (higher is nearer), then Z (smaller is nearer), then the tree (later is
-// nearer). Layer and order come from the parent unless set. What lies nearer is also hit first.
+// Drawing order: by sorting layer, then order (higher in front), then Z (smaller in front), then tree order (later in
+// front). Layer and order are inherited from the parent unless set. Touches reach the frontmost node first.
 class Node final : public Tracked {
 public:
     const std::string& GetId() const { return id; }
     void SetId(std::string next) { id = std::move(next); }
-    // For messages: "hud/buyRig/price".
+    // The ids from the root to this node, such as "hud/buyRig/price". For messages.
     std::string GetPath() const;
     Scene& GetScene() const { return *scene; }
 
@@ -41,18 +41,18 @@ public:
     size_t ChildCount() const { return children.size(); }
     Node& GetChild(size_t index) const { return *children.at(index); }
     Node& AddChild(std::string id = {});
-    // Makes a copy of a layout file, e.g. AddTemplate("widgets/price_button"). Throws if there is no such file.
+    // Adds a copy of a layout file, such as "widgets/price_button". Throws if there is no such file.
     Node& AddTemplate(std::string_view path, std::string id = {});
     template <class T>
     T& AddTemplate(std::string_view path) {
         return AddTemplate(path).template Require<T>();
     }
-    // Keeps its place relative to the new parent, or on the screen.
+    // Moves the node to another parent. It keeps its position relative to the parent, or its place in the scene.
     void SetParent(Node& next, bool keepWorldPlace = false);
     size_t GetIndex() const;
-    void SetIndex(size_t index);  // among its siblings; past the end means last
+    void SetIndex(size_t index);  // position among its siblings; larger numbers mean the last one
 
-    // The node of this id in the same file; "buyRig/price" looks into the copied template "buyRig". Null if absent.
+    // Finds a node of the same layout file by its id. "buyRig/price" looks inside the template "buyRig". May be null.
     Node* Find(std::string_view path) const;
     template <class T>
     T* Find(std::string_view path) const {
@@ -60,15 +60,15 @@ public:
         return found ? found->Get<T>() : nullptr;
     }
 
-    // All of this path below, inside copied templates as well. For tests and tools.
+    // Finds all nodes of this path below this one, also inside templates. For tests and tools.
     std::vector<Node*> FindAll(std::string_view path);
-    // The ids below are its own, as in a copied template: others may use them as well.
+    // If set, ids below this node are separate from those outside, as in a template, and may occur there, too.
     void SetOwnsIds(bool value) { isFileRoot = value; }
-    // What a layout's reference means: "." is this node; else the id is sought inside this node if it is a copied
-    // template, then in the files around it, up to `fileRoot`.
+    // Resolves a reference in a layout. "." is this node. Other ids are searched inside this node if it is a template,
+    // then in the files around it up to `fileRoot`.
     Node* FindInFile(std::string_view path, Node& fileRoot);
 
-    // At the end of the frame. It leaves layout, hit tests, look-ups and the picture at once.
+    // Destroys the node at the end of the frame. It is no longer drawn, touched or found from now on.
     void Destroy();
     bool IsDestroyed() const { return destroyed; }
 
@@ -87,7 +87,7 @@ public:
         }
         return nullptr;
     }
-    // Only of this very type, not of one derived from it.
+    // Returns the component of exactly this type, not of a derived one. Null if there is none.
     template <class T>
     T* GetExactly() const {
         for (const auto& component : components) {
@@ -96,7 +96,7 @@ public:
         }
         return nullptr;
     }
-    // Throws, naming the node, if it has none.
+    // Returns the component of this type. Throws an exception with the node's path if there is none.
     template <class T>
     T& Require() const {
         if (T* found = Get<T>()) return *found;
@@ -109,20 +109,20 @@ public:
         }
         return nullptr;
     }
-    // This node's and those below it, hidden ones as well, in the tree's order.
+    // Returns the components of this node and all nodes below it in tree order, including hidden ones.
     template <class T>
     std::vector<T*> GetAllBelow() const {
         std::vector<T*> found;
         Collect(found);
         return found;
     }
-    // Destroys one component at the end of the frame.
+    // Destroys a single component at the end of the frame.
     void Remove(Component& component);
 
-    // --- Visibility. A hidden node's components sleep, and those of everything below it.
+    // --- Visibility. The components of a hidden node and of all nodes below it are inactive.
     void SetActive(bool active);
-    bool IsActive() const { return active; }                // its own switch
-    bool IsActiveInScene() const { return activeInScene; }  // and those of all above it
+    bool IsActive() const { return active; }                // as set by SetActive
+    bool IsActiveInScene() const { return activeInScene; }  // true if all its parents are active, too
 
     // --- Place
     Vec2 GetPosition() const { return position; }
@@ -133,7 +133,7 @@ public:
     void SetScale(Vec2 value) { Set(scale, value); }
     void SetScale(float value) { Set(scale, Vec2{value, value}); }
     float GetZ() const { return z; }
-    void SetZ(float value) { z = value; }  // never moves or scales anything
+    void SetZ(float value) { z = value; }  // only influences the drawing order
 
     Vec2 GetSize() const { return size; }
     void SetSize(Vec2 value) { Set(size, value); }
@@ -146,34 +146,34 @@ public:
         Set(anchorMax, max);
     }
 
-    // Its rectangle in its own space, where the pivot is 0,0. Empty for plain things in the world.
+    // The node's rectangle in its own space, with the pivot at 0,0. Empty for nodes without a size.
     const Rect& GetRect() const;
-    // From its own space to the root's: world units, or pixels for what is on the screen.
+    // The transform from the node's own space to world units, or to pixels for nodes on the screen.
     const Transform& GetTransform() const;
     Space GetSpace() const;
-    // Whether it is a part of the interface, on the screen or on a canvas in the world.
+    // Returns true if the node is part of a canvas, on the screen or in the world.
     bool IsOnCanvas() const;
 
-    // In the world, whatever the node is: for a widget on the screen, the point under it in the main camera.
+    // The node's position in the world. For a node on the screen, this is the point that the main camera shows there.
     Vec2 GetWorldPosition() const;
     void SetWorldPosition(Vec2 value);
     PixelPoint GetPixelPosition() const;  // through the main camera for things in the world
-    // From pixels to this node's own space.
+    // Converts a pixel to the node's own space.
     Vec2 FromPixels(PixelPoint point) const;
 
     // --- Drawing, for this node and all below it
-    void SetLayer(std::string_view sortingLayer);  // one of App's sorting layers; throws for another name
+    void SetLayer(std::string_view sortingLayer);  // throws if it isn't one of AppOptions::SortingLayers
     void SetOrder(int value) { order = value; }
     void InheritOrder() { layer = order = Inherited; }
     float GetOpacity() const { return opacity; }
     void SetOpacity(float value) { opacity = value; }
-    // Draws and takes touches only inside this node's rectangle.
+    // If set, the content is visible and touchable only inside this node's rectangle.
     void SetClips(bool value) { clips = value; }
-    // Whether this node and those below it can be touched.
+    // If cleared, neither this node nor any node below it takes touches.
     void SetTouchable(bool value) { touchable = value; }
-    // Places it and all below it now, instead of at the end of the frame: for who needs a size at once.
+    // Runs the layout of this node and all nodes below it now, for code that needs a size before the end of the frame.
     void ArrangeNow() { Arrange(); }
-    // Which cameras see it: 0 is the usual layer, 0 to 31.
+    // Cameras can leave out render layers. Numbers go from 0, the default, to 31.
     void SetRenderLayer(int value) { renderLayer = value; }
 
 private:
@@ -224,10 +224,10 @@ private:
     int layer = Inherited, order = Inherited, renderLayer = Inherited;
     bool active = true, activeInScene = false, destroyed = false, building = false;
     bool clips = false, touchable = true;
-    bool isFileRoot = false;     // a copied template: ids below it are its own
+    bool isFileRoot = false;     // ids below this node are separate from those outside
     std::optional<Space> space;  // set by a canvas
 
-    mutable bool placed = false;  // rect, transform and onScreen are up to date; then those of the parent are, too
+    mutable bool placed = false;  // rect, transform and onScreen are up to date, and so are the parent's
     mutable bool onScreen = false, onCanvas = false;
     mutable Rect rect;
     mutable Transform transform;
@@ -238,7 +238,7 @@ T& Node::Add(SetUp setUp) {
     static_assert(std::is_base_of_v<Component, T>);
     auto made = std::make_unique<T>();
     T& component = *made;
-    // A type that doesn't override a step still has the base's member, whose pointer is of the base's type.
+    // For a method that T doesn't override, &T::Method is a pointer to a member of Component.
     using Base = void (Component::*)();
     component.state.HasFixedStep = !requires { requires std::is_same_v<decltype(&T::FixedStep), Base>; };
     component.state.HasUpdate = !requires { requires std::is_same_v<decltype(&T::Update), Base>; };

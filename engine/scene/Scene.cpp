@@ -72,11 +72,11 @@ void Scene::Insert(std::vector<Component*>& list, Component& component) {
 }
 
 void Scene::Starts() {
-    // What a Start brings to life starts in the same frame.
+    // Components that are added by a Start method are started in the same frame.
     for (size_t i = 0; i < starting.size(); ++i) {
         Component& component = *starting[i];
         component.state.Queued = false;
-        if (!component.IsActive()) continue;  // queued again when it wakes
+        if (!component.IsActive()) continue;  // queued again when it becomes active
         component.state.Started = true;
         Guarded("Start", [&] { component.Start(); });
         if (component.state.HasFixedStep) Insert(fixedSteps, component);
@@ -95,7 +95,8 @@ void Scene::StepAll(const std::vector<Component*>& list, const char* what) {
 
 void Scene::FixedSteps() {
     for (int steps = 0; Clock.FixedStep > 0 && fixedTime >= Clock.FixedStep; ++steps) {
-        if (steps == SceneClock::MaxFixedSteps) {  // too slow a machine: time is lost rather than the frame
+        if (steps ==
+            SceneClock::MaxFixedSteps) {  // the machine is too slow: skip time instead of falling further behind
             fixedTime = 0;
             break;
         }
@@ -112,7 +113,7 @@ void Scene::LateUpdates() { StepAll<&Component::LateUpdate>(lateUpdates, "LateUp
 void Scene::Layout() { root->Arrange(); }
 
 void Scene::Sweep() {
-    // Destroyed may destroy more.
+    // Destroyed methods may destroy further nodes.
     while (!doomedNodes.empty() || !doomedComponents.empty()) {
         const auto nodes = std::exchange(doomedNodes, {});
         const auto components = std::exchange(doomedComponents, {});

@@ -18,7 +18,7 @@ class App;
 class Camera;
 class RenderTarget;
 
-// A tree of nodes with a clock of its own, and all that ends with them.
+// A tree of nodes with its own clock, and everything else that is destroyed with it.
 class Scene final : public Tracked {
 public:
     Scene(App& app, std::string name);
@@ -34,47 +34,47 @@ public:
         return root->Find<T>(path);
     }
 
-    // An inactive scene is loaded and waits: nothing in it is created, stepped or drawn.
+    // In an inactive scene, components are neither created nor updated, and nothing is drawn.
     void SetActive(bool active);
     bool IsActive() const { return active; }
-    void Close();  // at the end of the frame
+    void Close();  // closes the scene at the end of the frame
     bool IsClosing() const { return closing; }
 
     SceneClock Clock;
     Engine::Random Random;
-    Base::Members Members;  // what the game keeps for the life of this scene
-    // Draws all of it there, canvases as well, instead of in the window: a level inside a widget.
+    Base::Members Members;  // the game's own objects for this scene
+    // If set, the whole scene with its canvases is drawn there instead of in the window, for a level inside a widget.
     RenderTarget* Target = nullptr;
-    float PixelsPerUnit = 32;  // of pictures in the world
+    float PixelsPerUnit = 32;  // pixels of a picture that fill a world unit
 
-    // Figures and particles in the world stand still. The clock goes on, for menus; others ask this flag.
+    // In a paused scene, figures and particles in the world stand still. Its clock keeps running, for menus.
     void SetPaused(bool paused);
     bool IsPaused() const { return paused; }
     Base::Event<Scene, bool> PauseChanged;
 
-    // Components of these types are stepped in this order, before all others; within a type by age.
+    // Components of these types are updated in this order, before all others. Within a type, older ones come first.
     template <class... Types>
     void SetStepOrder() {
         stepOrder = {std::type_index(typeid(Types))...};
     }
 
-    // The first active camera that has no target of its own; null if there is none.
+    // Returns the first active camera without a target of its own. Null if there is none.
     Camera* GetMainCamera() const;
-    const std::vector<Camera*>& GetCameras() const { return cameras; }  // active or not, by age
+    const std::vector<Camera*>& GetCameras() const { return cameras; }  // all cameras, the oldest first
 
 private:
     friend class App;
     friend class Node;
     friend class Component;
 
-    // The stages of a frame, in the app's order.
+    // The stages of a frame, called by the app in this order.
     void Advance(float realSeconds);
     void Starts();
     void FixedSteps();
     void Updates();
     void LateUpdates();
     void Layout();
-    void Sweep();  // destroys what was asked to be
+    void Sweep();  // destroys the nodes and components for which Destroy or Remove was called
 
     void Finish(const std::vector<Component*>& gone);
     void Joined(Component& component);

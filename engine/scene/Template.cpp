@@ -20,7 +20,7 @@ class TemplateLoader {
 public:
     TemplateLoader(App& app, LayoutProblems& problems) : app(app), problems(problems) {}
 
-    // The root of a file, or a node that starts as its copy.
+    // Builds the root of a file, or a node that starts as a copy of it.
     void BuildFile(Node& node, std::string_view path) {
         if (std::find(open.begin(), open.end(), path) != open.end()) {
             throw std::runtime_error("layout \"" + std::string(path) + "\" contains itself");

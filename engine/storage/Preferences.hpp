@@ -7,18 +7,18 @@
 
 namespace Engine {
 
-// Writes a whole file or none of it: through a temporary one beside it, synced and renamed. Throws if the disk is full.
-// What the file held before is kept under the other name, if one is given; at every moment one of the two is whole.
+// Replaces a file atomically: writes a temporary file, syncs and renames it. Throws if that fails, as on a full disk.
+// If a second name is given, the old file is kept there, and at least one of the two is complete at any time.
 void WriteFileSafely(const std::filesystem::path& file, std::string_view bytes,
                      const std::filesystem::path& previous = {});
 
-// The player's settings, kept from run to run. Each change is written at once; a failed write is logged and the value
-// still holds for this run.
+// The player's settings, which are kept from run to run. Each change is written to disk at once. If that fails, it is
+// logged, and the new value is valid until the game ends.
 class Preferences {
 public:
     explicit Preferences(std::filesystem::path file);
 
-    // The default also when a value of another kind is stored.
+    // Return the default also if the stored value has another type.
     int GetInt(std::string_view key, int otherwise = 0) const;
     float GetFloat(std::string_view key, float otherwise = 0) const;
     std::string GetString(std::string_view key, std::string_view otherwise = {}) const;

@@ -3,13 +3,13 @@
 #include <nlohmann/json_fwd.hpp>
 #include <string>
 
-// Small files that people may look into, with a sum over all that stands there: one changed digit would still read. Who
-// edits one by hand takes "sum" out.
+// Small readable files with a checksum, since a file in which one digit has changed would still be valid JSON. To edit
+// one by hand, remove its "sum".
 namespace Engine {
 
-std::string Seal(nlohmann::json object);  // as such a file holds it
+std::string Seal(nlohmann::json object);  // returns the file's contents with the checksum
 
-// Null where there is none or it is damaged.
+// Returns null if the file is missing or damaged.
 nlohmann::json ReadSealed(const std::filesystem::path& file);
 
 }  // namespace Engine

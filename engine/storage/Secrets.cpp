@@ -33,8 +33,8 @@ const SecretSchema& Schema() {
 
 }  // namespace
 
-// The system's store, asked by a thread of its own, one question after the other: it may not answer for minutes. That
-// thread shares this object and outlives the program's interest in it.
+// Access to the system's key store on a thread of its own, since a request can take minutes while the store is locked.
+// The thread shares ownership of this object, which can therefore exist longer than Secrets.
 class Secrets::Store : public std::enable_shared_from_this<Store> {
 public:
     explicit Store(std::string owner) : owner(std::move(owner)) {}
@@ -67,7 +67,7 @@ public:
         Wait(std::max(Patience, PatienceAtEnd));
         {
             const std::lock_guard guard(lock);
-            failed = true;  // the thread leaves what is left
+            failed = true;  // the thread skips the remaining requests
         }
         g_cancellable_cancel(cancel);
     }
@@ -116,7 +116,7 @@ private:
         Base::Log("Secrets").Warn("The key store doesn't open; secrets last until the game ends: {}", reason);
     }
 
-    // Without asking the player to unlock it.
+    // Reads a secret without asking the player to unlock the store.
     std::string Find(const std::string& name, GError** error) {
         GList* found = secret_password_search_sync(&Schema(), SECRET_SEARCH_NONE, cancel, error, "owner", owner.c_str(),
                                                    "name", name.c_str(), nullptr);

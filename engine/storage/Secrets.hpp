@@ -7,24 +7,24 @@
 
 namespace Engine {
 
-// What nobody else may read, as a session's token: kept in the system's key store. Where there is none, or it doesn't
-// open, secrets last as long as the program and are never written to a file.
+// Keeps secrets such as session tokens in the system's key store. If there is none, or it can't be opened, they are
+// kept in memory until the program ends. They are never written to a file.
 //
-// Nobody waits for the player to unlock his store: a locked one counts as empty, and what is set is written meanwhile.
+// The game never waits until the player unlocks the store: a locked one counts as empty, and is written to later.
 class Secrets {
 public:
-    static inline std::chrono::milliseconds Patience{400};  // no frame waits longer for an answer
-    // `owner` names the program in the key store. Empty: in memory only, as tests want it.
+    static inline std::chrono::milliseconds Patience{400};  // the longest time that Get waits
+    // `owner` is the program's name in the key store. If it is empty, secrets are only kept in memory, as in tests.
     explicit Secrets(std::string owner);
-    ~Secrets();  // gives what is still to be written a moment
+    ~Secrets();  // waits a moment for values that are still being written
 
-    std::string Get(std::string_view name);  // empty if there is none
+    std::string Get(std::string_view name);  // returns an empty text if there is no such secret
     void Set(std::string_view name, const std::string& value);
     void Remove(std::string_view name) { Set(name, {}); }
 
 private:
     class Store;
-    std::shared_ptr<Store> store;  // null: not used
+    std::shared_ptr<Store> store;  // null if the system's key store isn't used
     std::map<std::string, std::string, std::less<>> values;
 };
 

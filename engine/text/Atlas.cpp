@@ -10,7 +10,8 @@ Atlas::Page::Page()
     Shown.Premultiplied = true;
 }
 
-// The lowest row that isn't much too high, or a new one. Each picture has a clear pixel around it.
+// Finds the lowest row that fits without wasting much height, or starts a new one. Null if the page is full. Each
+// picture is surrounded by a transparent pixel.
 Atlas::Row* Atlas::FindRow(Page& page, int width, int height) {
     Row* best = nullptr;
     for (Row& row : page.Rows) {

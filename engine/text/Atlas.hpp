@@ -7,21 +7,21 @@
 
 namespace Engine {
 
-// Small white pictures, side by side on large pages. It keeps the pixels, so that a lost graphics context brings them
-// back.
+// Packs small white pictures onto large pages. The pixels stay in memory, so that they can be uploaded again after the
+// graphics context was lost.
 class Atlas {
 public:
     static constexpr int PageSide = 2048, LargestPicture = PageSide - 2;
 
     struct Place {
         const Texture* Page = nullptr;
-        Rect Area;  // 0 to 1, from the top left
+        Rect Area;  // of the page, 0 to 1 from the top left
     };
-    // `coverage` is how opaque each pixel is, row by row from the top, `pitch` bytes apart.
+    // Adds a picture. `coverage` has the alpha of each pixel, row by row from the top, with `pitch` bytes a row.
     Place Add(int width, int height, const uint8_t* coverage, int pitch);
 
-    size_t PageCount() const;  // in use
-    void Clear();              // the pages are used anew
+    size_t PageCount() const;  // number of pages with pictures
+    void Clear();              // removes all pictures; the pages are reused
 
 private:
     struct Row {

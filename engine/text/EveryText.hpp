@@ -3,8 +3,8 @@
 
 namespace Engine {
 
-// Among the app's members: one style in place of all others, for players who read it better. Empty: none. Labels follow
-// it from the next frame on.
+// A member of the app that replaces the style of all texts, for players who read another font better. If it is empty,
+// all labels keep their styles. A change takes effect in the next frame.
 struct EveryText {
     std::string Style;
 };

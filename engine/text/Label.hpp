@@ -15,34 +15,34 @@ inline EnumNames NamesOf(TextSide) { return {"left", "centre", "right"}; }
 enum class TextHeight { Top, Middle, Bottom };
 inline EnumNames NamesOf(TextHeight) { return {"top", "middle", "bottom"}; }
 
-// Text in its node's rectangle. Set any field at any time; what stays equal costs nothing. RichText.hpp lists the tags,
-// and how to show what players wrote.
+// Shows text in its node's rectangle. All fields can be changed at any time; setting an equal value costs nothing.
+// RichText.hpp lists the tags that a text can contain, and how to show texts written by players.
 class Label : public Graphic {
 public:
     GUSHMERE_DERIVED_MEMBERS(
         Graphic, (std::string, Text), (std::string, Font, "regular"),  // a style of data/fonts
-        (float, FontSize, 32),                                         // units; lines are 1.25 times as far apart
+        (float, FontSize, 32),                                         // in units; the line height is 1.25 times that
         (TextSide, Align, TextSide::Centre), (TextHeight, VerticalAlign, TextHeight::Middle),
-        (bool, Wraps, true),                             // at the rectangle's width
-        (bool, Rich, true),                              // obeys tags; off for what players wrote
-        (float, LineSpacing, 1), (bool, AutoSize),       // as large as fits the rectangle, sizes in tags as well
-        (float, MinFontSize, 14), (float, MaxFontSize),  // none: FontSize
-        (float, Outline),                                // its width in units
-        (Color, OutlineColor, {0.18f, 0.1f, 0.07f, 1}), (Vec2, Shadow),  // how far it falls, in units
+        (bool, Wraps, true),                             // wraps at the rectangle's width
+        (bool, Rich, true),                              // interprets tags; off for texts written by players
+        (float, LineSpacing, 1), (bool, AutoSize),       // shrinks or enlarges the text to fit the rectangle
+        (float, MinFontSize, 14), (float, MaxFontSize),  // limits for AutoSize; 0 stands for FontSize
+        (float, Outline),                                // width in units
+        (Color, OutlineColor, {0.18f, 0.1f, 0.07f, 1}), (Vec2, Shadow),  // offset in units
         (Color, ShadowColor, {0.18f, 0.1f, 0.07f, 0.5f}),
-        // Two colours, from top to bottom, or four: the upper left and right corner, the lower ones; times Tint.
+        // Two colours from top to bottom, or four for the upper left, upper right, lower left and lower right corner.
         (std::vector<Color>, Gradient))
 
     Label() { BlocksTouch = false; }
     void Draw(Painter& painter) override;
 
-    // What the text needs when it may be this wide; 0 is any width. Its automatic size is left aside.
+    // Returns the size of the text at FontSize if it wraps at this width; 0 for no limit.
     Vec2 GetPreferredSize(float width = 0);
-    // Whether all of it can be read inside the rectangle, in its smallest automatic size if need be.
+    // Returns true if the whole text fits into the rectangle, with AutoSize at its smallest size.
     bool Fits();
-    // The size it is drawn in; with AutoSize another one than FontSize.
+    // Returns the font size in which the text is drawn, which differs from FontSize with AutoSize.
     float GetShownSize();
-    // The link under a point of the node's own space; empty if there is none.
+    // Returns the id of the link at a point in the node's own space. Empty if there is none.
     std::string_view GetLink(Vec2 point);
 
 private:
@@ -57,12 +57,12 @@ private:
     bool Shape();
     void Flow();
     bool FlowsInto(float fontSize);
-    Vec2 GetOrigin() const;  // of the layout, in the node's own space
+    Vec2 GetOrigin() const;  // where the layout begins in the node's own space
 
     RichText text;
     TextLayout layout;
     TextPicture picture;
-    // What they were made from.
+    // The values for which text, layout and picture were made.
     std::string shownText, shownFont;
     bool shownRich = false, isFlowed = false, fits = true;
     float shownDesign = 0, shownOutline = 0, shownSize = 0;

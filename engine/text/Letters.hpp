@@ -2,30 +2,30 @@
 #include <cstddef>
 #include <string_view>
 
-// What letters are, for choosing faces and for ending lines.
+// Classifies letters, for choosing faces and breaking lines.
 namespace Engine {
 
-// Characters that stand in a square each: Chinese, Japanese and Korean ones, and their punctuation.
+// Returns true for Chinese, Japanese and Korean characters and their punctuation, which are as wide as high.
 bool IsChinese(char32_t letter);
-// Accents and the like, which belong to the letter before them.
+// Returns true for combining characters such as accents, which belong to the letter before them.
 bool JoinsLetterBefore(char32_t letter);
-// Quotes, dashes and dots that Chinese and western texts share, in different widths.
+// Returns true for quotes, dashes and dots that Chinese and western texts use in different widths.
 bool SitsInBothScripts(char32_t letter);
-bool IsQuote(char32_t letter);  // a curly one
+bool IsQuote(char32_t letter);  // true for curly quotes
 bool IsOpeningQuote(char32_t letter);
-// Of one among Chinese characters, in their squares: a whole one, but half of one at an end or beside another sign,
-// which brings room of its own.
+// Returns the width in ems of a quote between Chinese characters: one, but half an em at either end of the text or
+// beside other punctuation, which has its own space.
 float GetQuoteWidth(std::u32string_view letters, size_t at);
 bool IsBlank(char32_t letter);
-// Chinese words of one letter, and counting ones of any length, that only make sense with the word behind them.
+// Returns true for Chinese words that belong to the following word: numbers, and some words of one character.
 bool LeansOnNext(char32_t last, size_t lettersInWord);
-// Words of one letter that only make sense with the one before them: "on", "in".
+// Returns true for Chinese words of one character that belong to the word before them.
 bool LeansOnLast(char32_t word);
-// Signs after which a reader draws breath.
+// Returns true for punctuation after which a reader pauses.
 bool IsPause(char32_t letter);
-// Whether a new line may start between these two.
+// Returns true if a line may be broken between these two letters.
 bool MayBreakBetween(char32_t before, char32_t after);
-// Whether a line may start with this, even in a word too long for its line.
+// Returns true if a line may start with this letter, also within a word that is too long for its line.
 bool MayStartLine(char32_t letter);
 
 }  // namespace Engine

@@ -11,7 +11,7 @@
 namespace Engine {
 namespace {
 
-// Around plain text: characters that nobody types and no font draws.
+// Enclose plain text. These characters can't be typed, and no font draws them.
 constexpr char PlainStart = '\x02', PlainEnd = '\x03';
 
 std::string ToLower(std::string_view text) {
@@ -36,7 +36,7 @@ std::optional<Amount> ReadAmount(std::string_view text) {
     return amount;
 }
 
-// Follows the tags; each kind has its own stack, since tags are closed in any order or not at all.
+// Interprets the tags. Each kind of tag has its own stack, since tags can be closed in any order or not at all.
 class Reader {
 public:
     Reader(RichText& text, float fontSize, const RichText::NamedColor& named)
@@ -156,7 +156,7 @@ void RichText::Read(std::string_view text, bool hasTags, float fontSize, const N
     reader.Begin();
     constexpr size_t LongestTag = 256;
     bool plain = !hasTags;
-    size_t shown = 0;  // what went before is in Letters, or was a tag
+    size_t shown = 0;  // the text up to here is done: copied to Letters, or interpreted as a tag
     const auto show = [&](size_t end) {
         for (const char32_t letter : Base::ToLetters(text.substr(shown, end - shown))) {
             if (letter >= ' ' || letter == '\n' || letter == '\t') Letters += letter;

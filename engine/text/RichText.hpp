@@ -7,30 +7,30 @@
 
 #include "engine/maths/Geometry.hpp"
 
-// Tags that a rich text may hold. They may stay open to the end, quotes may be left out, and what is no tag of these is
-// shown as it stands:
+// The tags of rich texts. A tag needn't be closed, and quotes around values are optional. Unknown tags are shown as
+// plain text.
 //
-//   <color=#8D5A2D> <color=red> </color>          a number, a name of the palette or a plain English colour
-//   <size=36> <size=-5> <size=120%> </size>       in units, by units, of the label's size
-//   <align=right> </align>                        left, center, right; from this line on
-//   <line-height=40> <line-height=1em> <line-height=50%> </line-height>    down to the next line
+//   <color=#8D5A2D> <color=red> </color>          hexadecimal, a name of the palette, or an English colour name
+//   <size=36> <size=-5> <size=120%> </size>       in units, relative in units, relative to the label's size
+//   <align=right> </align>                        left, center or right, from this line on
+//   <line-height=40> <line-height=1em> <line-height=50%> </line-height>    distance to the next line
 //   <link=id> </link>                             see Label::GetLink
-//   <s> </s>                                      struck through
-//   <br>                                          a new line
+//   <s> </s>                                      strikethrough
+//   <br>                                          line break
 namespace Engine {
 
 enum class TextSide { Left, Centre, Right };
 
-// Marks what players or servers wrote, so that a rich text shows its tags instead of obeying them:
+// Escapes a text written by players or servers, so that its tags are shown instead of interpreted:
 //   label.Text = "<color=red>" + PlainText(player.Name) + "</color> has left";
 std::string PlainText(std::string_view foreign);
 
-// Letters that look alike.
+// A sequence of letters with the same formatting.
 struct TextRun {
-    size_t First = 0;  // up to the next run
+    size_t First = 0;  // the run ends where the next one begins
     std::optional<Engine::Color> Color;
-    float Size = 1;                   // of the label's size
-    std::optional<float> LineHeight;  // of the label's size
+    float Size = 1;                   // relative to the label's size
+    std::optional<float> LineHeight;  // relative to the label's size
     std::optional<TextSide> Align;
     int Link = -1;
     bool Struck = false;
@@ -38,11 +38,11 @@ struct TextRun {
 };
 
 struct RichText {
-    std::u32string Letters;  // lines end with '\n'
+    std::u32string Letters;  // without tags; '\n' separates lines
     std::vector<TextRun> Runs;
     std::vector<std::string> Links;
 
-    // `fontSize` is the label's; `named` answers a colour for a name or "#" and digits, or nothing.
+    // `fontSize` is the label's font size. `named` returns the colour for a name or hexadecimal code, if there is one.
     using NamedColor = std::function<std::optional<Color>(std::string_view)>;
     void Read(std::string_view text, bool hasTags, float fontSize, const NamedColor& named);
 };

@@ -22,7 +22,7 @@ void TextLayout::Shape(Fonts& fonts, std::string_view style, const RichText& ric
         Paragraph paragraph{glyphs.size(), 0, run, run, false};
         for (size_t at = start; at < end;) {
             while (runEnd() <= at) ++run;
-            // Only another size needs other pens; kerning goes on through colours.
+            // Runs of equal size are shaped together, so that kerning also works across a change of colour.
             const float ems = rich.Runs[run].Size;
             size_t stop = std::min(end, runEnd());
             for (uint32_t next = run + 1; stop < end && rich.Runs[next].Size == ems; ++next) {
@@ -62,9 +62,9 @@ void TextLayout::Flow(const Box& box) {
     size.Y = -bottom;
 }
 
-// Where the line that begins with this glyph ends, when it may be so wide.
+// Returns the end of a line that begins with the glyph `first` and is at most `width` wide.
 size_t TextLayout::FindLineEnd(size_t first, size_t end, float width) {
-    constexpr float Tolerance = 0.01f;  // so that a text fits the very width that it asked for
+    constexpr float Tolerance = 0.01f;  // for rounding errors: a text must fit the width that it was measured with
     const auto letterOf = [&](size_t i) { return text->Letters[glyphs[i].Shape.Letter]; };
     size_t mayBreak = first;
     float pen = 0;
@@ -76,16 +76,17 @@ size_t TextLayout::FindLineEnd(size_t first, size_t end, float width) {
         if (isNext && starts[glyph.Shape.Letter] < Words::Never) mayBreak = i;
         if (pen <= width + Tolerance || IsBlank(letterOf(i))) continue;
         if (mayBreak > first) return mayBreak;
-        brokenWords = true;  // the word is longer than the line
+        brokenWords = true;  // the line is too short for the word
         for (mayBreak = i; mayBreak > first && !MayStartLine(letterOf(mayBreak));) --mayBreak;
         if (mayBreak > first) return mayBreak;
-        while (i < end && !MayStartLine(letterOf(i))) ++i;  // then punctuation hangs out at the end
+        while (i < end && !MayStartLine(letterOf(i))) ++i;  // nothing fits: punctuation may exceed the width
         return i;
     }
     return end;
 }
 
-// A last line of a letter or two looks lost: it gets a word more from the line before.
+// Avoids a last line of only one or two letters. Returns the end of the line before it, moved back by whole words so
+// that the last line gets at least three.
 size_t TextLayout::KeepCompany(size_t first, size_t next, size_t end, float width) const {
     constexpr size_t Fewest = 3;
     if (next == end || end - next >= Fewest) return next;
@@ -124,9 +125,9 @@ int TextLayout::CountLines(const Paragraph& paragraph, float width) {
     return count;
 }
 
-// Chinese lines could end after nearly every word, so all ends are chosen together: no more lines than needed, each of
-// which ends where a reader pauses, or at least where a word does. Centred ones are about equally long, others well
-// filled. Says no where a word is longer than its line.
+// Chooses all line breaks of a Chinese paragraph together, since lines could end after nearly every word. The result
+// has no more lines than necessary. They end at punctuation if possible, otherwise between words. Centred lines become
+// about equally long, others well filled. Returns false if a word is longer than the line.
 bool TextLayout::ChooseEnds(const Paragraph& paragraph, const Box& box) {
     constexpr float AnotherLine = 1000, Uneven = 20, LeastLast = 1.0f / 3;
     constexpr double Tolerance = 0.01;
@@ -155,7 +156,7 @@ bool TextLayout::ChooseEnds(const Paragraph& paragraph, const Box& box) {
             if (width > box.Width + Tolerance && from + 1 < i) break;
             float off = (wanted - static_cast<float>(width)) / box.Width;
             if (isLast && !isCentred)
-                off = 2 * std::max(off + LeastLast - 1, 0.0f);  // it only may not be a word or two
+                off = 2 * std::max(off + LeastLast - 1, 0.0f);  // the last line may be short, but not one or two words
             const float cost = places[from].Cost + AnotherLine + Uneven * off * off;
             if (cost >= best) continue;
             best = cost;
@@ -170,7 +171,7 @@ bool TextLayout::ChooseEnds(const Paragraph& paragraph, const Box& box) {
     return true;
 }
 
-// Centred lines look best about equally long: the least width that needs no more lines.
+// Returns the smallest width that needs no more lines, which makes centred lines about equally long.
 float TextLayout::Balance(const Paragraph& paragraph, float width) {
     const int fewest = CountLines(paragraph, width);
     const bool wasBroken = brokenWords;

@@ -9,29 +9,29 @@ namespace Engine {
 
 struct TextLook {
     Color Tint;
-    std::span<const Color> Gradient;  // top and bottom, or the corners: top left, top right, bottom left, bottom right
-    float Outline = 0;                // units
+    std::span<const Color> Gradient;  // as in Label
+    float Outline = 0;                // in units
     Color OutlineColor;
-    Vec2 Shadow;  // units to the side and up
+    Vec2 Shadow;  // offset in units
     Color ShadowColor;
 };
 
-// A laid out text as pictures of glyphs, kept from frame to frame. Upright text stands on whole pixels. While its scale
-// changes it is drawn from glyphs of a few sizes, and sharply again once it rests.
+// Draws a laid out text from glyph pictures and keeps their positions from frame to frame. Unrotated text is aligned to
+// whole pixels. While the scale changes, glyphs of a few fixed sizes are stretched; afterwards it becomes sharp again.
 class TextPicture {
 public:
-    void Forget() { scale = 0; }  // the layout changed
-    // `origin` is where the layout's left top lies in the painter's space.
+    void Forget() { scale = 0; }  // must be called when the layout has changed
+    // `origin` is the position of the layout's upper left corner in the painter's space.
     void Draw(Painter& painter, Fonts& fonts, const RichText& text, const TextLayout& layout, Vec2 origin,
               const TextLook& look);
 
 private:
     struct Quad {
         const Texture* Page;
-        Rect Area, Pixels;  // from the node's own place
+        Rect Area, Pixels;  // Pixels are relative to the node's position
         uint32_t Run, Line;
     };
-    struct Band {  // a line's colours run from its top to its bottom
+    struct Band {  // the area of a line, across which its gradient runs
         float Left, Width, Bottom, Height;
     };
     void Build(Fonts& fonts, const RichText& text, const TextLayout& layout, Vec2 origin, float outline);
@@ -45,7 +45,7 @@ private:
     float scale = 0, outlineDrawn = 0;
     bool isSharp = false;
     uint32_t generation = 0;
-    float recentScales[2] = {};  // two, because an inset may show the same text in another size
+    float recentScales[2] = {};  // two, since another camera can show the same text in another size
 };
 
 }  // namespace Engine

@@ -6,16 +6,16 @@
 
 namespace Engine {
 
-// Where a line may end. Chinese has no blanks between its words: a dictionary knows them, and the game its names.
+// Finds the words of Chinese text, which has no spaces, with a dictionary and the game's names, to break lines there.
 class Words {
 public:
     Words();
     ~Words();
 
-    // Names that no dictionary has, as UTF-8. They replace those from before.
+    // Sets names that aren't in the dictionary, as UTF-8. They replace earlier ones.
     void KeepWhole(const std::vector<std::string>& names);
     static constexpr float Never = 1000;
-    // For each letter how badly a new line starts with it: from 0, after a comma, to Never.
+    // Returns for each letter the cost of starting a new line with it, from 0 after punctuation to Never.
     std::vector<float> FindStarts(std::u32string_view letters) const;
 
 private:
@@ -23,7 +23,7 @@ private:
 
     struct Dictionary;
     std::unique_ptr<Dictionary> dictionary;
-    std::vector<std::u32string> whole;  // the longest first
+    std::vector<std::u32string> whole;  // the names, longest first
 };
 
 }  // namespace Engine

@@ -5,12 +5,12 @@ namespace Engine {
 
 class Label;
 
-// Listen to Clicked.
+// A control for single presses: subscribe to Clicked.
 class Button : public Control {
 public:
-    // What its words alone don't say of a press: the question that it answers, and of what it does once more for each
-    // press, such as to sell one, which one it is. Who pressed before either changed didn't mean it, and isn't heard
-    // (input/Surprises.hpp).
+    // What a press means beyond the button's own text: the question that the button answers, and a number that changes
+    // whenever another press would act on something else. A press that was aimed at an earlier question or number is
+    // ignored (see input/Surprises.hpp).
     Handle<Label> Question;
     int Turn = 0;
 };

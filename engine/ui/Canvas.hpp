@@ -4,15 +4,15 @@
 
 namespace Engine {
 
-// Makes its node and all below it an interface: on the screen instead of in the world. It fits itself to the window's
-// safe area: its design size always fits, the rest of the window makes it taller, or wider up to the widest aspect,
-// centred.
+// Places its node and all nodes below it on the screen instead of in the world. The canvas fills the window's safe
+// area. Its scale is such that the design size always fits; a window of another shape makes it taller, or wider up to
+// the widest aspect, and centres it.
 class Canvas : public Component {
 public:
     GUSHMERE_MEMBERS((Vec2, DesignSize, {1920, 1080}), (Vec2, WidestAspect, {2560, 1080}),
-                     (bool, Fits, true),   // else code sets position, size and scale, all in pixels
-                     (bool, WholeWindow),  // also below notches and beside the widest aspect
-                     (bool, InWorld))      // hangs in the world like any node, which places and scales it
+                     (bool, Fits, true),   // off: code sets position, size and scale, in pixels
+                     (bool, WholeWindow),  // ignores the safe area and the widest aspect
+                     (bool, InWorld))      // stays in the world, with the place and scale of its node
 
     void Created() override;
     void LateUpdate() override { Fit(); }

@@ -55,7 +55,7 @@ void StateLook::Show(Control::State state) {
                : state == Control::State::Disabled ? disabled
                                                    : usual;
     };
-    // What differs from what was shown last is somebody's new usual look.
+    // If the look differs from what this component has set, other code has changed it: that is the new normal look.
     if (Image* image = dynamic_cast<Image*>(graphic.Get())) {
         if (image->Picture != shownPicture) usualPicture = image->Picture;
         const Sprite* picture = choose(usualPicture, HoverPicture, PressedPicture, DisabledPicture);

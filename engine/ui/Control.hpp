@@ -7,7 +7,7 @@ class Graphic;
 struct Sound;
 struct Sprite;
 
-// Base of the widgets that players work: buttons, toggles, sliders, fields. What a StateLook shows is this state.
+// Base class of all widgets that players operate: buttons, toggles, sliders, text fields. A StateLook shows its state.
 class Control : public Touchable {
 public:
     GUSHMERE_DERIVED_MEMBERS(Touchable, (bool, Interactable, true), (const Sound*, ClickSound))
@@ -19,24 +19,24 @@ public:
     void Disabled() override;
     bool IsInteractable() const override { return Interactable; }
 
-    // Clicks as the player's pointer does, for code. Nothing happens while it is hidden or isn't interactable.
+    // Clicks the control from code. Does nothing while the control is hidden or not interactable.
     void Click();
-    // The same for keys: nothing happens either while the player types, or while something lies over it.
+    // Clicks the control for a hotkey. Also does nothing while the player types or while something covers the control.
     void ClickByKey();
 
 private:
     bool over = false, held = false;
 };
 
-// Shows the state of the control above it (or beside it) in the tree: put it on each Image or Label that changes.
-// A control whose own Image has none gets a plain one. Code may change the picture and its tint at any time.
+// Changes the look of an Image or Label with the state of the nearest control, on its node or above. A control adds one
+// to its own Image if there is none. Code may still change the picture and its tint at any time.
 class StateLook : public Component {
 public:
-    GUSHMERE_MEMBERS((const Sprite*, HoverPicture),  // none: the usual picture, with the state's tint
+    GUSHMERE_MEMBERS((const Sprite*, HoverPicture),  // null: the normal picture with the tint of the state
                      (const Sprite*, PressedPicture), (const Sprite*, DisabledPicture),
                      (Color, HoverTint, {1, 1, 1, 1}), (Color, PressedTint, {0.8f, 0.8f, 0.8f, 1}),
                      (Color, DisabledTint, {0.7f, 0.7f, 0.7f, 0.6f}),
-                     (Vec2, PressedShift))  // how far it moves while pressed
+                     (Vec2, PressedShift))  // moves the node while the control is pressed
 
     void Enabled() override;
     void LateUpdate() override;

@@ -6,19 +6,19 @@ namespace Engine {
 class Label;
 class List;
 
-// One of several texts, chosen from a list that opens over all else. Write Value and Options at any time; that tells
-// nobody.
+// Lets the player choose one of several texts from a list that opens over everything else. Code may write Value and
+// Options at any time without raising Changed.
 class DropDown : public Control {
 public:
-    GUSHMERE_DERIVED_MEMBERS(Control, (std::vector<std::string>, Options), (int, Value),  // which of them
-                             (int, ListOrder, 1000),  // of the open list, so that it lies over its neighbours
-                             (int, MostRows, 6),      // in sight at once
-                             (Child<Label>, label),
-                             (Child<Node>, popup),  // hidden until it opens; its own picture frames the list
-                             (Child<List>, list))   // its rows have a Toggle and a Label "label"
+    GUSHMERE_DERIVED_MEMBERS(Control, (std::vector<std::string>, Options), (int, Value),  // index of the chosen option
+                             (int, ListOrder, 1000),  // drawing order of the open list, above its neighbours
+                             (int, MostRows, 6),      // visible at once
+                             (Child<Label>, label),   // shows the chosen option
+                             (Child<Node>, popup),    // contains the list; hidden while closed
+                             (Child<List>, list))     // its rows have a Toggle and a Label "label"
 
     Base::Event<DropDown, int> Changed;
-    void Set(int value);  // as the player does, telling the listeners
+    void Set(int value);  // changes the value and raises Changed, as a choice by the player does
     void Open();
     void Close();
     bool IsOpen() const { return popup && popup->IsActive(); }
@@ -29,8 +29,8 @@ public:
     bool TakesKeys() const override { return IsOpen() || wasOpen; }
 
 private:
-    bool wasOpen = false;   // in this frame: the key that closes it does nothing else
-    Handle<Node> backdrop;  // a tap beside the list closes it
+    bool wasOpen = false;   // at the start of this frame: the key that closes the list does nothing else
+    Handle<Node> backdrop;  // covers the screen behind the list; a tap on it closes the list
 };
 
 }  // namespace Engine

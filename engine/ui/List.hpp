@@ -5,11 +5,11 @@
 
 namespace Engine {
 
-// One row of a List. Rows are used again as the list scrolls; what Listen began ends before a row is filled anew.
+// One row of a List. Rows are reused as the list scrolls. What a row listens to ends before it is filled again.
 class ListRow : public Component {
 public:
     size_t Index = 0;
-    // A component inside the row, or of the row itself for "."; throws if it isn't there.
+    // Returns a component of the node `id` inside the row, or of the row itself for ".". Throws if there is none.
     template <class T>
     T& Get(std::string_view id) const {
         const Node* node = id == "." ? &GetNode() : GetNode().Find(id);
@@ -18,8 +18,8 @@ public:
     }
 };
 
-// Repeated rows, one below the other or as a grid, which scroll when there are too many. Only those in sight exist. A
-// row's node is named after its number, so a test clicks "offers/2/bid".
+// Shows repeated rows in a column or grid, and scrolls if there are too many. Only visible rows exist as nodes. A row's
+// node is named after its index, so that a test can click "offers/2/bid".
 //
 //   offers->Show(auctions.size(), [this](ListRow& row, size_t i) {
 //       row.Get<Label>("name").Text = auctions[i].Name;
@@ -30,14 +30,14 @@ public:
     using Fill = std::function<void(ListRow& row, size_t index)>;
 
     GUSHMERE_DERIVED_MEMBERS(ScrollArea, (std::string, RowTemplate),  // a layout, e.g. "widgets/list_row"
-                             (float, Gap), (int, PerLine, 1),  // more for a grid; each row keeps its own width then
-                             (bool, RowsDiffer),               // in length: each keeps its own, and all exist
-                             (bool, FitsContent))              // the list becomes as long as its rows and never scrolls
+                             (float, Gap), (int, PerLine, 1),  // above 1 for a grid, whose cells keep their own width
+                             (bool, RowsDiffer),               // rows have different lengths; all of them exist then
+                             (bool, FitsContent))              // the list is as long as its rows and never scrolls
 
     void Show(size_t count, Fill fill);
-    void Refill();  // the same rows, whose contents changed
+    void Refill();  // fills the visible rows again after their contents have changed
     size_t GetCount() const { return count; }
-    ListRow* GetRow(size_t index) const;  // null while it is out of sight
+    ListRow* GetRow(size_t index) const;  // null while the row isn't visible
     void ScrollToRow(size_t index, float seconds = 0);
     float GetRowsLength(size_t rows) const { return rows > 0 ? static_cast<float>(rows) * GetStep() - Gap : 0; }
 
@@ -45,7 +45,7 @@ public:
     void Layout() override;
 
 protected:
-    virtual float GetMargin() const { return 0; }  // before the first row and after the last
+    virtual float GetMargin() const { return 0; }  // space before the first row and after the last one
     float GetStep() const { return rowLength + Gap; }
 
 private:
@@ -55,7 +55,7 @@ private:
 
     Fill fill;
     size_t count = 0;
-    std::vector<Handle<ListRow>> rows;  // in no order
+    std::vector<Handle<ListRow>> rows;  // the existing ones, in no particular order
     float rowLength = 0;
 };
 

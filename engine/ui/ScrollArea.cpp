@@ -11,9 +11,9 @@ ENGINE_COMPONENT(ScrollArea);
 
 namespace {
 
-constexpr float Friction = 0.135f;  // of a fling's speed, lost in each sixtieth of a second
+constexpr float Friction = 0.135f;  // share of a fling's speed that is lost in each sixtieth of a second
 constexpr float SlowestFling = 30;  // units a second
-constexpr float Sharpness = 0.35f;  // how quickly the remembered speed follows the finger
+constexpr float Sharpness = 0.35f;  // smoothing of the measured speed: weight of the latest frame
 constexpr float ShortestThumb = 40;
 constexpr float WheelSeconds = 0.12f;
 
@@ -93,7 +93,7 @@ void ScrollArea::LateUpdate() {
         recent = Lerp(recent, moved / seconds, Sharpness);
         moved = 0;
     }
-    // A finger stops what moves, even on a button inside.
+    // A touch stops the movement, even if it hits a button inside the content.
     if (velocity != 0 || goal) {
         for (const Touch& touch : GetApp().Input.GetTouches()) {
             const bool isHere = GetNode().GetRect().Contains(GetNode().FromPixels(touch.Position));
@@ -112,7 +112,7 @@ void ScrollArea::LateUpdate() {
         velocity *= std::pow(1 - Friction, seconds * 60);
         if (std::abs(velocity) < SlowestFling || (offset == before && seconds > 0)) velocity = 0;
     } else {
-        MoveTo(offset);  // the content may have shrunk
+        MoveTo(offset);  // keeps the offset in range if the content has shrunk
     }
     PlaceThumb();
 }

@@ -6,33 +6,33 @@
 
 namespace Engine {
 
-// Shows a part of a longer content, which the player drags, flings or wheels. The node of the content must lie below
-// this one, which ought to clip.
+// Shows a part of longer content, which the player scrolls by dragging, flinging or the mouse wheel. The content's node
+// must be below this one, which should clip.
 class ScrollArea : public Touchable {
 public:
     GUSHMERE_DERIVED_MEMBERS(Touchable, (Child<Node>, content),
                              (bool, Sideways),       // scrolls to the right instead of down
-                             (Handle<Node>, Thumb),  // shows the place and can be dragged; its parent is the track
+                             (Handle<Node>, Thumb),  // the scroll bar's handle; its parent is the track
                              (float, WheelStep, 120))
 
-    // How far the content has moved, in units: 0 is its beginning, GetRange its end.
+    // Returns how far the content is scrolled, from 0 at its beginning to GetRange at its end, in canvas units.
     float GetOffset() const { return offset; }
     float GetRange() const;
     void ScrollTo(float target, float seconds = 0);
     Base::Event<ScrollArea, float> Scrolled;
     bool IsMoving() const { return isDragged || velocity != 0 || goal; }
-    float GetVelocity() const { return velocity; }  // units a second
+    float GetVelocity() const { return velocity; }  // in units a second
 
     void Created() override;
     void LateUpdate() override;
 
-    // For who forwards touches of its own.
+    // Scroll by touches that another component has received.
     void BeginDrag();
     void Drag(const PointerEvent& event);
     void EndDrag();
 
 protected:
-    virtual float GetLength() const;  // of the content
+    virtual float GetLength() const;  // length of the content
     virtual void DragEndedAt(float) {}
     float Along(Vec2 size) const { return Sideways ? size.X : size.Y; }
     void MoveTo(float next);

@@ -3,16 +3,16 @@
 
 namespace Engine {
 
-// A value that the player drags. Write Value to change it without telling anybody.
+// Lets the player drag a value between Min and Max. Code may write Value without raising Changed.
 class Slider : public Control {
 public:
     GUSHMERE_DERIVED_MEMBERS(Control, (float, Min), (float, Max, 1), (float, Value),
-                             (bool, Whole),                           // it stops at whole numbers
-                             (bool, Vertical), (Handle<Node>, Knob),  // both are placed along this node's rectangle
-                             (Handle<Node>, Bar))                     // from its beginning to the knob
+                             (bool, Whole),                           // allows only whole numbers
+                             (bool, Vertical), (Handle<Node>, Knob),  // moves along this node's rectangle
+                             (Handle<Node>, Bar))                     // reaches from the beginning to the knob
 
     Base::Event<Slider, float> Changed;
-    void Set(float value);  // as the player does, telling the listeners
+    void Set(float value);  // changes the value and raises Changed, as dragging does
     float GetFraction() const { return Max > Min ? std::clamp((Value - Min) / (Max - Min), 0.f, 1.f) : 0; }
 
     void Created() override;

@@ -7,9 +7,9 @@ namespace Engine {
 
 class Label;
 
-// Places the children of its node in a column, a row or a grid, each frame. Hidden ones leave no gap; those that are
-// stretched between two anchors (a background) are left alone. Disable it to let the children stay where they are;
-// Node::ArrangeNow places them at once.
+// Arranges the children of its node in a column, row or grid in each frame. Hidden children leave no gap. Children that
+// are stretched between two anchors, such as a background, aren't moved. While it is disabled, children stay where they
+// are; Node::ArrangeNow arranges them at once.
 class Stack : public Component {
 public:
     enum class Way { Down, Right, Up, Left };
@@ -18,11 +18,11 @@ public:
     friend EnumNames NamesOf(Side) { return {"start", "middle", "end", "stretch"}; }
 
     GUSHMERE_MEMBERS((Way, Direction, Way::Down), (float, Gap), (Rect, Padding),  // left, bottom, right, top
-                     (Side, Across, Side::Middle),  // where children lie, or whether they fill the width
-                     (Side, Along, Side::Start),    // where all of them lie when there is room left
-                     (int, PerLine),                // for a grid: so many side by side across, in equal cells
-                     (bool, FitsLength),            // the node becomes as long as its content
-                     (bool, FitsWidth))             // the same across
+                     (Side, Across, Side::Middle),  // alignment of each child across the direction
+                     (Side, Along, Side::Start),    // alignment of the whole content along the direction
+                     (int, PerLine),                // number of equal cells in a line of a grid; 0 for no grid
+                     (bool, FitsLength),            // resizes the node to its content along the direction
+                     (bool, FitsWidth))             // the same across the direction
 
     void Layout() override;
 
@@ -30,12 +30,12 @@ private:
     std::vector<Node*> placed;
 };
 
-// Makes its node as large as its Label's text, or as that of the Label named.
+// Resizes its node to the text of a Label, by default the one on the same node.
 class FitText : public Component {
 public:
-    GUSHMERE_MEMBERS((Handle<Label>, Text), (Vec2, Margin),  // in all, to the text's width and height
+    GUSHMERE_MEMBERS((Handle<Label>, Text), (Vec2, Margin),  // added to the text's width and height
                      (bool, Width, true), (bool, Height, true), (float, MinWidth),
-                     (float, MaxWidth))  // of the text, which wraps there; 0 is any
+                     (float, MaxWidth))  // the text wraps at this width; 0 for no limit
 
     void Layout() override;
 };

@@ -180,13 +180,13 @@ void TextField::Update() {
     if (!input.GetText().empty()) Insert(Base::ToLetters(input.GetText()));
     const bool wasComposing = !composition.empty();
     if (composition != input.GetComposition()) composition = input.GetComposition();
-    if (!wasComposing && composition.empty()) ReadKeys();  // else they are the input method's
+    if (!wasComposing && composition.empty()) ReadKeys();  // during a composition the input method gets the keys
 }
 
 float TextField::GetWidth(size_t letterCount) {
     ruler->Font = label->Font;
     ruler->FontSize = label->FontSize;
-    // Blanks at the end count, too.
+    // The added bar makes spaces at the end count for the width.
     ruler->Text = Base::ToUtf8(Base::ToLetters(shown).substr(0, letterCount)) + "|";
     const float width = ruler->GetPreferredSize(0).X;
     ruler->Text = "|";
@@ -245,7 +245,7 @@ void TextField::LateUpdate() {
 }
 
 void TextField::PlaceCaret() {
-    // What is being composed is marked, as a selection is.
+    // Text that an input method is still composing is highlighted like a selection.
     const size_t composed = Secret ? 0 : Base::ToLetters(composition).size();
     const size_t end = composed > 0 ? caret + composed : SelectionEnd();
     const size_t start = composed > 0 ? caret : SelectionStart();

@@ -7,31 +7,31 @@ namespace Engine {
 
 class Label;
 
-// A line that the player types. Write Text to change it without telling anybody. It takes keys from the moment it is
-// touched (or selected through App::Pointers) until Return, Escape or a touch elsewhere.
+// A line of text that the player can edit. Code may write Text without raising Changed. The field takes keys after it
+// was touched or selected through App::Pointers, until Return, Escape or a touch elsewhere.
 class TextField : public Control {
 public:
     GUSHMERE_DERIVED_MEMBERS(Control, (std::string, Text),
-                             (int, MostUnits),                    // in UTF-16 units, as servers count; 0: any length
+                             (int, MostUnits),                    // longest text in UTF-16 units; 0 for no limit
                              (bool, DigitsOnly), (bool, Secret),  // shows dots
-                             (Child<Label>, label),               // in a node that clips, from its left end on
-                             (Handle<Node>, Placeholder),         // seen while it is empty
-                             (Handle<Node>, FocusPart),           // seen while the player types
+                             (Child<Label>, label),               // left-aligned, inside a node that clips
+                             (Handle<Node>, Placeholder),         // visible while the text is empty
+                             (Handle<Node>, FocusPart),           // visible while the player types
                              (Color, CaretColor, {0.18f, 0.1f, 0.07f, 1}),
                              (Color, SelectionColor, {0.86f, 0.64f, 0.25f, 0.5f}))
 
     using TextSignal = Base::Event<TextField, std::string>;
-    TextSignal Changed;          // by each key
-    TextSignal Ended;            // the player is done with it
-    void Set(std::string text);  // as the player does, telling the listeners
-    void Begin();                // as if the player had touched it
+    TextSignal Changed;          // raised after each change by the player
+    TextSignal Ended;            // raised when the player has finished typing
+    void Set(std::string text);  // changes the text and raises Changed, as typing does
+    void Begin();                // starts editing, as a touch does
     bool IsEditing() const { return isEditing; }
 
     void Created() override;
     void Update() override;
     void LateUpdate() override;
     void Disabled() override;
-    // Also for the rest of the frame, so that the key that ends it does nothing else.
+    // Stays true for the rest of the frame in which editing ends, so that the key that ended it does nothing else.
     bool TakesKeys() const override { return isEditing || hasJustEnded; }
 
 private:
@@ -55,7 +55,7 @@ private:
         bool operator==(const CaretKey&) const = default;
     };
     CaretKey placedFor;
-    std::u32string letters;  // of Text
+    std::u32string letters;  // the code points of Text
     std::string lettersOf, before, composition, shown;
     size_t caret = 0, anchor = 0;  // the selection lies between them
     float blink = 0, scrolled = 0;

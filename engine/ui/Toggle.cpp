@@ -39,7 +39,7 @@ void Toggle::Set(bool on) {
 }
 
 void Toggle::LateUpdate() {
-    if (On && !wasOn) {  // written by code, which tells nobody
+    if (On && !wasOn) {  // code has written On, so the rest of the group follows without events
         for (Toggle* other : OthersThatAreOn()) other->On = false;
     }
     wasOn = On;

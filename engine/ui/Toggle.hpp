@@ -3,21 +3,21 @@
 
 namespace Engine {
 
-// Of the toggles that name it as their group, or lie below it in the tree, at most one is on.
+// Allows at most one of its toggles to be on. They are those that name it as their group, or lie below it in the tree.
 class ToggleGroup : public Component {
 public:
-    GUSHMERE_MEMBERS((bool, AllowsNone))  // the player may switch off the one that is on
+    GUSHMERE_MEMBERS((bool, AllowsNone))  // the player may also switch off the active toggle
 };
 
-// Something that is on or off: a tick, a switch, a tab. Write On to change it without telling anybody.
+// A control that is on or off, such as a check box, a switch or a tab. Code may write On without raising Changed.
 class Toggle : public Control {
 public:
-    GUSHMERE_DERIVED_MEMBERS(Control, (bool, On), (Handle<Node>, OnPart),  // seen while on
-                             (Handle<Node>, OffPart),                      // seen while off
-                             (Handle<ToggleGroup>, Group))                 // none: the nearest above it
+    GUSHMERE_DERIVED_MEMBERS(Control, (bool, On), (Handle<Node>, OnPart),  // visible while on
+                             (Handle<Node>, OffPart),                      // visible while off
+                             (Handle<ToggleGroup>, Group))                 // null: the nearest one above it
 
     Base::Event<Toggle, bool> Changed;
-    // As the player does, telling the listeners. In a group, the others first say that they are off.
+    // Switches it and raises Changed, as a click does. The other toggles of its group are switched off first.
     void Set(bool on);
     ToggleGroup* GetGroup() const;
 

@@ -31,7 +31,7 @@ void Tooltip::Hide() {
 
 void Tooltip::LateUpdate() {
     if (waited >= 0 && (waited += GetClock().RealDelta) >= Delay) Show();
-    if (tip && tip->IsActive()) KeepInWindow();  // its text may have grown
+    if (tip && tip->IsActive()) KeepInWindow();  // each frame, since its text may change
 }
 
 void Tooltip::KeepInWindow() {

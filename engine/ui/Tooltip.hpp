@@ -4,11 +4,11 @@
 
 namespace Engine {
 
-// Shows a node of its own while the pointer rests on its node's Touchable, or a finger is held there. The tip is moved
-// so that all of it lies in the window.
+// Shows the node `tip` while the mouse rests on its node's Touchable, or a finger is held there. The tip is moved to
+// stay inside the window.
 class Tooltip : public Component {
 public:
-    GUSHMERE_MEMBERS((Child<Node>, tip), (float, Delay, 0.4f), (bool, ByPointer, true))  // off: only code shows it
+    GUSHMERE_MEMBERS((Child<Node>, tip), (float, Delay, 0.4f), (bool, ByPointer, true))  // off: only code opens it
 
     void Show();
     void Hide();
@@ -19,7 +19,7 @@ public:
 
 private:
     void KeepInWindow();
-    float waited = -1;  // negative: the pointer isn't there
+    float waited = -1;  // seconds; negative while the pointer is elsewhere
     Vec2 place;
 };
 

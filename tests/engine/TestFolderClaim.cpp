@@ -14,11 +14,11 @@ TEST_CASE("one game at a time uses a folder, and another start brings it to the 
         std::optional<FolderClaim> first(game.UserFolder);
         CHECK(first->IsHeld());
         std::vector<std::string> heard;
-        first->Follow(game.App, [&](std::vector<std::string> words) { heard = std::move(words); });
+        first->AnswerOtherStarts(game.App, [&](std::vector<std::string> words) { heard = std::move(words); });
         for (int start = 0; start < 3; ++start) {
             FolderClaim second(game.UserFolder);
             REQUIRE_FALSE(second.IsHeld());
-            auto isShown = std::async(std::launch::async, [&] { return second.ShowOther({"--server", "", "a b"}); });
+            auto isShown = std::async(std::launch::async, [&] { return second.RaiseOther({"--server", "", "a b"}); });
             while (isShown.wait_for(std::chrono::milliseconds(1)) != std::future_status::ready) game.Hand.Step();
             CHECK(isShown.get() == hasWindow);
             CHECK(std::exchange(heard, {}) == std::vector<std::string>{"--server", "", "a b"});
@@ -26,9 +26,9 @@ TEST_CASE("one game at a time uses a folder, and another start brings it to the 
         // Who is started while it ends waits for that, also if it was still asked.
         FolderClaim next(game.UserFolder);
         REQUIRE_FALSE(next.IsHeld());
-        auto isShown = std::async(std::launch::async, [&] { return next.ShowOther(); });
+        auto isShown = std::async(std::launch::async, [&] { return next.RaiseOther(); });
         CHECK(isShown.wait_for(std::chrono::milliseconds(200)) == std::future_status::timeout);
-        first->StopFollowing();
+        first->StopAnswering();
         CHECK(isShown.wait_for(std::chrono::milliseconds(200)) == std::future_status::timeout);
         first.reset();
         CHECK_FALSE(isShown.get());
