@@ -52,8 +52,7 @@ Engine::Promise<CosmeticsManager::Ids> CosmeticsManager::GetCosmeticIds(int user
         Look& look = known->second;
         const Ids worn = look.Worn;
         const int64_t age = DateTime::Now().Ticks - look.Asked.Ticks;
-        const bool isOwn = userID == server->Session.UserID;  // changes here only
-        if (!isOwn && age >= RefreshSeconds * DateTime::TicksPerSecond) {
+        if (age >= RefreshSeconds * DateTime::TicksPerSecond) {
             look.Asked = DateTime::Now();
             GetCosmeticIds(userID, true).Catch(Engine::NoOwner, [](const std::exception&) {});
         }

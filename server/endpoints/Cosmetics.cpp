@@ -18,10 +18,12 @@ int32_t FindOfType(Call& call, const std::vector<int32_t>& ids, int type) {
 
 }  // namespace
 
-// Nothing until he has chosen.
+// Nothing for a player who has neither chosen nor joined a game, and no frame for one who was given a portrait there.
 Models::EquippedCosmetics GetEquippedCosmetics(Call& call) {
     const auto looks = call.Db.Find<Looks>("WHERE UserID = ?", call.Number("userID"));
-    return looks ? Models::EquippedCosmetics{{looks->Portrait, looks->Frame}} : Models::EquippedCosmetics();
+    if (!looks) return {};
+    if (looks->Frame == Looks::Unchosen) return {{looks->Portrait}};
+    return {{looks->Portrait, looks->Frame}};
 }
 
 // One portrait and one frame.

@@ -11,6 +11,7 @@
 #include "core/records/JsonFields.hpp"
 #include "server/games/CampaignAnswers.hpp"
 #include "server/games/Clearing.hpp"
+#include "server/games/Faces.hpp"
 #include "server/games/Recordings.hpp"
 #include "server/games/Statistics.hpp"
 
@@ -93,11 +94,13 @@ void StoreSeats(Call& call, const Game& row, const std::vector<int32_t>& users) 
         call.Db.Insert(Leaver{row.ID, seat.UserID});
         call.Db.Do("DELETE FROM gameseats WHERE GameID = ? AND UserID = ?", row.ID, seat.UserID);
     }
+    bool isJoined = false;
     for (const int32_t user : users) {
         if (std::ranges::find(seats, user, &GameSeat::UserID) == seats.end()) {
-            call.Db.Insert(GameSeat{row.ID, user, call.Now.Ticks});
+            isJoined |= call.Db.Insert(GameSeat{row.ID, user, call.Now.Ticks});
         }
     }
+    if (isJoined) DressNewcomers(call, users);
 }
 
 void BookStatistics(Call& call, const MpCampaign& campaign) {

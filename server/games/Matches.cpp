@@ -13,6 +13,7 @@
 #include "core/player/ScriptedPlayer.hpp"
 #include "core/records/Json.hpp"
 #include "server/games/Badges.hpp"
+#include "server/games/Faces.hpp"
 #include "server/games/Recordings.hpp"
 #include "server/games/Statistics.hpp"
 
@@ -105,6 +106,11 @@ void TakeSeat(Call& call, Match& match, int32_t user) {
     --match.FreeSeats;
     match.SettleAt = match.SubmitUntil;
     call.Db.Update(match);
+    std::vector<int32_t> users;
+    for (const MatchSeat& one : call.Db.List<MatchSeat>("WHERE MatchID = ? AND UserID <> -1", match.ID)) {
+        users.push_back(one.UserID);
+    }
+    DressNewcomers(call, std::move(users));
 }
 
 void SettleMatch(Call& call, Match match) {

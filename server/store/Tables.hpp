@@ -57,6 +57,7 @@ struct FriendWish {
 // What a user wears, and the copy of his saves: the client's business alone. Bytes are Base64.
 struct Looks {
     static constexpr auto Table = "looks";
+    static constexpr int32_t Unchosen = -1;  // the frame, while the portrait is one that the player was given
     GUSHMERE_MEMBERS((int32_t, UserID), (int32_t, Portrait), (int32_t, Frame))
 };
 struct SaveCopy {

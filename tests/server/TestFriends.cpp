@@ -79,6 +79,22 @@ TEST_CASE("looks and copies of saves belong to their player") {
     CHECK(ada.Refusal(Endpoints::PostCloudSave, {}, {std::string((16 << 20) + 1, 'x')}) == "413");
 }
 
+TEST_CASE("players who haven't chosen a portrait get one that nobody else in their games wears") {
+    TestServer server;
+    const Player ada = server.Join("Ada"), bob = server.Join("Bob"), cyd = server.Join("Cyd");
+    const auto look = [&](const Player& player) {
+        return ada.Ask(Endpoints::GetEquippedCosmetics, {{"userID", std::to_string(player.ID)}}).CosmeticIDs;
+    };
+    const int32_t match = ada.Ask(Endpoints::FindSingleGame).MatchID;
+    const int32_t given = look(ada).at(0);
+    bob.Ask(Endpoints::SetEquippedCosmetics, {}, {{given, 14}});
+    for (const Player& other : {bob, cyd}) REQUIRE(other.Ask(Endpoints::FindSingleGame).MatchID == match);
+    CHECK(look(bob) == std::vector{given, 14});
+    CHECK(look(ada) != std::vector{given});
+    CHECK(look(cyd) != std::vector{given});
+    CHECK(look(ada) != look(cyd));
+}
+
 TEST_CASE("a copy of saves is only replaced by a device that knows it") {
     TestServer server;
     const Player desk = server.LogIn("ada", "a long secret");

@@ -1,0 +1,46 @@
+#include "server/games/Faces.hpp"
+
+#include <algorithm>
+#include <iterator>
+#include <map>
+
+#include "server/GameServer.hpp"
+
+namespace Gushmere::Server {
+namespace {
+
+// How many others in this player's games wear each portrait.
+std::map<int32_t, int> CountWorn(Call& call, int32_t user) {
+    std::map<int32_t, int> worn;
+    for (const CosmeticDefinition& one : call.Server.Rules.Cosmetics()) {
+        if (one.type == CosmeticDefinition::Portrait) worn[one.id] = 0;
+    }
+    const auto others = call.Db.List<Looks>(
+        "WHERE UserID <> ? AND UserID IN (SELECT other.UserID FROM matchseats own JOIN matchseats other ON "
+        "other.MatchID = own.MatchID WHERE own.UserID = ? UNION SELECT other.UserID FROM gameseats own JOIN gameseats "
+        "other ON other.GameID = own.GameID WHERE own.UserID = ?)",
+        user, user, user);
+    for (const Looks& other : others) ++worn[other.Portrait];
+    return worn;
+}
+
+}  // namespace
+
+void DressNewcomers(Call& call, std::vector<int32_t> users) {
+    std::ranges::sort(users);  // in the same order everywhere, so that two games never wait for each other
+    for (const int32_t user : users) {
+        const auto own = call.Db.Find<Looks>("WHERE UserID = ?", user);
+        if (own && own->Frame != Looks::Unchosen) continue;
+        const std::map<int32_t, int> worn = CountWorn(call, user);
+        // The portrait that clients show of this player until then stays, if nobody else has it.
+        const int32_t usual = std::next(worn.begin(), user % std::ssize(worn))->first;
+        const int32_t before = own ? own->Portrait : usual;
+        const auto rarest = std::ranges::min_element(worn, {}, [](const auto& one) { return one.second; });
+        const int32_t portrait = worn.at(before) == rarest->second ? before : rarest->first;
+        if (own && own->Portrait == portrait) continue;
+        const Looks looks{user, portrait, Looks::Unchosen};
+        if (!call.Db.Insert(looks)) call.Db.Update(looks);
+    }
+}
+
+}  // namespace Gushmere::Server
