@@ -5,6 +5,7 @@
 #include <imgui/imgui_stdlib.h>
 
 #include <cfloat>
+#include <map>
 
 #include "base/Log.hpp"
 
@@ -33,17 +34,18 @@ void ShowRefusal(ImGuiID field) {
 // A number counts when its field is left or Return pressed: half-typed ones would have effects.
 template <class T>
 bool EditAsText(const char* label, T& value) {
-    static std::string typed;  // in the field that has the keys; there is one at most
-    static ImGuiID typedIn = 0;
+    // Half-typed texts by their fields. There can be two: a field that is pressed takes the keys before the one below
+    // it is drawn, which then still has to be read.
+    static std::map<ImGuiID, std::string> typed;
     const ImGuiID id = ImGui::GetID(label);
-    std::string text = typedIn == id ? typed : ToFieldText(value);
+    const auto known = typed.find(id);
+    std::string text = known == typed.end() ? ToFieldText(value) : known->second;
     ImGui::SetNextItemWidth(-FLT_MIN);
     ImGui::InputText(("##" + std::string(label)).c_str(), &text, ImGuiInputTextFlags_AutoSelectAll);
     if (ImGui::IsItemActive()) {
-        typed = text;
-        typedIn = id;
-    } else if (typedIn == id) {
-        typedIn = 0;
+        typed[id] = text;
+    } else {
+        typed.erase(id);
     }
     const bool isTyped = ImGui::IsItemDeactivatedAfterEdit();
     ShowRefusal(id);

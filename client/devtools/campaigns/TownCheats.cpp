@@ -73,18 +73,23 @@ std::vector<Estate*> FindFreeLand() {
     return free;
 }
 
-Engine::Promise<> BidOnline() {
+Engine::Promise<> BidForLand() {
+    MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
+    if (online.IsEndgame()) return Engine::Promise<>::Resolved();  // finals are about shares alone
     Multiplayer::Models::LandAuctionBid bids;
     const std::vector<Estate*> free = FindFreeLand();
     const size_t most = std::min(free.size(), static_cast<size_t>(Data().Campaign->NumPlayers));
     for (size_t i = 0; i < most; ++i) {
         bids.EstateBids.push_back({free[i]->ID, TownCheats::SkippedProfit, static_cast<int32_t>(i)});
     }
-    MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
-    const auto bidForShares = [&online] {
-        return Data().GetStocks() > 0 ? online.OfferForStocks(Data().Occasion, 1) : Engine::Promise<>::Resolved();
-    };
-    return online.OfferForLand(Data().Occasion, std::move(bids.EstateBids)).Then(Engine::NoOwner, bidForShares);
+    return online.OfferForLand(Data().Occasion, std::move(bids.EstateBids));
+}
+
+Engine::Promise<> BidOnline() {
+    return BidForLand().Then(Engine::NoOwner, [] {
+        return Data().GetStocks() > 0 ? MultiplayerCampaign::Instance()->OfferForStocks(Data().Occasion, 1)
+                                      : Engine::Promise<>::Resolved();
+    });
 }
 
 // To one who doesn't win the town with them.
@@ -145,7 +150,8 @@ void BeginYearOnline() {
 
 void SkipOnline() {
     const auto submit = [](const Multiplayer::Models::OccasionData&) {
-        if (MultiplayerCampaign::Instance()->FindWinner()) return Engine::Promise<>::Resolved();  // by the last shares
+        const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
+        if (online.FindWinner() || online.IsEndgame()) return Engine::Promise<>::Resolved();  // nobody drills any more
         const Multiplayer::Models::SubmitGameModel untouched{TownCheats::SkippedProfit,
                                                              ToBase64(std::vector<LevelCommand>()), false, "",
                                                              Multiplayer::MpLevelReplay::EMPTY_SUBMISSION};

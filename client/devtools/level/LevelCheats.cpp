@@ -17,6 +17,7 @@
 #include "client/foundation/start/Versions.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/level/ground/GroundForegroundScript.hpp"
+#include "client/level/ground/GroundPanels.hpp"
 #include "client/screens/map/AuctionEstate.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/Scene.hpp"
@@ -120,16 +121,16 @@ void LevelCheats::ShowAllOil() {
 
 void LevelCheats::ToggleFog(LevelScript& level) {
     Engine::Node* fog = FindFog(level);
-    if (fog && GetRefusal(level).empty()) fog->SetOpacity(IsFogShown(level) ? 0 : 1);
+    if (!fog || !GetRefusal(level).empty()) return;
+    bool& isShown = Fog::Of(level.GetScene()).IsShown;
+    isShown = !isShown;
+    fog->SetOpacity(isShown ? 1 : 0);
+    level.level->TilesUncovered().Raise(level.level->Data().Ground,
+                                        {std::vector<GroundPanel>()});  // redraws wells and lava
 }
 
 void LevelCheats::ToggleGroundHeight(LevelScript& level) {
     if (GetRefusal(level).empty()) level.level->CheatShowGround();
-}
-
-bool LevelCheats::IsFogShown(const LevelScript& level) {
-    const Engine::Node* fog = FindFog(level);
-    return fog && fog->GetOpacity() > 0;
 }
 
 void LevelCheats::ToggleFrameRate() { DisplaySettings::SetFrameRate(DisplaySettings::GetFrameRate() == 30 ? 60 : 30); }

@@ -22,7 +22,6 @@ public:
     static void ShowAllOil();                   // on the map of an auction that is open
     static void ToggleFog(LevelScript& level);  // the earth over what nobody has explored
     static void ToggleGroundHeight(LevelScript& level);
-    static bool IsFogShown(const LevelScript& level);
 
     static void ToggleFrameRate();  // between 30 and 60
 };

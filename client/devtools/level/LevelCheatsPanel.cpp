@@ -9,6 +9,7 @@
 #include "client/foundation/start/DisplaySettings.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/level/LevelScript.hpp"
+#include "client/level/ground/GroundPanels.hpp"
 
 namespace Gushmere::Client {
 
@@ -78,7 +79,7 @@ private:
         if (!refusal.empty()) ImGui::TextWrapped("%s", refusal.c_str());
         ImGui::BeginDisabled(!refusal.empty());
         if (DrawMoney()) cheats.AddMoney(level);
-        if (ImGui::Button(LevelCheats::IsFogShown(level) ? "Turn Fog Off###fog" : "Turn Fog On###fog")) {
+        if (ImGui::Button(Fog::Of(level.GetScene()).IsShown ? "Turn Fog Off###fog" : "Turn Fog On###fog")) {
             LevelCheats::ToggleFog(level);
         }
         ImGui::SameLine();

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "client/level/LevelScript.hpp"
 #include "core/level/LevelQuestions.hpp"
 
 namespace Gushmere::Client {
@@ -16,8 +17,10 @@ const Well* WellBehind(LevelData& land, const GroundPanel& panel) {
     return nullptr;
 }
 
-bool IsBuried(const Ground& ground, const GushmereHelper& place, const Engine::Rect& area) {
-    const float cell = ground.GroundCellSize.Float() * place.WorldScale();
+bool IsBuried(LevelScript& level, const Engine::Rect& area) {
+    if (!Fog::Of(level.GetScene()).IsShown) return false;
+    const Ground& ground = level.level->Data().Ground;
+    const float cell = ground.GroundCellSize.Float() * GushmereHelper::Of(level.GetScene()).WorldScale();
     const auto cellAt = [cell](float from, int count) {
         return std::clamp(static_cast<int>(std::floor(from / cell)), 0, count - 1);
     };

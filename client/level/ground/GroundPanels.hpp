@@ -4,8 +4,11 @@
 #include "client/foundation/looks/GushmereHelper.hpp"
 #include "client/level/ground/EarthGraphic.hpp"
 #include "core/level/LevelData.hpp"
+#include "engine/scene/Scene.hpp"
 
 namespace Gushmere::Client {
+
+class LevelScript;
 
 inline constexpr std::array PanelOrientations{GroundPanelOrientation::Up, GroundPanelOrientation::Down,
                                               GroundPanelOrientation::Left, GroundPanelOrientation::Right};
@@ -25,7 +28,13 @@ inline std::array<WorldTriangle, 4> GetCellTriangles(const Ground& ground, const
 // Of which one sees some through that hole; null without any.
 const Well* WellBehind(LevelData& land, const GroundPanel& panel);
 
-// Nobody sees what lies there: all its earth is closed.
-bool IsBuried(const Ground& ground, const GushmereHelper& place, const Engine::Rect& area);
+// The earth that nobody has explored yet. Developers may look through it.
+struct Fog {
+    bool IsShown = true;
+    static Fog& Of(Engine::Scene& scene) { return scene.Members.GetOrAdd<Fog>(); }
+};
+
+// Whether unexplored earth hides the whole area from the player.
+bool IsBuried(LevelScript& level, const Engine::Rect& area);
 
 }  // namespace Gushmere::Client

@@ -34,9 +34,8 @@ void LavaScript::CreateMesh() {
 
 void LavaScript::Update() {
     if (!std::exchange(mayBeSeen, false)) return;
-    const Ground& ground = GetLevel().Data().Ground;
     for (const auto& [node, area] : pockets) {
-        if (node) node->SetActive(!IsBuried(ground, GushmereHelper::Of(GetScene()), area));
+        if (node) node->SetActive(!IsBuried(GetLevelScript(), area));
     }
 }
 

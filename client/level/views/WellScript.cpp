@@ -122,8 +122,7 @@ bool WellScript::IsSeen() {
     if (isSeen || !std::exchange(mayBeSeen, false)) return isSeen;
     const float reach = ToWorld(Shown().Radius) + shadowThickness;
     const Vec2 middle = GetNode().GetWorldPosition();
-    isSeen = !IsBuried(GetLevel().Data().Ground, GushmereHelper::Of(GetScene()),
-                       {middle - Vec2{reach, reach}, middle + Vec2{reach, reach}});
+    isSeen = !IsBuried(GetLevelScript(), {middle - Vec2{reach, reach}, middle + Vec2{reach, reach}});
     return isSeen;
 }
 

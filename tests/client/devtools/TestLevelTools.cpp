@@ -4,6 +4,7 @@
 #include "client/devtools/level/LevelCheats.hpp"
 #include "client/devtools/level/OverrideEditor.hpp"
 #include "client/level/LastLevel.hpp"
+#include "client/level/ground/GroundPanels.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/level/Level.hpp"
 #include "core/level/LevelHash.hpp"
@@ -116,7 +117,7 @@ TEST_CASE("Where results are compared, neither overrides nor cheats work") {
         LevelCheats().AddMoney(game.Script());
         LevelCheats::ToggleFog(game.Script());
         CHECK(game.Data().Money == money);
-        CHECK(LevelCheats::IsFogShown(game.Script()));
+        CHECK(Fog::Of(*game.Scene).IsShown);
     }
     DeepGame own;
     const Fix64 money = own.Data().Money;

@@ -47,6 +47,14 @@ TEST_CASE("An online campaign inside the game can be skipped through to its end 
         game.Settle();
     }
     CHECK((online.IsEndgame() || online.FindWinner()));
+    if (!online.FindWinner()) {
+        const int final = game.Data().Occasion;
+        TownCheats::DebugSkipAuctions();
+        CHECK(game.Until([&] {
+            return online.FindWinner() ||
+                   online.IsAuctionOver(final, &MultiplayerCampaign::PlayerStatus::LatestStockOccasion);
+        }));
+    }
     INFO(game.GetLines());
     CHECK(game.GetLines().find("[Engine]") == std::string::npos);
 }

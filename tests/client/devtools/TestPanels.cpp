@@ -19,8 +19,8 @@ struct NotePanel : Panel {
     static inline int Presses = 0;
     static inline bool Throws = false;
     static inline std::string Note;
-    static inline Gushmere::Fix32 Price;
-    static inline ImVec2 ButtonAt, NoteAt, PriceAt;
+    static inline Gushmere::Fix32 Fee, Price;
+    static inline ImVec2 ButtonAt, NoteAt, FeeAt, PriceAt;
     void Draw() override {
         if (Throws) {
             ImGui::BeginChild("half");
@@ -30,6 +30,8 @@ struct NotePanel : Panel {
         ButtonAt = ImGui::GetItemRectMin();
         ImGui::InputText("note", &Note);
         NoteAt = ImGui::GetItemRectMin();
+        EditValue("fee", Fee);
+        FeeAt = ImGui::GetItemRectMin();
         EditValue("price", Price);
         PriceAt = ImGui::GetItemRectMin();
     }
@@ -97,6 +99,11 @@ TEST_CASE("A number holds once its field is left, and one that can't be read cha
     CHECK(NotePanel::Price == Gushmere::Fix32(80));
     game.Click({850, 300});
     CHECK(NotePanel::Price == Gushmere::Fix32(12.5));
+    type("14");
+    game.Click(NotePanel::FeeAt);  // drawn before the field that is left
+    CHECK(NotePanel::Price == Gushmere::Fix32(14));
+    type("12.5");
+    game.Click({850, 300});
     type("a lot");
     game.Hand.Type(Engine::Key::Return);
     game.Hand.Step(2);
