@@ -1,6 +1,7 @@
 #include "client/level/ParticleManager.hpp"
 
 #include <algorithm>
+#include <utility>
 
 #include "client/foundation/looks/Palettes.hpp"
 #include "client/foundation/pools/PoolManager.hpp"
@@ -46,27 +47,39 @@ void ParticleManager::Emit(const std::string& text, Vec2 at, const Color& color,
     if (GetLevelScript().isReplaySkipping) return;
     Node& node = PoolManager::Of(GetScene()).SpawnObject("level/floating_text", {}, 0, &GetNode());
     Label& label = *node.Find<Label>("text");
+    Node& plate = *node.Find("plate");
     const bool isAdvice = speed < 1;
+    const Vec2 margin = isAdvice ? Vec2{56, 36} : Vec2{};
     label.Text = text;
-    label.FontSize = isAdvice ? 40 : 54;
+    label.FontSize = isAdvice ? 36 : 54;
+    plate.SetActive(isAdvice);
     // As large on the screen in a nearer view.
     const CameraController& camera = CameraController::Of(GetScene());
     const float scale = 0.05f * camera.zoomFactor();
     node.SetScale(scale);
-    const Vec2 size = label.GetPreferredSize(label.GetNode().GetSize().X) * scale;
+    plate.SetSize(label.GetPreferredSize(label.GetNode().GetSize().X) + margin);
+    const Vec2 size = plate.GetSize() * scale;
     at = camera.KeepInView(at, size.X);
     if (isAdvice) {
-        at = KeepOffWords(at, size);
-        words.push_back({node, size});
+        if (IsBeingRead(text, at, size)) return PoolManager::GiveBack(node);
+        const Vec2 place = std::exchange(at, KeepOffWords(at, size));
+        words.push_back({node, size, text, place});
     }
     node.SetPosition(at);
     SetReadableTint(label, color);
     node.Require<FloatingText>().Speed = speed;
 }
 
+// Whether the same words were said there just now. Forgets those that have gone.
+bool ParticleManager::IsBeingRead(const std::string& text, Vec2 at, Vec2 size) {
+    std::erase_if(words, [](const Words& one) { return !one.Node || !one.Node->IsActive(); });
+    return std::ranges::any_of(words, [&](const Words& one) {
+        return one.Text == text && Rect::Around(one.Place, one.Size).Overlaps(Rect::Around(at, size));
+    });
+}
+
 // Several pipes may end at once. All rise alike, so what begins under the others never meets them.
 Vec2 ParticleManager::KeepOffWords(Vec2 at, Vec2 size) {
-    std::erase_if(words, [](const Words& one) { return !one.Node || !one.Node->IsActive(); });
     const auto covers = [&](const Words& one) {
         return Rect::Around(one.Node->GetPosition(), one.Size).Overlaps(Rect::Around(at, size));
     };

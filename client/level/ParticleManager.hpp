@@ -23,11 +23,14 @@ public:
 
 private:
     void Emit(const std::string& text, Engine::Vec2 at, const Engine::Color& color, float speed);
+    bool IsBeingRead(const std::string& text, Engine::Vec2 at, Engine::Vec2 size);
     Engine::Vec2 KeepOffWords(Engine::Vec2 at, Engine::Vec2 size);
 
     struct Words {
         Engine::Handle<Engine::Node> Node;
         Engine::Vec2 Size;  // in world units
+        std::string Text;
+        Engine::Vec2 Place;  // that they were meant for
     };
     std::vector<Words> words;  // that are being read
 };

@@ -11,6 +11,8 @@
 #include "client/level/ParticleManager.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/views/FirstCourse.hpp"
+#include "engine/app/App.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -34,7 +36,7 @@ void DowserScript::Bound() {
         const Fix32 edge = GetLevel().Config().LevelHalfWidth - 190;           // others have left, past the buyers
         ParticleManager::Of(GetScene())
             .EmitTextParticle(ExplainNoFind(GetLevel()), {std::clamp(Shown().Position, -edge, edge), Fix32(-20)},
-                              GetLevelScript().IngameTextColor(), 0.4f);
+                              GetApp().Resources.GetColor("ink"), 0.4f);
     });
     if (dowser.Done) figure->SetName("people/dowser");
     if (Well* well = dowser.TargetWell()) {

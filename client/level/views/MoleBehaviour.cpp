@@ -5,6 +5,8 @@
 #include "client/level/ground/GroundPanels.hpp"
 #include "client/level/views/Digging.hpp"
 #include "core/maths/TMath.hpp"
+#include "engine/app/App.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -47,7 +49,7 @@ void MoleBehaviour::Return() {
     const Fix32 edge = rules.LevelHalfWidth - 100;
     const GamePosition at{TMath::Clamp(Shown().Position.I, -edge, edge), Shown().Position.J};
     ParticleManager::Of(GetScene())
-        .EmitTextParticle(Localization::GetString("mole_found_nothing"), at, GetLevelScript().IngameTextColor(), 0.4f);
+        .EmitTextParticle(Localization::GetString("mole_found_nothing"), at, GetApp().Resources.GetColor("ink"), 0.4f);
 }
 
 Routine MoleBehaviour::Leave() {

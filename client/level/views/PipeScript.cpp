@@ -15,6 +15,7 @@
 #include "engine/app/App.hpp"
 #include "engine/audio/Audio.hpp"
 #include "engine/input/Touchable.hpp"
+#include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -141,7 +142,7 @@ void PipeScript::Say(const char* key, const EventArgs::PipeCollisionEventArgs& h
     std::string words = Localization::GetString(key, {"amount", FormatMoney(hit.Refund.Double())});
     if (hit.Refund < 1) words.resize(words.find('\n'));  // where the last joint took the rest, nothing comes back
     ParticleManager::Of(GetScene())
-        .EmitTextParticle(words, hit.CollisionPosition, GetLevelScript().IngameTextColor(), ToRead);
+        .EmitTextParticle(words, hit.CollisionPosition, GetApp().Resources.GetColor("ink"), ToRead);
 }
 
 void PipeScript::Update() {

@@ -191,15 +191,16 @@ TEST_CASE("Who has something in hand sees how deep a dowser's find lies") {
 
 TEST_CASE("What several pipes say at once can all be read") {
     Explorer game;
-    for (const int place : {0, 10, 20}) {
-        const std::string words = "Rock! Go round it, or buy the factory’s drill in town.\nUnused pipe: ¥40 back";
+    for (const int place : {0, 10, 20, 20}) {  // the last says the same in the same place
+        const std::string words = "Rock! Go round it, or buy the factory’s drill in town.\nUnused pipe: ¥" +
+                                  std::to_string(40 + place) + " back";
         ParticleManager::Of(*game.Scene)
             .EmitTextParticle(words, {Fix32(place), Fix32(60)}, Engine::Colors::White, 0.4f);
     }
     std::vector<Engine::Rect> shown;
     for (const FloatingText* text : game.Scene->GetRoot().GetAllBelow<FloatingText>()) {
         Engine::Label& label = *text->GetNode().GetAllBelow<Engine::Label>().front();
-        if (!label.Text.starts_with("Rock")) continue;
+        if (!text->GetNode().IsActive() || !label.Text.starts_with("Rock")) continue;
         const Engine::Vec2 size = label.GetPreferredSize(label.GetNode().GetSize().X) * text->GetNode().GetScale().X;
         const Engine::Rect here = Engine::Rect::Around(text->GetNode().GetWorldPosition(), size);
         CHECK(std::ranges::none_of(shown, [&](const Engine::Rect& other) { return other.Overlaps(here); }));

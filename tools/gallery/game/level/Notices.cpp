@@ -2,6 +2,8 @@
 #include "client/hud/menus/MenuListener.hpp"
 #include "client/level/ParticleManager.hpp"
 #include "client/level/hints/HintBalloon.hpp"
+#include "engine/app/App.hpp"
+#include "engine/resources/Resources.hpp"
 #include "tools/gallery/game/level/LessonSparks.hpp"
 #include "tools/gallery/game/level/Played.hpp"
 
@@ -11,7 +13,7 @@ using namespace Gushmere::Client;
 // Several pipes in the same moment.
 PICTURES(hit_rock) {
     Engine::Scene& scene = Gallery::PlayLevel(stage, "cliffs");
-    const Engine::Color color = LevelScript::Of(scene).IngameTextColor();
+    const Engine::Color color = scene.GetApp().Resources.GetColor("ink");
     int side = -50;
     for (const char* words :
          {"you_hit_a_soft_rock_refund", "you_hit_granite_refund", "you_hit_a_drillable_rock_refund"})
