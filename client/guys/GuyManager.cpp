@@ -217,10 +217,10 @@ PixelPoint GuyManager::ToPixels(Vec2 place) const {
     return GetScene().GetMainCamera()->ToPixels(at);
 }
 
-// Below who speaks if there is room, else above him.
+// Below the speaker's feet if there is room, else above the head. On land the toolbar stays free.
 void GuyManager::PlacePanel(const GuyDialog& said) {
     if (!GetScene().GetMainCamera()) return;
-    constexpr float Margin = 24, Arrow = 40;
+    constexpr float Margin = 24, Arrow = 40, Toolbar = 140;
     const Node& canvas = *guyPanel->GetNode().GetParent();
     const auto onCanvas = [&](Vec2 place) { return canvas.FromPixels(ToPixels(place)); };
     Node* mouth = said.Mouth.Get();
@@ -231,9 +231,10 @@ void GuyManager::PlacePanel(const GuyDialog& said) {
         guyPanel->scopedView && guyPanel->scopedView->IsActiveInScene() ? &*guyPanel->scopedView : nullptr;
     const Vec2 foot = inset ? canvas.FromPixels(inset->GetPixelPosition()) : onCanvas(said.Target);
     const Rect& room = canvas.GetRect();
-    const bool isBelow = foot.Y - Arrow - size.Y > room.Min.Y + Margin;
+    const float above = onCanvas(said.Target + head).Y + Arrow, below = foot.Y - Arrow - size.Y;
+    const bool isBelow = below > room.Min.Y + Margin || (IsInLevel() && above + size.Y > room.Max.Y - Toolbar);
     const float left = room.Min.X + size.X / 2 + Margin, right = room.Max.X - size.X / 2 - Margin;
-    const float y = isBelow ? foot.Y - Arrow - size.Y : onCanvas(said.Target + head).Y + Arrow;
+    const float y = isBelow ? std::max(below, room.Min.Y + Margin) : above;
     guyPanel->GetNode().SetPosition(Vec2{std::clamp(foot.X, left, std::max(left, right)), y} - room.Min);
     if (mouth) return guyPanel->AddArrow(*mouth);
     if (!figureOnStage) return;

@@ -169,8 +169,12 @@ void GuyPanel::AddArrow(Engine::Node& anchor) {
 void GuyPanel::SetTextArrowPos() {
     if (!guySpeechAnchor || !textArrow) return;
     const bool isInInset = scopedView && scopedView->IsActiveInScene();
-    const Engine::Node& arrow = textArrow->GetNode();
-    const Engine::Vec2 speaker = arrow.FromPixels((isInInset ? scopedView : guySpeechAnchor)->GetPixelPosition());
+    Engine::Node& arrow = textArrow->GetNode();
+    const Engine::PixelPoint mouth = (isInInset ? scopedView : guySpeechAnchor)->GetPixelPosition();
+    const bool isInSight = mouth.X >= 0 && mouth.X <= static_cast<float>(GetApp().Screen.Width);
+    arrow.SetActive(isInSight);
+    if (!isInSight) return;
+    const Engine::Vec2 speaker = arrow.FromPixels(mouth);
     const auto away = [&](const auto& anchor) { return Engine::Distance(anchor->GetPoint(arrow), speaker); };
     const auto nearest = std::min_element(speechAnchors.begin(), speechAnchors.end(),
                                           [&](const auto& a, const auto& b) { return away(a) < away(b); });
