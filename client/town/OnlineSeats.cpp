@@ -52,11 +52,15 @@ std::string GetLeaveWarning(const TownState& town) {
     if (town.LosesSeatOnLeaving()) return TellSeatLoss();
     if (!town.IsWaitedFor()) return {};
     std::string steps;
-    const auto add = [&](const char* key) { steps += "\n- " + Localization::GetString(key); };
+    const auto add = [&](const char* key) {
+        const std::string step = Localization::GetString(key);
+        steps =
+            steps.empty() ? step : Localization::GetString("mp_leave_message_both", {"first", steps, "second", step});
+    };
     if (town.IsDue(Due::Land)) add("mp_leave_message_land");
     if (town.IsDue(Due::Shares)) add("mp_leave_message_stocks");
     if (AllowedStart(town).MayStart) add("mp_leave_message_level");
-    return steps.empty() ? "" : Localization::GetString("mp_leave_message") + steps;
+    return steps.empty() ? "" : Localization::GetString("mp_leave_message", {"steps", steps});
 }
 
 }  // namespace Gushmere::Client

@@ -32,7 +32,8 @@ void KeptSavesMenu::Show() {
 }
 
 void KeptSavesMenu::ShowSave(Engine::ListRow& row, const KeptSave& save) {
-    row.Get<Engine::Label>("title").Text = GetTitle(save) + ", " + DescribeMoment(save.GetStamp());
+    row.Get<Engine::Label>("title").Text = Localization::GetString(
+        "settings_saves_title", {"save", GetTitle(save), "time", DescribeMoment(save.GetStamp())});
     row.Get<Engine::Label>("state").Text = GetState(save);
     row.Listen(row.Get<Engine::Button>("takeBack").Clicked, [this, save] { TakeBack(save); });
     row.Listen(row.Get<Engine::Button>("delete").Clicked, [this, save] { AskToDelete(save); });
