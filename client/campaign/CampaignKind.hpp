@@ -60,7 +60,7 @@ struct CampaignKind {
 inline constexpr std::array CampaignKinds{
     CampaignKind{
         .SaveName = SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE,
-        .Picture = "area/plains", .Music = "music/main_street", .Ambience = "ambience/plains", .Words = "",
+        .Picture = "area/gushmere", .Music = "music/main_street", .Ambience = "ambience/plains", .Words = "",
         .IsWon = &GlobalProgress::HasWonGushmere, .IsExpertWon = &GlobalProgress::HasWonGushmereExpert,
         .HighestArea = &GlobalProgress::HighestGushmereArea,
         .WinAward = "ach_campaign_won_normal", .ExpertWinAward = "ach_campaign_won_expert",

@@ -1,9 +1,10 @@
 """Behind the start screen and the menu: oil country in the evening, for each kind of campaign, in two halves that overlap a little."""
+import math
 import random
 
-from kit import PICTURES, add, ellipse, mix, smooth
+from kit import PICTURES, add, dark, ellipse, light, mix, polygon, smooth
 from provinces import WIDE, plains, volcano
-from street_towns import GROUND, ROAD, underground, underground_ground
+from street_towns import GROUND, ROAD, gushmere, gushmere_ground, underground, underground_ground
 
 HALF, TALL, OVERLAP = 2560, 2400, 40
 
@@ -54,18 +55,64 @@ def deep(a):
 add('area/deepmode', deep, 640, 400, group='area', density=0.75)
 
 
-def cave_town(a):
-    """By the light of its lanterns."""
-    size = a.w, a.h
-    with a.at(-360, -274, 0, 0.29):
-        street(a)
-        for x, name in ((1500, 'workshop'), (1990, 'saloon'), (2590, 'townhall'), (3110, 'stable')):
-            house, door = PICTURES[f'underground/{name}'], PICTURES[f'underground/{name}_door']
-            for part in (house, door):
-                a.w, a.h = part.w, part.h
-                with a.at(x - part.w / 2, ROAD + 30 - part.h):
-                    part.draw(a)
-    a.w, a.h = size
+def town(name, scene, at, scale, houses):
+    """The picture of a campaign: houses of its town's street, each at its place, with the scene behind."""
+    def draw(a):
+        size = a.w, a.h
+        with a.at(*at, 0, scale):
+            scene(a)
+            for x, house in houses:
+                for part in (PICTURES[f'{name}/{house}'], PICTURES[f'{name}/{house}_door']):
+                    a.w, a.h = part.w, part.h
+                    with a.at(x - part.w / 2, ROAD + 30 - part.h):
+                        part.draw(a)
+        a.w, a.h = size
+
+    add(f'area/{name}', draw, 640, 400, group='area', density=0.75)
 
 
-add('area/underground', cave_town, 640, 400, group='area', density=0.75)
+def plains_street(a):
+    gushmere(a)
+    a.w, a.h = WIDE, GROUND
+    with a.at(0, ROAD):
+        gushmere_ground(a)
+
+
+town('underground', street, (-360, -274), 0.29, ((1500, 'workshop'), (1990, 'saloon'), (2590, 'townhall'), (3110, 'stable')))
+town('gushmere', plains_street, (-330, -262), 0.285, ((1480, 'stable'), (2030, 'townhall'), (2620, 'saloon'), (3090, 'workshop')))
+
+
+def sign(a):
+    """The game's name stands on it: enamel and brass, with a drop in its crown. Moles look over its shoulders."""
+    w, h = a.w, a.h
+
+    def board(d):
+        left, right, top, low, r = 24 + d, w - 24 - d, 104 + d, h - 40 - d, 62
+        m = w / 2
+        return (
+            f'M{left + r},{top}H{m - 270}C{m - 190},{top} {m - 170},{14 + d} {m},{14 + d}S{m + 190},{top} {m + 270},{top}H{right - r}'
+            f'A{r},{r} 0 0 0 {right},{top + r}V{low - r}A{r},{r} 0 0 0 {right - r},{low}H{left + r}A{r},{r} 0 0 0 {left},{low - r}V{top + r}A{r},{r} 0 0 0 {left + r},{top}z'
+        )
+
+    a.soft(board(-2), 'ink', 0.45, 12)
+    a.form(board(0), 'brass', ol=7, shade=10, rim=6, vert=True)
+    a.form(board(20), 'red', ol=5, shade=12, rim=5, vert=True)
+    with a.inside(board(22)):
+        for k in range(-12, 13):  # rays behind the name
+            t, u = math.radians(7.5 * k - 90 - 1.9), math.radians(7.5 * k - 90 + 1.9)
+            x, y = w / 2, h + 180
+            a.flat(polygon(((x, y), (x + 1500 * math.cos(t), y + 1500 * math.sin(t)), (x + 1500 * math.cos(u), y + 1500 * math.sin(u)))), light('red', 0.5), 0.2)
+        for x, s in ((200, 1.2), (w - 200, 1.2)):  # derricks at both ends
+            with a.at(x, h - 66, 0, s):
+                a.line('M-58,0L-12,-250H12L58,0M-49,-50H49M-40,-100H40M-30,-150H30M-21,-200H21M-49,-50L40,-100M49,-50L-40,-100M-40,-100L30,-150M40,-100L-30,-150M-30,-150L21,-200M30,-150L-21,-200', dark('red', 0.62), 7, 0.55)
+    a.line(board(40), 'brass', 4, 0.85)
+    m = w / 2
+    a.disc(m, 88, 50, 'brass', ol=6, shade=6, rim=4)
+    a.disc(m, 88, 36, 'paper', ol=4, shade=4, rim=2)
+    a.form(f'M{m},{58}Q{m + 24},{90} {m + 21},{98}A21,20 0 0 1 {m - 21},{98}Q{m - 24},{90} {m},{58}z', 'oil', ol=3, shade=3, rim=3)
+    for x in (112, w - 112):
+        for y in (164, h - 100):
+            a.disc(x, y, 9, 'brass', ol=4, shade=2, rim=2)
+
+
+add('menu/sign', sign, 1960, 600)

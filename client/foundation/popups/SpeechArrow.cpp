@@ -53,7 +53,7 @@ void SkewedTextArrow::SetArrow(const SpeechArrowAnchor& left, const SpeechArrowA
     } else if (const Engine::Camera* camera = GetScene().GetMainCamera()) {
         // It only hints at who stands far below: up to him, it would lie over the signs of the street. So it hangs
         // right above him, or it would point past him.
-        constexpr float Hint = 100, Upright = 0.1f;
+        constexpr float Hint = 46, Upright = 0.1f;
         Vec2 tip = GetNode().FromPixels(camera->ToPixels(speaker));
         tip.Y = std::max(tip.Y, chosen.GetPoint(GetNode()).Y - Hint);
         Attach(chosen, tip, Upright);

@@ -116,6 +116,10 @@ std::string GetDetails(const LobbyNote& note) {
                                      : ShowMoney(note.Money);
         return Localization::GetString("lobby_place_" + std::to_string(std::min(note.OwnRank, 4)), {"money", what});
     }
+    // Shares and money would tell who has won the auction, whose envelopes are opened in town.
+    if (note.IsCampaign() && note.NeedsPlayer()) {
+        return NameCampaign(std::get<Models::ActiveCampaign>(note.Game).DefinitionName);
+    }
     if (note.IsCampaign()) {
         return Localization::GetString("multiplayer_game_entry_stocks", {"stocks", std::to_string(note.Stocks)}) +
                "  " + ShowMoney(note.Money);

@@ -151,6 +151,7 @@ void WaterMap::UpdateWaterIcons(float progress) {
     for (const auto& marker : map->GetEstates()) {
         const bool isNew = std::ranges::find(selectedEstates, marker) != selectedEstates.end();
         marker->UpdateWaterDisplay(Data(), isNew ? progress : 1);
+        marker->openSpot->GetNode().SetActive(GetTests().MayDrill(*marker->GetEstate()));
     }
 }
 

@@ -70,7 +70,9 @@ void BuildingPanel::ShowSpeaker(const std::string& guest) {
         guyNameText->Text = Localization::GetString("guy_name_short_" + name);
     };
     const Campaign::TenantData* standIn = BuildingOffers::Of(type).FindStandIn(*town);
-    if (const GuyMap* speaker = GuyMapping::Get().Find(guest)) {
+    const GuyMap* speaker = GuyMapping::Get().Find(guest);
+    isGuestSpeaking = speaker;
+    if (speaker) {
         show(speaker->guyID, speaker->portraitSprite, speaker->color);
     } else if (const TenantMap* tenant = standIn ? TenantMapping::Get().Find(standIn->Name) : nullptr) {
         show(tenant->tenantName, tenant->portraitSprite, tenant->tenantColor);
@@ -118,21 +120,22 @@ void BuildingPanel::LateUpdate() {
     sheetText->FontSize = hasOnlyWords ? LoneFont : UsualFont;
     const float width = sheetText->GetNode().GetRect().Width();
     const bool isLong = hasOnlyWords && sheetText->GetPreferredSize(width).Y > LoneHeight;
-    // A sentence and a ticket or two leave the town in sight.
+    // A sentence and up to three tickets leave the town in sight.
     constexpr float Low = 370;
-    constexpr size_t Few = 2;
-    const bool isLow = hasOnlyWords && !isLong && offered.size() <= Few;
+    constexpr size_t Few = 2, Most = 3;
+    const bool isLow = hasOnlyWords && !isLong && offered.size() <= Most;
     const auto headers =
         std::ranges::count_if(offered, [](const TicketInfo& ticket) { return !ticket.Header.empty(); });
-    const float low = Low + HeaderHeight * static_cast<float>(headers);
+    const float low = Low + HeaderHeight * static_cast<float>(headers) + (offered.size() > Few ? TicketHeight : 0);
     GetNode().SetSize({GetNode().GetSize().X, isLow ? low : fullHeight});
     engraving->SetActive(hasOnlyWords && !isLow && !isLong);
     sheetText->GetNode().SetSize({sheetText->GetNode().GetSize().X, isLong         ? LongHeight
                                                                     : hasOnlyWords ? LoneHeight
                                                                                    : UsualHeight});
     const Node* speaker = MainStreet::Of(GetScene()).guyManager->GetGuyOnStage();
-    textArrow->GetNode().SetActive(speaker != nullptr);
-    if (!speaker) return;
+    const bool isPointedAt = speaker && !isGuestSpeaking;
+    textArrow->GetNode().SetActive(isPointedAt);
+    if (!isPointedAt) return;
     textArrow->SetArrow(*leftSpeechAnchor, *middleSpeechAnchor, *rightSpeechAnchor, true,
                         speaker->Find("speechAnchor")->GetWorldPosition());
 }

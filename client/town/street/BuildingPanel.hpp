@@ -66,7 +66,8 @@ private:
     std::vector<TicketInfo> offered;
     std::string explanation;
     bool hasExplainedButton = false;
-    std::string selected;  // a ticket's label and subject; empty while none is
+    bool isGuestSpeaking = false;  // a regular of the saloon: the figure on the stage is the keeper
+    std::string selected;          // a ticket's label and subject; empty while none is
     float fullHeight = 0;
 };
 

@@ -46,7 +46,9 @@ void ShowSounds(Node& page, size_t number) {
         const Vec2 place{40 + 308 * static_cast<float>(i / Rows), 930 - 70 * static_cast<float>(i % Rows)};
         Node& node = AddWidget(page, "button_paper", place, path);
         node.SetSize({300, 64});
-        node.Find<Label>("label")->FontSize = 17;
+        Label& label = *node.Find<Label>("label");
+        label.FontSize = 17;
+        label.MinFontSize = 12;
         node.Add<SoundButton>([&](SoundButton& made) { made.Heard = audio.GetSound(path); });
     }
 }
