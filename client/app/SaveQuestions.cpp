@@ -26,16 +26,16 @@ bool IsAnySceneOpen(std::initializer_list<const char*> scenes) {
     });
 }
 
-// In the menu the last campaign is still at hand, but nothing saves it any more.
-bool IsPlayed(const SavePair& pair) {
-    if (!pair.IsLevel) {
-        const bool isOpen = CampaignManager::Instance()->CampaignSave && KeptCampaign::Now()->IsFile(pair.Name);
-        return isOpen && !IsAnySceneOpen({SceneNames::MenuSceneName, SceneNames::StartupSceneName});
-    }
-    return IsAnySceneOpen({SceneNames::LevelSceneName}) && GetLevelName(GameKind::Now().GetSaveType()) == pair.Name;
+// In the menu the last campaign is still at hand. Nothing saves it any more, except that an online one may hear there
+// that its server has accepted a year.
+bool IsPlayed(const std::string& save) {
+    const CampaignManager& campaigns = *CampaignManager::Instance();
+    if (campaigns.CampaignSave && KeptCampaign::Now()->IsFile(save))
+        return campaigns.IsOnline() || !IsAnySceneOpen({SceneNames::MenuSceneName, SceneNames::StartupSceneName});
+    return IsAnySceneOpen({SceneNames::LevelSceneName}) && GetLevelName(GameKind::Now().GetSaveType()) == save;
 }
 
-GlobalPopupConfig MakeCampaignQuestion(const CloudConflict::Campaign& both) {
+GlobalPopupConfig MakeCampaignQuestion(const SavefileHelper::Contested& both) {
     const bool isOlderHere = both.Here.Timestamp < both.There.Timestamp;
     const std::string older = Localization::GetString("cloud_conflict_older"),
                       newer = Localization::GetString("cloud_conflict_newer");
@@ -79,7 +79,10 @@ SaveQuestions& SaveQuestions::Instance() {
     return known.empty() ? overlay.AddChild("saveQuestions").Add<SaveQuestions>() : *known.front();
 }
 
-void SaveQuestions::Created() { CloudSaver::Instance()->IsPlayed = IsPlayed; }
+void SaveQuestions::Created() {
+    SavefileHelper::Instance()->IsPlayed = IsPlayed;
+    CloudSaver::Instance();  // from now on, saves ask for copies
+}
 
 void SaveQuestions::Update() {
     const bool isCalm = IsAnySceneOpen({SceneNames::TownSceneName, SceneNames::MenuSceneName});
@@ -125,10 +128,10 @@ Routine SaveQuestions::AskAll(Promise<> done) {
     done.Resolve();
 }
 
-Routine SaveQuestions::AskForCampaign(CloudConflict::Campaign contested) {
+Routine SaveQuestions::AskForCampaign(SavefileHelper::Contested contested) {
     auto choice = AskPlayer(*this, MakeCampaignQuestion(contested));
     const bool keepsThis = co_await choice;
-    if (!keepsThis && IsPlayed({contested.Name, {}, {}, false})) {
+    if (!keepsThis && IsPlayed(contested.Name)) {
         auto leaving = LeaveCampaign();
         co_await leaving;
     }

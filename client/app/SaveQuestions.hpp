@@ -21,7 +21,7 @@ public:
 
 private:
     Engine::Routine AskAll(Engine::Promise<> done);
-    Engine::Routine AskForCampaign(CloudConflict::Campaign contested);
+    Engine::Routine AskForCampaign(SavefileHelper::Contested contested);
     Engine::Promise<> LeaveCampaign();
     Engine::Promise<> asking = Engine::Promise<>::Resolved();
 };

@@ -54,10 +54,12 @@ public:
         return campaigns.CampaignData() && campaigns.MultiplayerGameID == game;
     }
     bool Save(CampaignSave& save, SaveTime time) const override {
+        if (save.MultiplayerData && save.CampaignData)
+            save.MultiplayerData->PlayerOccasion = save.CampaignData->Occasion;
         return SavefileHelper::Instance()->SaveMultiplayerCampaign(save, game, false, time);
     }
     void KeepCopy() const override {}  // its server has the land, and gives it again
-    bool IsFile(std::string_view) const override { return false; }
+    bool IsFile(std::string_view saveName) const override { return saveName == GetOnlineName(game); }
     bool IsCopiedAtOnce() const override { return true; }
 
 private:

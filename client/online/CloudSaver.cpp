@@ -3,16 +3,13 @@
 #include <algorithm>
 #include <chrono>
 #include <memory>
-#include <set>
 #include <utility>
 
 #include "base/Keys.hpp"
 #include "base/Log.hpp"
 #include "client/online/MultiplayerManager.hpp"
+#include "client/publisher/InstallationAccount.hpp"
 #include "client/saves/CopyPacking.hpp"
-#include "client/saves/FallBacks.hpp"
-#include "client/saves/SavefileHelper.hpp"
-#include "client/saves/TurnedDown.hpp"
 #include "engine/net/Http.hpp"
 
 namespace Gushmere::Client {
@@ -28,32 +25,10 @@ bool IsReplaced(const std::exception& error) {
     return refusal && refusal->Response.Status == Replaced;
 }
 
-constexpr const char* UntoldKept = "kept_untold";  // also after a run that ended before the player could hear of it
-
-void BeginAnew(CloudConflict& found) {
-    found = {};
-    found.HasKept = GetRunningApp().Preferences.Has(UntoldKept);
-}
-
-void NoteKept(CloudConflict& found) {
-    found.HasKept = true;
-    GetRunningApp().Preferences.SetInt(UntoldKept, 1);
-}
+// Also after a run that ended before the player could hear of it.
+bool HasUntold() { return GetRunningApp().Preferences.Has(SavefileHelper::UntoldKept); }
 
 std::string SumOf(const std::string& copy) { return copy.empty() ? "" : Base::Sha256(copy); }
-
-bool IsLevel(const std::string& name) { return name.starts_with("level_"); }
-
-// A campaign that lies damaged here is missing, or is what it was before. The copy that has more isn't replaced, but
-// read first.
-bool IsLess(const SaveStamps& here, const SaveStamps& there) {
-    return std::ranges::any_of(there, [&](const auto& known) {
-        const auto& [name, stamp] = known;
-        if (IsLevel(name) || name == SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE) return false;
-        const auto own = here.find(name);
-        return own == here.end() || own->second < stamp;
-    });
-}
 
 }  // namespace
 
@@ -76,7 +51,7 @@ std::string CloudSaver::GetPlace() const {
 }
 
 bool CloudSaver::HasNews() const {
-    return HasCloud() && (known != GetPlace() || SavefileHelper::Instance()->Stamps.Latest() > copied);
+    return HasCloud() && (known != GetPlace() || SavefileHelper::Instance()->CountSaves() > copied);
 }
 
 // ---- Writing
@@ -131,45 +106,38 @@ Engine::Promise<> CloudSaver::ReadAndPost() {
 Engine::Promise<> CloudSaver::Post() {
     const std::string place = GetPlace();
     SavefileHelper& saves = *SavefileHelper::Instance();
-    const DateTime now = saves.NextStamp();
-    SaveStamps stamps;
+    const DateTime now = saves.Clock();
+    PlayedSaves played;
     Engine::Promise<Base::Bytes> ready;
     try {
         CloudSaveData copy = saves.GetCloudSaveData(now);
-        stamps = GetStamps(copy);
+        played = GetPlayed(copy);
+        // Something was damaged here since: the copy that has it is read before it is replaced.
+        if (!HasAll(played, std::exchange(sent, {}))) return ReadAndPost();
         ready = PackMeanwhile(std::move(copy));
     } catch (...) {
         return Engine::Promise<>::Rejected(std::current_exception());
     }
-    copied = now;
-    auto sum = std::make_shared<std::string>();
+    copied = saves.CountSaves();
+    auto newSum = std::make_shared<std::string>();
     auto posted = ready
                       .Then(Engine::NoOwner,
-                            [this, place, stamps, sum](const Base::Bytes& packed) {
+                            [this, place, newSum](const Base::Bytes& packed) {
                                 if (place != GetPlace()) throw std::runtime_error("Somebody else plays now.");
-                                *sum = Base::Sha256(Base::ToBase64(packed));
-                                // Noted before: the answer may get lost, or the game end, and the copy is this device's
-                                // nevertheless.
-                                CopyMemory memory(place);
-                                if (IsLess(stamps, memory.There)) memory.Sum.clear();
-                                memory.Sent.push_back(stamps);
-                                memory.Keep();
+                                *newSum = Base::Sha256(Base::ToBase64(packed));
                                 return MultiplayerManager::Instance()->Ask(
-                                    Endpoints::PostCloudSave, {{"overwrite", memory.Sum.empty() ? NoCopy : memory.Sum}},
+                                    Endpoints::PostCloudSave, {{"overwrite", sum.empty() ? NoCopy : sum}},
                                     {std::string(packed.begin(), packed.end())}, CloudRequest);
                             })
-                      .Then(Engine::NoOwner, [this, place, stamps, sum, now] {
-                          CopyMemory memory(place);
-                          memory.Sum = *sum;
-                          memory.Replace(stamps);
-                          memory.Sent.clear();
-                          memory.Keep();
+                      .Then(Engine::NoOwner, [this, place, played, newSum, now] {
                           if (place != GetPlace()) return;
                           known = place;
+                          sum = *newSum;
+                          sent = played;
                           SavefileHelper::Instance()->Progress().LastCloudSave = now;
                           SavefileHelper::Instance()->SaveProgress(SaveTime::Soon);
                       });
-    posted.Catch(Engine::NoOwner, [this](const std::exception&) { copied = {}; });
+    posted.Catch(Engine::NoOwner, [this](const std::exception&) { copied = -1; });
     return posted;
 }
 
@@ -177,11 +145,12 @@ Engine::Promise<> CloudSaver::Post() {
 Engine::Promise<Base::Bytes> CloudSaver::PackMeanwhile(CloudSaveData saves) {
     Engine::Promise<Base::Bytes> result;
     if (packing.joinable()) packing.join();  // it is done: there is one copy at a time
-    packing = std::thread([&queue = GetRunningApp().MainThread, result, saves = std::move(saves)]() mutable {
+    packing = std::thread([&queue = GetRunningApp().MainThread, result, saves = std::move(saves),
+                           key = InstallationAccount::GetSealKey()]() mutable {
         Base::Bytes packed;
         std::exception_ptr failure;
         try {
-            packed = PackCopy(saves);
+            packed = PackCopy(saves, key);
         } catch (...) {
             failure = std::current_exception();
         }
@@ -194,10 +163,10 @@ Engine::Promise<Base::Bytes> CloudSaver::PackMeanwhile(CloudSaveData saves) {
 
 void CloudSaver::CopyBeforeEnd(double mostSeconds) {
     using Clock = std::chrono::steady_clock;
-    if (!HasNews() && writing.IsSettled()) return;
+    if (!HasNews() && !waiting && writing.IsSettled()) return;
     isEnding = true;
     Engine::App& app = GetRunningApp();
-    const Engine::Promise<> copying = HasNews() ? WriteCloud() : writing;
+    const Engine::Promise<> copying = HasNews() ? WriteCloud() : waiting.value_or(writing);
     copying.Watch();
     auto last = Clock::now();
     for (const auto begun = last; !copying.IsSettled();) {
@@ -213,7 +182,7 @@ void CloudSaver::CopyBeforeEnd(double mostSeconds) {
 // ---- Reading
 
 Engine::Promise<> CloudSaver::ReadCloud() {
-    BeginAnew(Found);
+    Found = {.HasKept = HasUntold()};
     leftAlone.clear();
     if (!HasCloud()) return Engine::Promise<>::Resolved();
     return Read()
@@ -229,132 +198,56 @@ Engine::Promise<> CloudSaver::ReadCloud() {
 }
 
 Engine::Promise<> CloudSaver::Read() {
-    BeginAnew(Found);
+    Found = {.HasKept = HasUntold()};
     return MultiplayerManager::Instance()
         ->Ask(Endpoints::GetCloudSave, {}, {}, CloudRequest)
         .Then(Engine::NoOwner, [this, place = GetPlace()](const std::optional<Models::GetCloudSave>& answer) {
             if (place != GetPlace()) throw std::runtime_error("Somebody else plays now.");
+            known.clear();
+            sent.clear();
             const std::string copy = answer ? answer->SaveDataBase64 : "";
-            const bool isSame = CopyMemory(place).Sum == SumOf(copy);
-            if (isEnding && !isSame && !IsOwnPast(copy)) {
-                throw std::runtime_error("The game ends, and nobody would hear what is found.");
-            }
-            if (!isEnding || !isSame) Settle(copy);
-            known = place;
+            sum = SumOf(copy);
+            if (!copy.empty()) Settle(copy);
+            if (!Found.NeedsChoice()) known = place;
         });
 }
 
-// Nobody else has gone on since. It needn't be the latest copy: its server may have gone back to a backup.
-bool CloudSaver::IsOwnPast(const std::string& copy) const {
-    if (copy.empty()) return true;
-    const CopyMemory memory(GetPlace());
-    try {
-        const auto pairs =
-            FindDifferences(SavefileHelper::Instance()->GetCloudSaveData({}), UnpackCopy(Base::FromBase64(copy)));
-        return std::ranges::all_of(
-            pairs, [&](const SavePair& pair) { return memory.Compare(pair) == CopyMemory::Ahead::Here; });
-    } catch (const Base::BinaryError&) {  // damaged, or a newer game's
-        return false;
-    }
-}
-
 void CloudSaver::Settle(const std::string& copy) {
-    const std::string place = GetPlace();
-    CopyMemory memory(place);
-    memory.Sum = SumOf(copy);
-    if (copy.empty()) return memory.Keep();
-    CloudSaveData saves;
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    UnpackedCopy there;
     try {
-        saves = UnpackCopy(Base::FromBase64(copy));
+        there = UnpackCopy(Base::FromBase64(copy), InstallationAccount::GetSealKey());
     } catch (const Base::NewerVersionError&) {
         throw;
     } catch (const Base::BinaryError& error) {
         SaverLog.Info("The cloud save is damaged: {}", error.what());
         damaged = copy;
         Found.IsDamaged = true;
-        return memory.Keep();
+        return;
     }
-    Settle(saves, memory);
-    memory.Keep();
-}
-
-void CloudSaver::Settle(const CloudSaveData& copy, CopyMemory& memory) {
-    SavefileHelper& saves = *SavefileHelper::Instance();
-    const CloudSaveData own = saves.GetCloudSaveData({});
-    const DateTime reset = std::max(own.DrillfestSaveData.value_or(DrillfestSaveData{}).ResetTime,
-                                    copy.DrillfestSaveData.value_or(DrillfestSaveData{}).ResetTime);
-    const auto isForgotten = [&](const SavePair& pair, DateTime stamp) {
-        const bool isOfFest = pair.Name == SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE ||
-                              pair.Name == GetLevelName(SingleGameSaveType::DrillfestChallenge);
-        return isOfFest && stamp < reset;
-    };
-    SaveStamps there = GetStamps(copy);
-    std::set<std::string> taken;
-    for (const SavePair& pair : FindDifferences(own, copy)) {
-        const CopyMemory::Ahead ahead = memory.Compare(pair);
-        const bool isPlayed = IsPlayed && IsPlayed(pair);
-        if (ahead == CopyMemory::Ahead::Here || isForgotten(pair, pair.There)) continue;
-        if ((ahead == CopyMemory::Ahead::There && !isPlayed) || isForgotten(pair, pair.Here)) {
-            taken.insert(pair.Name);
-            if (!IsTurnedDown(copy.Progress, pair.Name, pair.Here)) continue;
-            pair.IsLevel ? saves.Keep(*FindLevel(own, pair.Name))
-                         : saves.Keep(pair.Name, *FindCampaign(own, pair.Name));
-            NoteKept(Found);
-        } else if (pair.IsLevel) {  // that takes minutes: nobody is asked, and the later one is gone on with
-            const bool takesTheirs = pair.There > pair.Here && !isPlayed;
-            if (takesTheirs) taken.insert(pair.Name);
-            saves.Keep(*FindLevel(takesTheirs ? own : copy, pair.Name));
-            TurnDown(saves.Progress(), pair.Name, takesTheirs ? pair.Here : pair.There);
-            NoteKept(Found);
-        } else {
-            Found.Campaigns.push_back({pair.Name, *FindCampaign(own, pair.Name), *FindCampaign(copy, pair.Name)});
-            // Not settled: the next reading finds both as they are then.
-            there.erase(pair.Name);
-            if (memory.There.contains(pair.Name)) there[pair.Name] = memory.There[pair.Name];
-        }
-    }
-    CloudSaveData wanted = copy;
-    // Levels that were finished here since, while the server wasn't reached, don't come back.
-    std::erase_if(wanted.SingleGameSaves, [&](const SingleGameSave& level) {
-        return memory.Knows(GetLevelName(level.Type), level.Timestamp) && saves.HasEnded(level.Type, level.Timestamp);
-    });
-    saves.StoreCloudSaveData(wanted, [&](const SavePair& pair) { return taken.contains(pair.Name); });
-    for (const std::string& name : copy.CampaignSaveNames) {
-        if (std::ranges::find(Found.Campaigns, name, &CloudConflict::Campaign::Name) == Found.Campaigns.end())
-            FallBacks::Forget(name);
-    }
-    // What didn't find a place here isn't missed.
-    std::erase_if(there, [&](const auto& one) { return !IsLevel(one.first) && !saves.CampaignSaveExists(one.first); });
-    memory.Replace(there);
+    if (isEnding && !HasAll(GetPlayed(saves.GetCloudSaveData({})), GetPlayed(there.Saves)))
+        throw std::runtime_error("The game ends, and nobody would hear what is found.");
+    Found.Campaigns = saves.StoreCloudSaveData(std::move(there.Saves), there.IsPlayers);
+    Found.HasKept = HasUntold();
 }
 
 // ---- The player's choice
 
 void CloudSaver::Choose(std::string campaign, bool keepsThisDevices) {
-    const auto found = std::ranges::find(Found.Campaigns, campaign, &CloudConflict::Campaign::Name);
+    const auto found = std::ranges::find(Found.Campaigns, campaign, &SavefileHelper::Contested::Name);
     if (found == Found.Campaigns.end()) return;
     SavefileHelper& saves = *SavefileHelper::Instance();
-    CloudConflict::Campaign chosen = *found;
-    if (auto now = saves.PeekCampaign(campaign)) chosen.Here = std::move(*now);  // he may have played on
-    const DateTime there = chosen.There.Timestamp;
-    saves.Keep(campaign, keepsThisDevices ? chosen.There : chosen.Here);
-    const DateTime turnedDown = keepsThisDevices ? there : chosen.Here.Timestamp;
-    // The chosen one is saved anew, as the latest of all: so other devices that haven't gone on since just take it.
-    if (!saves.SaveCampaign(keepsThisDevices ? chosen.Here : chosen.There, campaign))
+    if (auto now = saves.PeekCampaign(campaign)) found->Here = std::move(*now);  // he may have played on
+    const auto& [name, here, there] = *found;
+    if (!saves.GoOnWith(name, keepsThisDevices ? here : there, keepsThisDevices ? there : here))
         throw std::runtime_error("The campaign can't be saved here.");
-    TurnDown(saves.Progress(), campaign, turnedDown);
-    saves.SaveProgress();
-    FallBacks::Forget(campaign);
-    CopyMemory memory(GetPlace());
-    memory.There[campaign] = there;
-    memory.Keep();
     Found.Campaigns.erase(found);
     if (!Found.NeedsChoice()) WriteCloud();
 }
 
 bool CloudSaver::TakeKept() {
     if (!std::exchange(Found.HasKept, false)) return false;
-    GetRunningApp().Preferences.Remove(UntoldKept);
+    GetRunningApp().Preferences.Remove(SavefileHelper::UntoldKept);
     return true;
 }
 

@@ -7,19 +7,15 @@
 
 #include "base/Binary.hpp"
 #include "client/foundation/running/Singleton.hpp"
-#include "client/saves/CopyMemory.hpp"
-#include "client/saves/SaveRecords.hpp"
+#include "client/saves/SavefileHelper.hpp"
 #include "engine/async/Promise.hpp"
 
 namespace Gushmere::Client {
 
-// What reading the copy of a player's saves has left to him. Until he has answered, nothing is written there.
+// What reading the copy of a player's saves has left to them. Until they have answered, nothing is written there; who
+// leaves without an answer is asked again.
 struct CloudConflict {
-    struct Campaign {  // that this device and another one went on with
-        std::string Name;
-        CampaignSave Here, There;
-    };
-    std::vector<Campaign> Campaigns;
+    std::vector<SavefileHelper::Contested> Campaigns{};
     bool IsDamaged = false;  // he may have it replaced
     bool SyncFailed = false;
     bool IsNewer = false;  // a newer version of the game wrote it
@@ -32,9 +28,9 @@ struct CloudConflict {
 // The copy of a player's saves on the server that he has chosen. It follows him from device to device. The server
 // inside the game gets none: it lies on the same disk.
 //
-// A copy replaces only the one that this device knows. If another was there, it is read first: what only one device
-// went on with is taken, campaigns that both went on with are the player's choice. client/app/SaveQuestions.hpp asks
-// him.
+// A copy replaces only the one that this run has read or written. If another was there, it is read first: what only one
+// device went on with is taken, campaigns that both went on with are the player's choice. client/app/SaveQuestions.hpp
+// asks him.
 class CloudSaver : public Singleton<CloudSaver> {
 public:
     CloudSaver();  // from now on, saves ask for copies
@@ -53,9 +49,6 @@ public:
     void ReplaceDamaged(bool isWanted);
     bool TakeKept();  // whether something was kept of which he hasn't heard; now he does
 
-    // Campaigns and levels that are open: they don't change under the player's hands.
-    std::function<bool(const SavePair&)> IsPlayed;
-
 private:
     std::string GetPlace() const;  // server and player
     bool HasNews() const;
@@ -64,14 +57,14 @@ private:
     Engine::Promise<> Read();
     Engine::Promise<> Post();
     Engine::Promise<Base::Bytes> PackMeanwhile(CloudSaveData saves);
-    bool IsOwnPast(const std::string& copy) const;
     void Settle(const std::string& copy);  // as the server has it
-    void Settle(const CloudSaveData& copy, CopyMemory& memory);
 
     std::string known;      // the place whose copy was read or written in this run
+    std::string sum;        // of that copy; empty: there was none
+    PlayedSaves sent;       // in the last copy that this run wrote there
     std::string leftAlone;  // the place whose damaged copy is to stay
     std::string damaged;
-    DateTime copied;  // what was saved until then is there, or on its way
+    int copied = 0;  // so many saves of this run are there, or on their way
     Engine::Promise<> writing = Engine::Promise<>::Resolved();
     std::optional<Engine::Promise<>> waiting;
     std::thread packing;

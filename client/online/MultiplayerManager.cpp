@@ -289,7 +289,7 @@ Engine::Promise<bool> MultiplayerManager::Authenticate(const HalvaneLoginCallbac
                   *isNew = *isNew || answer.UserCreated;
                   meetings[server] = *here;
                   if (server != ServerInside) InstallationAccount::KeepServer(here->Key, server);
-                  SetSession(answer, true);
+                  SetSession(answer);
                   if (!std::exchange(isWatching, true)) WatchSession();
               })
         .Catch(Engine::NoOwner, garbled)
@@ -312,7 +312,7 @@ Engine::Promise<> MultiplayerManager::RefreshSession() {
     return refreshing = isKnown ? Authenticate(*publisher.ActiveLogin).Then(Engine::NoOwner, [](bool) {}) : LogIn();
 }
 
-void MultiplayerManager::SetSession(const Models::HalvaneAuthUserResponse& answer, bool keepsSaves) {
+void MultiplayerManager::SetSession(const Models::HalvaneAuthUserResponse& answer) {
     const Claims claims = ReadToken(answer.AuthToken);
     SavefileHelper& saves = *SavefileHelper::Instance();
     const LoginSession before = Session;
@@ -326,8 +326,7 @@ void MultiplayerManager::SetSession(const Models::HalvaneAuthUserResponse& answe
                .FriendCode = answer.FriendCode};
     Session.IsAdmin = claims.IsAdmin;
     saves.ConnectionString = FindHome();
-    keepsSaves ? saves.KeepFor(Session.UserID) : saves.SetUserID(Session.UserID);
-    if (!keepsSaves) saves.TakeAlongAnonymousSaves();
+    saves.KeepFor(Session.UserID);
     KeepSession();
     const auto tell = [](const LoginSession& one) {
         return std::tuple(one.Token.empty(), one.UserID, one.Username, one.Blocked, one.IsAdmin, one.FriendCode);

@@ -71,9 +71,8 @@ public:
     Engine::Promise<> LogInAs(const HalvaneLoginCallback& login);
     Engine::Promise<> RefreshSession();  // for who is logged in: a new token, and nobody notices
     void LogOut();
-    // Throws for a token that makes no sense. The saves are those that lie here under the server's id of the user,
-    // unless they stay the same on every server.
-    void SetSession(const Models::HalvaneAuthUserResponse& answer, bool keepsSaves = false);
+    // Throws for a token that makes no sense. The saves stay the same on every server.
+    void SetSession(const Models::HalvaneAuthUserResponse& answer);
     void ChangeUserName(const std::string& name);  // the server has accepted it
     Base::Event<MultiplayerManager, bool> ChangeLoginEvent;
     Base::Event<MultiplayerManager, std::string> ChangeUserEvent;  // the new name

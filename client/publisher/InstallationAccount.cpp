@@ -135,6 +135,15 @@ bool InstallationAccount::Owns(const HalvaneLoginCallback& login) {
     return login.userId == own.UserId && login.token == own.Token;
 }
 
+std::string InstallationAccount::GetSealKey() {
+    nlohmann::json account = ReadUsed(AccountFile());
+    if (account.is_null()) account = ReadUsed(CopyFile());
+    if (account.is_null() && fs::exists(AccountFile())) throw std::runtime_error("The account can't be read.");
+    const bool isOwner =
+        !account.is_null() && account.at("userId") == GetRunningApp().Preferences.GetString(OwnerOfSaves);
+    return isOwner ? Base::Hmac(account.at("key").get<std::string>(), "copies of saves") : "";
+}
+
 Multiplayer::Models::KeyLogin InstallationAccount::Answer(const std::string& question, const std::string& serverKey,
                                                           const std::string& site) {
     const Base::SigningKey key(Base::Hmac(ReadAccount().at("key").get<std::string>(), serverKey));

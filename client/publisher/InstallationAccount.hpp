@@ -18,6 +18,8 @@ struct InstallationAccount {
 
     static InstallationAccount Open();                    // made at the first call
     static bool Owns(const HalvaneLoginCallback& login);  // else it is a publisher's
+    // A key that only the devices of the player whose saves are open have. Empty for a publisher's account.
+    static std::string GetSealKey();
     static Multiplayer::Models::KeyLogin Answer(const std::string& question, const std::string& serverKey,
                                                 const std::string& site);
     // A server is the one whose key it has, wherever it stands. Where a new one answers at the address of one that he

@@ -1,15 +1,12 @@
 #include <algorithm>
 #include <charconv>
 #include <set>
-#include <sstream>
 #include <tuple>
 
 #include "base/Log.hpp"
-#include "client/saves/CopyMemory.hpp"
-#include "client/saves/FallBacks.hpp"
-#include "client/saves/FileNames.hpp"
 #include "client/saves/SaveTroubles.hpp"
 #include "client/saves/SavefileHelper.hpp"
+#include "engine/storage/Preferences.hpp"
 
 // All saves of a player as one record, and back. The copy may come from anybody's server: its names become files.
 namespace Gushmere::Client {
@@ -18,16 +15,12 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr Base::Log CloudLog("CloudSave");
-constexpr const char *LatestStamp = "latest_stamp",  // of other devices
-    *Ended = "ended_";
 constexpr SingleGameSaveType CopiedTypes[]{SingleGameSaveType::SingleGame, SingleGameSaveType::WeeklyChallenge,
                                            SingleGameSaveType::DrillfestChallenge};
-
-DateTime ReadStamp(const std::string& preference) {
-    int64_t ticks = 0;
-    std::istringstream(GetRunningApp().Preferences.GetString(preference)) >> ticks;
-    return {std::min(ticks, DateTime::MaxTicks)};
-}
+constexpr const char* CopiedCampaigns[]{
+    SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE, SavefileHelper::SAVENAME_CAMPAIGN_VANTREL,
+    SavefileHelper::SAVENAME_CAMPAIGN_UNDERGROUND, SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE};
+constexpr size_t MostOnline = 200;  // campaigns
 
 std::optional<int32_t> GetGameID(const fs::path& file) {
     const std::string name = file.stem().string(), number = name.substr(name.rfind('_') + 1);
@@ -38,27 +31,33 @@ std::optional<int32_t> GetGameID(const fs::path& file) {
     return id;
 }
 
-bool IsSaveName(std::string_view name) { return MayNameFile(name, 64) && !name.ends_with("_backup"); }
-
-// The server knows what was played online, but not what is still on its way there, nor what the player has seen here.
-bool IsAsFar(const CampaignSave& here, const CampaignSave& copy) {
-    const auto measure = [](const CampaignSave& save) {
-        const auto& level = save.LevelProgressData;
-        return std::tuple(save.MultiplayerData ? save.MultiplayerData->PlayerOccasion : 0, level ? level->LastTick : 0);
-    };
-    return (here.LevelProgressData && here.LevelProgressData->IsFinishedLevel) || measure(here) >= measure(copy);
+// Compares two saves by their evenings. Other contents with the same evenings are damage: nobody can tell which save is
+// whole.
+template <class T>
+Lead CompareSaves(const T& here, const T& there) {
+    const Lead lead = Compare(here.Evenings, there.Evenings);
+    T copy = there;
+    copy.Evenings = here.Evenings;
+    return lead == Lead::Same && BytesOf(here) != BytesOf(copy) ? Lead::Both : lead;
 }
 
-DateTime FindLatest(const CloudSaveData& copy) {
-    DateTime latest = copy.LastKnownSave;
-    if (copy.DrillfestSaveData) latest = std::max(latest, copy.DrillfestSaveData->ResetTime);
-    for (const CampaignSave& save : copy.CampaignSaves) latest = std::max(latest, save.Timestamp);
-    for (const SingleGameSave& save : copy.SingleGameSaves) latest = std::max(latest, save.Timestamp);
-    return latest;
+// Takes from a copy that others may have changed what its saves claim: that they go on from those of other devices, and
+// dates in the future.
+void Distrust(CloudSaveData& copy, DateTime now) {
+    const auto doubt = [now](auto& saves) {
+        for (auto& save : saves) {
+            save.Evenings = {};
+            save.Timestamp = std::min(save.Timestamp, now);
+        }
+    };
+    doubt(copy.CampaignSaves);
+    doubt(copy.MultiplayerSaves);
+    doubt(copy.SingleGameSaves);
 }
 
 }  // namespace
 
+// A game that was killed in the middle of a save may have left only the copy before it.
 std::vector<SaveFile> SavefileHelper::FindSaves(const SaveFile& sibling) const {
     const fs::path folder = Settled(sibling).Path().parent_path();
     std::set<fs::path> paths;
@@ -67,16 +66,19 @@ std::vector<SaveFile> SavefileHelper::FindSaves(const SaveFile& sibling) const {
     }
     std::error_code none;
     for (const auto& entry : fs::directory_iterator(folder, none)) {
-        const fs::path& path = entry.path();
-        if (path.extension() == ".bytes" && !path.stem().string().ends_with("_backup")) paths.insert(path);
+        constexpr std::string_view Backup = "_backup";
+        std::string name = entry.path().stem().string();
+        if (entry.path().extension() != ".bytes") continue;
+        if (name.ends_with(Backup)) name.resize(name.size() - Backup.size());
+        paths.insert(folder / (name + ".bytes"));
     }
     std::vector<SaveFile> saves;
     for (const fs::path& path : paths) saves.emplace_back(path, sibling.Known());
     return saves;
 }
 
-// A damaged one is left out. What a newer version of the game wrote must not be missing in a copy that replaces an
-// older one: then there is no copy.
+// A damaged one is left out. What can't be opened just now, or was written by a newer version of the game, must not be
+// missing in a copy that replaces an older one: then there is no copy.
 template <class T>
 std::optional<T> SavefileHelper::PeekAt(const SaveFile& file, T (*read)(Base::BinaryReader&)) const {
     try {
@@ -85,62 +87,11 @@ std::optional<T> SavefileHelper::PeekAt(const SaveFile& file, T (*read)(Base::Bi
         return save;
     } catch (const Base::NewerVersionError&) {
         throw;
-    } catch (const std::exception& error) {
+    } catch (const Base::BinaryError& error) {
         CloudLog.Warn("{} won't be written to the cloud save: {}", file.Path().filename().string(), error.what());
         return std::nullopt;
     }
 }
-
-// As it came, time stamp and all. Nothing is written over what can't be read for now. What the disk has refused isn't
-// tried again afterwards: it would come over the copy.
-template <class T, class Stays>
-void SavefileHelper::StoreCopied(const SaveFile& file, const T& copied, T (*read)(Base::BinaryReader&), Stays stays) {
-    std::optional<T> here;
-    SaveTrouble trouble{};
-    const SaveFile::Reader look = [&](Base::BinaryReader& reader) { here = read(reader); };
-    const bool isRefused = writer.FindRefused(file).has_value();
-    if (isRefused) Peek(file, look);
-    const bool isRead = isRefused || file.Read(look, trouble);
-    if (IsToStay(trouble)) return;
-    TellTrouble(trouble);
-    FallBacks::Note(file, trouble, isRead ? here->Timestamp : DateTime{});
-    if (isRead && stays(*here)) return;
-    file.Write(BytesOf(copied));
-    writer.Forget(file);
-}
-
-// ---- Stamps
-
-// The clock may have been wrong in an earlier run: what was saved then says so.
-void SavefileHelper::SeeOwnStamps() {
-    hasSeenStamps = true;
-    const auto see = [this](const SaveFile& file, auto read) {
-        try {
-            if (const auto save = PeekAt(file, read)) Stamps.See(save->Timestamp);
-        } catch (const Base::NewerVersionError&) {  // nor will it be written over
-        }
-    };
-    for (const SaveFile& file : FindSaves(CampaignFile("any"))) see(file, ReadCampaignSave);
-    for (const SingleGameSaveType type : CopiedTypes) {
-        if (SingleGameSaveExists(type)) see(SingleGameFile(type), ReadSingleGameSave);
-    }
-    Stamps.See(DrillfestScores().ResetTime);
-    Stamps.See(ReadStamp(LatestStamp));
-}
-
-DateTime SavefileHelper::NextStamp() {
-    if (!hasSeenStamps) SeeOwnStamps();
-    return Stamps.Next();
-}
-
-void SavefileHelper::SeeStamp(DateTime stamp) {
-    if (!hasSeenStamps) SeeOwnStamps();
-    if (stamp <= Stamps.Latest()) return;
-    Stamps.See(stamp);
-    GetRunningApp().Preferences.SetString(LatestStamp, std::to_string(stamp.Ticks));
-}
-
-// ---- Copies
 
 CloudSaveData SavefileHelper::GetCloudSaveData(DateTime syncTime) {
     CloudSaveData copy;
@@ -162,69 +113,126 @@ CloudSaveData SavefileHelper::GetCloudSaveData(DateTime syncTime) {
         copy.MultiplayerSaveIDs.push_back(*id);
     }
     for (const SingleGameSaveType type : CopiedTypes) {
-        if (!SingleGameSaveExists(type)) continue;
+        if (!Exists(SingleGameFile(type))) continue;
         if (auto save = PeekAt(SingleGameFile(type), ReadSingleGameSave)) copy.SingleGameSaves.push_back(*save);
     }
     return copy;
 }
 
-void SavefileHelper::ForgetDrillfestRuns(DateTime before) {
-    const auto campaign = PeekCampaign(SAVENAME_CAMPAIGN_CHALLENGE);
-    if (campaign && campaign->Timestamp < before) Delete(CampaignFile(SAVENAME_CAMPAIGN_CHALLENGE));
-    const SaveFile level = SingleGameFile(SingleGameSaveType::DrillfestChallenge);
-    if (!Exists(level)) return;
-    const auto save = PeekAt(level, ReadSingleGameSave);
-    if (save && save->Timestamp < before) Delete(level);
+PlayedSaves GetPlayed(const CloudSaveData& copy) {
+    PlayedSaves played;
+    for (size_t i = 0; i < std::min(copy.CampaignSaves.size(), copy.CampaignSaveNames.size()); ++i)
+        played[copy.CampaignSaveNames[i]] = copy.CampaignSaves[i].Evenings;
+    for (size_t i = 0; i < std::min(copy.MultiplayerSaves.size(), copy.MultiplayerSaveIDs.size()); ++i)
+        played[GetOnlineName(copy.MultiplayerSaveIDs[i])] = copy.MultiplayerSaves[i].Evenings;
+    for (const SingleGameSave& level : copy.SingleGameSaves) played[GetLevelName(level.Type)] = level.Evenings;
+    return played;
+}
+
+bool HasAll(const PlayedSaves& here, const PlayedSaves& there) {
+    return std::ranges::all_of(there, [&](const auto& save) {
+        const auto own = here.find(save.first);
+        if (own == here.end()) return false;
+        const Lead lead = Compare(own->second, save.second);
+        return lead == Lead::Same || lead == Lead::Ahead;
+    });
 }
 
 // ---- Two devices
 
-void SavefileHelper::StoreCloudSaveData(const CloudSaveData& copy, const std::function<bool(const SavePair&)>& takes) {
-    writer.Finish();
-    SeeStamp(FindLatest(copy));
-    const DateTime formerReset = DrillfestScores().ResetTime;
-    if (copy.DrillfestSaveData) DrillfestScores().MergeIntoThis(*copy.DrillfestSaveData);
-    const DateTime reset = DrillfestScores().ResetTime;  // nothing from before comes back
-    const auto staysHere = [&](const std::string& name, const auto& copied, bool isLevel) {
-        return [&takes, &copied, name, isLevel](const auto& here) {
-            return !takes({name, here.Timestamp, copied.Timestamp, isLevel});
-        };
+// Writes a save as it came, time stamp and all. What the disk has refused isn't tried again: it would replace this one.
+template <class T>
+void SavefileHelper::Store(const SaveFile& file, const T& copied) {
+    file.Write(BytesOf(copied));
+    writer.Forget(file);
+    Remember(file, copied);
+}
+
+// Writes the chosen one of two saves, with the evenings of both. A choice is no play: a device that went on from the
+// chosen save is still ahead. It only counts as an evening where another device had decided against that save.
+template <class T>
+bool SavefileHelper::WriteChosen(const SaveFile& file, T chosen, const T& other, T (*read)(Base::BinaryReader&)) {
+    const Lead lead = Compare(chosen.Evenings, other.Evenings);
+    const bool isChoice = lead == Lead::Behind || lead == Lead::Both;
+    const Client::Evenings before = chosen.Evenings;
+    chosen.Evenings.TakeOver(other.Evenings, isChoice);
+    if (isChoice && (before.All.empty() || other.Evenings.Has(before.All.back()))) chosen.Evenings.Add(run, ++count);
+    if (!isChoice && chosen.Evenings == before) return true;
+    Remember(file, chosen);
+    return Save(file, chosen, read, T::RecordName);
+}
+
+bool SavefileHelper::GoOnWith(const std::string& saveName, const CampaignSave& chosen, const CampaignSave& other) {
+    Keep(saveName, other);
+    return WriteChosen(CampaignFile(saveName), chosen, other, ReadCampaignSave);
+}
+
+// Keeps a save beside, of which the player has yet to hear. That is noted first: the game may end in between.
+template <class T>
+void SavefileHelper::KeepAside(const std::string& name, const T& save) const {
+    GetRunningApp().Preferences.SetInt(UntoldKept, 1);
+    Keep(name, save);
+}
+template void SavefileHelper::KeepAside(const std::string&, const CampaignSave&) const;
+
+std::vector<SavefileHelper::Contested> SavefileHelper::StoreCloudSaveData(CloudSaveData copy, bool isPlayers) {
+    std::vector<Contested> contested;
+    if (!isPlayers) Distrust(copy, Clock());
+    const auto takeIn = [&]<class T>(const std::string& name, const SaveFile& file, const T& there, auto read) {
+        constexpr bool IsCampaign = std::same_as<T, CampaignSave>;
+        const std::optional<T> here = Load(file, read, T::RecordName);
+        if (leftAlone.contains(file.Path()) || (here && !isPlayers)) return;
+        const Lead lead = here ? CompareSaves(*here, there) : Lead::Behind;
+        if (lead == Lead::Same || lead == Lead::Ahead) return void(WriteChosen(file, *here, there, read));
+        const bool isOpen = here && IsPlayed && IsPlayed(name);
+        if (lead == Lead::Behind && !isOpen) {
+            if (here && !here->IsOver && there.Evenings.HasSetAside(here->Evenings)) KeepAside(name, *here);
+            return Store(file, there);
+        }
+        const bool isQuestion = !here->IsOver && !there.IsOver;
+        if constexpr (IsCampaign) {
+            if (isQuestion) return contested.push_back({name, *here, there});
+        }
+        // A level takes minutes: nobody is asked, and the later one is gone on with.
+        const bool staysHere = isOpen || there.IsOver || (!here->IsOver && here->Timestamp >= there.Timestamp);
+        const T &chosen = staysHere ? *here : there, &other = staysHere ? there : *here;
+        if (isQuestion) KeepAside(name, other);
+        WriteChosen(file, chosen, other, read);
     };
     for (size_t i = 0; i < std::min(copy.CampaignSaves.size(), copy.CampaignSaveNames.size()); ++i) {
-        const CampaignSave& save = copy.CampaignSaves[i];
         const std::string& name = copy.CampaignSaveNames[i];
-        if (!IsSaveName(name)) {
-            CloudLog.Warn("The cloud save holds a campaign whose name is no file's. It is left out.");
-            continue;
-        }
-        if (name == SAVENAME_CAMPAIGN_CHALLENGE && save.Timestamp < reset) continue;
-        StoreCopied(CampaignFile(name), save, ReadCampaignSave, staysHere(name, save, false));
+        if (std::ranges::find(CopiedCampaigns, name) != std::end(CopiedCampaigns))
+            takeIn(name, CampaignFile(name), copy.CampaignSaves[i], ReadCampaignSave);
     }
-    for (size_t i = 0; i < std::min(copy.MultiplayerSaves.size(), copy.MultiplayerSaveIDs.size()); ++i) {
-        const CampaignSave& save = copy.MultiplayerSaves[i];
-        StoreCopied(MultiplayerFile(copy.MultiplayerSaveIDs[i]), save, ReadCampaignSave,
-                    [&](const CampaignSave& here) { return IsAsFar(here, save); });
-    }
+    for (size_t i = 0; i < std::min({copy.MultiplayerSaves.size(), copy.MultiplayerSaveIDs.size(), MostOnline}); ++i)
+        StoreOnline(copy.MultiplayerSaveIDs[i], copy.MultiplayerSaves[i], isPlayers);
     for (const SingleGameSave& save : copy.SingleGameSaves) {
         if (std::ranges::find(CopiedTypes, save.Type) == std::end(CopiedTypes)) continue;
-        if (save.Type == SingleGameSaveType::DrillfestChallenge && save.Timestamp < reset) continue;
-        StoreCopied(SingleGameFile(save.Type), save, ReadSingleGameSave,
-                    staysHere(GetLevelName(save.Type), save, true));
+        takeIn(GetLevelName(save.Type), SingleGameFile(save.Type), save, ReadSingleGameSave);
     }
-    Progress().MergeIntoThis(copy.Progress);
-    if (reset > formerReset) ForgetDrillfestRuns(reset);
+    if (isPlayers) Progress().MergeIntoThis(copy.Progress);
+    if (isPlayers && copy.DrillfestSaveData) DrillfestScores().MergeIntoThis(*copy.DrillfestSaveData);
     if (!SaveProgress() || !SaveScores()) throw std::runtime_error("The cloud save can't be stored here.");
+    return contested;
 }
 
-// A level that was played to its end while no server was reached is still in the copy. One that was lost here, too: so
-// the end is noted.
-void SavefileHelper::NoteEnd(SingleGameSaveType type) {
-    if (std::ranges::find(CopiedTypes, type) == std::end(CopiedTypes)) return;
-    GetRunningApp().Preferences.SetString(Ended + GetLevelName(type), std::to_string(Stamps.Latest().Ticks));
-}
-
-bool SavefileHelper::HasEnded(SingleGameSaveType type, DateTime stamp) const {
-    return stamp <= ReadStamp(Ended + GetLevelName(type));
+// Takes in what a player has seen and dug of an online campaign; the server has the campaign itself. Where two devices
+// played on, the one that came further wins.
+void SavefileHelper::StoreOnline(int campaignGameID, const CampaignSave& there, bool isPlayers) {
+    const SaveFile file = MultiplayerFile(campaignGameID);
+    std::optional<CampaignSave> here = Load(file, ReadCampaignSave, OnlineSave);
+    if (leftAlone.contains(file.Path()) || (here && !isPlayers)) return;
+    const Lead lead = here ? Compare(here->Evenings, there.Evenings) : Lead::Behind;
+    const bool isOpen = here && IsPlayed && IsPlayed(GetOnlineName(campaignGameID));
+    if (lead == Lead::Same || lead == Lead::Ahead || isOpen) return;
+    if (lead == Lead::Behind) return Store(file, there);
+    const auto measure = [](const CampaignSave& save) {
+        const auto& level = save.LevelProgressData;
+        return std::tuple(save.MultiplayerData ? save.MultiplayerData->PlayerOccasion : 0,
+                          level && level->IsFinishedLevel, level ? level->LastTick : 0);
+    };
+    const bool staysHere = measure(*here) >= measure(there);
+    WriteChosen(file, staysHere ? *here : there, staysHere ? there : *here, ReadCampaignSave);
 }
 
 }  // namespace Gushmere::Client

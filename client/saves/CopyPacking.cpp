@@ -2,13 +2,36 @@
 
 #include <stdexcept>
 
+#include "base/Keys.hpp"
+
 namespace Gushmere::Client {
 
-Base::Bytes PackCopy(const CloudSaveData& saves) {
+namespace {
+
+constexpr size_t SealBytes = 64;
+constexpr size_t MostOfOthers = 1 << 20;  // what others have made up mustn't fill all later copies
+
+std::string_view TextOf(std::span<const uint8_t> bytes) {
+    return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
+}
+
+bool IsSealed(std::span<const uint8_t> packed, std::string_view key) {
+    if (packed.size() < SealBytes) return false;
+    const auto seal = packed.last(SealBytes);
+    return Base::AreEqual(TextOf(seal), Base::Hmac(key, TextOf(packed.first(packed.size() - SealBytes))));
+}
+
+}  // namespace
+
+Base::Bytes PackCopy(const CloudSaveData& saves, std::string_view key) {
     Base::BinaryWriter writer;
     Write(writer, saves);
     if (writer.Data().size() > Base::MaxUnpackedBytes) throw std::length_error("The saves are too large for a copy.");
-    return Base::GzipCompress(writer.Data());
+    Base::Bytes packed = Base::GzipCompress(writer.Data());
+    if (key.empty()) return packed;
+    const std::string seal = Base::Hmac(key, TextOf(packed));
+    packed.insert(packed.end(), seal.begin(), seal.end());
+    return packed;
 }
 
 static CloudSaveData ReadWhole(std::span<const uint8_t> bytes) {
@@ -18,9 +41,12 @@ static CloudSaveData ReadWhole(std::span<const uint8_t> bytes) {
     return saves;
 }
 
-CloudSaveData UnpackCopy(std::span<const uint8_t> packed) {
-    const bool isPacked = packed.size() > 2 && packed[0] == 0x1F && packed[1] == 0x8B;
-    return isPacked ? ReadWhole(Base::GzipDecompress(packed)) : ReadWhole(packed);
+UnpackedCopy UnpackCopy(std::span<const uint8_t> packed, std::string_view key) {
+    const bool isPacked = packed.size() > 2 && packed[0] == 0x1F && packed[1] == 0x8B,
+               isPlayers = key.empty() || IsSealed(packed, key);
+    const size_t most = isPlayers ? Base::MaxUnpackedBytes : MostOfOthers;
+    if (!isPacked && packed.size() > most) throw Base::BinaryError("The copy is too large.");
+    return {isPacked ? ReadWhole(Base::GzipDecompress(packed, most)) : ReadWhole(packed), isPlayers};
 }
 
 }  // namespace Gushmere::Client

@@ -48,8 +48,8 @@ std::optional<SavefileHelper::KeptSave> ReadKept(const fs::path& file) {
 void SavefileHelper::Keep(std::string_view saveName, const CampaignSave& save) const {
     WriteKept(UserDirectory() / "kept", saveName, save);
 }
-void SavefileHelper::Keep(const SingleGameSave& save) const {
-    WriteKept(UserDirectory() / "kept", GetLevelName(save.Type), save);
+void SavefileHelper::Keep(std::string_view saveName, const SingleGameSave& save) const {
+    WriteKept(UserDirectory() / "kept", saveName, save);
 }
 
 void SavefileHelper::KeepDamagedCopy(std::span<const uint8_t> packed) const {
@@ -73,14 +73,19 @@ bool SavefileHelper::TakeBack(const KeptSave& kept) {
     try {
         bool isBack = false;
         if (kept.Level) {
-            std::optional<SingleGameSave> present;
-            const SaveFile file = SingleGameFile(kept.Level->Type);
-            if (Exists(file)) Peek(file, [&](Base::BinaryReader& reader) { present = ReadSingleGameSave(reader); });
-            if (present) Keep(*present);
-            isBack = SaveSingleGameSave(*kept.Level);
+            SingleGameSave level = *kept.Level, present;
+            if (SingleGameSaveExists(level.Type)) {
+                Peek(SingleGameFile(level.Type), [&](auto& reader) { present = ReadSingleGameSave(reader); });
+                Keep(kept.Name, present);
+                level.Evenings.TakeOver(present.Evenings, true);
+            }
+            isBack = SaveSingleGameSave(level);
         } else {
-            if (const auto present = PeekCampaign(kept.Name)) Keep(kept.Name, *present);
             CampaignSave campaign = kept.Campaign.value();
+            if (const auto present = PeekCampaign(kept.Name)) {
+                Keep(kept.Name, *present);
+                campaign.Evenings.TakeOver(present->Evenings, true);
+            }
             isBack = SaveCampaign(campaign, kept.Name);
         }
         if (isBack) DeleteKept(kept);

@@ -52,6 +52,24 @@ struct Stored::Layout<MpGameResult> {
 };
 
 template <>
+struct Stored::Layout<Evening> {
+    template <class Self, class Field>
+    static void Visit(Self& evening, Field&& field) {
+        field(1, evening.Run);
+        field(1, evening.Saves);
+        field(1, evening.IsSetAside);
+    }
+};
+
+template <>
+struct Stored::Layout<Evenings> {
+    template <class Self, class Field>
+    static void Visit(Self& evenings, Field&& field) {
+        field(1, evenings.All);
+    }
+};
+
+template <>
 struct Stored::Layout<TutorialData> {
     template <class Self, class Field>
     static void Visit(Self& tutorials, Field&& field) {

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "base/Binary.hpp"
+#include "client/saves/Evenings.hpp"
 #include "core/campaign/CampaignData.hpp"
 #include "core/level/DateTime.hpp"
 #include "core/level/LevelCommand.hpp"
@@ -144,12 +145,16 @@ using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // by the gam
     F(3, Base::Bytes, Definition, {}) /* all rules that it began with: Campaign::PackDefinition */ \
     F(3, std::optional<Client::DiceOnTable>, DiceOnTable, {}) \
     F(3, bool, IsYearNew, false) /* a level has ended one, and the town hasn't told all that is new */ \
-    F(3, std::optional<Client::LandBidding>, LandBidding, {})
+    F(3, std::optional<Client::LandBidding>, LandBidding, {}) \
+    F(3, Client::Evenings, Evenings, {}) \
+    F(3, bool, IsOver, false) /* deleted: other devices delete it as well */
 
 #define GUSHMERE_SINGLE_GAME_SAVE_FIELDS(F) \
     F(1, SingleGameSaveType, Type, {}) \
     F(1, DateTime, Timestamp, {}) \
-    F(1, std::optional<Client::LevelProgressData>, LevelProgressData, {})
+    F(1, std::optional<Client::LevelProgressData>, LevelProgressData, {}) \
+    F(2, Client::Evenings, Evenings, {}) \
+    F(2, bool, IsOver, false) /* finished or given up: on other devices, too */
 
 #define GUSHMERE_CHALLENGE_SUBMISSION_FIELDS(F) \
     F(1, int32_t, ChallengeID, 0) \
@@ -277,7 +282,7 @@ enum class SingleGameSaveType : int32_t {
 // A level in progress outside campaigns.
 struct SingleGameSave {
     static constexpr const char *Magic = "sgsav", *RecordName = "SingleGameSave";
-    static constexpr int32_t Newest = 1;
+    static constexpr int32_t Newest = 2;
     GUSHMERE_STORED(GUSHMERE_SINGLE_GAME_SAVE_FIELDS)
 };
 
@@ -336,6 +341,13 @@ void Write(Base::BinaryWriter& writer, const ChallengeSubmission& record);
 void Write(Base::BinaryWriter& writer, const DrillfestSaveData& record);
 void Write(Base::BinaryWriter& writer, const LoginSession& record);
 void Write(Base::BinaryWriter& writer, const CloudSaveData& record);
+// A save as its file holds it.
+template <class T>
+Base::Bytes BytesOf(const T& save) {
+    Base::BinaryWriter bytes;
+    Write(bytes, save);
+    return bytes.Take();
+}
 
 GlobalProgress ReadGlobalProgress(Base::BinaryReader& reader);
 CampaignSave ReadCampaignSave(Base::BinaryReader& reader);

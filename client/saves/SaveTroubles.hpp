@@ -3,6 +3,8 @@
 
 namespace Gushmere::Client {
 
+inline constexpr const char* OnlineSave = "MultiplayerCampaignSave";  // in the log
+
 // For all who read a save: the player hears what became of it. Of an online campaign only notes can be lost.
 void TellTrouble(SaveTrouble trouble, bool isOnline = false);
 

@@ -1,14 +1,14 @@
 #include "client/saves/SavefileHelper.hpp"
 
 #include <algorithm>
+#include <random>
 #include <stdexcept>
+#include <utility>
 
 #include "base/Files.hpp"
 #include "base/Log.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/saves/AnonymousSaves.hpp"
-#include "client/saves/FallBacks.hpp"
 #include "client/saves/SaveTroubles.hpp"
 #include "core/campaign/CampaignRecords.hpp"
 #include "core/level/Level.hpp"
@@ -19,7 +19,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr const char *OnlineSave = "MultiplayerCampaignSave", *SessionRecord = "LoginSession";  // in the log
+constexpr const char* SessionRecord = "LoginSession";  // in the log
 
 void ReplaceAll(std::string& text, std::string_view part, std::string_view by) {
     for (size_t at = text.find(part); at != std::string::npos; at = text.find(part, at + by.size())) {
@@ -45,23 +45,30 @@ T ReadWithLevel(Base::BinaryReader& reader) {
 constexpr auto ReadLevelSave = ReadWithLevel<SingleGameSave, ReadSingleGameSave>;
 constexpr auto ReadCampaign = ReadWithLevel<CampaignSave, ReadCampaignSave>;
 
+// What was played, without when and where.
 template <class T>
-DateTime GetStamp(const T& save) {
-    if constexpr (requires { save.Timestamp; }) return save.Timestamp;
-    return {};
+Base::Bytes ContentOf(T save) {
+    save.Timestamp = {};
+    save.Evenings = {};
+    return BytesOf(save);
 }
 
-void CopyWhole(const fs::path& from, const fs::path& to) {
-    const fs::path copy = fs::path(to).concat(".copy");
-    fs::remove_all(copy);
-    fs::copy(from, copy, fs::copy_options::recursive);
-    if (!fs::exists(to)) fs::rename(copy, to);
+uint64_t DrawRun() {
+    std::random_device random;
+    return uint64_t{random()} << 32 | random();
 }
+
+fs::path NameCopy(fs::path folder) { return folder.concat(".copy"); }
 
 constexpr const char* TokenSecret = "login session token";
 constexpr const char* PasswordSecret = "login session password hash";
 
 }  // namespace
+
+SavefileHelper::SavefileHelper() : run(DrawRun()) { FinishFirstLogin(); }
+
+std::string GetLevelName(SingleGameSaveType type) { return "level_" + std::to_string(static_cast<int>(type)); }
+std::string GetOnlineName(int campaignGameID) { return "save_mp_" + std::to_string(campaignGameID); }
 
 void TellTrouble(SaveTrouble trouble, bool isOnline) {
     static constexpr const char* texts[]{"", "save_restored", "save_lost", "save_newer", "save_unreadable"};
@@ -74,20 +81,35 @@ void TellTrouble(SaveTrouble trouble, bool isOnline) {
 // ---- Reading and writing
 
 template <class T>
+void SavefileHelper::Remember(const SaveFile& file, const T& record) {
+    Known& now = known[file.Path()];
+    if constexpr (requires { record.Evenings; }) now = {record.Evenings, record.Timestamp, ContentOf(record)};
+}
+
+// Notes what a file that can't be read means for later saves. A damaged one comes back as it was before, and what this
+// run wrote since may be on other devices: under a new name the run doesn't claim to go on from it.
+void SavefileHelper::HandleTrouble(const SaveFile& file, SaveTrouble trouble) {
+    if (trouble == SaveTrouble::None) return;
+    if (IsToStay(trouble)) leftAlone.insert(file.Path());
+    run = DrawRun();
+}
+
+// Reads a file that this run hasn't read yet: a damaged one is set aside before it would be written over.
+template <class T>
+void SavefileHelper::ReadBeforeWriting(const SaveFile& file, T (*read)(Base::BinaryReader&)) {
+    if (known.contains(file.Path())) return;
+    known[file.Path()];
+    const SaveFile::Reader look = [&](Base::BinaryReader& reader) { Remember(file, read(reader)); };
+    SaveTrouble trouble = SaveTrouble::Newer;
+    if (!Settled(file).IsNewer(look)) file.Read(look, trouble);
+    TellTrouble(trouble);
+    HandleTrouble(file, trouble);
+}
+
+template <class T>
 bool SavefileHelper::Save(const SaveFile& file, const T& record, T (*read)(Base::BinaryReader&), const char* name,
                           SaveTime time) {
-    // Not each save is read before it is written over: a damaged one is set aside now.
-    if (known.insert(file.Path()).second) {
-        DateTime there;
-        const SaveFile::Reader look = [&](Base::BinaryReader& reader) { there = GetStamp(read(reader)); };
-        SaveTrouble trouble = SaveTrouble::Newer;
-        if (!Settled(file).IsNewer(look)) {
-            const bool isRead = file.Read(look, trouble);
-            FallBacks::Note(file, trouble, isRead ? there : DateTime{});
-        }
-        TellTrouble(trouble);
-        if (IsToStay(trouble)) leftAlone.insert(file.Path());
-    }
+    ReadBeforeWriting(file, read);
     if (leftAlone.contains(file.Path())) {
         Base::Log("SavefileHelper").Warn("{} isn't written: the one there can't be read and must not be lost.", name);
         return false;
@@ -104,11 +126,27 @@ bool SavefileHelper::Save(const SaveFile& file, const T& record, T (*read)(Base:
     }
 }
 
+// Writes a save that the player has gone on with, or has put in the place of another one, and notes this run in it. A
+// save that brings nothing new stays the same one: the player only looked at it.
+template <class T>
+bool SavefileHelper::SavePlayed(const SaveFile& file, T& save, T (*read)(Base::BinaryReader&), const char* name,
+                                SaveTime time) {
+    ReadBeforeWriting(file, read);
+    const Known& before = known[file.Path()];
+    save.Evenings.TakeOver(before.Evenings);
+    if (save.Evenings == before.Evenings && ContentOf(save) == before.Content) {
+        save.Timestamp = before.Timestamp;
+    } else {
+        save.Evenings.Add(run, ++count);
+        Remember(file, save);
+    }
+    return Save(file, save, read, name, time);
+}
+
 template <class T>
 std::optional<T> SavefileHelper::Load(const SaveFile& file, T (*read)(Base::BinaryReader&), const char* name) {
     std::optional<T> record;
     SaveTrouble trouble{};
-    known.insert(file.Path());
     if (const auto unwritten = writer.FindRefused(Settled(file))) {
         Base::BinaryReader reader(*unwritten);
         return read(reader);
@@ -116,16 +154,29 @@ std::optional<T> SavefileHelper::Load(const SaveFile& file, T (*read)(Base::Bina
     const bool isRead = file.Read([&](Base::BinaryReader& reader) { record = read(reader); }, trouble);
     if (trouble != SaveTrouble::None)
         Base::Log("SavefileHelper").Error("Exception while reading/deserializing {}.", name);
-    if (IsToStay(trouble)) leftAlone.insert(file.Path());
+    HandleTrouble(file, trouble);
     if (std::string_view(name) == SessionRecord && trouble == SaveTrouble::Lost) {
         GlobalPopup::Display(Localization::GetString("session_lost"));
     } else {
         TellTrouble(trouble, std::string_view(name) == OnlineSave);
     }
     if (!isRead) record.reset();
-    FallBacks::Note(file, trouble, record ? GetStamp(*record) : DateTime{});
+    known.insert_or_assign(file.Path(), Known{});
+    if (record) Remember(file, *record);
     return record;
 }
+
+// For copies from a server.
+template std::optional<CampaignSave> SavefileHelper::Load(const SaveFile&, CampaignSave (*)(Base::BinaryReader&),
+                                                          const char*);
+template std::optional<SingleGameSave> SavefileHelper::Load(const SaveFile&, SingleGameSave (*)(Base::BinaryReader&),
+                                                            const char*);
+template bool SavefileHelper::Save(const SaveFile&, const CampaignSave&, CampaignSave (*)(Base::BinaryReader&),
+                                   const char*, SaveTime);
+template bool SavefileHelper::Save(const SaveFile&, const SingleGameSave&, SingleGameSave (*)(Base::BinaryReader&),
+                                   const char*, SaveTime);
+template void SavefileHelper::Remember(const SaveFile&, const CampaignSave&);
+template void SavefileHelper::Remember(const SaveFile&, const SingleGameSave&);
 
 void SavefileHelper::Delete(const SaveFile& file) {
     if (leftAlone.contains(file.Path())) return;
@@ -148,12 +199,28 @@ void SavefileHelper::Peek(const SaveFile& file, const SaveFile::Reader& read) co
     read(reader);
 }
 
+// Whether a save is there and isn't over. One that can't be read counts: who opens it hears what is wrong with it.
+template <class T>
+bool SavefileHelper::CanBePlayed(const SaveFile& file, T (*read)(Base::BinaryReader&)) const {
+    if (!Exists(file)) return false;
+    bool isOver = false;
+    try {
+        Peek(file, [&](Base::BinaryReader& reader) { isOver = read(reader).IsOver; });
+    } catch (const std::exception&) {
+    }
+    return !isOver;
+}
+
 template <class T>
 void SavefileHelper::MakeRoom(const SaveFile& file, T (*read)(Base::BinaryReader&)) {
     writer.Forget(Settled(file));
-    known.insert(file.Path());
+    const bool isKnown = !known.try_emplace(file.Path()).second;
     try {
-        if (file.Exists()) file.Peek([&](Base::BinaryReader& reader) { read(reader); });
+        const SaveFile::Reader look = [&](Base::BinaryReader& reader) {
+            const T there = read(reader);
+            if (!isKnown) Remember(file, there);
+        };
+        if (file.Exists()) file.Peek(look);
         file.Claim();
         return;
     } catch (const std::exception& error) {
@@ -194,15 +261,26 @@ bool SavefileHelper::SaveMerged(const SaveFile& file, T& record, T (*read)(Base:
 
 int SavefileHelper::GetUserID() const { return GetRunningApp().Preferences.GetInt("last_user_id"); }
 
-// What was played before can't always be copied at once, for example to a full disk. Then he goes on where he was, and
-// the next login tries again.
+// The saves are copied first, then the account is noted, and the copies get their names last. Where the game ends
+// before the second step, they lie where they were played; where the disk refuses, the player goes on there, and the
+// next login tries again.
 void SavefileHelper::KeepFor(int userID) {
-    if (GetUserID() == 0) {
+    if (GetUserID() != 0) return;
+    if (progress) SaveProgress();
+    if (scores) SaveScores();
+    if (!writer.TryAgain()) return;
+    try {
+        const std::string user = std::to_string(userID);
+        const bool isKnown = fs::exists(FindUserFolders(user).front());
+        if (!isKnown) CopyAnonymousSaves(user);
+        const CloudSaveData since = isKnown ? GetCloudSaveData({}) : CloudSaveData{};
         SetUserID(userID);
-        const bool isWritten = writer.TryAgain();
-        if (isWritten) TakeAlongAnonymousSaves();
-        const bool areLeft = !fs::exists(UserDirectory()) && fs::exists(UserDirectory().replace_filename("0"));
-        if (!isWritten || areLeft) SetUserID(0);
+        FinishFirstLogin();
+        // The settings may have been damaged: what was played since then without the account goes on there.
+        if (!isKnown) return;
+        for (const Contested& both : StoreCloudSaveData(since)) KeepAside(both.Name, both.There);
+    } catch (const std::exception& error) {
+        Base::Log("SavefileHelper").Warn("Earlier saves can't be taken along yet: {}", error.what());
     }
 }
 
@@ -212,25 +290,34 @@ void SavefileHelper::SetUserID(int userID) {
     if (scores) SaveScores();
     progress.reset();
     scores.reset();
-    hasSeenStamps = false;
     GetRunningApp().Preferences.SetInt("last_user_id", userID);
 }
 
-// What was reached before the first login belongs to who logs in first, and to nobody after him. The copy may break
-// off: only a whole one gets its name.
-void SavefileHelper::TakeAlongAnonymousSaves() const {
-    const fs::path folder = GetRunningApp().Options.UserFolder, from = folder / "userdata/0", to = UserDirectory();
-    writer.Finish();
-    if (from == to || AnonymousSaves::AreTaken() || !fs::exists(from) || fs::exists(to)) return;
-    try {
-        std::error_code none;
-        for (const auto& server : fs::directory_iterator(folder / "serverdata", none)) {
-            if (fs::exists(server.path() / "0")) CopyWhole(server.path() / "0", server.path() / to.filename());
+// The folders of a user: the first has his saves, the others what belongs to a server.
+std::vector<fs::path> SavefileHelper::FindUserFolders(const std::string& user) const {
+    const fs::path all = GetRunningApp().Options.UserFolder;
+    std::vector<fs::path> folders{all / "userdata" / user};
+    std::error_code none;
+    for (const auto& server : fs::directory_iterator(all / "serverdata", none)) folders.push_back(server.path() / user);
+    return folders;
+}
+
+void SavefileHelper::CopyAnonymousSaves(const std::string& user) const {
+    for (const fs::path& from : FindUserFolders("0")) {
+        const fs::path copy = NameCopy(from.parent_path() / user);
+        fs::remove_all(copy);
+        if (!fs::exists(from)) continue;
+        for (const auto& file : fs::recursive_directory_iterator(from)) {
+            if (file.is_regular_file())
+                Engine::WriteFileSafely(copy / fs::relative(file.path(), from), Base::ReadText(file.path()));
         }
-        CopyWhole(from, to);
-        AnonymousSaves::NoteTaker(GetUserID());
-    } catch (const fs::filesystem_error& error) {
-        Base::Log("SavefileHelper").Warn("Earlier saves can't be taken along yet: {}", error.what());
+    }
+}
+
+void SavefileHelper::FinishFirstLogin() const {
+    for (const fs::path& folder : FindUserFolders(std::to_string(GetUserID()))) {
+        std::error_code none;
+        if (fs::exists(NameCopy(folder), none) && !fs::exists(folder, none)) fs::rename(NameCopy(folder), folder, none);
     }
 }
 
@@ -252,7 +339,7 @@ SaveFile SavefileHelper::CampaignFile(std::string_view saveName) const {
 }
 
 SaveFile SavefileHelper::MultiplayerFile(int campaignGameID) const {
-    return SaveFile(ServerDirectory() / "multiplayer" / ("save_mp_" + std::to_string(campaignGameID) + ".bytes"));
+    return SaveFile(ServerDirectory() / "multiplayer" / (GetOnlineName(campaignGameID) + ".bytes"));
 }
 
 SaveFile SavefileHelper::SingleGameFile(SingleGameSaveType type, int match) const {
@@ -330,26 +417,28 @@ bool SavefileHelper::SaveScores() {
 
 bool SavefileHelper::ResetDrillfest() {
     const DrillfestSaveData former = DrillfestScores();
-    DrillfestScores() = {.ResetTime = NextStamp()};
+    const int64_t later = std::min(former.ResetTime.Ticks + 1, DateTime::MaxTicks);  // whatever the clock says
+    DrillfestScores() = {.ResetTime = std::max(Clock(), DateTime{later})};
     if (!SaveScores()) {
         DrillfestScores() = former;
         return false;
     }
-    Delete(CampaignFile(SAVENAME_CAMPAIGN_CHALLENGE));
-    Delete(SingleGameFile(SingleGameSaveType::DrillfestChallenge));
+    ++count;
+    DeleteCampaignSave(SAVENAME_CAMPAIGN_CHALLENGE);
+    DeleteSingleGameSave(SingleGameSaveType::DrillfestChallenge);
     return true;
 }
 
 // ---- Campaigns
 
 bool SavefileHelper::SaveCampaign(CampaignSave& save, std::string_view saveName, SaveTime time) {
-    save.Timestamp = NextStamp();
-    return Save(CampaignFile(saveName), save, ReadCampaign, "CampaignSave", time);
+    save.Timestamp = Clock();
+    return SavePlayed(CampaignFile(saveName), save, ReadCampaign, "CampaignSave", time);
 }
 
 std::optional<CampaignSave> SavefileHelper::LoadCampaign(std::string_view saveName) {
     auto save = Load(CampaignFile(saveName), ReadCampaign, "CampaignSave");
-    if (!save) return save;
+    if (!save || save->IsOver) return std::nullopt;
     try {
         if (!save->CampaignData) throw std::runtime_error("The save holds no campaign.");
         const std::string& id = save->CampaignData->ID;
@@ -367,7 +456,9 @@ std::optional<CampaignSave> SavefileHelper::LoadCampaign(std::string_view saveNa
     }
 }
 
-bool SavefileHelper::CampaignSaveExists(std::string_view saveName) const { return Exists(CampaignFile(saveName)); }
+bool SavefileHelper::CampaignSaveExists(std::string_view saveName) const {
+    return CanBePlayed(CampaignFile(saveName), ReadCampaign);
+}
 
 std::optional<CampaignSave> SavefileHelper::PeekCampaign(std::string_view saveName) const {
     std::optional<CampaignSave> save;
@@ -376,7 +467,7 @@ std::optional<CampaignSave> SavefileHelper::PeekCampaign(std::string_view saveNa
     } catch (const std::exception&) {  // missing, damaged or newer: who opens it hears of that
         save.reset();
     }
-    return save;
+    return save && save->IsOver ? std::nullopt : std::move(save);
 }
 
 // By what stands in it: a copy from a server makes all files new at once.
@@ -387,7 +478,11 @@ DateTime SavefileHelper::CampaignSaveDate(std::string_view saveName) const {
 
 void SavefileHelper::MakeRoomForCampaign(std::string_view saveName) { MakeRoom(CampaignFile(saveName), ReadCampaign); }
 
-void SavefileHelper::DeleteCampaignSave(std::string_view saveName) { Delete(CampaignFile(saveName)); }
+void SavefileHelper::DeleteCampaignSave(std::string_view saveName) {
+    CampaignSave deleted;
+    deleted.IsOver = true;
+    if (CampaignSaveExists(saveName)) SaveCampaign(deleted, saveName);
+}
 
 void SavefileHelper::KeepCopyOfCampaign(std::string_view saveName) const {
     const fs::path file = Settled(CampaignFile(saveName)).Path();
@@ -398,7 +493,7 @@ void SavefileHelper::KeepCopyOfCampaign(std::string_view saveName) const {
 
 bool SavefileHelper::SaveMultiplayerCampaign(CampaignSave& save, int campaignGameID, bool saveCloud, SaveTime time) {
     auto campaign = std::exchange(save.CampaignData, std::nullopt);
-    const bool isSaved = Save(MultiplayerFile(campaignGameID), save, ReadCampaign, "MultiplayerCampaign", time);
+    const bool isSaved = SavePlayed(MultiplayerFile(campaignGameID), save, ReadCampaign, "MultiplayerCampaign", time);
     save.CampaignData = std::move(campaign);
     if (saveCloud && WriteCloud) WriteCloud();
     return isSaved;
@@ -420,12 +515,13 @@ void SavefileHelper::ClearMultiplayerSaves() {
 // ---- Levels in progress
 
 bool SavefileHelper::SaveSingleGameSave(SingleGameSave save, SaveTime time, int match) {
-    save.Timestamp = NextStamp();
-    return Save(SingleGameFile(save.Type, match), save, ReadLevelSave, "SingleGameProgress", time);
+    save.Timestamp = Clock();
+    return SavePlayed(SingleGameFile(save.Type, match), save, ReadLevelSave, "SingleGameProgress", time);
 }
 
 std::optional<SingleGameSave> SavefileHelper::LoadSingleGameSave(SingleGameSaveType type, int match) {
     auto save = Load(SingleGameFile(type, match), ReadLevelSave, "SingleGameProgress");
+    if (save && save->IsOver) return std::nullopt;
     if (!save || !save->LevelProgressData || !save->LevelProgressData->Origin.empty()) return save;
     const auto log = Base::Log("SavefileHelper");
     const int version = save->LevelProgressData->ReplayVersion;
@@ -439,7 +535,7 @@ std::optional<SingleGameSave> SavefileHelper::LoadSingleGameSave(SingleGameSaveT
 }
 
 bool SavefileHelper::SingleGameSaveExists(SingleGameSaveType type, int match) const {
-    return Exists(SingleGameFile(type, match));
+    return CanBePlayed(SingleGameFile(type, match), ReadLevelSave);
 }
 
 void SavefileHelper::MakeRoomForSingleGame(SingleGameSaveType type, int match) {
@@ -447,14 +543,24 @@ void SavefileHelper::MakeRoomForSingleGame(SingleGameSaveType type, int match) {
 }
 
 void SavefileHelper::DeleteSingleGameSave(SingleGameSaveType type, int match) {
-    Delete(SingleGameFile(type, match));
-    NoteEnd(type);
+    if (type == SingleGameSaveType::MultiplayerSingleGame) {
+        Delete(SingleGameFile(type, match));
+    } else if (SingleGameSaveExists(type)) {
+        SaveSingleGameSave({.Type = type, .IsOver = true});
+    }
     if (WriteCloud) WriteCloud();  // after: or the copy would still hold it
 }
 
+// The save before the one that is set aside is gone on with, if there is one. Other devices don't bring this one back.
 void SavefileHelper::SetAsideSingleGameSave(SingleGameSaveType type, int match) {
-    Settled(SingleGameFile(type, match)).SetAside();
-    NoteEnd(type);
+    const SaveFile file = SingleGameFile(type, match);
+    const Client::Evenings before = known[file.Path()].Evenings;
+    Settled(file).SetAside();
+    auto left = Load(file, ReadLevelSave, "SingleGameProgress");
+    if (type == SingleGameSaveType::MultiplayerSingleGame) return;
+    if (!left) left = {.Type = type, .IsOver = true};
+    left->Evenings.TakeOver(before);
+    SaveSingleGameSave(*left);
 }
 
 bool SavefileHelper::SaveChallengeSubmission(const ChallengeSubmission& submission) {

@@ -6,16 +6,23 @@
 #include <set>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "client/foundation/running/Singleton.hpp"
-#include "client/saves/CopyMemory.hpp"
 #include "client/saves/SaveFile.hpp"
 #include "client/saves/SaveRecords.hpp"
 #include "client/saves/SaveWriter.hpp"
-#include "client/saves/Stamps.hpp"
 #include "engine/async/Promise.hpp"
 
 namespace Gushmere::Client {
+
+std::string GetLevelName(SingleGameSaveType type);  // of a level outside campaigns, among the names of campaigns
+std::string GetOnlineName(int campaignGameID);      // of an online campaign
+
+// On which evenings each save of a copy was played, by the saves' names.
+using PlayedSaves = std::map<std::string, Evenings>;
+PlayedSaves GetPlayed(const CloudSaveData& copy);
+bool HasAll(const PlayedSaves& here, const PlayedSaves& there);  // nobody went on there with anything
 
 // All local saves: where they lie, how they are written and read. A save returns whether it is on the disk; a load
 // returns nothing where there is none, and tells the player of one that can't be read.
@@ -25,6 +32,7 @@ namespace Gushmere::Client {
 //   SavefileHelper::Instance()->SaveProgress();
 class SavefileHelper : public Singleton<SavefileHelper> {
 public:
+    SavefileHelper();
     static constexpr const char* SAVENAME_CAMPAIGN_GUSHMERE = "gushmere";
     static constexpr const char* SAVENAME_CAMPAIGN_VANTREL = "vantrel";
     static constexpr const char* SAVENAME_CAMPAIGN_UNDERGROUND = "underground";
@@ -33,15 +41,13 @@ public:
 
     // --- Whose saves. 0 is who has never logged in.
     int GetUserID() const;
-    void SetUserID(int userID);            // saves what is open for the one before, then takes the next one's
-    void TakeAlongAnonymousSaves() const;  // after the first login
-    // For who plays here, though each server may know him by another id: the first one's stays.
+    void SetUserID(int userID);  // saves what is open for the one before, then takes the next one's
+    // The first login on this device brings along what was played before it. Later ones change nothing: a player may
+    // have another id on each server.
     void KeepFor(int userID);
 
-    // --- When something was saved, for all that is compared: later than anything that this device has seen
-    DateTime NextStamp();
-    void SeeStamp(DateTime stamp);  // of another device; remembered, though nothing of it may stay here
-    Client::Stamps Stamps;
+    std::function<DateTime()> Clock = DateTime::Now;
+    int CountSaves() const { return count; }  // that this run has written; one that brings nothing new isn't counted
 
     // --- Reached across campaigns, read on first use
     GlobalProgress& Progress();
@@ -101,12 +107,17 @@ public:
     // --- The copy on the server, for the player's other devices. client/online/CloudSaver.hpp sends and fetches it.
     std::function<Engine::Promise<>()> WriteCloud;      // starts one, where somebody is logged in
     CloudSaveData GetCloudSaveData(DateTime syncTime);  // throws for what a newer version of the game has saved
-    // Takes in what the copy has and this device lacks, and of what both have the saves that `takes` names. Throws if
-    // the disk refuses.
-    void StoreCloudSaveData(const CloudSaveData& copy,
-                            const std::function<bool(const SavePair&)>& takes = IsLaterThere);
-    static bool IsLaterThere(const SavePair& pair) { return pair.There >= pair.Here; }
-    bool HasEnded(SingleGameSaveType type, DateTime stamp) const;  // a level of that time, here
+    struct Contested {                                  // a campaign that was played both here and on another device
+        std::string Name;
+        CampaignSave Here, There;
+    };
+    // Takes in what this device lacks and what goes on from its saves. Returns the campaigns that the player has to
+    // choose from. A copy that may have been changed by others only adds what isn't here. Throws if the disk refuses.
+    std::vector<Contested> StoreCloudSaveData(CloudSaveData copy, bool isPlayers = true);
+    // The player's choice. The other one is kept first; throws if the disk refuses that.
+    bool GoOnWith(const std::string& saveName, const CampaignSave& chosen, const CampaignSave& other);
+    // Whether a save is open: it doesn't change under the player's hands.
+    std::function<bool(const std::string& name)> IsPlayed;
 
     // --- What was played and isn't gone on with: the player finds it in the settings until he deletes it.
     struct KeptSave {
@@ -117,10 +128,11 @@ public:
         DateTime GetStamp() const { return Campaign ? Campaign->Timestamp : Level->Timestamp; }
     };
     void Keep(std::string_view saveName, const CampaignSave& save) const;  // throws if the disk refuses, like the next
-    void Keep(const SingleGameSave& save) const;
+    void Keep(std::string_view saveName, const SingleGameSave& save) const;
     void KeepDamagedCopy(std::span<const uint8_t> packed) const;
-    std::vector<KeptSave> ListKept() const;  // the latest first
-    bool TakeBack(const KeptSave& kept);     // and keeps in its place what was gone on with
+    static constexpr const char* UntoldKept = "kept_untold";  // a preference: the player hasn't heard of one yet
+    std::vector<KeptSave> ListKept() const;                   // the latest first
+    bool TakeBack(const KeptSave& kept);                      // and keeps in its place what was gone on with
     void DeleteKept(const KeptSave& kept) const;
 
 private:
@@ -132,22 +144,36 @@ private:
     SaveFile MultiplayerFile(int campaignGameID) const;
     SaveFile SingleGameFile(SingleGameSaveType type, int match = 0) const;
     SaveFile SubmissionFile() const;
-    void ForgetDrillfestRuns(DateTime before);
-    void SeeOwnStamps();
-    void NoteEnd(SingleGameSaveType type);
+    std::vector<std::filesystem::path> FindUserFolders(const std::string& user) const;
+    void CopyAnonymousSaves(const std::string& user) const;
+    void FinishFirstLogin() const;
     std::vector<SaveFile> FindSaves(const SaveFile& sibling) const;  // all in its folder
     template <class T>
     std::optional<T> PeekAt(const SaveFile& file, T (*read)(Base::BinaryReader&)) const;
-    template <class T, class Stays>
-    void StoreCopied(const SaveFile& file, const T& copied, T (*read)(Base::BinaryReader&), Stays stays);
+    template <class T>
+    void Store(const SaveFile& file, const T& copied);
+    template <class T>
+    bool WriteChosen(const SaveFile& file, T chosen, const T& other, T (*read)(Base::BinaryReader&));
+    template <class T>
+    void KeepAside(const std::string& name, const T& save) const;
+    void StoreOnline(int campaignGameID, const CampaignSave& copied, bool isPlayers);
 
     template <class T>
     bool Save(const SaveFile& file, const T& record, T (*read)(Base::BinaryReader&), const char* name,
               SaveTime time = SaveTime::Now);
     template <class T>
+    bool SavePlayed(const SaveFile& file, T& save, T (*read)(Base::BinaryReader&), const char* name, SaveTime time);
+    template <class T>
     bool SaveMerged(const SaveFile& file, T& record, T (*read)(Base::BinaryReader&), const char* name, SaveTime time);
     template <class T>
     std::optional<T> Load(const SaveFile& file, T (*read)(Base::BinaryReader&), const char* name);
+    template <class T>
+    void ReadBeforeWriting(const SaveFile& file, T (*read)(Base::BinaryReader&));
+    template <class T>
+    void Remember(const SaveFile& file, const T& record);
+    void HandleTrouble(const SaveFile& file, SaveTrouble trouble);
+    template <class T>
+    bool CanBePlayed(const SaveFile& file, T (*read)(Base::BinaryReader&)) const;
     template <class T>
     void MakeRoom(const SaveFile& file, T (*read)(Base::BinaryReader&));
     bool Exists(const SaveFile& file) const;
@@ -157,10 +183,16 @@ private:
     // For all that looks at a save or changes it: none is on its way to the disk any more.
     const SaveFile& Settled(const SaveFile& file) const;
 
-    bool hasSeenStamps = false;  // of the saves that lie here
+    uint64_t run;   // this one's name in the saves that it writes
+    int count = 0;  // of those saves
     std::optional<GlobalProgress> progress;
     std::optional<DrillfestSaveData> scores;
-    std::set<std::filesystem::path> known;      // read or written in this run
+    struct Known {  // as this run has read or written it last
+        Client::Evenings Evenings;
+        DateTime Timestamp;
+        Base::Bytes Content;
+    };
+    std::map<std::filesystem::path, Known> known;
     std::set<std::filesystem::path> leftAlone;  // neither written over nor deleted: they hold more than we can read
     const std::shared_ptr<KnownSaves> revisions = std::make_shared<KnownSaves>();
     mutable SaveWriter writer;

@@ -14,6 +14,7 @@
 #include "client/online/CloudSaver.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/InstallationAccount.hpp"
+#include "client/saves/CopyPacking.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/app/FolderClaim.hpp"
 #include "engine/net/Http.hpp"
@@ -35,24 +36,31 @@ namespace fs = std::filesystem;
 
 constexpr const char *Campaigns[]{"gushmere", "vantrel"}, *Land = "level_0";  // and a land of its own
 constexpr const char* Names[]{Campaigns[0], Campaigns[1], Land};
-constexpr const char *Mark = "evening ", *Saved = "saved ";
+constexpr const char *Mark = "evening ", *Saved = "saved ", *Finished = "finished ";
+constexpr const char *Asked = "is asked, having played on both", *Needless = "is asked, having played on one";
 
 // Each leaves a mark of its own: a save that goes on from another one has those of both.
-using Evenings = std::set<std::string>;
-Evenings GetEvenings(const CampaignSave& save) {
-    Evenings evenings;
+using Marks = std::set<std::string>;
+Marks GetMarks(const CampaignSave& save) {
+    Marks evenings;
     for (const std::string& offer : save.SeenSaloonOffers) {
         if (offer.starts_with(Mark)) evenings.insert(offer);
     }
     return evenings;
 }
 
-Evenings GetEvenings(const SingleGameSave& save) {
-    Evenings evenings;
+Marks GetMarks(const SingleGameSave& save) {
+    Marks evenings;
     if (!save.LevelProgressData) return evenings;
     std::istringstream marks(save.LevelProgressData->FoundArtifact);
     for (std::string mark; std::getline(marks, mark, ';');) evenings.insert(mark);
     return evenings;
+}
+
+// Neither save goes on from the other. One that was begun anew has no marks.
+bool AreBothPlayed(const Marks& here, const Marks& there) {
+    return here.empty() || there.empty() ||
+           (!std::ranges::includes(here, there) && !std::ranges::includes(there, here));
 }
 
 // ---- In the game's own process
@@ -67,6 +75,11 @@ struct Line : Engine::HttpTransport {
     std::unique_ptr<Engine::HttpTransport> network = Engine::MakeNetwork();
 };
 
+// The window is closed at a question, or the game is killed there.
+struct LeftAtQuestion {
+    bool IsKilled;
+};
+
 struct Owner : Fingers<ClientGame> {
     Owner(const std::string& address, unsigned seed, int64_t clockOffset, bool isOffline) : random(seed) {
         auto made = std::make_unique<Line>();
@@ -74,9 +87,9 @@ struct Owner : Fingers<ClientGame> {
         line->IsCut = isOffline;
         App.Http.SetTransport(address, std::move(made));
         App.Preferences.SetInt("playerpref_agewarning_firsttime", 1);
-        if (!App.Preferences.Has("bad_day")) MultiplayerManager::Instance()->SetBaseURL(address);
-        App.Preferences.SetInt("bad_day", 1);
-        SavefileHelper::Instance()->Stamps.Clock = [clockOffset] {
+        if (App.Preferences.GetString("bad_day") != address) MultiplayerManager::Instance()->SetBaseURL(address);
+        App.Preferences.SetString("bad_day", address);
+        SavefileHelper::Instance()->Clock = [clockOffset] {
             return DateTime{DateTime::Now().Ticks + clockOffset * DateTime::TicksPerSecond};
         };
         RuntimeInitialization::Run();
@@ -97,7 +110,17 @@ struct Owner : Fingers<ClientGame> {
         std::ranges::replace(text, '\n', ' ');
         const bool isSettled = popup.okButton->GetNode().IsActiveInScene() && !popup.cancelButton->GetNode().IsActive();
         const bool agrees = isSettled || Roll(2);
-        Words.push_back((agrees ? "[ok] " : "[no] ") + text);
+        const auto& campaigns = CloudSaver::Instance()->Found.Campaigns;
+        if (popup.okButtonText->Text.starts_with("This device") && !campaigns.empty())
+            Words.push_back(AreBothPlayed(GetMarks(campaigns[0].Here), GetMarks(campaigns[0].There)) ? Asked
+                                                                                                     : Needless);
+        if (!isSettled && !isCalm && Roll(4)) {
+            Words.push_back("[leaves] " + text);
+            throw LeftAtQuestion{Roll(2)};
+        }
+        std::optional<FullDisk> fullJustNow;
+        if (!isSettled && !isCalm && !isDiskFull && Roll(5)) fullJustNow.emplace();
+        Words.push_back((fullJustNow ? "[the disk is full] " : "") + std::string(agrees ? "[ok] " : "[no] ") + text);
         if (!PressAny({agrees ? "okButton" : "cancelButton"})) PressAny({"closeButton", "okButton", "cancelButton"});
         Hand.Step(2);
         return true;
@@ -158,6 +181,14 @@ struct Owner : Fingers<ClientGame> {
         const std::string evening = Mark + std::to_string(random());
         save.LevelProgressData->FoundArtifact += evening + ";";
         return (saves.SaveSingleGameSave(save) ? Saved : "unsaved ") + evening;
+    }
+    std::string FinishLand() {
+        if (!IsIn(SceneNames::MenuSceneName)) return "elsewhere";
+        SavefileHelper& saves = *SavefileHelper::Instance();
+        const auto left = saves.LoadSingleGameSave({});
+        if (!left) return "no land";
+        saves.DeleteSingleGameSave({});
+        return Finished + left->LevelProgressData->FoundArtifact;
     }
     // What he had turned down is gone on with after all.
     std::string TakeBack() {
@@ -220,18 +251,18 @@ struct Owner : Fingers<ClientGame> {
     std::vector<std::string> Words;
     std::mt19937 random;
     Line* line = nullptr;
-    bool isDiskFull = false;
+    bool isDiskFull = false, isCalm = false;
 };
 
-struct Evening {
+struct Session {
     std::string Address;
     fs::path Folder;
     unsigned Seed = 0;
     int64_t ClockOffset = 0;  // seconds
-    bool IsOffline = false, IsDiskFull = false;
+    bool IsOffline = false, IsDiskFull = false, IsCalm = false;
 };
 
-void Live(const Evening& evening, int orders, int answers) {
+void Live(const Session& evening, int orders, int answers) {
     const auto answer = [&](const std::string& result, std::vector<std::string> words) {
         std::string text = result + "\n";
         for (const std::string& word : words) text += word + "\n";
@@ -245,51 +276,61 @@ void Live(const Evening& evening, int orders, int answers) {
     if (evening.IsDiskFull) fullDisk.emplace();
     Owner person(evening.Address, evening.Seed, evening.ClockOffset, evening.IsOffline);
     person.isDiskFull = evening.IsDiskFull;
+    person.isCalm = evening.IsCalm;
     person.removal.Folder.clear();
     const auto report = [&](const std::string& result) {
         person.HearNews();
         answer(result, std::exchange(person.Words, {}));
     };
-    report(person.GoToMenu());
-    for (std::string order; true;) {
-        order.clear();
-        for (char letter = 0; ::read(orders, &letter, 1) == 1 && letter != '\n';) order += letter;
-        if (order.starts_with("play ")) {
-            report(person.Play(order.substr(5)));
-        } else if (order == "land") {
-            report(person.PlayLand());
-        } else if (order == "take back") {
-            report(person.TakeBack());
-        } else if (order.starts_with("anew ")) {
-            report(person.BeginAnew(order.substr(5)));
-        } else if (order == "leave") {
-            report(person.Leave());
-        } else if (order == "become") {
-            report(person.BecomeFormer());
-        } else if (order == "cut" || order == "connect") {
-            person.line->IsCut = order == "cut";
-            report(order);
-        } else if (order == "fill" || order == "clear") {
-            person.isDiskFull = order == "fill";
-            person.isDiskFull ? static_cast<void>(fullDisk.emplace()) : fullDisk.reset();
-            report(order);
-        } else {
-            report(person.Close());
-            CloudSaver::Instance()->CopyBeforeEnd();
-            break;
+    const auto live = [&] {
+        report(person.GoToMenu());
+        for (std::string order; true;) {
+            order.clear();
+            for (char letter = 0; ::read(orders, &letter, 1) == 1 && letter != '\n';) order += letter;
+            if (order.starts_with("play ")) {
+                report(person.Play(order.substr(5)));
+            } else if (order == "land") {
+                report(person.PlayLand());
+            } else if (order == "finish") {
+                report(person.FinishLand());
+            } else if (order == "take back") {
+                report(person.TakeBack());
+            } else if (order.starts_with("anew ")) {
+                report(person.BeginAnew(order.substr(5)));
+            } else if (order == "leave") {
+                report(person.Leave());
+            } else if (order == "become") {
+                report(person.BecomeFormer());
+            } else if (order == "cut" || order == "connect") {
+                person.line->IsCut = order == "cut";
+                report(order);
+            } else if (order == "fill" || order == "clear") {
+                person.isDiskFull = order == "fill";
+                person.isDiskFull ? static_cast<void>(fullDisk.emplace()) : fullDisk.reset();
+                report(order);
+            } else {
+                report(person.Close());
+                return;
+            }
         }
+    };
+    try {
+        live();
+    } catch (const LeftAtQuestion& how) {
+        answer(how.IsKilled ? "killed at a question" : "closed at a question", std::exchange(person.Words, {}));
+        if (how.IsKilled) ::_exit(0);
     }
+    CloudSaver::Instance()->CopyBeforeEnd();
 }
 
 // ---- Outside
 
-using Played = std::map<std::string, Evenings>;  // by campaign
+using Played = std::map<std::string, Marks>;  // by campaign
 
 void Look(const fs::path& file, const std::string& name, Played& found) {
     try {
         SaveFile(file).Peek([&](Base::BinaryReader& reader) {
-            found[name].merge(name == Land ? GetEvenings(ReadSingleGameSave(reader))
-                                           : GetEvenings(ReadCampaignSave(reader)));
+            found[name].merge(name == Land ? GetMarks(ReadSingleGameSave(reader)) : GetMarks(ReadCampaignSave(reader)));
         });
     } catch (const std::exception&) {
     }
@@ -350,9 +391,11 @@ public:
           root(fs::temp_directory_path() / ("gushmere-day-" + std::to_string(::getpid()) + "-" + std::to_string(seed))),
           server((root / "server").string(), "sqlite3:" + (root / "server/server.db").string(),
                  Testing::FindFreePort()),
+          away((root / "away").string(), "sqlite3:" + (root / "away/server.db").string(), Testing::FindFreePort()),
           devices{Device(root / "one"), Device(root / "two"), Device(root / "three")} {
-        fs::create_directories(root / "server");
+        for (const char* folder : {"server", "away"}) fs::create_directories(root / folder);
         server.Start();
+        away.Start();
         const bool isDiskFull = Any(4) == 0;
         Open(devices[0], isDiskFull);
         if (isDiskFull) PlayBeforeLogin(devices[0]);
@@ -360,18 +403,22 @@ public:
         const bool isOnline = story.front().find("offline") == std::string::npos && !isDiskFull;
         if (devices[0].IsOpen()) Close(devices[0]);
         if (isOnline) CheckCopied();
-        if (fs::exists(devices[0].Folder / "account"))
+        const bool hasAccount = fs::exists(devices[0].Folder / "account");  // not after a kill at the first question
+        if (hasAccount)
             fs::copy(devices[0].Folder / "account", devices[2].Folder / "account", fs::copy_options::recursive);
-        Any(2) == 0 ? BringAccount() : PlayAsSomebodyElse();
+        Any(2) == 0 && hasAccount ? BringAccount() : PlayAsSomebodyElse();
     }
     ~BadDay() {
         for (Device& device : devices) device.Kill();
         server.Kill();
+        away.Kill();
         fs::remove_all(root);
     }
 
     void Step() {
         Device& device = devices[static_cast<size_t>(Any(3))];
+        if (Any(12) == 0) return FolderBackup(device);
+        if (device.IsOpen() && Any(12) == 0) return FinishLand(device);
         const int what = Any(125);
         if (what >= 120) return what < 122 ? KeepBackup() : what < 123 ? GoBackToBackup() : void();
         if (!device.IsOpen()) {
@@ -424,10 +471,12 @@ public:
             const int user = GetUser(device.Folder);
             Played here;
             for (const char* name : Names) Look(FindSave(device.Folder, name), name, here);
+            std::erase_if(here, [](const auto& one) { return one.second.empty(); });
             const auto [known, isFirst] = found.try_emplace(user, here);
             REQUIRE_MESSAGE(known->second == here, Tell());
         }
     }
+    int Questions = 0, NeedlessQuestions = 0;
     std::string Tell() const {
         std::string all;
         for (const std::string& one : story) all += "\n  " + one;
@@ -436,9 +485,32 @@ public:
 
 private:
     void PlayLand(Device& device) {
+        if (!device.IsOpen()) return;
         const Heard heard = device.Do("land");
         Take(device, "plays a land", heard);
         if (heard.Result.starts_with(Saved)) reached[Land].insert(heard.Result.substr(std::string(Saved).size()));
+    }
+    void FinishLand(Device& device) {
+        Order(device, "leave");
+        if (!device.IsOpen()) return;
+        const Heard heard = device.Do("finish");
+        Take(device, "finishes the land", heard);
+        if (!heard.Result.starts_with(Finished)) return;
+        std::istringstream marks(heard.Result.substr(std::string(Finished).size()));
+        for (std::string mark; std::getline(marks, mark, ';');) givenUp.insert(mark);
+    }
+    // It is kept, or comes back as it was then: what only stood there is lost.
+    void FolderBackup(Device& device) {
+        const fs::path backup = root / ("backup of " + NameOf(device));
+        device.Kill();
+        const bool isKept = !fs::exists(backup) || Any(3) == 0;
+        const fs::path &from = isKept ? device.Folder : backup, &to = isKept ? backup : device.Folder;
+        fs::remove_all(to);
+        fs::copy(from, to, fs::copy_options::recursive);
+        story.push_back(NameOf(device) + "'s folder " + (isKept ? "is backed up" : "comes back from its backup"));
+        if (isKept) return;
+        aside[NameOf(device)] = ListAside(device.Folder);
+        LeaveOut();
     }
     void TakeBack(Device& device) {
         hasSpoken[NameOf(device)] = true;  // he knows what is kept in its place
@@ -446,6 +518,7 @@ private:
     }
     void BeginAnew(Device& device) {
         Order(device, "leave");
+        if (!device.IsOpen()) return;
         const std::string name = Campaigns[Any(2)];
         Played there;
         Look(FindSave(device.Folder, name), name, there);
@@ -486,6 +559,7 @@ private:
     // There may be another one, as whom he has played there until now. What a full disk refused then only that one's
     // copy has: he was told so.
     void BringAccount() {
+        if (!fs::exists(devices[0].Folder / "account")) return;
         fs::remove_all(devices[1].Folder / "account");
         fs::copy(devices[0].Folder / "account", devices[1].Folder / "account", fs::copy_options::recursive);
         isBrought = true;
@@ -519,23 +593,29 @@ private:
         return found;
     }
     void LookAtServer(Played& found) {
-        Server::Database store(server.Database);
+        for (const auto* one : {&server, &away}) LookAt(one->Database, found);
+    }
+    void LookAt(const std::string& database, Played& found) {
+        Server::Database store(database);
         for (const auto& copy : store.List<Server::SaveCopy>("WHERE UserID <> ?", isBrought ? stranger : 0)) {
-            const Base::Bytes bytes = Base::GzipDecompress(Base::FromBase64(copy.Bytes));
-            Base::BinaryReader reader(bytes);
-            const CloudSaveData saves = ReadCloudSaveData(reader);
+            const CloudSaveData saves = UnpackCopy(Base::FromBase64(copy.Bytes)).Saves;
             for (size_t i = 0; i < saves.CampaignSaves.size(); ++i) {
-                found[saves.CampaignSaveNames[i]].merge(GetEvenings(saves.CampaignSaves[i]));
+                found[saves.CampaignSaveNames[i]].merge(GetMarks(saves.CampaignSaves[i]));
             }
             for (const SingleGameSave& level : saves.SingleGameSaves) {
-                if (level.Type == SingleGameSaveType{}) found[Land].merge(GetEvenings(level));
+                if (level.Type == SingleGameSaveType{}) found[Land].merge(GetMarks(level));
             }
         }
     }
 
-    void Take(const Device& device, const std::string& what, const Heard& heard) {
+    void Take(Device& device, const std::string& what, const Heard& heard) {
         story.push_back(NameOf(device) + " " + what + ": " + heard.Result);
-        for (const std::string& word : heard.Words) story.push_back("    " + word);
+        if (heard.Result.ends_with("at a question")) device.WaitForEnd();
+        for (const std::string& word : heard.Words) {
+            story.push_back("    " + word);
+            Questions += word == Asked || word == Needless;
+            NeedlessQuestions += word == Needless;
+        }
         hasSpoken[NameOf(device)] |= !heard.Words.empty();
         REQUIRE_MESSAGE(!heard.Result.empty(), Tell());
         REQUIRE_MESSAGE(heard.Result.find("stuck") == std::string::npos, Tell());
@@ -547,30 +627,36 @@ private:
     }
 
     void Open(Device& device, bool isDiskFull = false) {
-        const Evening evening{server.Address(),
+        const bool isAway = !isCalm && Any(3) == 0;
+        const Session evening{isAway ? away.Address() : server.Address(),
                               device.Folder,
                               static_cast<unsigned>(random()),
                               !isCalm && Any(4) == 0 ? Any(8000) * 3600 - 4000 * 3600 : 0,
                               !isCalm && Any(5) == 0,
-                              isDiskFull};
+                              isDiskFull,
+                              isCalm};
         const Heard heard = device.Open([evening](int orders, int answers) { Live(evening, orders, answers); });
         hasSpoken[NameOf(device)] = false;
         Take(device,
-             "opens, clock " + std::to_string(evening.ClockOffset) + (evening.IsOffline ? ", offline" : "") +
-                 (isDiskFull ? ", disk full" : ""),
+             "opens, clock " + std::to_string(evening.ClockOffset) + (isAway ? ", at another server" : "") +
+                 (evening.IsOffline ? ", offline" : "") + (isDiskFull ? ", disk full" : ""),
              heard);
     }
     void Play(Device& device) {
+        if (!device.IsOpen()) return;
         const std::string name = Campaigns[Any(2)];
         const Heard heard = device.Do("play " + name);
         Take(device, "plays " + name, heard);
         if (heard.Result.starts_with(Saved)) reached[name].insert(heard.Result.substr(std::string(Saved).size()));
         if (Any(2) == 0) Order(device, "leave");
     }
-    void Order(Device& device, const std::string& order) { Take(device, order, device.Do(order)); }
+    void Order(Device& device, const std::string& order) {
+        if (device.IsOpen()) Take(device, order, device.Do(order));
+    }
     void Close(Device& device) {
+        if (!device.IsOpen()) return;
         Take(device, "closes", device.Do("close"));
-        REQUIRE_MESSAGE(device.WaitForEnd() == 0, "it crashed in the end", Tell());
+        if (device.IsOpen()) REQUIRE_MESSAGE(device.WaitForEnd() == 0, "it crashed in the end", Tell());
     }
     // On the way to the start screen.
     void BecomeFormer(Device& device) {
@@ -583,7 +669,7 @@ private:
     }
     void OpenTwice(Device& device) {
         Device second(device.Folder);
-        const Evening evening{server.Address(), device.Folder, 1, 0, false};
+        const Session evening{server.Address(), device.Folder, 1, 0, false};
         const Heard heard = second.Open([evening](int orders, int answers) { Live(evening, orders, answers); });
         story.push_back(NameOf(device) + " is opened again: " + heard.Result);
         REQUIRE_MESSAGE(heard.Result == "open already", Tell());
@@ -621,13 +707,13 @@ private:
 
     std::mt19937 random;
     const fs::path root;
-    Testing::ServerProcess server;
+    Testing::ServerProcess server, away;
     std::array<Device, 3> devices;
     int stranger = 0;        // as whom he played on the second device; that one's copy he doesn't see any more
     bool isBrought = false;  // since his account came there
     bool isCalm = false;     // the clock is right, and the server can be reached
     Played reached;          // and surely saved
-    Evenings givenUp;        // with a campaign in whose place he began another
+    Marks givenUp;           // with a campaign in whose place he began another, or with a finished land
     std::map<std::string, bool> hasSpoken;
     std::map<std::string, std::set<std::string>> aside;
     std::vector<std::string> story;
@@ -638,6 +724,7 @@ private:
 // BAD_DAYS=1000 for many, FIRST_DAY=17 to begin with another seed.
 TEST_CASE("three devices and a bad day") {
     const unsigned first = ReadSeed(1, "FIRST_DAY"), count = ReadNumber("BAD_DAYS", 3);
+    int questions = 0, needless = 0;
     for (unsigned seed = first; seed < first + count; ++seed) {
         CAPTURE(seed);
         BadDay day(seed);
@@ -647,7 +734,10 @@ TEST_CASE("three devices and a bad day") {
         }
         day.CalmDown();
         if (count == 1) MESSAGE(day.Tell());
+        questions += day.Questions;
+        needless += day.NeedlessQuestions;
     }
+    if (count > 3) MESSAGE(needless, " of ", questions, " questions were needless");
 }
 
 }  // namespace Gushmere::Client

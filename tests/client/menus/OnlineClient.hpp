@@ -3,6 +3,7 @@
 #include <string>
 
 #include "client/mpcampaign/CampaignLoader.hpp"
+#include "client/saves/SavefileHelper.hpp"
 #include "tests/client/ServedGame.hpp"
 
 // A player at home, and others whom the test needs: they are known by their names.
@@ -18,6 +19,7 @@ struct OnlineClient : ServedGame {
         const std::string id = std::to_string(std::hash<std::string>()(name) % 1'000'000 + 1);
         Get(Server.Ask(Endpoints::RequestHalvaneUser, {}, {id, "secret", "gushmere", ""}));
         Server.SetSession(Get(Server.Ask(Endpoints::AuthHalvaneUser, {}, {id, "secret", "gushmere", ""})));
+        SavefileHelper::Instance()->SetUserID(Server.Session.UserID);  // somebody else has saves of their own
         if (Server.Session.Username == name) return;
         Get(Server.Ask(Endpoints::RequestHalvaneUsername, {}, {name, 0, ""}));
         Server.ChangeUserName(name);

@@ -11,6 +11,7 @@
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/online/CloudSaver.hpp"
 #include "client/online/MultiplayerManager.hpp"
+#include "client/publisher/InstallationAccount.hpp"
 #include "client/saves/CopyPacking.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/net/Http.hpp"
@@ -147,8 +148,10 @@ struct DeviceRun : InsertedDisk, ClientGame {
         CloudSaveData copy = Saves.GetCloudSaveData({DateTime::Now().Ticks});
         copy.CampaignSaves.at(0).higherLowerOccasion = year;
         copy.CampaignSaves.at(0).Timestamp.Ticks += 1000;
+        copy.CampaignSaves.at(0).Evenings.Add(1, year);
         const MultiplayerManager& server = *MultiplayerManager::Instance();
-        REQUIRE(ReplaceCopy(server.BaseURL, server.Session.Token, PackCopy(copy)) == 200);
+        const Base::Bytes packed = PackCopy(copy, InstallationAccount::GetSealKey());
+        REQUIRE(ReplaceCopy(server.BaseURL, server.Session.Token, packed) == 200);
     }
 
     CloudLine* TheLine = nullptr;
@@ -437,7 +440,7 @@ TEST_CASE("Of a copy only what is better than this device's is taken in, and non
     Testing::TestServer server;
     DeviceDisk disk;
     const SeedScore low{7, 100}, high{7, 900};
-    std::string token;
+    std::string token, key;
     const auto put = [&](const Base::Bytes& bytes) { ReplaceCopy(server.Address, token, bytes); };
     CloudSaveData copy;
     CampaignSave online;
@@ -455,15 +458,17 @@ TEST_CASE("Of a copy only what is better than this device's is taken in, and non
         run.Saves.SaveMultiplayerCampaign(online, 13, false);
         REQUIRE(run.Copy());
         token = MultiplayerManager::Instance()->Session.Token;
+        key = InstallationAccount::GetSealKey();
         copy = run.Saves.GetCloudSaveData(run.Saves.Progress().LastCloudSave);
     }
     copy.DrillfestSaveData->SeedScores = {low, {8, 900}};
-    for (CampaignSave& save : copy.MultiplayerSaves) save.MultiplayerData->PlayerOccasion = 4;
+    for (CampaignSave& save : copy.MultiplayerSaves) {
+        save.MultiplayerData->PlayerOccasion = 4;
+        save.Evenings = {{{1, 1}}};
+    }
     copy.CampaignSaves.resize(4);
     copy.CampaignSaveNames = {"../../../evil", "/tmp/evil", "", "vantrel"};
-    Base::BinaryWriter writer;
-    Write(writer, copy);
-    put(Base::GzipCompress(writer.Data()));
+    put(PackCopy(copy, key));
     {
         DeviceRun run(disk, server.Address);
         CHECK(run.CanStart());
@@ -491,6 +496,45 @@ TEST_CASE("Of a copy only what is better than this device's is taken in, and non
     DeviceRun run(disk, server.Address);
     run.Answer("okButton");
     CHECK(run.Copy());
+}
+
+TEST_CASE("Whoever keeps a server can't change what the player has saved, only add what no device of his has") {
+    TwoDevices devices;
+    devices.PlayThere(12);
+    {
+        DeviceRun here(devices.Here, devices.Server.Address);
+        here.Saves.DrillfestScores().BookSeedScore(7, 900);
+        here.Saves.SaveScores();
+        CHECK(here.Copy());
+        CloudSaveData copy = here.Saves.GetCloudSaveData({DateTime::MaxTicks});
+        CampaignSave& save = copy.CampaignSaves.at(0);
+        save.higherLowerOccasion = 2;
+        save.Timestamp = copy.DrillfestSaveData->ResetTime = {DateTime::MaxTicks};
+        save.Evenings.Add(1, 1);
+        copy.DrillfestSaveData->SeedScores.clear();
+        copy.Progress.UnlockedAchievements = {std::string(100'000, 'x')};
+        for (int i = 0; i < 3000; ++i) {
+            copy.CampaignSaves.push_back({});
+            copy.CampaignSaveNames.push_back("made_up_" + std::to_string(i));
+        }
+        const std::string token = MultiplayerManager::Instance()->Session.Token;
+        REQUIRE(ReplaceCopy(devices.Server.Address, token, PackCopy(copy)) == 200);
+        here.TheLine->Cut = "POST";
+    }
+    DeviceDisk third;
+    fs::copy(devices.Here.Folder / "account", third.Folder / "account", fs::copy_options::recursive);
+    {
+        DeviceRun brought(third, devices.Server.Address);
+        CHECK(brought.GetYear() == 2);
+        CHECK(brought.Saves.PeekCampaign(PlayedCampaign)->Timestamp <= DateTime::Now());
+        CHECK(fs::directory_iterator(brought.UserFolder / "userdata") != fs::directory_iterator());
+    }
+    // It comes back with a seal, but nobody can say that it goes on from year 12.
+    DeviceRun here(devices.Here, devices.Server.Address);
+    CHECK(here.Question().starts_with("This device"));
+    CHECK(here.GetYear() == 12);
+    CHECK(here.Saves.DrillfestScores().FindSeedScore(7));
+    CHECK(here.Saves.Progress().UnlockedAchievements.empty());
 }
 
 TEST_CASE("A player is the same one on all his devices and at all addresses of a server, also where he came later") {

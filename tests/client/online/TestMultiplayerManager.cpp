@@ -115,7 +115,8 @@ TEST_CASE("The first login brings along what was reached before it, and only tha
     CHECK(saves.CampaignSaveExists("vantrel"));
     CHECK(saves.Progress().HasCompletedClassicTutorial);
     saves.SetUserID(6);
-    saves.TakeAlongAnonymousSaves();
+    saves.KeepFor(7);
+    CHECK(saves.GetUserID() == 6);
     CHECK_FALSE(saves.Progress().HasCompletedClassicTutorial);
     game.Lines.clear();
 }
@@ -177,7 +178,7 @@ TEST_CASE("A player's saves are his on every server") {
     REQUIRE(game.Answers(game.Server.LogIn()));
     save(8);
     auto elsewhere = Models::HalvaneAuthUserResponse{game.Server.Session.Token, "Ada", 13, false, "ABCDEFGH"};
-    game.Server.SetSession(elsewhere, true);
+    game.Server.SetSession(elsewhere);
     CHECK(getYear() == 8);
     CHECK(game.Server.Session.UserID == 13);
 }

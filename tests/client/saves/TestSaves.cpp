@@ -10,7 +10,6 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/saves/AchievementManager.hpp"
-#include "client/saves/CopyMemory.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "client/saves/UnsavedNote.hpp"
 #include "core/level/BinaryRecords.hpp"
@@ -68,7 +67,7 @@ TEST_CASE("campaigns and scores of the first versions are read, and belong to no
     save.LastOccasionDebt = 70;
     const Base::Bytes newest = BytesOf(save);
     // Version 2 ended with the card game, 1 before it.
-    for (const auto& [version, missing] : {std::pair(2, 13), {1, 21}}) {
+    for (const auto& [version, missing] : {std::pair(2, 18), {1, 26}}) {
         CAPTURE(version);
         Base::Bytes bytes(newest.begin(), newest.end() - missing);
         REQUIRE(bytes[6] == 3);  // behind the magic
@@ -99,6 +98,8 @@ TEST_CASE("a level of version 4 is read, but isn't gone on with: nobody knows it
     const auto version = bytes.begin() + 6 + 4 + 4 + 8 + 1;  // behind magic, version, type and time
     REQUIRE(*version == 5);
     *version = 4;
+    bytes[6] = 1;
+    bytes.resize(bytes.size() - 5);                 // the first version didn't say where it was played
     bytes.erase(bytes.end() - 8, bytes.end() - 4);  // no Origin, before the tenant's dynamite
     Base::BinaryReader reader(bytes);
     const SingleGameSave read = ReadSingleGameSave(reader);
@@ -369,12 +370,14 @@ TEST_CASE("what the disk refuses is what other devices and the player's choices 
         }
         // There is room again, and another device was faster.
         copy.CampaignSaves[0].higherLowerOccasion = copy.SingleGameSaves[0].LevelProgressData->LastTick = 9;
-        saves.StoreCloudSaveData(copy, [](const SavePair&) { return true; });
+        copy.CampaignSaves[0].Evenings.Add(7, isFirst ? 1 : 2);
+        copy.SingleGameSaves[0].Evenings.Add(7, isFirst ? 1 : 2);
+        CHECK(saves.StoreCloudSaveData(copy).empty());
         CHECK(saves.TryAgain());
         CHECK(year() == 9);
         CHECK(saves.LoadSingleGameSave(type)->LevelProgressData->LastTick == 9);
     }
-    saves.Keep(SomeLevel(1));
+    saves.Keep("level_0", SomeLevel(1));
     {
         const FullDisk full;
         CHECK_FALSE(saves.SaveSingleGameSave(SomeLevel(10)));
@@ -500,43 +503,6 @@ TEST_CASE("a save that fails at any step leaves the one before it") {
     CHECK(file.Read(read, trouble));
     CHECK((number == 1 && trouble == SaveTrouble::None));
     fs::remove_all(folder);
-}
-
-TEST_CASE("what is played later has the later stamp, though the clock runs back and the game starts anew") {
-    constexpr int64_t Hour = 3600 * DateTime::TicksPerSecond;
-    const DateTime noon = DateTime::FromText("2026-03-01T12:00:00Z");
-    const auto at = [&](int64_t hours) { return DateTime{noon.Ticks + hours * Hour}; };
-    const fs::path disk = fs::temp_directory_path() / ("gushmere-stamps-" + std::to_string(::getpid()));
-    DateTime last;
-    for (const int64_t hour : {0, 2, -3, 400, 1, -800}) {
-        CAPTURE(hour);
-        const fs::path folder = Game::FindUserFolder();
-        if (fs::exists(disk)) fs::copy(disk, folder, fs::copy_options::recursive);
-        Game::KeptFolder = folder;
-        ClientGame game;
-        SavefileHelper& saves = *SavefileHelper::Instance();
-        saves.Stamps.Clock = [&] { return at(hour); };
-        CampaignSave campaign;
-        for (const char* name : {"gushmere", "vantrel"}) {
-            REQUIRE(saves.SaveCampaign(campaign, name));
-            CHECK(campaign.Timestamp > last);
-            CHECK(campaign.Timestamp >= at(hour));
-            last = campaign.Timestamp;
-        }
-        if (hour == 1) {  // a copy from a device whose clock is further still, of which nothing stays here
-            saves.SeeStamp(at(900));
-            last = at(900);
-        }
-        saves.DrillfestScores().BookSeedScore(7, 100);
-        REQUIRE(saves.ResetDrillfest());
-        REQUIRE(saves.SaveSingleGameSave({SingleGameSaveType::DrillfestChallenge, {}, {}}));
-        saves.StoreCloudSaveData(saves.GetCloudSaveData({}));
-        CHECK(saves.SingleGameSaveExists(SingleGameSaveType::DrillfestChallenge));  // it began after the reset
-        fs::remove_all(disk);
-        fs::copy(game.UserFolder, disk, fs::copy_options::recursive);
-        Game::KeptFolder.clear();
-    }
-    fs::remove_all(disk);
 }
 
 TEST_CASE("each user has a progress of his own") {

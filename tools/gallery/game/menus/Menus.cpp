@@ -7,6 +7,7 @@
 #include "client/menus/hub/LobbyMenu.hpp"
 #include "client/online/Cosmetics.hpp"
 #include "client/publisher/InstallationAccount.hpp"
+#include "client/saves/CopyPacking.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/records/Json.hpp"
 #include "tools/gallery/Stage.hpp"
@@ -120,15 +121,16 @@ PICTURES(startup_question) {
     CampaignSave own = Gallery::MakeSave("gushmere", 4, 7);
     SavefileHelper::Instance()->SaveCampaign(own, copy.CampaignSaveNames[0]);
     copy.CampaignSaves[0].Timestamp = {own.Timestamp.Ticks + 1};
-    Base::BinaryWriter packed;
-    Write(packed, copy);
+    copy.CampaignSaves[0].Evenings = {{{1, 1}}};
+    stage.App.Preferences.SetString(InstallationAccount::OwnerOfSaves, InstallationAccount::Open().UserId);
+    const Base::Bytes packed = PackCopy(copy, InstallationAccount::GetSealKey());
     Gallery::MadeUpServer::Answers answers{
         {"/version", {ToJson(Models::GameVersion{version, version, 1})}},
         {"/halvane/createuser", {ToJson(Models::RequestHalvaneUser{})}},
         {"/halvane/authenticate",
          {ToJson(Models::HalvaneAuthUserResponse{"e30=.eyJleHAiOjk5OTk5OTk5OTl9.", "Ada", 1, false, "K7PM2XQA"})}},
         {"/halvane/allowedusername", {"true"}},
-        {"/cloudsave", {ToJson(Models::GetCloudSave{1, 1, Base::ToBase64(packed.Data())})}}};
+        {"/cloudsave", {ToJson(Models::GetCloudSave{1, 1, Base::ToBase64(packed)})}}};
     save("saves", answers);
     answers["/cloudsave"] = {"", 500};
     save("unread_saves", answers);

@@ -36,7 +36,7 @@ PICTURES(settings) {
     land.LevelProgressData.emplace().SingleGameLevelInput = LevelGenInput::SampleInput(7);
     land.LevelProgressData->SingleGameLevelInput->Province = "snow";
     land.LevelProgressData->TenantLevelInput = TenantLevelInput{};
-    saves.Keep(land);
+    saves.Keep(GetLevelName(land.Type), land);
     menu.Open("saves");
     stage.Hand.Step(3);
     stage.Save("saves");

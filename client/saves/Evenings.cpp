@@ -1,0 +1,53 @@
+#include "client/saves/Evenings.hpp"
+
+#include <algorithm>
+
+namespace Gushmere::Client {
+namespace {
+
+// Only the latest are kept. That is safe: who has the last evening of a save has read the save itself. A device that
+// comes back after more than these makes the player choose once, though nobody played there.
+constexpr size_t MostKept = 300;
+
+auto FindRun(auto& evenings, uint64_t run) { return std::ranges::find(evenings, run, &Evening::Run); }
+
+}  // namespace
+
+bool Evenings::Has(const Evening& evening) const {
+    const auto own = FindRun(All, evening.Run);
+    return own != All.end() && own->Saves >= evening.Saves;
+}
+
+bool Evenings::HasSetAside(const Evenings& other) const {
+    return !other.All.empty() && Has(other.All.back()) && FindRun(All, other.All.back().Run)->IsSetAside;
+}
+
+void Evenings::TakeOver(const Evenings& replaced, bool isSetAside) {
+    std::vector<Evening> older;
+    for (Evening evening : replaced.All) {
+        if (Has(evening)) continue;
+        evening.IsSetAside |= isSetAside;
+        if (const auto own = FindRun(All, evening.Run); own != All.end()) {
+            *own = evening;
+        } else {
+            older.push_back(evening);
+        }
+    }
+    All.insert(All.begin(), older.begin(), older.end());
+}
+
+void Evenings::Add(uint64_t run, int32_t saves) {
+    std::erase_if(All, [run](const Evening& evening) { return evening.Run == run; });
+    All.push_back({run, saves});
+    if (All.size() > MostKept) All.erase(All.begin(), All.end() - MostKept);
+}
+
+Lead Compare(const Evenings& one, const Evenings& other) {
+    if (one.All.empty() || other.All.empty()) return one == other ? Lead::Same : Lead::Both;
+    const bool hasOther = one.Has(other.All.back()), isKnown = other.Has(one.All.back());
+    // Where each has the other, two devices have decided differently.
+    if (hasOther && isKnown) return one.All.back().Run == other.All.back().Run ? Lead::Same : Lead::Both;
+    return hasOther ? Lead::Ahead : isKnown ? Lead::Behind : Lead::Both;
+}
+
+}  // namespace Gushmere::Client
