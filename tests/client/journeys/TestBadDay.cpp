@@ -619,6 +619,7 @@ private:
         hasSpoken[NameOf(device)] |= !heard.Words.empty();
         REQUIRE_MESSAGE(!heard.Result.empty(), Tell());
         REQUIRE_MESSAGE(heard.Result.find("stuck") == std::string::npos, Tell());
+        if (heard.Result == "stays") return;  // on the way out of town; what was set aside is told in the menu
         std::set<std::string>& known = aside[NameOf(device)];
         const std::set<std::string> now = ListAside(device.Folder);
         const bool isNew = !std::ranges::includes(known, now);
