@@ -125,7 +125,9 @@ Routine YearRecaps::Tell(RecapOrder order, bool isIntroduced) {
         NameAbsent(order.Occasion, untold);
         co_await Until{[&] { return *untold < 1; }};
     }
-    co_await Until{[&street] { return !street.GetOpenScreen(); }};
+    // What comes by itself doesn't open over a shop, either.
+    co_await Until{
+        [&] { return !street.GetOpenScreen() && (!isIntroduced || street.activePanel == BuildingType::NONE); }};
     if (street.IsDeparting()) co_return;
     shown = order.Occasion;
     const auto show = [this] {

@@ -110,8 +110,9 @@ private:
     void Bid(Campaign::Estate& estate);
     void MakeRoomForScroll();
     void UpdateHover();
-    std::string TellTurn() const;                                 // the player's
-    AuctionEstate* FindEstate(Engine::PixelPoint pointer) const;  // null if none is meant
+    std::string TellTurn() const;                                     // the player's
+    AuctionEstate* FindLandOfPawn(Engine::PixelPoint pointer) const;  // null if no figure stands there
+    AuctionEstate* FindEstate(Engine::PixelPoint pointer) const;      // null if none is meant
     void ShowHoverText(const Campaign::Estate* estate, bool isPointed = true);
     void PlaceHoverText(const AuctionEstate& marker);
     void UpdateTurn();

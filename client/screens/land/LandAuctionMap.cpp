@@ -275,12 +275,31 @@ void LandAuction::UpdateHover() {
     if (told) PlaceHoverText(*told);
 }
 
+// A figure belongs to the land that its tenant holds, wherever it stands aside.
+AuctionEstate* LandAuction::FindLandOfPawn(PixelPoint pointer) const {
+    constexpr Rect Figure{{-30, 0}, {30, 96}};
+    if (!auction || !auction->Started()) return nullptr;
+    const Vec2 at = pawnContainer->FromPixels(pointer);
+    AuctionEstate* found = nullptr;
+    float lowest = 0;  // it stands before the others
+    for (const auto& [tenant, pawn] : pawns) {
+        const Vec2 foot = pawn->GetNode().GetPosition();
+        const Campaign::Estate* land = auction->TenantEstate(*tenant);
+        if (!land || !Figure.Contains(at - foot) || (found && foot.Y > lowest)) continue;
+        found = map->Find(*land);
+        lowest = foot.Y;
+    }
+    return found;
+}
+
 // Beside the view people talk; above it only the mayor does.
 AuctionEstate* LandAuction::FindEstate(PixelPoint pointer) const {
     const Node& view = *map->view;
     Rect free = view.GetRect();
     if (!scroll->isOpen()) free.Max.Y = GetNode().GetRect().Max.Y - view.GetPosition().Y;
-    return free.Contains(view.FromPixels(pointer)) ? map->GetClosestEstate(pointer) : nullptr;
+    if (!free.Contains(view.FromPixels(pointer))) return nullptr;
+    AuctionEstate* held = FindLandOfPawn(pointer);
+    return held ? held : map->GetClosestEstate(pointer);
 }
 
 // Above the land or below it, further away if somebody stands there: where it covers least.

@@ -263,15 +263,7 @@ void DLCStockExchange::EndAuction(const AuctionPlayer& winner, int price) {
                                                std::to_string(auction->Stocks), "price", FormatPrice(price)});
     navButtonText->Text = Localization::GetString("stockexchange_dlc_end");
     bidButtons->SetActive(false);
-    StartRoutine(OfferWayOut());
-}
-
-// It lies where he has just bid: first he sees who has won.
-Routine DLCStockExchange::OfferWayOut() {
-    constexpr float Moment = 2.5f;
-    co_await Seconds{StrikeSeconds + Moment};
-    exitButton->GetNode().SetActive(true);
-    navButton->GetNode().SetActive(true);
+    StartRoutine(OfferWayOut({exitButton->GetNode(), navButton->GetNode()}));
 }
 
 // His money goes up to the stage, the papers come down.

@@ -66,7 +66,6 @@ private:
     DLCStockTenant& FigureOf(const Campaign::TenantData& tenant);
     void Zoom(Engine::Node& panel, bool zoomIn);
     Engine::Routine Introduce();
-    Engine::Routine OfferWayOut();
     Engine::Routine HandOver(Engine::Handle<DLCStockTenant> winner, int price);
     Engine::Routine Blink();
 

@@ -147,7 +147,7 @@ void StockExchange::OnStopped(Campaign::TenantData& winner) {
     ShowMessage(Localization::GetString("narrative_stockexchange_end", {"tenant", name}) +
                 (&winner == &Player() ? TellOfNext() : ""));
     buttonText->Text = Localization::GetString("stockauction_return");
-    playerButton->Interactable = true;
+    StartRoutine(OfferWayOut({playerButton->GetNode()}));
 }
 
 // Who would have been next, and at what price: so one learns what shares cost.

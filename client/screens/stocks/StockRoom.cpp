@@ -35,4 +35,11 @@ void StockRoom::CheerFor(const Campaign::TenantData& winner) {
     if (isPlayer) GetNode().AddTemplate("screens/stocks/fanfare").SetIndex(1);  // before the wall, behind the boards
 }
 
+Engine::Routine StockRoom::OfferWayOut(std::vector<Engine::Handle<Engine::Node>> ways) {
+    constexpr float Moment = 3;
+    for (const auto& way : ways) way->SetActive(false);
+    co_await Engine::Seconds{Moment};
+    for (const auto& way : ways) way->SetActive(true);
+}
+
 }  // namespace Gushmere::Client

@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "client/app/TimeManager.hpp"
 #include "client/screens/TownScreen.hpp"
 
@@ -16,6 +18,8 @@ protected:
     void BeginSale();    // the same, and from now on it waits for a player who looks elsewhere
     void SettleSale();   // before anything shows it: a crash costs nobody anything
     void CheerFor(const Campaign::TenantData& winner);
+    // The way out lies where the player has just bid: it comes once he has seen who won.
+    Engine::Routine OfferWayOut(std::vector<Engine::Handle<Engine::Node>> ways);
 
 private:
     TimeManager::Pause away;

@@ -9,6 +9,7 @@
 #include "client/foundation/running/Sounds.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
+#include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
 
@@ -136,6 +137,8 @@ void InventionScroll::Slide(bool opens) {
 }
 
 void InventionScroll::Update() {
+    closing.Step(isOpen, GetApp());
+    GetNode().SetTouchable(!ClosesOnTouch || closing.Stops());
     if (!IsMoving()) return;
     time += GetClock().Delta;
     out = from + ((isOpen ? 1.f : 0.f) - from) * Ease(time / SCROLL_ANIM_DURATION);

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "core/campaign/Campaign.hpp"
+#include "engine/input/Closing.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/scene/Component.hpp"
 #include "engine/text/Label.hpp"
@@ -66,6 +67,7 @@ private:
     bool isOpen = false;
     float out = 0, from = 0;  // how far: 0 to 1
     float time = SCROLL_ANIM_DURATION;
+    Engine::Closing closing;  // of one that opened by itself: late presses were meant for what lies behind
 };
 
 }  // namespace Gushmere::Client

@@ -22,9 +22,17 @@ using namespace Engine;
 ENGINE_COMPONENT(LoanPanel);
 
 void LoanPanel::Created() {
-    Listen(plus->Clicked, [this] { Change(1); });
-    Listen(minus->Clicked, [this] { Change(-1); });
+    FollowPress(*plus, 1);
+    FollowPress(*minus, -1);
     Listen(loanButton->Clicked, [this] { ConfirmLoanChanges(); });
+}
+
+void LoanPanel::FollowPress(Button& button, int units) {
+    Listen(button.Pressed, [this] { press.Begin(GetClock()); });
+    Listen(button.Clicked, [this, units] {
+        if (!wasHeld) Change(units);
+    });
+    Listen(button.Released, [this] { wasHeld = false; });
 }
 
 void LoanPanel::Enabled() {
@@ -39,6 +47,12 @@ float LoanPanel::GetWantedLoan() const {
 }
 
 void LoanPanel::Update() {
+    for (const auto& [button, units] : {std::pair(&*plus, 1), std::pair(&*minus, -1)}) {
+        while (press.TakeStep(*button, GetClock())) {
+            wasHeld = true;
+            Change(units);
+        }
+    }
     constexpr float Haste = 14;
     const float left = GetWantedLoan() - displayedLoan;
     displayedLoan += std::abs(left) < 1 ? left : left * std::min(1.f, Haste * GetClock().RealDelta);

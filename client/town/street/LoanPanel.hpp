@@ -2,6 +2,7 @@
 #include <functional>
 
 #include "client/campaign/TownState.hpp"
+#include "client/foundation/widgets/HeldPress.hpp"
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
 
@@ -25,10 +26,13 @@ private:
     int DisplayLoanUnits() const;
     float GetWantedLoan() const;
     void Change(int units);
+    void FollowPress(Engine::Button& button, int units);
     void Refresh();
     void ConfirmLoanChanges(const std::function<void()>& goOn = {});
     void Apply(const std::function<void()>& goOn);
 
+    HeldPress press;
+    bool wasHeld = false;          // the press did its steps before the finger lifted
     float displayedLoan = 0;       // runs to the one that is wanted
     int toBeAppliedLoanUnits = 0;  // above 0 to borrow, below to pay back
 };

@@ -181,6 +181,34 @@ TEST_CASE("Who is outbid hears by whom and where; who asks for somebody's land s
     CHECK(game.IsShown("cursorText"));
 }
 
+TEST_CASE("A press on a rival's figure means his land, also where it covers another's") {
+    AuctionGame game;
+    game.BeginYear(4, 60000);
+    game.Player().SetMoney(70000);
+    game.OpenAuction();
+    game.Click("startButton");
+    const auto& pawns = game.Screen->pawns;
+    while (!pawns.at(&game.Player())->pointer->IsActive()) game.Hand.Step();
+    game.Hand.Wait(1);
+    const Campaign::Estate* pressed = nullptr;
+    const auto listening = game.Screen->ClickEstateEvent.Subscribe([&](auto&, auto* land) { pressed = land; });
+    int rivals = 0;
+    for (const auto& [tenant, pawn] : pawns) {
+        const auto held = std::ranges::find_if(game.Data().Estates, [&](const Campaign::Estate& land) {
+            const Engine::Node& spot = game.Screen->map->Find(land)->GetNode();
+            const Engine::Vec2 at = game.Screen->pawnContainer->FromPixels(spot.GetPixelPosition());
+            return land.Price > 0 && Engine::Distance(at, pawn->GetHome()) < 1;
+        });
+        if (tenant == &game.Player() || held == game.Data().Estates.end()) continue;
+        const Engine::PixelPoint foot = pawn->GetNode().GetPixelPosition();
+        const float unit = game.Screen->GetNode().GetTransform().X.X;
+        game.Hand.Click(foot + Engine::PixelPoint{0, 80 * unit});  // his head
+        CHECK(pressed == &*held);
+        ++rivals;
+    }
+    CHECK(rivals > 1);
+}
+
 TEST_CASE("Who has seen enough of his rivals presses, and all of them bid at once") {
     const auto wait = [](bool presses) {
         AuctionGame game;

@@ -44,17 +44,21 @@ TEST_CASE("Who stops the clock pays the price it shows, and a crash at that mome
     }
     game.Hand.Wait(6);
     const int money = game.Player().Money();
+    const Engine::PixelPoint button = game.Hand.WhereIs("playerButton");
     game.Hand.Click("playerButton");
     CHECK(game.Player().Stocks == game.Stocks);
     CHECK(game.Player().Money() < money);
     const std::string price = game.Screen->GetNode().Find<Engine::Label>("moneyDisplay")->Text;
     CHECK(FormatPrice(money - game.Player().Money()) == price);
     const int left = game.Player().Money();
-    const Engine::PixelPoint button = game.Hand.WhereIs("playerButton");
-    game.Hand.Press(button);  // he pressed twice: it says "To town" by now
-    game.Hand.Release(button);
-    game.Hand.Wait(1);
+    // Another press there comes late: the way out opens once the result was read.
+    for (const float late : {0.1f, 0.8f}) {
+        game.Hand.Wait(late);
+        game.Hand.Press(button);
+        game.Hand.Release(button);
+    }
     REQUIRE(game.Screen);
+    game.Hand.Wait(3);
     game.Hand.Click("playerButton");
     game.Hand.Step(2);
     CHECK_FALSE(game.Screen);

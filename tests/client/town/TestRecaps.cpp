@@ -83,6 +83,24 @@ TEST_CASE("Who comes back from watching a year finds its recap as he left it, on
     CHECK_FALSE(game.Street().GetOpenScreen());
 }
 
+TEST_CASE("A year that comes to its end while the player is in a shop is told when he comes out") {
+    OnlineGame game(2);
+    game.OpenTown();
+    game.Street().BuildingClicked(BuildingType::TOWNHALL);
+    game.Hand.Wait(3);
+    REQUIRE(game.Street().activePanel == BuildingType::TOWNHALL);
+    game.Campaign.EndAuctions();
+    game.App.FindScene("town")->Find("online")->Require<YearRecaps>().ShowDue();
+    game.Hand.Wait(20);
+    CHECK(game.Street().activePanel == BuildingType::TOWNHALL);
+    game.Street().BuildingClicked(BuildingType::NONE);
+    for (int i = 0; i < 20 && !game.Street().GetOpenScreen(); ++i) {
+        game.Hand.Wait(1);
+        if (game.IsShown("okButton")) game.Hand.Click("okButton");
+    }
+    CHECK(game.Street().GetOpenScreen());
+}
+
 TEST_CASE("The wagon's driver doesn't hold up the news that the others are done") {
     OnlineGame game(9);
     game.Campaign.Status(0).LatestLandOccasion = game.Campaign.Status(0).LatestStockOccasion = 9;

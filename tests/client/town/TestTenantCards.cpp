@@ -47,11 +47,13 @@ TEST_CASE("Rivals' purchases are shown one card after the other, and paid for wh
     game.Street().BuildingClicked(BuildingType::NONE);
     game.Hand.Wait(4);
     CHECK(game.Card(2).scroll->Shows("mole"));
-    // So has who touches the scroll: it may lie over the wagon.
+    // So has who touches the scroll; whoever aimed at the wagon before it came still reaches that.
     game.Buy(3, "mole");
     game.Street().EnterTown();
     for (int i = 0; i < 300 && !game.Card(3).scroll->IsOpen(); ++i) game.Hand.Step();
     game.Hand.Wait(0.6f);
+    CHECK_THROWS(game.Hand.Click("cards/3/scroll"));
+    game.Hand.Wait(0.4f);
     game.Hand.Click("cards/3/scroll");
     game.Hand.Step(2);
     CHECK_FALSE(game.Card(3).scroll->IsOpen());

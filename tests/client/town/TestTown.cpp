@@ -26,10 +26,20 @@ TEST_CASE("A loan is asked for, confirmed, shown and saved") {
     game.Visit("bank");
     game.Hand.Click("0/button");
     game.Hand.Step(2);
+    const auto read = [&](const char* id) { return game.Hand.Find(id).Require<Engine::Label>().Text; };
+    // Who holds a button gets more and more.
+    for (const char* id : {"plus", "minus"}) {
+        game.Hand.Wait(1);
+        const Engine::PixelPoint button = game.Hand.WhereIs(id);
+        game.Hand.Press(button);
+        game.Hand.Wait(1);
+        game.Hand.Release(button);
+        game.Hand.Wait(1);
+        CHECK((read("counter") == FormatMoney(0)) == (std::string_view(id) == "minus"));
+    }
     for (int i = 0; i < 3; ++i) game.Hand.Click("plus");
     CHECK(game.Player().Money() == money);
     // What is said is what will be taken, to the last coin.
-    const auto read = [&](const char* id) { return game.Hand.Find(id).Require<Engine::Label>().Text; };
     CHECK(read("sheetText").find("when the lease ends") != std::string::npos);
     Campaign::TenantData borrower = game.Player();
     borrower.LoanUnits = 3;

@@ -1,0 +1,36 @@
+#pragma once
+#include <cmath>
+
+#include "engine/scene/Clock.hpp"
+#include "engine/ui/Button.hpp"
+
+namespace Gushmere::Client {
+
+// Counts the steps that a held button does: one press is one step, however long a slow hand or frame makes it; whoever
+// holds on gets more and more. Call TakeStep in each frame until it says no.
+//
+//   Listen(plus->Pressed, [this] { press.Begin(GetClock()); Change(1); });
+//   while (press.TakeStep(*plus, GetClock())) Change(1);
+class HeldPress {
+public:
+    void Begin(const Engine::SceneClock& clock) {
+        beganAt = clock.RealTime;
+        steps = 1;
+    }
+    bool TakeStep(const Engine::Button& button, const Engine::SceneClock& clock) {
+        constexpr double LongestPress = 0.3;
+        const double held = clock.RealTime - beganAt;
+        if (button.GetState() != Engine::Control::State::Pressed || held < LongestPress) return false;
+        if (steps >= CountSteps(static_cast<float>(held))) return false;
+        ++steps;
+        return true;
+    }
+    // Steps that are done after so many seconds.
+    static int CountSteps(float seconds) { return static_cast<int>(std::floor(std::pow(seconds + 1, 4))); }
+
+private:
+    double beganAt = 0;
+    int steps = 0;
+};
+
+}  // namespace Gushmere::Client
