@@ -207,7 +207,7 @@ bool Conversation::IsBusy(const Player& player) const {
 }
 
 bool Conversation::IsPlacing(const Player& player) const {
-    constexpr double Rest = 2;  // then he has put down all that he wanted
+    constexpr double Rest = 12;  // then the player has forgotten it
     return player.HasTool && player.Now - placedAt < Rest;
 }
 

@@ -73,6 +73,8 @@ void GuyManager::Enter(const GuyDialog& next) {
     }
     const bool walks = Distance(figureOnStage->GetNode().GetPosition(), next.Target) > 1;
     Conversation::Call(next, next.StartWalkCallback);
+    // The second part of a speech follows in the same frame: nothing can be pressed between the two.
+    if (!walks && !figureOnStage->IsWalking()) return talk.Arrive(false);
     figureOnStage->MoveToPoint(
         next.Target, [this, walks] { talk.Arrive(walks); }, movementSpeed * next.Haste);
 }
@@ -163,13 +165,15 @@ void GuyManager::Recall() {
 // Who only lets time fly presses nothing.
 Conversation::Player GuyManager::LookAtPlayer() const {
     const Input& input = GetApp().Input;
-    const bool isTouching = !input.GetTouches().empty();
+    const bool isTouching = std::ranges::any_of(input.GetTouches(), [](const Touch& one) {
+        return one.Phase != TouchPhase::Ended && one.Phase != TouchPhase::Canceled;
+    });
     const bool holdsButton = IsInLevel() && LevelScript::Of(GetScene()).isFastForwarding;
     return {.Now = GetClock().RealTime,
             .IsOnLand = IsInLevel(),
             .IsInMenu = TimeManager::Of(GetScene()).StopsHand(),
             .IsPressing = isTouching && !holdsButton,
-            .IsMoving = isTouching || input.GetPointer() != pointer,
+            .IsMoving = !input.GetTouches().empty() || input.GetPointer() != pointer,
             .HasTool = PlacementMode::Of(GetScene()).IsActive(),
             .LetsTimeFly = IsInLevel() && LetsTimeFly(GetScene()),
             .IsAbsorbed = MayInterrupt && !MayInterrupt()};

@@ -1,13 +1,17 @@
 #include "client/hud/BuyButton.hpp"
 
+#include <utility>
+
 #include "client/app/TimeManager.hpp"
 #include "client/foundation/looks/Palettes.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/guys/GuyManager.hpp"
+#include "client/hud/GhostPlacement.hpp"
 #include "client/level/Finds.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/hints/LevelHints.hpp"
 #include "engine/app/App.hpp"
+#include "engine/input/Pointers.hpp"
 #include "engine/resources/Resources.hpp"
 
 namespace Gushmere::Client {
@@ -25,7 +29,11 @@ GamePosition BuyButton::FindSite(GamePosition held) const {
     return {FindRoom(held.I, Fix32(Reach), fits).value_or(held.I), held.J};
 }
 
-void BuyButton::Start() { GetNode().SetActive(IsOffered()); }
+void BuyButton::Start() {
+    GetNode().SetActive(IsOffered());
+    Listen(GetButton().DragBegan, [this](auto&, const Engine::PointerEvent& event) { DragOut(event); });
+    Listen(GetButton().DragEnded, [this](auto&, const Engine::PointerEvent& event) { EndDrag(event); });
+}
 
 void BuyButton::Update() {
     if (!GetLevel().IsReplay && !TimeManager::Of(GetScene()).StopsHand()) GushmereButton::Update();
@@ -43,12 +51,26 @@ void BuyButton::Update() {
 
 void BuyButton::OnClick() {
     PlacementMode& mode = PlacementMode::Of(GetScene());
+    const bool isNextInHand = std::exchange(HasPlaced, false);
     if (!IsPlacing()) {
         WasSeen = false;
         mode.Enter(*this, !IsUnderground());
+    } else if (isNextInHand) {
+        LevelHints::Of(GetScene()).TellOfNext(GetNode(), nextHint);
     } else if (WasSeen || !LevelHints::Of(GetScene()).TellWhereToPlace(GetNode())) {
         mode.Leave(*this);
     }
+}
+
+void BuyButton::DragOut(const Engine::PointerEvent& event) {
+    wasPlacing = IsPlacing();
+    if (!wasPlacing) OnClick();
+    if (IsPlacing()) GhostPlacement::Of(GetScene()).Carry(event.Touch);
+}
+
+// A click with an unsteady finger is still a click.
+void BuyButton::EndDrag(const Engine::PointerEvent& event) {
+    if (wasPlacing && GetApp().Pointers.FindAt(event.Position) == &GetButton()) OnClick();
 }
 
 }  // namespace Gushmere::Client

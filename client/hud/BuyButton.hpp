@@ -6,8 +6,10 @@
 
 namespace Gushmere::Client {
 
-// A button that buys by placing: a click brings a ghost under the finger, another takes it away. A new one says what it
-// costs, where it fits and what to buy (buttons/PlacementButtons.cpp); data/layouts/hud/hud.json gives it its picture.
+// A button that buys by placing: a click brings a ghost under the finger, another takes it away. After something was
+// placed, a click always leaves one more in hand. What is dragged from the button is placed where the finger lifts. A
+// new one says what it costs, where it fits and what to buy (buttons/PlacementButtons.cpp); data/layouts/hud/hud.json
+// gives it its picture.
 class BuyButton : public GushmereButton {
 public:
     GUSHMERE_DERIVED_MEMBERS(GushmereButton, (const Engine::Sprite*, ghostSprite), (float, ghostScale, 1),
@@ -29,6 +31,8 @@ public:
     // Where it stands if it is held there: something in the way may have it step aside.
     virtual GamePosition FindSite(GamePosition held) const;
     virtual bool Fits(GamePosition) const { return true; }
+    // The key of why it doesn't fit there, if that isn't only for want of room.
+    virtual const char* ExplainNoRoom(GamePosition) const { return nullptr; }
     virtual bool Buy(GamePosition at) = 0;  // false if it was refused
     // Whether this level has it at all, and whether there is any left.
     virtual bool IsOffered() const { return Gushmere::IsOffered(GetLevel().Config(), Command()); }
@@ -36,7 +40,8 @@ public:
     bool CanPay() const;  // what is placed, where the finger is
     virtual std::string GetPriceText() const;
 
-    bool WasSeen = false;  // what it places, since it was chosen: over the HUD it isn't
+    bool WasSeen = false;    // what it places, since it was chosen: over the HUD it isn't
+    bool HasPlaced = false;  // one, since the last click
 
     bool IsPlacing() const { return PlacementMode::Of(GetScene()).IsOwnedBy(*this); }
     void Start() override;
@@ -44,6 +49,11 @@ public:
 
 protected:
     void OnClick() override;
+
+private:
+    void DragOut(const Engine::PointerEvent& event);
+    void EndDrag(const Engine::PointerEvent& event);
+    bool wasPlacing = false;  // as the drag began
 };
 
 }  // namespace Gushmere::Client

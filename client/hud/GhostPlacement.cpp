@@ -67,6 +67,7 @@ const char* GhostPlacement::GetRefusal(const BuyButton& button, Vec2 finger) con
 }
 
 const char* GhostPlacement::FindRoomBeside(const BuyButton& button, GamePosition at) const {
+    if (const char* reason = button.ExplainNoRoom(at)) return reason;
     const Fix32 everywhere = GetLevel().Config().LevelHalfWidth * 2;
     // Only what he finds again, wherever beside it he holds the thing.
     const auto hasRoom = [&](Fix32 i) {
@@ -142,6 +143,11 @@ void GhostPlacement::Show(const BuyButton& button, Vec2 finger, bool canPlace) {
     noMoneyBar->Show(price);
 }
 
+void GhostPlacement::Carry(int touch) {
+    placingTouch = touch;
+    isCarried = true;
+}
+
 void GhostPlacement::HandleTouches(BuyButton& button) {
     const auto& touches = GetApp().Input.GetTouches();
     if (touches.size() != 1) return placingTouch.reset();  // two fingers look closer
@@ -149,14 +155,17 @@ void GhostPlacement::HandleTouches(BuyButton& button) {
     const bool isNew = touch.Phase == TouchPhase::Began && !GetApp().Pointers.IsOverInterface(touch.Position);
     if (isNew && Surprises::Of(GetApp()).MayPress(touch.Position)) {
         placingTouch = touch.Id;
-        cover.Begin(GetScene());
+        isCarried = false;
+        cover.Begin(GetApp());
     }
     if (touch.Phase == TouchPhase::Canceled) placingTouch.reset();
     if (touch.Phase != TouchPhase::Ended || touch.Id != placingTouch) return;
     placingTouch.reset();
     PlacementMode& mode = PlacementMode::Of(GetScene());
     if (GetApp().Pointers.FindUnder<CancelPlacementBuyButton>(touch.Position)) return mode.Leave(button);
-    if (cover.IsOver(GetApp().Pointers, touch.Position)) return;
+    // What is let go over the HUD again stays in hand.
+    Pointers& pointers = GetApp().Pointers;
+    if (isCarried ? pointers.IsOverInterface(touch.Position) : cover.IsOver(pointers, touch.Position)) return;
     const Vec2 finger = CameraController::Of(GetScene()).GetCamera().ToWorld(touch.Position);
     const GamePosition at = FindSite(button, finger);
     button.Follow(at);  // in a slow frame the mouse may be elsewhere by now
@@ -166,6 +175,7 @@ void GhostPlacement::HandleTouches(BuyButton& button) {
     if (!fits || !canPay)
         HintBalloon::Of(GetScene()).Refuse(fits ? "hint_too_dear" : GetRefusal(button, finger), finger, GhostReach);
     if (fits && !button.placesMultiple) mode.Leave(button);
+    button.HasPlaced |= isBought;
     if (isBought && mode.IsActive()) LevelHints::Of(GetScene()).TellOfNext(button.GetNode(), button.nextHint);
 }
 

@@ -22,6 +22,7 @@ public:
     static GhostPlacement& Of(Engine::Scene& scene);  // the scene's layout has one, "placement"
 
     BuyButton* FindPlacing();
+    void Carry(int touch);  // from the HUD: it is placed where this finger lifts
     void Created() override;
     void Update() override;
 
@@ -41,7 +42,8 @@ private:
     Engine::PixelPoint stillPointer;
     Engine::Vec2 stillFinger, crossedAt;
     float crossedSeconds = 0;
-    std::optional<int> placingTouch;  // a finger that came down in the world while something is placed
+    std::optional<int> placingTouch;  // the finger that holds what is placed
+    bool isCarried = false;           // from the HUD
     DragCover cover;
     float heldSeconds = 0;
     Engine::Handle<BuyButton> lastPlacing;  // of those that go on after the first

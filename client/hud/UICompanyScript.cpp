@@ -137,10 +137,6 @@ void UICompanyScript::ShowProduct() {
 
 std::string UICompanyScript::GetPriceText(Fix32 price) { return FormatMoney(price.Double(), true); }
 
-int UICompanyScript::WagonAssignedAfterTime(float seconds) {
-    return static_cast<int>(std::floor(std::pow(seconds + 1, 4)));
-}
-
 void UICompanyScript::Assign(Level::WagonCompanyAction action) {
     if (!TakesInput() || !GetLevel().CanAssignWagon(Shown(), action)) return;
     GetLevel().SetWagonCompanyTask(Shown(), action);
@@ -154,18 +150,8 @@ void UICompanyScript::AssignUpTo(int count) {
 }
 
 void UICompanyScript::Press(Level::WagonCompanyAction action) {
-    pressTime = -GetClock().RealDelta;  // what this frame adds was over before the press
-    steps = 1;
+    press.Begin(GetClock());
     Assign(action);
-}
-
-// One press is one wagon, however long a slow hand or frame makes it. What is due by then follows once it is held.
-void UICompanyScript::RepeatWhileHeld(Button& button, Level::WagonCompanyAction action) {
-    constexpr float LongestPress = 0.3f;
-    if (button.GetState() != Control::State::Pressed) return;
-    pressTime += GetClock().RealDelta;
-    if (pressTime < LongestPress) return;
-    for (; steps < WagonAssignedAfterTime(pressTime); ++steps) Assign(action);
 }
 
 void UICompanyScript::Update() {
@@ -178,8 +164,8 @@ void UICompanyScript::Update() {
     const int count = WagonsOperating(level.Data(), Shown());
     wagonDown->Interactable = count > 0 && !level.IsReplay;
     wagonUp->Interactable = WagonCount(level.Data()) > count && !level.IsReplay;
-    RepeatWhileHeld(*wagonUp, Level::WagonCompanyAction::More);
-    RepeatWhileHeld(*wagonDown, Level::WagonCompanyAction::Less);
+    while (press.TakeStep(*wagonUp, GetClock())) AddWagon();
+    while (press.TakeStep(*wagonDown, GetClock())) RemoveWagon();
     UpdateWheel();
     LookThrough();
     UpdateGas();
@@ -208,8 +194,8 @@ void UICompanyScript::UpdateWheel() {
     wheelShows = wagonWheel->GetClosest();
 }
 
-// The counter hangs where rigs stand and dowsers wave. Through it one sees them, unless the pointer is on it. A rig
-// that is held over a find there goes to the find.
+// The counter hangs where rigs stand and dowsers wave. Through it one sees them, unless the pointer is on it. What has
+// just been taken in hand is placed through it; after the first wagon it can be pressed again.
 void UICompanyScript::LookThrough() {
     auto& counters = BuyerCounters::Of(GetScene());
     counters.Middles.erase(&Shown());
@@ -222,7 +208,7 @@ void UICompanyScript::LookThrough() {
     const bool hidesFind = find && isBehind(find->Mark);
     const bool hidesRig = std::ranges::any_of(land.Rigs, [&](const Rig& rig) { return isBehind(rig.Position); });
     const auto* tool = dynamic_cast<const BuyButton*>(PlacementMode::Of(GetScene()).GetOwner());
-    const bool givesWay = hidesFind && tool && tool->Command() == CommandIDs::BUYRIG;
+    const bool givesWay = tool && !tool->IsUnderground() && !tool->HasPlaced;
     const Input& input = GetApp().Input;
     const bool isUsed =
         isDragging || (input.HasPointer() && controls->GetRect().Contains(controls->FromPixels(input.GetPointer())));

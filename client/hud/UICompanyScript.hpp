@@ -1,4 +1,5 @@
 #pragma once
+#include "client/foundation/widgets/HeldPress.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/level/LevelView.hpp"
 #include "engine/audio/Audio.hpp"
@@ -33,7 +34,7 @@ public:
     const char* GetBuyer() const { return IsLeft() ? "buyer_left" : "buyer_right"; }  // his name in content/guys.json
     bool IsDragging() const { return isDragging; }
     // Steps done after a button was held so long.
-    static int WagonAssignedAfterTime(float seconds);
+    static int WagonAssignedAfterTime(float seconds) { return HeldPress::CountSteps(seconds); }
     static std::string FindOpeningDay(const Level& level, const Company& buyer);
     // As on the sign: cut to two decimals.
     static std::string GetPriceText(Fix32 price);
@@ -49,15 +50,14 @@ private:
     void Assign(Level::WagonCompanyAction action);
     void AssignUpTo(int count);
     void Press(Level::WagonCompanyAction action);
-    void RepeatWhileHeld(Engine::Button& button, Level::WagonCompanyAction action);
     void UpdateWheel();
     void LookThrough();
     void UpdateGas();
     void UpdateBuyer();
     void ShowEarnings();
 
-    float pressTime = 0, coinsDue = 0;
-    int steps = 0;  // done since a button was pressed
+    HeldPress press;  // on the button for more wagons, or for less
+    float coinsDue = 0;
     double soldAt = -100, earned = 0, earnsSince = 0;
     bool isDragging = false;
     int wheelShows = -1;

@@ -44,6 +44,18 @@ void VainPresses::Update() {
     }
 }
 
+// The offer that was open, or else the first, as if its own button had been pressed.
+bool VainPresses::PressOffer(Node& building) {
+    auto offers = building.GetAllBelow<OfferButton>();
+    std::erase_if(offers, [](const OfferButton* one) { return !one->IsOffered(); });
+    if (offers.empty()) return false;
+    const auto& floating = UpgradeButtonUI::Of(GetScene());
+    const auto open =
+        std::ranges::find_if(offers, [&](const OfferButton* one) { return floating.WasOffering(one->GetNode()); });
+    (open == offers.end() ? offers.front() : *open)->GetNode().Require<Button>().Click();
+    return true;
+}
+
 void VainPresses::PressGround(const PointerEvent& event) {
     const bool isAtIt = GetApp().Pointers.IsDrag(event) || PlacementMode::Of(GetScene()).IsActive();
     const bool isTaught = LessonLocks::Of(GetScene()).Any(&LessonLock::Hints);
@@ -54,9 +66,7 @@ void VainPresses::PressGround(const PointerEvent& event) {
     const auto explain = [&](const auto& view, Fix32 halfWidth) {
         const Vec2 foot = view.GetNode().GetWorldPosition();
         if (std::abs(foot.X - at.X) > ToWorld(halfWidth)) return false;
-        const auto offers = view.GetNode().template GetAllBelow<OfferButton>();
-        if (std::ranges::none_of(offers, &OfferButton::IsOffered))
-            HintBalloon::Of(GetScene()).Refuse("hint_nothing_to_buy", foot, Height / 4);
+        if (!PressOffer(view.GetNode())) HintBalloon::Of(GetScene()).Refuse("hint_nothing_to_buy", foot, Height / 4);
         return true;
     };
     const LevelConfig& rules = GetLevel().Config();

@@ -1,9 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "engine/maths/Geometry.hpp"
-#include "engine/scene/Handle.hpp"
-#include "engine/scene/Scene.hpp"
+#include "engine/input/Surprises.hpp"
 
 namespace Engine {
 class Pointers;
@@ -11,15 +9,15 @@ class Pointers;
 
 namespace Gushmere::Client {
 
-// Who lets go over a button or a sign has changed his mind. One that came under his finger only while it was on its way
-// says nothing: he meant the land.
+// A finger that lifts over a button or a sign takes back what it has begun. A sign that came only as it set out, or
+// while it was on its way, doesn't count: the player meant the land.
 class DragCover {
 public:
-    void Begin(Engine::Scene& scene);  // the finger sets out
+    void Begin(Engine::App& app) { known = Engine::Surprises::Of(app).ListKnown(); }  // the finger sets out
     bool IsOver(Engine::Pointers& pointers, Engine::PixelPoint point) const;
 
 private:
-    std::vector<Engine::Handle<Engine::Node>> seen;  // then
+    std::vector<Engine::Surprises::Life> known;  // then
 };
 
 }  // namespace Gushmere::Client

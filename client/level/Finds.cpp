@@ -8,6 +8,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/level/ground/ClosedGround.hpp"
 #include "client/level/pipes/MissedOil.hpp"
+#include "core/maths/Collision.hpp"
 
 namespace Gushmere::Client {
 namespace {
@@ -94,12 +95,18 @@ std::optional<Fix32> FindRoom(Fix32 wanted, Fix32 farthest, const std::function<
     }
 }
 
-Fix32 FindRigSite(const Level& level, Fix32 i) {
+std::optional<Fix32> FindRigSite(const Level& level, Fix32 i) {
     const auto fits = [&](Fix32 place) { return RigFits(level.Data(), level.Config(), place); };
     if (fits(i)) return i;
     const auto find = FindNearest(level, i);
     if (!find || Fix32::Abs(find->Mark - i) > AtFind) return i;
-    return FindRoom(find->Mark, Fix32(Farthest), fits).value_or(i);
+    const auto leadsToOil = [&](Fix32 place) {
+        return std::ranges::none_of(level.Data().Pipes, [&](const Pipe& pipe) {
+            return !pipe.Destroyed && Collision::SegmentsIntersect(pipe.StartElbow().Position, pipe.EndElbow().Position,
+                                                                   {place, Fix32::Zero()}, find->Oil->Position);
+        });
+    };
+    return FindRoom(find->Mark, Fix32(Farthest), [&](Fix32 place) { return fits(place) && leadsToOil(place); });
 }
 
 bool BlocksFind(const Level& level, Fix32 i, Fix32 halfWidth) {

@@ -23,8 +23,9 @@ std::string ExplainNoFind(const Level& level);
 std::optional<Fix32> FindRoom(Fix32 wanted, Fix32 farthest, const std::function<bool(Fix32)>& fits,
                               Fix32 margin = Fix32::Zero());
 
-// Where a rig stands that is held there: just there, or, if something stands in the way of a find, beside it.
-Fix32 FindRigSite(const Level& level, Fix32 i);
+// Where a rig stands that is held there: just there, or, if something stands in the way of a find, beside it, where no
+// pipe crosses the way to the oil. None if there is no such place.
+std::optional<Fix32> FindRigSite(const Level& level, Fix32 i);
 // A building there would stand where the rig of a find belongs.
 bool BlocksFind(const Level& level, Fix32 i, Fix32 halfWidth);
 // The find that a rig without a pipe was built for: it stands there, or as near as it could. Each find belongs to one

@@ -16,7 +16,7 @@ namespace Engine {
 using Kind = InputEvent::Kind;
 
 void Hand::Step(int frames) {
-    for (int i = 0; i < frames; ++i) app.Step(frameSeconds);
+    for (int i = 0; i < frames; ++i) app.Step(FrameSeconds);
 }
 
 Node& Hand::Find(std::string_view id) {

@@ -21,10 +21,13 @@ class Node;
 // missing, hidden or covered, since a player couldn't click it either.
 class Hand {
 public:
-    explicit Hand(App& app, float frameSeconds = 1 / 60.f) : app(app), frameSeconds(frameSeconds) {}
+    explicit Hand(App& app, float frameSeconds = 1 / 60.f) : FrameSeconds(frameSeconds), app(app) {}
+
+    float FrameSeconds;  // of each step: a slow machine takes longer
+    int CountFrames(float seconds) const { return static_cast<int>(seconds / FrameSeconds + 0.999f); }
 
     void Step(int frames = 1);
-    void Wait(float seconds) { Step(static_cast<int>(seconds / frameSeconds + 0.999f)); }
+    void Wait(float seconds) { Step(CountFrames(seconds)); }
 
     void Click(std::string_view id);
     void Click(PixelPoint point);
@@ -66,7 +69,6 @@ private:
     PixelPoint ToPoint(const std::string& word);
 
     App& app;
-    float frameSeconds;
 };
 
 }  // namespace Engine

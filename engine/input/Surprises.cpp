@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "engine/app/App.hpp"
+#include "engine/input/Closing.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
 #include "engine/render/Renderer.hpp"
@@ -83,7 +84,7 @@ const Surprises::Area* Surprises::Look::Find(const Area& one) const {
 
 void Surprises::Take() {
     const double now = app.GetLookedSeconds();
-    if (looks.empty() || (now > looks.back().Time && now - looks.front().Time <= Habit)) {
+    if (looks.empty() || (now > looks.back().Time && now - looks.front().Time <= Closing::Late)) {
         looks.emplace_back();
     } else if (now > looks.back().Time) {
         std::rotate(looks.begin(), looks.begin() + 1, looks.end());  // reuses the memory of the oldest state
@@ -105,6 +106,7 @@ void Surprises::Take() {
 
 void Surprises::Watch() {
     const double now = app.GetLookedSeconds();
+    seenSeconds = std::exchange(shownSeconds, std::exchange(frameSeconds, now));
     if (!looks.empty() && now - looks.back().Time < Pace) return;
     Take();
 }
@@ -152,6 +154,13 @@ bool Surprises::IsMeant(PixelPoint point) {
         isByPlayer |= looks[i].IsMoving;
     }
     return true;
+}
+
+std::vector<Surprises::Life> Surprises::ListKnown() const {
+    std::vector<Life> known;
+    if (looks.empty()) return known;
+    for (const Area& area : looks.front().Areas) known.push_back(area.Thing);
+    return known;
 }
 
 bool Surprises::MayPress(PixelPoint point) {

@@ -25,7 +25,7 @@ public:
     static constexpr double Glance = 0.3;  // seconds that a player needs at least to see something and press it
     static constexpr double Habit = 0.5;   // the same for another press at the same place, which needs no aiming
 
-    explicit Surprises(App& app) : app(app) { looks.reserve(16); }
+    explicit Surprises(App& app) : app(app) { looks.reserve(20); }
     static Surprises& Of(App& app);
 
     void Watch();                      // called in each frame before touches are handled
@@ -33,10 +33,15 @@ public:
     bool IsMeant(PixelPoint point);    // true if a press there is meant for the widget that is there now
     bool MayPress(PixelPoint point);   // the same for an actual press; a refusal also affects a quick second press
     void Forget() { looks.clear(); }   // lets the next press count in any case
+    // The time, by App::GetLookedSeconds, of the picture that was on the screen when the touches of this frame were
+    // made. A slow frame is seen only at its end, and a touch waits for the next one.
+    double GetSeenSeconds() const { return seenSeconds; }
     static uint64_t GetMeaning(const Touchable& one);
+    using Life = std::shared_ptr<const bool>;  // no later thing has the same
+    // The widgets that have been there for as long as it takes to see and to press.
+    std::vector<Life> ListKnown() const;
 
 private:
-    using Life = std::shared_ptr<const bool>;  // identifies an object; never reused for another one
     struct Area {
         Life Thing, Taker;  // the node, and the Touchable that receives a press there, if any
         uint64_t Meaning = 0;
@@ -58,7 +63,8 @@ private:
     bool HasFloated(const Area& one, size_t since) const;
 
     App& app;
-    std::vector<Look> looks;  // the last half second, the latest at the end
+    double seenSeconds = 0, shownSeconds = 0, frameSeconds = 0;  // of the last three frames
+    std::vector<Look> looks;                                     // the last half second, the latest at the end
     bool isMoving = false;
     Vec2 refused;  // position of the last press that was ignored
     double refusedAt = -Habit;

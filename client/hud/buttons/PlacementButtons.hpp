@@ -11,7 +11,11 @@ public:
     double Price() const override { return GetLevel().Config().RigPrice.Double(); }
     bool CanAfford() const override { return CanAffordRig(GetLevel().Data(), GetLevel().Config()); }
     GamePosition FindSite(GamePosition held) const override {
-        return BuyButton::FindSite({FindRigSite(GetLevel(), held.I), held.J});
+        const auto site = FindRigSite(GetLevel(), held.I);
+        return site ? BuyButton::FindSite({*site, held.J}) : held;
+    }
+    const char* ExplainNoRoom(GamePosition held) const override {
+        return FindRigSite(GetLevel(), held.I) ? nullptr : "hint_place_no_way";
     }
     bool Fits(GamePosition at) const override { return RigFits(GetLevel().Data(), GetLevel().Config(), at.I); }
     bool Buy(GamePosition at) override { return GetLevel().BuyRig(at.I); }

@@ -4,10 +4,9 @@
 #include <cmath>
 
 #include "client/app/TimeManager.hpp"
+#include "client/level/BarEdge.hpp"
 #include "client/level/ParticleManager.hpp"
 #include "client/level/PlacementMode.hpp"
-#include "engine/render/Camera.hpp"
-#include "engine/render/ScreenArea.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -51,7 +50,6 @@ struct OfferColumns {
 void OfferRow::Start() {
     for (OfferButton* button : GetNode().GetAllBelow<OfferButton>())
         buttons.push_back({button, button->GetNode().GetPosition()});
-    bar = GetScene().Find("hud/buying");
     home = shown = GetNode().GetPosition();
     if (columnHeight > 0) GetScene().Members.GetOrAdd<OfferColumns>().All.push_back(this);
     Update();
@@ -96,11 +94,9 @@ void OfferRow::Arrange(bool asColumn) {
 
 void OfferRow::KeepUnderBar() {
     Vec2 place = isColumn ? Vec2{home.X, columnHeight} : home;
-    const Camera* camera = GetScene().GetMainCamera();
-    if (bar && camera && bar->IsActiveInScene()) {
+    if (const auto edge = BarEdge::Find(GetScene())) {
         constexpr float Half = 3, Lowest = 4.2f;  // of a button; over the joints on the ground
-        const Rect area = GetScreenArea(*bar);
-        const float highest = camera->ToWorld({area.Min.X, area.Min.Y}).Y - Half;
+        const float highest = *edge - Half;
         const float ground = GetNode().GetWorldPosition().Y - GetNode().GetPosition().Y;
         if (place.Y > Lowest) place.Y = std::clamp(highest - ground, Lowest, place.Y);
     }

@@ -44,7 +44,6 @@ private:
         Engine::Vec2 Place;
     };
     std::vector<Offer> buttons;
-    Engine::Handle<Engine::Node> bar;
     Engine::Vec2 home, shown;  // where its building wants it, and where it is
     bool isColumn = false;
 };

@@ -17,6 +17,7 @@
 #include "engine/app/App.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
+#include "engine/input/Surprises.hpp"
 #include "engine/render/ScreenArea.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -39,6 +40,7 @@ void UpgradeButtonUI::Created() {
 }
 
 void UpgradeButtonUI::Show(UpgradeButtonConfig offer) {
+    const bool isTakenUp = offer.Owner && WasOffering(*offer.Owner);
     config = std::move(offer);
     isNew = true;
     shownSeconds = 0;
@@ -54,6 +56,7 @@ void UpgradeButtonUI::Show(UpgradeButtonConfig offer) {
     }
     constexpr int Usual = -1, OverSpeech = 51;
     GetNode().SetOrder(IsUnderSpeech() ? OverSpeech : Usual);
+    if (isTakenUp && config.Price() >= 0) Buy();
 }
 
 // Somebody's words would hide the price.
@@ -95,7 +98,16 @@ void UpgradeButtonUI::Hide() {
     config = {};
 }
 
+// A double click only opens the offer.
+void UpgradeButtonUI::NotePress() {
+    const auto& touches = GetApp().Input.GetTouches();
+    if (std::ranges::find(touches, TouchPhase::Began, &Touch::Phase) == touches.end()) return;
+    const bool wasSeen = IsShown() && shownSeconds > Surprises::Habit;
+    offeredAtPress = wasSeen ? config.Owner : Handle<Node>();
+}
+
 void UpgradeButtonUI::Update() {
+    NotePress();
     if (!IsShown()) return;
     const bool isOver = !config.Owner || !config.IsOffered() || PlacementMode::Of(GetScene()).IsActive();
     if (isOver || InputManager::Instance()->Cancel.WasPressed || (!isNew && IsTouchedBeside())) return Hide();

@@ -23,7 +23,7 @@ struct UpgradeButtonConfig {
 std::string DescribeGain(std::string_view key, Fix32 now, Fix32 then);
 
 // The one button that floats over the level and sells what was tapped: an upgrade of a rig, a silo, a pipe, the wagons.
-// A tap beside it closes it.
+// A second tap on what it points at buys as well. A tap beside both closes it.
 //
 //   UpgradeButtonUI::Of(GetScene()).Show(config);
 class UpgradeButtonUI : public LevelComponent {
@@ -38,11 +38,14 @@ public:
     void Show(UpgradeButtonConfig offer);
     void Hide();
     bool IsShown() const { return floating->GetNode().IsActive(); }
+    // Whether the last press came while the button had been pointing at this for a while.
+    bool WasOffering(const Engine::Node& owner) const { return offeredAtPress == &owner; }
 
     void Created() override;
     void Update() override;
 
 private:
+    void NotePress();
     bool IsTouchedBeside() const;
     void Refresh();
     void Place();
@@ -52,6 +55,7 @@ private:
     void Beckon();
     void Buy();
     UpgradeButtonConfig config;
+    Engine::Handle<Engine::Node> offeredAtPress;
     float shownSeconds = 0;
     bool isNew = false;    // the touch that opened it doesn't close it
     bool isUnder = false;  // what it points at

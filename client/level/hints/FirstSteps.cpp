@@ -123,7 +123,7 @@ void FirstSteps::ShowWhereToBuild() {
     if (!oil) return;
     constexpr float Figure = 2;
     HintBalloon& balloon = HintBalloon::Of(GetScene());
-    balloon.SayAt("hint_first_rig_place", {ToWorld(FindRigSite(GetLevel(), *oil)), 0}, Figure);
+    balloon.SayAt("hint_first_rig_place", {ToWorld(FindRigSite(GetLevel(), *oil).value_or(*oil)), 0}, Figure);
     balloon.EndWhen([this] { return !Holds("buyRig"); }, Longest);
 }
 

@@ -198,7 +198,7 @@ void ElbowScript::Drag(const PointerEvent& event) {
     if (!OwnsHand() && plannedEnd.J <= Fix32::Zero()) return;  // he drags a wagon along the grass
     PlacementMode::Of(GetScene()).Enter(*this);
     isPlanning = CameraController::Of(GetScene()).isEdgeScrolling = true;
-    cover.Begin(GetScene());
+    cover.Begin(GetApp());
     wheel->SetActive(false);
 }
 

@@ -6,6 +6,7 @@
 #include "client/app/TimeManager.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
+#include "client/level/BarEdge.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/views/Tanks.hpp"
 #include "client/saves/AchievementManager.hpp"
@@ -83,6 +84,7 @@ void RefineryScript::Update() {
     UpdateTanks();
     UpdateButton();
     UpdateHeat();
+    PlaceAlarm();
     UpdateParticles();
     UpdateSounds();
 }
@@ -134,7 +136,6 @@ void RefineryScript::UpdateButton() {
     const bool canRepair = GetLevel().Data().Money >= rules.RefineryRepairCost;
     words->Tint = Color::FromHex(refinery.HasExploded && canRepair ? "#f9ecd0" : "#f0705a");
     words->Text.clear();
-    words->GetNode().SetPosition({0, refinery.HasExploded ? -150.f : 0.f});  // a wreck is lower
     if (refinery.HasExploded && rules.RefineryRepairable) words->Text = cost;
     if (!refinery.IsOverheating) return;
     const bool isFull = refinery.HasRequiredWaterSupply() && !refinery.HasFreePetrolStorage();
@@ -149,6 +150,20 @@ void RefineryScript::UpdateHeat() {
     overheatTimer->SetActive(heat > 0 && !refinery.HasExploded);
     overheatTimerFill->Fill = heat;
     overheatGlow->Tint = Color{1, 0.15f, 0.05f, heat * maxOverheatAlpha};
+}
+
+// Over the chimney; under the HUD's bar where that is higher. The clock steps aside there: below it lies the button.
+void RefineryScript::PlaceAlarm() {
+    constexpr float WordsAt = 19.6f, WreckAt = 12.1f, ClockAt = 15, Half = 2, LeastClockAt = 11.5f, Aside = 8;
+    const float scale = body->GetScale().Y, usual = Shown().HasExploded ? WreckAt : WordsAt;
+    const auto edge = BarEdge::Find(GetScene());
+    const float highest = edge ? *edge / scale - Half : usual;
+    const float down = std::max(0.f, usual - highest);
+    Node& sign = *words->GetNode().GetParent();
+    sign.SetPosition({sign.GetPosition().X, usual - down});
+    const bool isCrowded = ClockAt - down < LeastClockAt;
+    overheatTimer->SetPosition(
+        {sign.GetPosition().X - (isCrowded ? Aside : 0), std::max(ClockAt - down, LeastClockAt)});
 }
 
 void RefineryScript::UpdateParticles() {

@@ -67,7 +67,8 @@ void Lesson::KeepPossible() {
     const bool isAtIt = !GetApp().Input.GetTouches().empty() || CameraController::Of(GetScene()).isZooming;
     if (isAtIt || !Pointer().StopsTouches()) return;
     const LessonSpot spot = task->Where();
-    if (!spot.IsWidget && !task->KeepsTool) PlacementMode::Of(GetScene()).End();
+    const bool isTool = spot.IsWidget && spot.Widget && spot.Widget->Get<BuyButton>();  // takes the other's place
+    if (!isTool && !task->KeepsTool) PlacementMode::Of(GetScene()).End();
     if (!Pointer().Leaves(spot)) Aim(spot);
     if (!Pointer().IsInSight(spot)) ShowWholeLand();
 }

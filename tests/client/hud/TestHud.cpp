@@ -175,6 +175,32 @@ TEST_CASE("A placement ends in every way a player may think of, and buys nothing
     CHECK_FALSE(game.IsPlacing());
 }
 
+TEST_CASE("What is dragged from the toolbar is placed where the finger lifts, and stays in hand over the toolbar") {
+    struct Case {
+        const char* Button;
+        Vec2 Place;
+        std::function<int(const LevelData&)> Count;
+    };
+    for (const auto& [button, place, count] :
+         {Case{"buyRig", {0, 2}, [](const LevelData& land) { return land.Rigs.Count(); }},
+          Case{"buySilo", {0, 2}, [](const LevelData& land) { return land.Silos.Count(); }},
+          Case{"buyWagon", {0, 2}, [](const LevelData& land) { return land.Wagons.Count(); }},
+          Case{"buyDowser", {0, 2}, [](const LevelData& land) { return land.Dowsers.Count(); }},
+          Case{"buyMole", {0, -10}, [](const LevelData& land) { return land.Moles.Count(); }},
+          Case{"buyScanner", {0, -10}, [](const LevelData& land) { return static_cast<int>(land.Scanners.size()); }}}) {
+        CAPTURE(button);
+        Placing game;
+        const Engine::PixelPoint from = game.Hand.WhereIs(button);
+        const int before = count(game.Data());
+        game.Hand.Drag(from, from + Engine::PixelPoint{0, -14});
+        CHECK(game.IsPlacing());
+        CHECK(count(game.Data()) == before);
+        game.Hand.Type(Key::Escape);
+        game.Hand.Drag(from, game.Hand.ToPixels(place));
+        CHECK(count(game.Data()) == before + 1);
+    }
+}
+
 TEST_CASE("A rig goes to a find behind a buyer's counter, and the counter is pressed afterwards") {
     for (const int side : {0, 1}) {
         CAPTURE(side);

@@ -59,6 +59,34 @@ TEST_CASE("A rig's upgrades are offered one after the other, and each is paid on
     CHECK_THROWS(game.Hand.Click("upgradeSpeed"));
 }
 
+TEST_CASE("What an offer points at buys as well as its price, but not with a double click") {
+    Owner game;
+    const Rig& rig = *game.TheLevel().BuyRig(Fix32(0));
+    game.TheLevel().BuyPipe(game.Data().Rigs[0].Elbow(), {Fix32(0), Fix32(60)});
+    game.Hand.Wait(1);
+    const double before = game.Money();
+    const Engine::PixelPoint sign = game.Hand.WhereIs("upgradeDrill");
+    const auto press = [&](Engine::PixelPoint at) {
+        game.Hand.Press(at);
+        game.Hand.Release(at);
+    };
+    for (int i = 0; i < 3; ++i) press(sign);
+    CHECK(game.IsOffering());
+    CHECK(game.Money() == before);
+    game.Hand.Wait(1);
+    press(sign);
+    CHECK(rig.Elbow().HasDrill);
+    CHECK_FALSE(game.IsOffering());
+    // The building itself.
+    game.Hand.Wait(1);
+    const Engine::PixelPoint tower = game.Hand.ToPixels({1, 6});
+    press(tower);
+    REQUIRE(game.IsOffering());
+    game.Hand.Wait(1);
+    press(tower);
+    CHECK(rig.Elbow().SpeedTier == 1);
+}
+
 TEST_CASE("Who can't pay keeps the offer and gets nothing; a tap beside it closes it") {
     Owner game(400);
     Rig& rig = *game.TheLevel().BuyRig(Fix32(0));

@@ -12,7 +12,7 @@
 // A latecomer on his lands. He does what a lesson shows, or works on before he has read what it says, in bursts of
 // presses with pauses between.
 struct LateMiner : Latecomer {
-    LateMiner(unsigned seed, const std::string& campaign) : Latecomer(seed, campaign) {
+    LateMiner(unsigned seed, const std::string& campaign, bool isSlow = false) : Latecomer(seed, campaign, isSlow) {
         WorksOn = Any(3) == 0 ? 0.8 : 0.3;
     }
 

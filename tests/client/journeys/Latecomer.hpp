@@ -27,9 +27,10 @@ struct Deed {
 };
 
 // Somebody who presses what he saw 0.25 to 0.8 s ago, as people do: by then somebody may speak, or the land be shut. He
-// counts what he pressed in vain.
+// counts what he pressed in vain. A slow machine shows 8 to 15 pictures a second.
 struct Latecomer : Tourist {
-    Latecomer(unsigned seed, const std::string& campaign) : Tourist(campaign), Random(seed) {
+    Latecomer(unsigned seed, const std::string& campaign, bool isSlow = false)
+        : Tourist(campaign), Random(seed), IsSlow(isSlow) {
         Gushmere::Client::Settings::ShowTutorials.Set(true);
         App.Members.Add<Engine::Chance>([this] { return uint64_t{Random()}; });
         Campaigns.CurrentSaveName = campaign;
@@ -125,7 +126,8 @@ struct Latecomer : Tourist {
     // False if it was lost.
     bool Do(const Deed& deed) {
         const std::string before = Describe(deed.At);
-        const int frames = static_cast<int>(60 * Between(0.25, 0.8)), moving = std::min(frames, 10 + Any(14));
+        const int frames = Hand.CountFrames(Between(0.25, 0.8));
+        const int moving = std::min(frames, Hand.CountFrames(Between(0.16, 0.4)));
         const Engine::PixelPoint from = App.Input.GetPointer();
         for (int i = 1; i <= frames; ++i) {
             const float part = 1 - static_cast<float>(frames - i) / static_cast<float>(moving);
@@ -138,16 +140,15 @@ struct Latecomer : Tourist {
         bool hasHappened = false;
         Hand.Press(deed.At);
         if (deed.IsDrag) {
-            const int steps = 12 + Any(16);
+            const int steps = Hand.CountFrames(Between(0.2, 0.46));
             for (int i = 1; i <= steps; ++i)
                 Hand.Move(GetPoint(deed.At, deed.To, static_cast<float>(i) / static_cast<float>(steps)));
-            Hand.Step(3);
+            Hand.Wait(0.05f);
         }
-        for (int i = static_cast<int>(deed.Hold * 60); i > 0; --i) Hand.Step(), hasHappened |= deed.Happened();
+        for (int i = Hand.CountFrames(deed.Hold); i > 0; --i) Hand.Step(), hasHappened |= deed.Happened();
         Hand.Release(deed.IsDrag ? deed.To : deed.At);
-        if (deed.IsDouble) Hand.Step(4), Hand.Press(deed.At), Hand.Step(3), Hand.Release(deed.At);
-        constexpr int Patience = 20;  // frames
-        for (int i = 0; i < Patience && !hasHappened; ++i) hasHappened = deed.Happened(), Hand.Step();
+        if (deed.IsDouble) Hand.Wait(0.06f), Hand.Press(deed.At), Hand.Wait(0.05f), Hand.Release(deed.At);
+        for (int i = Hand.CountFrames(0.33f); i > 0 && !hasHappened; --i) hasHappened = deed.Happened(), Hand.Step();
         if (!deed.Counts) return true;
         ++Pressed;
         if (hasHappened || isExcused) return true;
@@ -175,6 +176,7 @@ struct Latecomer : Tourist {
     }
 
     std::mt19937 Random;
+    const bool IsSlow;
     int Pressed = 0;
     std::vector<std::string> Lost;
     std::string Read;     // last
@@ -183,6 +185,7 @@ struct Latecomer : Tourist {
 
 private:
     void Watch(float seconds) {
+        if (IsSlow) Hand.FrameSeconds = Between(1 / 15., 1 / 8.);
         Played += seconds;
         const auto* panel = FindWords();
         const std::string now = panel ? panel->Dialog->Text : "";

@@ -1,16 +1,25 @@
 #include "tests/ReadNumber.hpp"
 #include "tests/client/journeys/LateMiner.hpp"
 
-// LIVES=50 LIFE=1 for more of them; each is the same every time.
+// LIVES=50 LIFE=1 for more of them; each is the same every time. PACE=slow for those on a slow machine alone.
 TEST_CASE("Who presses what he saw a moment ago finds a way on from anywhere, and hardly a press is lost") {
     const unsigned first = ReadNumber("LIFE", 1), count = ReadNumber("LIVES", 1);
     const int years = static_cast<int>(ReadNumber("YEARS", 4));
-    for (const char* campaign : {"gushmere", "vantrel", "underground"}) {
-        if (const char* only = std::getenv("CAMPAIGN"); only && std::string_view(only) != campaign) continue;
+    const auto isLeftOut = [](const char* choice, std::string_view one) {
+        const char* only = std::getenv(choice);
+        return only && only != one;
+    };
+    struct Case {
+        const char *Campaign, *Pace;
+    };
+    for (const auto& [campaign, pace] :
+         {Case{"gushmere", "usual"}, Case{"vantrel", "usual"}, Case{"underground", "usual"}, Case{"gushmere", "slow"},
+          Case{"vantrel", "slow"}}) {
+        if (isLeftOut("CAMPAIGN", campaign) || isLeftOut("PACE", pace)) continue;
         int pressed = 0, lost = 0;
         std::string story;
         for (unsigned seed = first; seed < first + count; ++seed) {
-            LateMiner miner(seed, campaign);
+            LateMiner miner(seed, campaign, std::string_view(pace) == "slow");
             const bool hasLived = miner.Live(years);
             pressed += miner.Pressed;
             lost += static_cast<int>(miner.Lost.size());
@@ -20,7 +29,8 @@ TEST_CASE("Who presses what he saw a moment ago finds a way on from anywhere, an
             INFO(miner.GetLines());
             CHECK(hasLived);
         }
-        MESSAGE(std::string(campaign) << ": " << lost << " of " << pressed << " presses lost");
+        MESSAGE(std::string(campaign) << ", " << std::string(pace) << ": " << lost << " of " << pressed
+                                      << " presses lost");
         INFO(story);
         constexpr int Luck = 4;  // of a few lives
         CHECK(lost <= pressed / 100 + Luck);

@@ -4,6 +4,7 @@
 #include <random>
 
 #include "client/foundation/content/Rules.hpp"
+#include "client/level/pipes/MissedOil.hpp"
 #include "client/level/views/FirstCourse.hpp"
 #include "tests/ReadNumber.hpp"
 #include "tests/client/LevelGame.hpp"
@@ -25,17 +26,21 @@ TEST_CASE("A newcomer who builds a rig where a dowser waves gets oil, whatever s
                                          true, true, false, Level::LATEST_REPLAY_VERSION);
         const LevelData& data = level->Data();
         while (data.Rigs.Empty()) level->BuyRig(anywhere());
+        // Bare, it would own the find.
+        while (data.Pipes.Empty()) level->BuyPipe(data.Rigs[0].Elbow(), {anywhere(), Fix32(40)});
         while (data.Silos.Count() < 2) level->BuySilo(anywhere());
         const Dowser* dowser = nullptr;
         while (!dowser) dowser = level->BuyDowser(anywhere());
         while (!dowser->Done) level->DoTick();
         const Well* oil = dowser->TargetWellIndex < 0 ? nullptr : &data.Wells[dowser->TargetWellIndex];
         if (!oil) continue;
+        if (HasJoint(data, dowser->TargetWellIndex)) continue;  // the first rig's pipe
         ++finds;
-        const Rig* rig = level->BuyRig(FindRigSite(*level, dowser->Position));
+        const std::optional<Fix32> site = FindRigSite(*level, dowser->Position);
+        if (!site) continue;  // the player is told
+        const Rig* rig = level->BuyRig(*site);
         REQUIRE(rig);
-        // Bare, the first one would own the find.
-        REQUIRE(level->BuyPipe(data.Rigs[0].Elbow(), {data.Rigs[0].Position, Fix32(30)}));
+        if (*site != dowser->Position) CHECK_FALSE(PipeIntersects(data, rig->Elbow(), oil->Position));
         const auto shown = FindOf(*level, *rig);
         if (shown && StandsAside(*level, *rig, *shown)) {
             ++aside;

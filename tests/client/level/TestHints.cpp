@@ -829,9 +829,12 @@ TEST_CASE("Who presses a button twice to get something hears that it must be pla
     CHECK(game.Said().starts_with("You’re holding it!"));
     game.Click({0, -10});
     CHECK(game.Data().Wagons.Count() == 1);
-    game.Hand.Click("buyWagon");  // he has seen the next one, and doesn't want it
+    game.Hand.Click("buyWagon");  // the next one is in hand
     game.Click({50, -10});
-    CHECK(game.Data().Wagons.Count() == 1);
+    CHECK(game.Data().Wagons.Count() == 2);
+    for (int i = 0; i < 2; ++i) game.Hand.Click("buyWagon");
+    game.Click({100, -10});
+    CHECK(game.Data().Wagons.Count() == 2);
 }
 
 TEST_CASE("Whoever drags a pipe with a wagon still in hand gets the pipe, or hears why not") {
@@ -1025,7 +1028,7 @@ TEST_CASE("Who puts his wagon away without noticing is told when he would place 
     game.App.Preferences.SetInt("Hints.Next", 100);
     game.Hand.Click("buyWagon");
     game.Click({0, -10});
-    game.Hand.Click("buyWagon");
+    for (int i = 0; i < 2; ++i) game.Hand.Click("buyWagon");
     CHECK(game.Said().empty());
     game.Click({50, -10});
     CHECK(game.Data().Wagons.Count() == 1);
