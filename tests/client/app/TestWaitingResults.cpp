@@ -90,7 +90,7 @@ private:
     std::vector<Waiting> calls;
 };
 
-struct Player {
+struct Account {
     Server* At;
     int ID;
     std::string GetToken() const {
@@ -104,7 +104,7 @@ struct Guest : ClientGame {
         for (Server& server : servers) App.Http.SetTransport(server.Address, std::make_unique<Proxy>(server));
         App.OpenEmptyScene(SceneNames::MenuSceneName);
     }
-    void LogIn(const Player& player) {
+    void LogIn(const Account& player) {
         MultiplayerManager& online = *MultiplayerManager::Instance();
         online.LogOut();
         online.SetBaseURL(player.At->Address);
@@ -205,7 +205,7 @@ TEST_CASE("Whatever happens on the way, each result is booked for its own player
         std::mt19937 random(seed);
         const auto draw = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
         std::vector<Server> servers{{"https://one.example"}, {"https://two.example"}};
-        std::vector<Player> players;
+        std::vector<Account> players;
         for (Server& server : servers) players.insert(players.end(), {{&server, 7}, {&server, 8}});
         std::map<std::tuple<size_t, Kind, int>, int> played;  // what was earned
         std::map<const Server*, size_t> expected;
@@ -241,14 +241,14 @@ TEST_CASE("Whatever happens on the way, each result is booked for its own player
             game->Hand.Wait(static_cast<float>(draw(40)) / 10);
         }
         for (Server& server : servers) server.Line = Trouble::None;
-        for (const Player& player : players) {
+        for (const Account& player : players) {
             game->LogIn(player);
             game->LookAtBoard();
             game->Hand.Wait(70);
         }
         for (const auto& [one, earned] : played) {
             const auto& [place, kind, which] = one;
-            const Player& player = players[place];
+            const Account& player = players[place];
             const char* path = kind == Kind::Challenge ? "/challenge"
                                : kind == Kind::Match   ? "/singlegame/"
                                                        : "/campaign/";

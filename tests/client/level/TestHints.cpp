@@ -740,7 +740,7 @@ TEST_CASE("The lease's end is told on arrival, a month before, and when it has c
     SUBCASE("He stays to the end") {
         const Fix32 end = game.TheLevel().MonthEndTime(3) - rules.FogRemoverDuration;
         goOn([&] { return game.TheLevel().CurrentTime() >= end; });
-        CHECK(game.Said().starts_with("The last days!"));
+        CHECK(game.Said().starts_with("Your lease is ending!"));
     }
     SUBCASE("He gives the land back") {
         game.TheLevel().EndNow();
