@@ -45,7 +45,7 @@ std::vector<ArtifactMarketOffer> ArtifactMarketOffer::GenerateMarketClassic(
         offer.Price = DrawPrice(random, artifact, offer.Type);
         offer.SellerName = random.ChooseFromList(sellerNames);
 
-        // A trader after the tenant's last copy, or one who repeats another, is mostly sent away.
+        // An offer for the tenant's last copy, or one that repeats another offer, is usually dropped.
         if (owned == 1 && random.Range(0.0f, 1.0f) < badOfferResetChance) continue;
         if (!offers.empty() && random.Range(0.0f, 1.0f) < badOfferResetChance &&
             std::ranges::any_of(offers, [&](const ArtifactMarketOffer& earlier) {

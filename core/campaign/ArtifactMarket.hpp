@@ -30,7 +30,7 @@ namespace Gushmere::Campaign {
     F(int32_t, Amount, 0)
 // clang-format on
 
-// What the trader does: buys the artefact from the tenant, or sells it to him.
+// Whether the trader buys the artefact from the tenant or sells it to them.
 enum class ArtifactOfferType : uint8_t { None = 0, Buy = 1, Sell = 2 };
 
 struct Artifact {
@@ -55,7 +55,7 @@ struct ArtifactMarketOffer {
                                                                       int seed);
 };
 
-// A bundle of sticks; the price is for all of them.
+// An offer for a bundle of sticks. The price is for the whole bundle.
 struct DynamiteOffer {
     GUSHMERE_FIELDS(GUSHMERE_DYNAMITE_OFFER_FIELDS)
 };

@@ -24,7 +24,7 @@ int NumEstatesBefore(const std::vector<CampaignArea>& areas, int index) {
     return estates;
 }
 
-// The extent of all estates in one direction.
+// Returns the extent of all estates along one coordinate.
 Fix32 Extent(const std::vector<CampaignArea>& areas, Fix32 GamePosition::*coordinate) {
     Fix32 least = Fix32::MaxValue();
     Fix32 greatest = Fix32::MinValue();

@@ -41,11 +41,11 @@ class IEstateGenerator;
 
 #define GUSHMERE_CAMPAIGN_FIELDS(F) \
     F(std::string, Name, {}) \
-    F(Addition<std::string>, Story, {}) /* whose people, street and tales it has; campaigns can share them */ \
-    F(Addition<std::string>, Map, {}) /* the picture of its land */ \
+    F(Addition<std::string>, Story, {}) /* names the people, streets and dialogues to use */ \
+    F(Addition<std::string>, Map, {}) /* names the picture of the map */ \
     F(Addition<bool>, IsExpert, {}) \
-    F(Addition<bool>, HasExclusiveOffers, {}) /* one saloon deal a guy and a resource */ \
-    F(Addition<bool>, SellsAllShares, {}) /* also those that nobody wins in the deep */ \
+    F(Addition<bool>, HasExclusiveOffers, {}) /* at most one saloon deal for each guy and resource */ \
+    F(Addition<bool>, SellsAllShares, {}) /* also sells the shares that nobody won in deep levels */ \
     /* Money and levels */ \
     F(int32_t, TenantStartingMoney, 0) \
     F(int32_t, LevelStartingMoney, 0) \
@@ -66,9 +66,9 @@ class IEstateGenerator;
     F(int32_t, MaxBankruptOccasions, 0) \
     /* Land */ \
     F(Gushmere::Campaign::LandAuctionConfig, LandAuctionConfig, {}) \
-    F(Addition<float>, LandFever, {}) /* how much more rivals believe in finds next door, at first */ \
+    F(Addition<float>, LandFever, {}) /* how much rivals overestimate land next to a good find in the first years */ \
     F(std::vector<CampaignArea>, Areas, {}) \
-    F(Addition<float>, FreeLandLikeness, {}) /* of what the first year's lands hold: 0 as drawn, 1 all the same */ \
+    F(Addition<float>, FreeLandLikeness, {}) /* how alike the first year's lands are: 0 as drawn, 1 all equal */ \
     F(std::optional<LevelGenInput>, BonusIslandInput, {}) \
     F(std::string, BonusIslandProvince, {}) \
     F(GamePosition, BonusIslandLocation, {}) \
@@ -117,7 +117,8 @@ class IEstateGenerator;
     F(std::optional<Gushmere::Campaign::EstateGeneratorConfig>, EstateGeneratorConfig, {})
 // clang-format on
 
-// One deep level's goals, on the scale of depth / 10. The secondary ones apply once somebody has passed the primary.
+// The goals of one deep level, in tenths of the level's depth units. The secondary ones apply once somebody has passed
+// the primary one.
 struct DeepModeTarget {
     struct AIDepthRange {
         GUSHMERE_FIELDS(GUSHMERE_AI_DEPTH_RANGE_FIELDS)
@@ -125,8 +126,8 @@ struct DeepModeTarget {
     GUSHMERE_FIELDS(GUSHMERE_DEEP_MODE_TARGET_FIELDS)
 };
 
-// The description of one campaign, read from a rule text (CampaignDefinition.hpp). Nobody writes to it while playing:
-// any number of campaigns share one.
+// The description of one campaign, read from a rule text (see CampaignDefinition.hpp). It is immutable during play, so
+// that several campaigns can share one.
 struct Campaign {
     static constexpr int LEVEL_MONTHS_DEFAULT = 12;
     static constexpr int STARTING_OCCASION = 1;
@@ -135,48 +136,50 @@ struct Campaign {
     static constexpr const char* RecordName = "Gushmere.Campaign.Campaign";
     GUSHMERE_FIELDS(GUSHMERE_CAMPAIGN_FIELDS)
 
-    // From the rule texts that the definition names.
+    // Loaded from the rule texts that the definition names.
     LevelConfig Config;
     LevelConfig DeepModeConfig;
     LevelGenConfig GenConfig = LevelGenConfig::Classic();
     DeepModeLevelGenConfig DeepModeGenConfig = DeepModeLevelGenConfig::Classic();
     LevelAIConfig AIConfig;
 
-    // At its beginning nobody lends anything, in town or on land: some of the Drillfest's campaigns are like that.
+    // In the first years neither the town nor the land's bank lends money. Some Drillfest campaigns use this.
     int YearsWithoutLoans = 0;
 
     std::string TitleLocalizationID() const { return std::string(LOCALIZATION_TITLE_PREFIX) + Name; }
     const std::string& ToString() const { return Name; }
 
-    // --- The calendar (Campaign.cpp). -1 stands for beyond the last province.
-    int NumStartingEstates() const;  // of the multiplayer map; they count in the calendar
+    // --- The calendar (Campaign.cpp). -1 stands for a year beyond the last province.
+    int NumStartingEstates() const;  // of the multiplayer map; each adds a year to the calendar
     int GetMaxOccasions() const;
     int GetAreaIndex(int occasion) const;
-    std::string GetProvince(int occasion) const;  // empty beyond the last
+    std::string GetProvince(int occasion) const;  // empty for years beyond the last province
     int ProvinceOrder(std::string_view province) const;
-    std::string ProvinceOrdered(int order) const;  // the last province for any order outside
+    std::string ProvinceOrdered(int order) const;  // the last province if `order` is out of range
     int ProvinceAmount() const { return static_cast<int>(Areas.size()); }
     int GetFirstOccasionForProvince(int provinceIndex) const;
     Fix32 MapWidth() const;
     Fix32 MapHeight() const;
 
-    GamePosition FreeLandCentre() const { return {MapWidth() / 2, MapHeight() * 3 / 5}; }  // the first year's
+    // The middle of the first year's free lands.
+    GamePosition FreeLandCentre() const { return {MapWidth() / 2, MapHeight() * 3 / 5}; }
 
     const Artifact* GetArtifact(std::string_view name) const;
     const CampaignUpgrade* FindUpgrade(std::string_view name) const;
     const CampaignTenant* FindTenant(std::string_view name) const;
     std::unique_ptr<IStockGenerator> GetStockGenerator() const;
-    std::unique_ptr<IEstateGenerator> GetEstateGenerator() const;  // refers to this definition
+    std::unique_ptr<IEstateGenerator> GetEstateGenerator() const;  // the generator keeps a reference to this definition
 
-    // --- The town's deals, drawn from seeds (CampaignOffers.cpp)
+    // --- The town's offers, drawn from seeds (CampaignOffers.cpp)
     std::vector<SaloonOffer> GenerateSaloonOffers(uint64_t seed, int areaIndex, int occasion) const;
     DynamiteOffer GenerateDynamiteOffer(LCPrng& rng, int timesBoughtBefore) const;
-    int GenerateDiamondPrice(uint64_t seed) const;  // -1 where the town buys none
+    int GenerateDiamondPrice(uint64_t seed) const;  // -1 if the town doesn't buy diamonds
     float GetTenantInterest(std::span<const SaloonOffer> takenOffers, int loanUnits) const;
     int GetTenantDebt(std::span<const SaloonOffer> takenOffers, int loanUnits) const;
 
-    // The rules of an online level, the same for who plays it and who checks it: upgrades in the definition's order,
-    // whatever order the names come in, then the saloon offers in the order taken.
+    // Creates the rules of an online level, for its player and for the server that checks it. Upgrades are applied in
+    // the definition's order, whatever the order of the names, then the saloon offers in the order in which they were
+    // taken.
     LevelConfig CreateMultiplayerLevelConfig(std::span<const std::string> ownedUpgrades,
                                              std::span<const SaloonOffer> takenOffers) const;
 };

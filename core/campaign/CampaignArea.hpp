@@ -52,13 +52,13 @@ namespace Gushmere::Campaign {
     F(Fix64, MaxWaterSupplyPerCheckpoint, {})
 // clang-format on
 
-// A corner of a province's map. Estates take what they hold from the corners around them.
+// A corner of a province's map. An estate's resources are interpolated from the corners around it.
 struct CampaignAreaVertex {
     GUSHMERE_FIELDS(GUSHMERE_CAMPAIGN_AREA_VERTEX_FIELDS)
     std::string ToString() const { return Position.ToString(); }
 };
 
-// One province: its map, its estates and what its ground holds.
+// A province: its map, its estates and the resources in its ground.
 struct CampaignArea {
     GUSHMERE_FIELDS(GUSHMERE_CAMPAIGN_AREA_FIELDS)
     int GetNumEstates() const { return static_cast<int>(EstatePositions.size()); }

@@ -10,7 +10,7 @@
 namespace Gushmere::Campaign {
 namespace {
 
-// Who is given his first land by chance shouldn't be lost by it.
+// Evens out the first year's free lands, so that a player isn't at a disadvantage by the land they happen to get.
 void LevelFreeLand(CampaignData& data) {
     const Fix64 likeness(Fix32(data.Campaign->FreeLandLikeness.Value));
     std::vector<Estate*> land;
@@ -37,7 +37,7 @@ CampaignData CampaignData::GenerateCampaignData(CampaignPtr campaign, uint64_t s
     const Gushmere::Campaign::Campaign& definition = *data.Campaign;
     for (const CampaignTenant& character : definition.PossibleTenants) data.Tenants.emplace_back(character.Name);
     while (static_cast<int>(data.Tenants.size()) > std::max(1, definition.NumPlayers)) {
-        const int candidates = static_cast<int>(data.Tenants.size()) - 1;  // the last one always stays
+        const int candidates = static_cast<int>(data.Tenants.size()) - 1;  // the last tenant always stays
         const int surplus = pick ? pick(candidates) : Base::RandomBelow(candidates);
         data.Tenants.erase(data.Tenants.begin() + std::clamp(surplus, 0, candidates - 1));
     }

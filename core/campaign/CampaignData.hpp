@@ -31,7 +31,7 @@ enum class EndGameEventType {
 };
 const char* EndGameEventTypeName(EndGameEventType type);
 
-// A notice for the town to show.
+// An event of the end game that the town has yet to announce.
 struct EndGameEvent {
     int Tenant = 0;  // index in CampaignData::Tenants
     EndGameEventType Type{};
@@ -44,19 +44,19 @@ struct TenantUpgradesEventArgs {
     int Occasion;
 };
 
-// What a finished level means to the campaign.
+// The result of a finished level, as far as the campaign needs it.
 struct LevelResult {
     int Profit = 0;
     int OwnedDiamonds = 0;
     int RemainingDynamite = 0;
     std::string FoundArtifact;
-    const LevelStats* Stats = nullptr;            // added to the campaign's total
-    const LevelConfig* DeepModeConfig = nullptr;  // of a deep level
-    Fix32 DepthReached;                           // of a deep level, in level units
+    const LevelStats* Stats = nullptr;            // is added to the campaign's total
+    const LevelConfig* DeepModeConfig = nullptr;  // only for deep levels
+    Fix32 DepthReached;                           // only for deep levels, in level units
 };
 
-// The whole state of one campaign, and its rules. Tenant 0 is the human. Levels, auctions and town deals change it;
-// FinishLevel moves it on. Everything follows from the definition, the seed and what the human does.
+// The state of one campaign and its rules. Tenant 0 is the human player. Levels, auctions and the town's offers change
+// it; FinishLevel advances it. Everything follows from the definition, the seed and the player's decisions.
 class CampaignData {
 public:
     struct TenantWonDepthStocks {
@@ -67,31 +67,31 @@ public:
     std::string ID;
     std::vector<TenantData> Tenants;
     std::vector<Estate> Estates;
-    std::vector<int32_t> LevelStocks;  // one an occasion; 0 once sold
+    std::vector<int32_t> LevelStocks;  // the shares for sale in each occasion; 0 once they are sold
     std::vector<SaloonOffer> SaloonOffers;
     std::vector<ArtifactMarketOffer> ArtifactMarketOffers;
     int32_t DiamondOffer = 0;
-    uint64_t CurrentSeed = 0;  // moves on with the campaign's draws
+    uint64_t CurrentSeed = 0;  // advances with each of the campaign's draws
     uint64_t Seed = 0;         // never changes
-    uint64_t DiceSeed = 0;     // moves on with the dice games
+    uint64_t DiceSeed = 0;     // advances with each dice game
     int32_t Occasion = 0;
     bool BonusIslandPlayed = false;
     bool HigherLowerPlayed = false;
     int32_t DiceGamesPlayed = 0;
     int32_t LastDeepModeOccasion = -2;
     bool ArtifactCollectionBonus = false;
-    int32_t BankruptOccasions = 0;  // in a row
-    int32_t BestEstateIndex = -1;   // -1: not looked for yet
+    int32_t BankruptOccasions = 0;  // consecutive occasions in debt
+    int32_t BestEstateIndex = -1;   // -1 if it hasn't been computed yet
     std::optional<LevelStats> TotalCampaignStats;
     std::optional<Gushmere::Campaign::DynamiteOffer> DynamiteOffer;
     int32_t TimesBoughtDynamite = 0;
     std::vector<int32_t> EstatesDrilledForWater;
     int32_t TimesDrilledForWaterThisOccasion = 0;
-    std::vector<TenantWonDepthStocks> TenantWonDepthStocksEvents;  // taken by who shows them
+    std::vector<TenantWonDepthStocks> TenantWonDepthStocksEvents;  // removed by the screen that shows them
     CampaignPtr Campaign;
     bool IsPlayingBonusIsland = false;
-    int32_t EndgameStocks = -1;              // of who was knocked out, until they are sold
-    std::deque<EndGameEvent> EndGameEvents;  // taken by who shows them
+    int32_t EndgameStocks = -1;              // the shares of a tenant who was knocked out, until they are sold
+    std::deque<EndGameEvent> EndGameEvents;  // removed by the screen that shows them
 
     Base::Event<CampaignData, TenantUpgradesEventArgs> RivalBoughtUpgrades;
 
@@ -99,27 +99,27 @@ public:
     explicit CampaignData(CampaignPtr campaign) : Campaign(std::move(campaign)) {}
 
     // --- Creation (CampaignCreation.cpp)
-    // Picks one of `count` surplus characters to leave out. The default draws at random: nothing else in a campaign
-    // does.
+    // Chooses one of `count` surplus characters to leave out. By default it is drawn at random, the only such draw of a
+    // campaign.
     using PickSurplus = std::function<int(int count)>;
     static CampaignData GenerateCampaignData(CampaignPtr campaign, uint64_t seed, const PickSurplus& pick = {});
-    // Seats the human's character: a rival of that name changes places with him.
+    // Makes the player this character. The rival who had the name gets the player's former one.
     void ChooseCharacter(const std::string& name);
 
-    // --- Questions (CampaignData.cpp)
+    // --- Queries (CampaignData.cpp)
     TenantData& ActivePlayer() { return Tenants.front(); }
     const TenantData& ActivePlayer() const { return Tenants.front(); }
     int IndexOf(const TenantData& tenant) const { return static_cast<int>(&tenant - Tenants.data()); }
     [[nodiscard]] Base::Subscription AddActivePlayerMoneyChangedListener(std::function<void()> action);
-    const CampaignTenant* GetActiveCampaignTenant() const;  // null for a name the definition doesn't know
+    const CampaignTenant* GetActiveCampaignTenant() const;  // null if the definition doesn't know the name
     int ActivePlayerLevelStartingMoney() const;
     int GetCurrentAreaIndex() const { return Campaign->GetAreaIndex(Occasion); }
     std::string CurrentProvince() const { return Campaign->ProvinceOrdered(GetCurrentAreaIndex()); }
     int GetStocks() const;
     int GetOccasionsForArea(int index) const;
     int GetStartingOccasionForArea(int index) const;
-    uint64_t SeedFor(SeedPurpose purpose) const;  // at this moment
-    int HigherLowerSeed() const;                  // the same for the whole year: a game that was left goes on
+    uint64_t SeedFor(SeedPurpose purpose) const;  // changes whenever the campaign advances
+    int HigherLowerSeed() const;  // stays the same for a whole year, so that an interrupted game can be continued
     float GetHigherLowerCost() const;
     float GetHigherLowerPrize() const;
     int GetBestEstateIndex();
@@ -127,20 +127,25 @@ public:
     bool ReadyToPlayDeepMode() const;
     const DeepModeTarget& GetCurrentDeepModeTarget(int occasion) const;
     bool HasPrimaryDeepModeTargetBeenReached(int occasion) const;
-    std::vector<const CampaignUpgrade*> GetOwnedUpgrades(const TenantData& tenant) const;  // known ones, as bought
+    // In the order of purchase, without names that the definition doesn't know.
+    std::vector<const CampaignUpgrade*> GetOwnedUpgrades(const TenantData& tenant) const;
     bool UpgradeAvailable(const CampaignUpgrade& upgrade, const TenantData& tenant) const;
     std::vector<const CampaignUpgrade*> GetAvailableUpgrades(const TenantData& tenant) const;
     std::vector<SaloonOffer> GetPurchasedSaloonOffers(const TenantData& tenant) const;
     std::vector<SerializableModifier> GetActiveSaloonConfigModifiers(const TenantData& tenant) const;
-    bool IsOfUse(const SaloonOffer& offer, const TenantData& tenant) const;  // with what he owns
-    // What the player may spend in town. Where nobody lends, the money that his land takes is left to him.
+    // False if the tenant already owns something as good.
+    bool IsOfUse(const SaloonOffer& offer, const TenantData& tenant) const;
+    // Returns how much the player may spend in town. If nobody lends money, the amount that the player's land will need
+    // is kept back.
     int ActivePlayerPurse() const;
-    bool HasLoans() const { return Occasion > Campaign->YearsWithoutLoans; }  // in town and on land
+    // Applies to the town and to the land's bank.
+    bool HasLoans() const { return Occasion > Campaign->YearsWithoutLoans; }
     float GetTenantInterest(const TenantData& tenant, int additionalLoans) const;
     int GetTenantDebt(const TenantData& tenant) const;
     void UpdateTotalCampaignStats(const LevelStats* stats);
 
-    // --- Purchases in the town (CampaignPurchases.cpp). What can't be paid changes nothing.
+    // --- Purchases in the town (CampaignPurchases.cpp)
+    // A purchase that the tenant can't afford changes nothing.
     bool TenantBuyUpgrade(TenantData& tenant, const CampaignUpgrade& upgrade);
     void BuySaloonOffer(TenantData& tenant, const SaloonOffer& offer);
     void UseDiamond(TenantData& tenant);
@@ -148,11 +153,11 @@ public:
     void DrillForWater(std::span<const int32_t> estateIDs);
     void DrillForWater(int32_t estateID) { DrillForWater(std::span(&estateID, 1)); }
 
-    // --- The human's levels (CampaignLevels.cpp)
+    // --- The player's levels (CampaignLevels.cpp)
     LevelConfig CreateLevelConfig(const TenantData& tenant) const;
     LevelConfig CreateDeepModeLevelConfig(const TenantData& tenant) const;
     LevelGenInput CreateLevelGenInput(const TenantData& tenant);
-    DeepModeLevelGenInput CreateDeepModeLevelGenInput();  // moves CurrentSeed on
+    DeepModeLevelGenInput CreateDeepModeLevelGenInput();  // advances CurrentSeed
     std::unique_ptr<Level> CreateCampaignLevel(const TenantData& tenant, bool recordReplay, bool recordStats);
     std::unique_ptr<Level> CreateCampaignDeepModeLevel(const TenantData& tenant, bool recordReplay, bool recordStats);
     std::unique_ptr<Level> CreateBonusIslandLevel(const TenantData& tenant, bool recordReplay, bool recordStats);
@@ -169,17 +174,18 @@ public:
     void DebugNextOccasion() { NextOccasion(); }
     bool CollectedArtifactsBeforeAreaIndex(int areaIndex) const;
 
-    // --- Winning, losing, the end game (CampaignEndGame.cpp)
+    // --- Victory, defeat and the end game (CampaignEndGame.cpp)
     bool IsEndGame() const { return Occasion >= Campaign->GetMaxOccasions() + 1; }
-    const TenantData* DetermineWinner() const;  // null while nobody has won
+    const TenantData* DetermineWinner() const;  // null if nobody has won yet
     const TenantData* GetEndGameLoser() const;
     bool Bankrupt() const;
     bool PlayerLost() const;
     bool PlayerWon() const;
-    void CheckAndFixGlitchedBonusIsland();  // of saves whose land was used up too early
+    void CheckAndFixGlitchedBonusIsland();  // repairs saves in which all land was used up too early
     bool GameOver() const { return PlayerLost() || (PlayerWon() && BonusIslandPlayed); }
 
-    // --- Rivals (RivalAI.cpp). The profit of a level that nobody plays; reachedDepth is set for deep levels only.
+    // --- Rivals (RivalAI.cpp). Estimates the profit of a rival's level without simulating it. reachedDepth is set for
+    // deep levels only.
     int EstimateAIProfit(TenantData& tenant, bool isDeepMode, std::optional<Fix32>& reachedDepth,
                          const DeepModeTarget* deepModeTarget, int tenantIndex, const LevelConfig* levelConfigOverride);
     void RivalAIBuyUpgrades();

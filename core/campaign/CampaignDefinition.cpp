@@ -14,7 +14,7 @@ GUSHMERE_JSON_RECORD(Gushmere::Campaign::LevelAIConfig)
 namespace Gushmere::Campaign {
 namespace {
 
-// Far above what anybody authors, far below what would stall a server.
+// Far more than any author needs, and few enough that a server isn't slowed down.
 constexpr int64_t MostEntries = 2000;
 
 void Expect(bool holds, const std::string& fault) {
@@ -41,7 +41,7 @@ void ExpectPlayableOffer(const SaloonOfferDefinition& offer) {
     }
 }
 
-// Everything that would hang, or fail in the middle of a step and leave a campaign half-way.
+// Rejects values that would make the campaign hang or fail halfway through a step.
 void ExpectPlayable(const Campaign& campaign) {
     Expect(campaign.NumPlayers >= 1 && campaign.NumPlayers <= MostEntries, "NumPlayers must be at least 1.");
     Expect(!campaign.PossibleTenants.empty(), "nobody can play it.");
@@ -81,7 +81,7 @@ void ExpectPlayable(const Campaign& campaign) {
     }
 }
 
-// Definitions that don't say what they are do so by their names.
+// Older definitions lack these fields; they are derived from the campaign's name.
 void FillInFromNames(Campaign& campaign) {
     if (!campaign.Story.Value.empty()) return;
     const std::string& name = campaign.Name;

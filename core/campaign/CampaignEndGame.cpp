@@ -13,7 +13,7 @@ const TenantData* CampaignData::DetermineWinner() const {
         if (!tenant.Away) left.push_back(&tenant);
     }
     if (left.size() == 1) return left[0];
-    // Two who have nothing left to buy are told apart by their money, whatever the occasion.
+    // If only two tenants remain and all shares are sold, the richer one wins, whatever the occasion.
     if (left.size() == 2 && GetStocks() < 1) return left[1]->Money() > left[0]->Money() ? left[1] : left[0];
     return nullptr;
 }
@@ -36,7 +36,8 @@ const TenantData* CampaignData::GetEndGameLoser() const {
 }
 
 bool CampaignData::Bankrupt() const {
-    // -1 and 0 mean never; 0 is what a definition has that doesn't say. Who owns the town owes only himself.
+    // -1 and 0 both mean "never"; 0 is the default of definitions without this field. A player who owns the town can't
+    // go bankrupt.
     return Campaign->MaxBankruptOccasions > 0 && BankruptOccasions >= Campaign->MaxBankruptOccasions &&
            !ActivePlayer().HasMajority();
 }
@@ -49,7 +50,7 @@ bool CampaignData::PlayerLost() const {
 
 bool CampaignData::PlayerWon() const { return IsEndGame() && DetermineWinner() == &ActivePlayer(); }
 
-// Knocks out the weakest and puts his stocks up for auction, until somebody has won.
+// Knocks out the weakest tenant and puts their shares up for auction, until somebody has won.
 void CampaignData::PlayEndGameRound() {
     const bool poolPending = EndgameStocks != -1;
     const int round = Occasion - Campaign->GetMaxOccasions();
@@ -57,7 +58,7 @@ void CampaignData::PlayEndGameRound() {
     const bool isPlaying = !player.Away;
     if (!poolPending) {
         for (TenantData& tenant : Tenants) tenant.Away = tenant.Away || tenant.Stocks < 1;
-        if (isPlaying && Bankrupt()) {  // he has been told, and the others buy what was his
+        if (isPlaying && Bankrupt()) {  // the player has been told, and the others buy the player's shares
             player.Away = true;
             if (player.Stocks > 0) EndgameStocks = player.Stocks;
         }
@@ -76,9 +77,10 @@ void CampaignData::PlayEndGameRound() {
     Enqueue(*loser, human ? EndGameEventType::PlayerLost : EndGameEventType::RivalLost, round);
 }
 
-// A level waits, but all land is used up: the campaign goes on to its end, and nobody loses his stocks.
+// Handles campaigns that expect a level although all land is used up: they go straight to the end game, and all tenants
+// keep their shares.
 void CampaignData::CheckAndFixGlitchedBonusIsland() {
-    constexpr int MostStocks = 49;  // that this gives to anybody
+    constexpr int MostStocks = 49;  // that this repair may leave a tenant with
     const int last = Campaign->GetMaxOccasions();
     if (Occasion > last || !std::ranges::all_of(Estates, &Estate::Played)) return;
     Occasion = last;

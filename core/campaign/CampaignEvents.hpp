@@ -6,8 +6,8 @@
 
 #include "base/Fields.hpp"
 
-// Scripted events: a tree of conditions on a campaign, and what happens when they hold. Whoever uses them says when
-// they are checked.
+// Scripted events: a tree of conditions on a campaign, and the actions to perform when they hold. The caller decides
+// when to check them.
 namespace Gushmere::Campaign {
 
 class CampaignData;
@@ -49,17 +49,17 @@ enum class CampaignOperator { All = 0, Not = 1, Any = 2 };
 // "province_first_level" [province], "occasion_number" [number] or "landauction_finished".
 struct SerializableCampaignCondition {
     GUSHMERE_FIELDS(GUSHMERE_NAMED_VALUES_FIELDS)
-    std::unique_ptr<ICampaignCondition> Deserialize() const;  // throws on another name
+    std::unique_ptr<ICampaignCondition> Deserialize() const;  // throws for any other name
 };
 
 // "give_player_money" [amount].
 struct SerializableCampaignAction {
     GUSHMERE_FIELDS(GUSHMERE_NAMED_VALUES_FIELDS)
-    std::unique_ptr<ICampaignAction> Deserialize() const;  // throws on another name
+    std::unique_ptr<ICampaignAction> Deserialize() const;  // throws for any other name
 };
 
-// The trigger must hold, and all children. Operator, in any case, changes that: with "any" one child is enough, "not"
-// turns the trigger round, or the children where there is no trigger.
+// By default the trigger and all children must hold. Operator (case-insensitive) changes that: with "any" one child is
+// enough; "not" negates the trigger, or the children if there is no trigger.
 struct SerializableCampaignTriggerNode {
     GUSHMERE_FIELDS(GUSHMERE_CAMPAIGN_TRIGGER_NODE_FIELDS)
 };
@@ -83,7 +83,7 @@ public:
     explicit CampaignEventSystem(SerializableCampaignEventSystem source);
     static CampaignEventSystem FromText(std::string_view json);
 
-    // Performs the actions of every event whose conditions hold; once, unless it repeats.
+    // Performs the actions of every event whose conditions hold. An event happens only once unless it repeats.
     void CheckAndPerformEvents(CampaignData& data);
 };
 

@@ -20,9 +20,10 @@ void SetLength(LevelConfig& config, const Campaign& campaign, int occasion) {
 
 // ---- Rules
 
-// What the tenant has bought, what the saloon promised him, and what the human's character can do.
+// Applies what the tenant has bought and agreed on in the saloon, and the abilities of the player's character.
 void CampaignData::ApplyTenantEdits(LevelConfig& config, const TenantData& tenant) const {
-    // In the definition's order, as online: the later of two for the same thing is the better, whenever it was bought.
+    // Upgrades are applied in the definition's order, as online, so that the better of two upgrades for the same rule
+    // wins, whichever was bought first.
     for (const CampaignUpgrade& upgrade : Campaign->Upgrades) {
         if (tenant.OwnsUpgrade(upgrade.Name)) ApplyEdits(config, upgrade.LevelConfigModifiers);
     }
@@ -61,8 +62,8 @@ bool CampaignData::IsOfUse(const SaloonOffer& offer, const TenantData& tenant) c
     return std::ranges::any_of(edits, [&](const SerializableModifier& edit) {
         const Fix32 before = valueOf(usual, edit), after = valueOf(changed, edit);
         if (edit.Name == "LoanMonthlyInterest") return HasLoans();
-        if (edit.Name.ends_with("Price")) return after < before;  // 0 where he can't buy any
-        return !edit.Name.ends_with("Prices") || after > before;  // buyers promise them
+        if (edit.Name.ends_with("Price")) return after < before;  // 0 if the tenant can't buy any
+        return !edit.Name.ends_with("Prices") || after > before;  // buyers promise these prices, so higher is better
     });
 }
 
@@ -102,7 +103,7 @@ LevelGenInput CampaignData::CreateLevelGenInput(const TenantData& tenant) {
         Base::Log("CampaignData").Info("Adding bonus well to the campaign level.");
         input.BonusOilWell = true;
     }
-    // What the tenant lacks is three times as likely.
+    // Artefacts that the tenant doesn't have yet are three times as likely.
     const int province = Campaign->ProvinceOrder(CurrentProvince());
     std::vector<std::string> candidates;
     for (const Artifact& artifact : Campaign->Artifacts) {

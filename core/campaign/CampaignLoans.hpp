@@ -4,7 +4,7 @@ namespace Gushmere::Campaign {
 
 struct Campaign;
 
-// A second way to count interest, as a factor that includes the loan. The campaign itself uses Campaign::GetTenantDebt.
+// Computes interest as a factor that includes the loan itself. The campaign uses Campaign::GetTenantDebt instead.
 namespace CampaignLoans {
 float GetInterestRate(float baseInterest, int loanUnits, float interestPerUnit, float interestReduction);
 int GetDebt(float baseInterest, int numLoanUnits, float interestPerUnit, float interestReduction, int loanSize);

@@ -9,7 +9,7 @@
 namespace Gushmere::Campaign {
 namespace {
 
-// Between 0 and just under 1, most often near the middle.
+// Returns a value from 0 to just below 1, most often near the middle.
 Fix32 DrawVariation(LCPrng& random) {
     const Fix32 first = random.Range(Fix32::FromRaw(32768));
     const Fix32 second = random.Range(Fix32::FromRaw(19660));
@@ -17,7 +17,7 @@ Fix32 DrawVariation(LCPrng& random) {
     return first + second + third;
 }
 
-// Draws the terms of the saloon's offers, one after the other.
+// Draws the terms of the saloon's offers, one after another.
 class SaloonDealer {
 public:
     SaloonDealer(const std::vector<SaloonOfferDefinition>& definitions, uint64_t seed, int areaIndex)
@@ -30,7 +30,8 @@ public:
         return std::move(offers);
     }
 
-    // One deal a guy and a resource; who offers on oil or petrol brings the other's dealer along.
+    // Draws at most one offer for each guy and resource. A guy who offers a deal on oil or petrol brings along the one
+    // who deals in the other.
     std::vector<SaloonOffer> OfferExclusively(int occasion) {
         for (const SaloonOfferDefinition& definition : definitions) {
             if (!ChanceHits(definition, occasion) || !IsNew(definition)) continue;
@@ -106,7 +107,7 @@ int Campaign::GenerateDiamondPrice(uint64_t seed) const {
     const auto band = static_cast<size_t>(random.IntRange(0.0f, static_cast<float>(DiamondPricesMin.size()) - 1));
     const float price =
         TMath::Lerp(static_cast<float>(DiamondPricesMin.at(band)), static_cast<float>(DiamondPricesMax.at(band)), t);
-    // The rounding is a single-precision number and only nearly what was meant: 10 / 0.1 mustn't become 99.
+    // DiamondPriceRounding is a single-precision number and so not exact: 10 / 0.1 must not become 99.
     const auto steps = static_cast<double>(std::ceil(price * DiamondPriceRounding));
     return TruncateToInt(std::round(steps / static_cast<double>(DiamondPriceRounding)));
 }

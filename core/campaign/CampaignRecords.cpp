@@ -7,7 +7,7 @@
 #include "core/level/BinaryRecords.hpp"
 #include "core/records/Stored.hpp"
 
-// What is stored of each record: a new field is a line here, with CAMPAIGN_DATA_VERSION as it is from then on.
+// Lists the stored fields of each record. A new field is a new line, with CAMPAIGN_DATA_VERSION raised by one.
 namespace Gushmere {
 
 using namespace Gushmere::Campaign;
@@ -166,7 +166,7 @@ struct Stored::Layout<CampaignData> {
         field(1, data.DiamondOffer);
         field(1, data.CurrentSeed);
         field(1, data.Seed);
-        if constexpr (!std::is_const_v<Self>) data.DiceSeed = data.Seed;  // of those that knew no other
+        if constexpr (!std::is_const_v<Self>) data.DiceSeed = data.Seed;  // saves of older versions have no dice seed
         field(1, data.Occasion);
         field(1, data.BonusIslandPlayed);
         field(1, data.HigherLowerPlayed);
@@ -239,7 +239,7 @@ void BindDefinition(CampaignData& data, CampaignPtr campaign) {
     for (const SaloonOffer& offer : data.SaloonOffers) {
         const auto definition =
             std::ranges::find(campaign->SaloonOffers, offer.DefinitionName, &SaloonOfferDefinition::Name);
-        if (definition == campaign->SaloonOffers.end()) continue;  // gives nothing
+        if (definition == campaign->SaloonOffers.end()) continue;  // an offer without a definition has no effect
         expect(within(offer.Group, 0, definition->MinPrices.size()), "a saloon offer.");
         expect(offer.ModifierVariations.size() == definition->LevelModifiers.size(), "a saloon offer.");
     }

@@ -2,8 +2,8 @@
 #include "base/Binary.hpp"
 #include "core/campaign/CampaignData.hpp"
 
-// A campaign as bytes. Writers know the newest version; readers fill what versions 1 to 4 lack and throw
-// Base::BinaryError on anything that isn't a record.
+// Stores campaigns as bytes. Writers use the newest version. Readers fill in what versions 1 to 4 lack, and throw
+// Base::BinaryError if the data isn't a valid record.
 namespace Gushmere::Campaign {
 
 inline constexpr int CAMPAIGN_DATA_VERSION = 5;
@@ -17,7 +17,7 @@ void Write(Base::BinaryWriter& writer, const DynamiteOffer& offer);
 void Write(Base::BinaryWriter& writer, const SaloonOfferDefinition& definition);
 void Write(Base::BinaryWriter& writer, const SaloonModifier& modifier);
 
-// The definition isn't part of it: bind the one whose Name is the ID.
+// The definition isn't part of the record: bind the one whose Name equals the stored ID.
 CampaignData ReadCampaignData(Base::BinaryReader& reader);
 TenantData ReadTenantData(Base::BinaryReader& reader, int version);
 Estate ReadEstate(Base::BinaryReader& reader, int version);
@@ -27,8 +27,8 @@ DynamiteOffer ReadDynamiteOffer(Base::BinaryReader& reader);
 SaloonOfferDefinition ReadSaloonOfferDefinition(Base::BinaryReader& reader);
 SaloonModifier ReadSaloonModifier(Base::BinaryReader& reader);
 
-// Joins a loaded state with its definition, or throws std::invalid_argument where they don't fit together: saves come
-// from files, and definitions change.
+// Connects a loaded campaign with its definition. Throws std::invalid_argument if the two don't fit together, since
+// saves come from files and definitions change.
 void BindDefinition(CampaignData& data, CampaignPtr campaign);
 
 }  // namespace Gushmere::Campaign

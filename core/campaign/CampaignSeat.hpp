@@ -8,8 +8,8 @@ namespace StockAuctionVantrel {
 class StockAuctionVantrel;
 }
 
-// Somebody in the human's seat of a campaign that no human plays, for tools, balance and tests. What a year holds, and
-// in which order, stands here; what he does about it is his own.
+// Drives the human player's side of a campaign for tools, balancing and tests. This class knows what a year consists of
+// and in which order; derived classes make the decisions.
 class CampaignSeat {
 public:
     virtual ~CampaignSeat() = default;
@@ -17,26 +17,27 @@ public:
 protected:
     explicit CampaignSeat(CampaignData played) : data(std::move(played)) {}
 
-    // A year, or a round of the end game. False where he can't go on.
+    // Plays one year, or one round of the end game. Returns false if the campaign can't go on.
     bool PlayOccasion();
 
-    virtual void PlayDeepLevel() = 0;  // each of these only where it is due
+    virtual void PlayDeepLevel() = 0;  // these are called only when they are due
     virtual void BuyLand() = 0;
     virtual void BuyStocks() = 0;
     virtual void Shop() = 0;
     virtual void PlayLevel() = 0;
-    virtual void Pause() {}  // between two of them, where a player could save
+    virtual void Pause() {}  // called between two steps, wherever a player could save
 
-    // He stops the clock, or outbids whoever leads, as long as it costs no more than this.
+    // Stops the clock, or outbids the leader, as long as the price is at most `limit`.
     static void Watch(StockAuction& auction, int limit);
-    // Where nobody bids for long, the price falls; or he gives up.
+    // Bids in the same way. If nobody bids for long, waits for the price to fall or, if `givesUp` is set, ends the
+    // auction.
     static void Outbid(StockAuctionVantrel::StockAuctionVantrel& auction, int limit, bool givesUp = false);
 
     TenantData& Me() { return data.ActivePlayer(); }
     const TenantData& Me() const { return data.ActivePlayer(); }
 
     CampaignData data;
-    bool isStuck = false;  // no land, no money for any, or nobody who bids
+    bool isStuck = false;  // no land, no money for any, or no bidders
 };
 
 }  // namespace Gushmere::Campaign

@@ -8,7 +8,7 @@
 #include "core/campaign/CampaignArea.hpp"
 #include "core/records/Tiers.hpp"
 
-// What a definition says about its map, its auctions and its stocks. Records without rules of their own.
+// What a definition says about its map, its auctions and its shares. These records have no behaviour.
 namespace Gushmere::Campaign {
 
 // clang-format off
@@ -66,12 +66,12 @@ struct MultiplayerEstateGeneratorConfig {
     GUSHMERE_FIELDS(GUSHMERE_MULTIPLAYER_ESTATE_GENERATOR_CONFIG_FIELDS)
 };
 
-// Type is "Classic" or "Multiplayer"; only the latter reads the other fields.
+// Type is "Classic" or "Multiplayer". Only "Multiplayer" uses the other fields.
 struct EstateGeneratorConfig {
     GUSHMERE_FIELDS(GUSHMERE_ESTATE_GENERATOR_CONFIG_FIELDS)
 };
 
-// The ladder of land bids. From each threshold on, the next price is one increment higher.
+// The steps of prices in land auctions. From each threshold on, the next price is one increment higher.
 struct LandAuctionConfig {
     GUSHMERE_FIELDS(GUSHMERE_LAND_AUCTION_CONFIG_FIELDS)
     bool Valid() const;
@@ -86,7 +86,7 @@ struct LandAuctionAIConfig {
     static LandAuctionAIConfig Multiplayer() { return {0.25f, 0.27f, 0.55f, 0.025f, 0.3f, -200000, -1, 1000}; }
 };
 
-// How much of their money rivals put on stocks. The online campaign reads the first three.
+// How much of their money rivals spend on shares. The online campaign uses the first three fields only.
 struct StockAuctionAIConfig {
     GUSHMERE_FIELDS(GUSHMERE_STOCK_AUCTION_AI_CONFIG_FIELDS)
     static StockAuctionAIConfig Classic() { return {0.3f, 1.0f, 0.1f, 1.03f, 0.02f}; }

@@ -6,7 +6,7 @@
 
 namespace Gushmere::Campaign {
 
-// Front to back: edits don't commute.
+// Applies the edits in their order, which matters.
 inline void ApplyEdits(EditableRecord record, std::span<const SerializableModifier> edits) {
     for (const SerializableModifier& edit : edits) edit.Deserialize()->Apply(record);
 }

@@ -32,7 +32,7 @@ struct Campaign;
     F(std::optional<bool>, IsStartingEstate, {})
 // clang-format on
 
-// One plot of the campaign map. Its ID is its index among the campaign's estates.
+// A piece of land on the campaign map. Its ID is its index among the campaign's estates.
 struct Estate {
     GUSHMERE_FIELDS(GUSHMERE_ESTATE_FIELDS)
     bool Played() const { return Occasion.has_value(); }

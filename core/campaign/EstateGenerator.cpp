@@ -11,7 +11,7 @@ namespace {
 
 using Vertices = std::vector<CampaignAreaVertex>;
 
-// What a map is drawn from.
+// The random generators from which a map is made.
 struct Draws {
     LCPrng Random;
     const SeedSource& Anew;
@@ -21,7 +21,7 @@ struct Draws {
     }
 };
 
-// ---- What an estate takes from the corners around it
+// ---- Interpolation between the corners around an estate
 
 struct Corners {
     const CampaignAreaVertex& A;
@@ -31,7 +31,7 @@ struct Corners {
     Fix64 WeightB;
     Fix64 WeightC;
 
-    // Barycentric weights; all weight on C in a triangle without an area.
+    // Computes barycentric weights. In a triangle without area, C has all the weight.
     Corners(const CampaignAreaVertex& a, const CampaignAreaVertex& b, const CampaignAreaVertex& c, GamePosition p)
         : A(a), B(b), C(c) {
         const auto [xA, yA] = a.Position;
@@ -74,7 +74,7 @@ bool Uses(const CampaignArea& area, size_t vertex) {
     return std::ranges::find(area.TriangleIndices, static_cast<int>(vertex)) != area.TriangleIndices.end();
 }
 
-// Water and lava exist only where each province has corners of its own.
+// Water and lava exist only on maps where each province has its own corners.
 void FillEstate(Estate& estate, const CampaignArea& area, const Vertices& vertices, bool waterAndLava) {
     const GamePosition p = estate.Position;
     const auto fill = [&](const auto& oil, const auto& amount, bool diamond) {
@@ -98,8 +98,8 @@ void FillEstate(Estate& estate, const CampaignArea& area, const Vertices& vertic
         fill(mix, mix, corners.HasDiamond());
         return;
     }
-    // Outside all triangles, on an edge or without any: the nearest corner, the first of equally near ones.
-    // Shared corners must belong to this province, and their distances are compared in single precision.
+    // A position that is on an edge, or outside all triangles, takes the values of the nearest corner, and the first of
+    // equally near ones. Shared corners must belong to this province, and distances are compared in single precision.
     const CampaignAreaVertex* nearest = nullptr;
     const auto nearer = [&](const CampaignAreaVertex& vertex) {
         const Fix32 distance = vertex.Position.DistanceTo(p);
@@ -116,7 +116,7 @@ void FillEstate(Estate& estate, const CampaignArea& area, const Vertices& vertic
          nearest->DiamondAttractiveness.Float() > 0.5f);
 }
 
-// ---- Oil, reshaped
+// ---- Redistributing oil
 
 // The estates of one province, in the order of its positions.
 void AddEstates(std::vector<Estate>& estates, const CampaignArea& area, int areaIndex, const Vertices& vertices,
@@ -151,8 +151,8 @@ void PullTowardsTarget(std::vector<Estate>& estates, const std::vector<CampaignA
     }
 }
 
-// Every estate takes the weighted mean of what lies within the radius, itself included. One that has no neighbour
-// with any weight keeps its oil.
+// Each estate gets the weighted mean of all estates within the radius, itself included. An estate without weighted
+// neighbours keeps its oil.
 void Smooth(std::vector<Estate>& estates, Fix32 radius, Fix32 distanceWeight, bool clampWeight) {
     std::vector<int> smoothed;
     smoothed.reserve(estates.size());
@@ -202,7 +202,7 @@ template <class T>
 void Spread(Draws& draws, T min, T average, const std::vector<CampaignAreaVertex*>& vertices,
             T CampaignAreaVertex::*field) {
     std::vector<T> values = draws.Part().DistributedArray(min, average, static_cast<int>(vertices.size()));
-    // The generator's few seeds are soon tried out; the orders are too many.
+    // Shuffles with new random numbers, because the generator has so few seeds that a player could try them all.
     for (size_t left = draws.Anew ? values.size() : 0; left > 1; --left) {
         std::swap(values[left - 1], values[draws.Anew() % left]);
     }
@@ -313,7 +313,7 @@ private:
         for (int i = 0; Fix32(i) < diamonds; ++i) ++draws.Part().ChooseFromList(own)->DiamondAttractiveness;
     }
 
-    // Alike for all players: the mean of the first two estates of the map.
+    // All players start with equal estates: the mean of the map's first two.
     void AddStartingEstates(std::vector<Estate>& estates, Draws& draws) const {
         const size_t references = std::min<size_t>(2, estates.size());
         if (references == 0) throw std::invalid_argument("A multiplayer map needs estates beside the starting ones.");

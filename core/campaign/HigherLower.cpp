@@ -10,7 +10,7 @@ namespace {
 
 constexpr int DeckSize = 52;
 
-// A row in which no neighbours are equal, so that every guess is right or wrong.
+// Deals cards so that no two neighbours are equal, and each guess is either right or wrong.
 std::vector<PlayingCard> Deal(int numCards, int seed) {
     if (numCards < 1 || numCards > DeckSize) throw std::invalid_argument("A deck doesn't hold that many cards.");
     LCPrng random = LCPrng::GushmereClassic(seed);

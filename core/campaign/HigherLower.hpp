@@ -15,7 +15,7 @@ enum class CardSuit : uint8_t { Hearts = 0, Diamonds = 1, Clubs = 2, Spades = 3 
 
 struct PlayingCard {
     CardSuit Suit{};
-    uint8_t Rank = 0;  // 0 to 12: the two to the ace
+    uint8_t Rank = 0;  // 0 to 12, from the two to the ace
     friend bool operator==(const PlayingCard&, const PlayingCard&) = default;
     std::string ToString() const;
     static std::vector<PlayingCard> GenerateDeck();
@@ -50,11 +50,11 @@ public:
     Base::Event<IHigherLower, HigherLowerEventArgs> GameStarted;
 };
 
-// A row of cards: is the next one higher or lower? All guesses right win the prize.
+// A card game: guess whether the next card is higher or lower. Guessing all cards wins the prize.
 class HigherLowerLocal : public IHigherLower {
 public:
     HigherLowerLocal(int numCards, int seed);
-    // `turn` is -1 for a fresh game, or the current card of one that goes on.
+    // `turn` is the current card of an interrupted game, or -1 for a new one.
     HigherLowerLocal(CampaignData& campaignData, TenantData& tenant, int prize, int cost, int numCards, int seed,
                      int turn);
     HigherLowerLocal(bool started, bool won, bool lost, int currentTurn, std::vector<PlayingCard> cards);

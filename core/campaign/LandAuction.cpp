@@ -9,7 +9,7 @@
 
 namespace Gushmere::Campaign {
 
-// ---- The ladder
+// ---- The price steps
 
 bool LandAuctionConfig::Valid() const {
     return BidStart > 0 && !BidThresholds.empty() && !BidIncrements.empty() &&
@@ -58,8 +58,8 @@ LandAuctionLocal::LandAuctionLocal(LandAuctionConfig config, LandAuctionAIConfig
     for (Estate& estate : campaignData.Estates) {
         if (estate.Province == province) (estate.Played() ? playedEstates : availableEstates).push_back(&estate);
     }
-    // Bids of an auction that was broken off, and saved like that, don't count. The player may also have bid for what
-    // was left over in earlier provinces.
+    // Discards bids that an interrupted and saved auction left behind. The player may also have bid for land left over
+    // from earlier provinces.
     if (!campaignData.LandAuctionFinished()) {
         for (Estate& estate : campaignData.Estates) {
             if (!estate.Played()) estate.Price = 0;
@@ -74,7 +74,7 @@ LandAuctionLocal::LandAuctionLocal(LandAuctionConfig config, LandAuctionAIConfig
     tenantBids.resize(tenants.size());
 }
 
-// An exchange sort whose order of equal balances is part of the rules.
+// An exchange sort. The order in which it leaves equal balances is part of the rules.
 void LandAuctionLocal::SortTenantsByMoney() {
     for (TenantData*& a : tenants) {
         for (TenantData*& b : tenants) {
@@ -108,7 +108,7 @@ Estate* LandAuctionLocal::TenantEstate(const TenantData& tenant) const {
 bool LandAuctionLocal::StartAuction() {
     if (playerTenant.Money() < config.BidStart && !IgnoreTenantBalances) InsufficientPlayerFunds.Raise(*this, {});
     if (!CanStartAuction() && !IgnoreTenantBalances) return false;
-    // With fewer estates than tenants the bidding would never end.
+    // With fewer estates than tenants the auction would never end.
     if (tenants.empty() || availableEstates.size() < tenants.size()) return false;
     turn = 0;
     AuctionStarted.Raise(*this, {});
@@ -132,7 +132,7 @@ bool LandAuctionLocal::MakeBid(Estate& estate, TenantData& tenant) {
     return true;
 }
 
-// On to the next tenant without an estate. When there is none, the auction is over.
+// Passes the turn to the next tenant without an estate. If there is none, the auction is over.
 void LandAuctionLocal::NextTurn() {
     if (turn < 0 || done) return;
     const auto count = static_cast<int>(tenants.size());
@@ -151,7 +151,7 @@ void LandAuctionLocal::Finish() {
         tenants[i]->AddMoney(-int64_t{estate.Price});
         estate.TenantName = tenants[i]->Name;
     }
-    campaignData.ActivePlayer().UsedDiamond = false;  // it has shown him what it was given for
+    campaignData.ActivePlayer().UsedDiamond = false;  // the diamond has shown the player what it was used for
     AuctionEnded.Raise(*this, {});
     campaignData.RivalAIBuyUpgrades();
 }
@@ -186,7 +186,7 @@ Estate& LandAuctionLocal::BestAIEstate(const TenantData& tenant) {
 
 std::vector<float> LandAuctionLocal::CalculateAIEstatePriorities(const TenantData& tenant) {
     std::vector<float> priorities(availableEstates.size());
-    // Who knows little yet makes much of it.
+    // With few results to compare, rivals overrate each one.
     constexpr float Sober = 8;
     const float fever =
         Campaign().LandFever * std::max(0.0f, 1 - static_cast<float>(campaignData.Occasion - 1) / Sober);
@@ -197,7 +197,7 @@ std::vector<float> LandAuctionLocal::CalculateAIEstatePriorities(const TenantDat
     const Fix32 size[] = {Campaign().MapWidth(), Campaign().MapHeight()};
     const float radius = TMath::Mean(size).Float() * aiConfig.RivalEstateInfluenceRadiusFactor;
 
-    // Where others found more than usual there may be more.
+    // Estates near unusually rich ones are worth more to rivals.
     for (const Estate* played : playedEstates) {
         const float surplus = (Fix64(played->OilSupply) - area->AvgOilSupply).Float();
         for (size_t i = 0; i < availableEstates.size(); ++i) {

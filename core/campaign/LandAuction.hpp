@@ -8,34 +8,35 @@
 
 namespace Gushmere::Campaign {
 
-// The ladder of prices that all land auctions climb. An invalid ladder throws.
+// The price steps that all land auctions use. These functions throw for an invalid configuration.
 namespace LandAuctionHelper {
 int NextBidPrice(const LandAuctionConfig& config, int currentBid);
-int FirstValidBid(const LandAuctionConfig& config, int desiredBid);     // the lowest price that is enough
-int PreviousBidPrice(const LandAuctionConfig& config, int currentBid);  // never below the start
+// The lowest valid price that is at least `desiredBid`.
+int FirstValidBid(const LandAuctionConfig& config, int desiredBid);
+int PreviousBidPrice(const LandAuctionConfig& config, int currentBid);  // never below the starting price
 }  // namespace LandAuctionHelper
 
 struct LandAuctionEventArgs {};
 struct LandAuctionBidEventArgs {
-    TenantData* PreviousTenant;  // who was outbid, or null
+    TenantData* PreviousTenant;  // the tenant who was outbid, or null
     TenantData& Tenant;
     Gushmere::Campaign::Estate& Estate;
-    int Bid;  // 0 for an estate that was handed out
+    int Bid;  // 0 if the estate was handed out for free
 };
 
-// What a land auction screen drives, here or on a server.
+// The interface between a land auction and its screen. The auction may run locally or on a server.
 class ILandAuction {
 public:
     virtual ~ILandAuction() = default;
     virtual bool AuctionAvailable() const = 0;
     virtual bool CanStartAuction() const = 0;
-    virtual TenantData& CurrentTurnTenant() const = 0;  // once started
+    virtual TenantData& CurrentTurnTenant() const = 0;  // valid once the auction has started
     virtual bool Done() const = 0;
     virtual bool IsAITurn() const = 0;
     virtual const std::vector<Estate*>& PlayableEstates() const = 0;
     virtual bool Started() const = 0;
     virtual int EstateBidPrice(const Estate& estate) const = 0;
-    virtual TenantData* EstateHasBid(const Estate& estate) const = 0;  // who holds it, or null
+    virtual TenantData* EstateHasBid(const Estate& estate) const = 0;  // the tenant with the highest bid, or null
     virtual bool IsTenantTurn(const TenantData& tenant) const = 0;
     virtual bool MakePlayerBid(Estate& estate) = 0;
     virtual bool ProcessAITurn() = 0;
@@ -51,10 +52,11 @@ public:
     Base::Event<ILandAuction, LandAuctionEventArgs> AllEstatesPlayed;
 };
 
-// The auction of one occasion against rivals: the poorest opens, who is outbid bids again, until each holds an estate.
+// An occasion's land auction against computer rivals. The poorest tenant begins, tenants who are outbid bid again, and
+// the auction ends when each tenant holds an estate.
 class LandAuctionLocal : public ILandAuction {
 public:
-    bool IgnoreTenantBalances = false;  // the human may bid without money
+    bool IgnoreTenantBalances = false;  // lets the player bid more than they have
     Base::Event<ILandAuction, LandAuctionBidEventArgs> EstateAssigned;
 
     LandAuctionLocal(LandAuctionConfig config, LandAuctionAIConfig aiConfig, CampaignData& campaignData,
@@ -78,9 +80,9 @@ public:
     Estate* TenantEstate(const TenantData& tenant) const override;
     int TurnOrder(const TenantData& tenant) const override;
 
-    // Hands out the estates nearest to a point, without bids or payment, where there are more than tenants.
+    // If there are more free estates than tenants, hands out those nearest to a point, without bids or payment.
     void AssignFreeEstates(GamePosition closestTo);
-    // What a rival would bid for in the tenant's place. Moves the rivals' generator on.
+    // Returns the estate that a rival would bid for in the tenant's place. Advances the rivals' generator.
     Estate& BestAIEstate(const TenantData& tenant);
 
 private:
@@ -93,8 +95,8 @@ private:
     LandAuctionAIConfig aiConfig;
     CampaignData& campaignData;
     TenantData& playerTenant;
-    std::vector<TenantData*> tenants;  // in turn order
-    std::vector<Estate*> tenantBids;   // what each holds, in turn order
+    std::vector<TenantData*> tenants;  // in the order of their turns
+    std::vector<Estate*> tenantBids;   // the estate that each tenant holds, in the same order
     std::vector<Estate*> availableEstates;
     std::vector<Estate*> playedEstates;
     const CampaignArea* area = nullptr;

@@ -15,12 +15,12 @@ namespace Gushmere::Campaign {
     F(int32_t, Priority, 0)
 // clang-format on
 
-// A line of a player's sealed list; lower priorities are tried first.
+// An entry of a player's sealed list of bids. Lower priorities are tried first.
 struct DesiredBid {
     GUSHMERE_FIELDS(GUSHMERE_DESIRED_BID_FIELDS)
 };
 
-// Resolves sealed lists as if everyone had bid in the open, up to his maxima, the poorest first.
+// Resolves sealed lists as if all players had bid openly up to their limits, beginning with the poorest.
 class LandAuctionServer {
 public:
     struct Bid {
@@ -29,20 +29,21 @@ public:
         friend bool operator==(const Bid&, const Bid&) = default;
     };
 
-    // One that was made on the way, whether it was outbid later or not. Player is an index as below.
+    // A bid that was made during the auction, whether or not it was outbid later. Player is an index as below.
     struct MadeBid {
         size_t Player;
         DesiredBid Wish;
         int32_t Price;
     };
 
-    // Players are known by their index in both lists.
+    // Players are identified by their index, which is the same in both lists.
     LandAuctionServer(LandAuctionConfig config, const std::vector<int32_t>& startOfOccasionBalances,
                       std::vector<std::vector<DesiredBid>> estateBids);
 
-    // One entry a player: what he won and pays. Empty for a player whose every wish went to others.
+    // Returns an entry for each player: the estate they won and its price. The entry is empty if all estates on the
+    // player's list went to others.
     const std::vector<std::optional<Bid>>& RunAuction();
-    const std::vector<MadeBid>& GetMadeBids() const { return madeBids; }  // as they followed each other
+    const std::vector<MadeBid>& GetMadeBids() const { return madeBids; }  // in chronological order
 
 private:
     bool PlaceBid(size_t player);

@@ -89,12 +89,13 @@ struct ProfitModifier {
     GUSHMERE_FIELDS(GUSHMERE_PROFIT_MODIFIER_FIELDS)
 };
 
-// The statistical model that stands in for a rival's level: shares of the ground found, mined and sold, and what was
-// bought on the way. Upgrades edit a copy by name.
+// The statistical model that replaces the simulation of rivals' levels: which shares of the ground's content they find,
+// extract and sell, and what they buy. Upgrades edit a copy of it by field name.
 struct LevelAIConfig {
     static constexpr const char* RecordName = "Gushmere.Campaign.LevelAIConfig";
     GUSHMERE_FIELDS(GUSHMERE_LEVEL_AI_CONFIG_FIELDS)
-    // One factor an occasion. The first modifier reaches back to occasion 1, each ends where the next begins.
+    // Returns one factor per occasion. The first modifier also applies to all earlier occasions, and each ends where
+    // the next begins.
     std::vector<Fix64> GetOccasionProfitModifiers(int maxOccasions) const;
 };
 

@@ -16,7 +16,8 @@ Fix64 Clamp01(Fix64 value) { return TMath::Clamp(value, Fix64::Zero(), Fix64::On
 
 }  // namespace
 
-// ---- What a level costs: a shopping list with drawn counts. Only what the rules offer is drawn for.
+// ---- Costs of a level: a shopping list with random quantities. Only items that the rules offer consume random
+// numbers.
 
 int RivalAI::CalculateSpendings(const LevelAIConfig& config, const LevelConfig& level, uint64_t seed) {
     LCPrng random = LCPrng::GushmereClassic(seed);
@@ -39,7 +40,7 @@ int RivalAI::CalculateSpendings(const LevelAIConfig& config, const LevelConfig& 
     }
 
     if (!level.SiloPrice.Empty() && level.SiloPrice[0] > 0) {
-        // Only what becomes of the silos is paid for, not the silos themselves.
+        // Silos themselves are free here; only what they are converted to is paid for.
         const Fix32 silos = whole(config.SilosMin, config.SilosMax);
         Fix32 refineries;
         if (level.RefineryPrice > 0) {
@@ -73,7 +74,7 @@ int RivalAI::CalculateSpendings(const LevelAIConfig& config, const LevelConfig& 
     return static_cast<int>(total);
 }
 
-// ---- What a level earns: shares of the ground that are found, mined, refined and sold
+// ---- Earnings of a level: the shares of its resources that are found, extracted, refined and sold
 
 int RivalAI::CalculateEarnings(const LevelAIConfig& config, const LevelConfig& level, int oil, int gas, int water,
                                uint64_t seed, Fix64 oilFraction) {
@@ -160,7 +161,7 @@ int CampaignData::EstimateAIProfit(TenantData& tenant, bool isDeepMode, std::opt
     if (index < Campaign->LevelLengths.size()) {
         const int months = Campaign->LevelLengths[index];
         levelFraction = Fix64(months) / Campaign::Campaign::LEVEL_MONTHS_DEFAULT;
-        // The first months bring more than their share.
+        // The first months earn more than their share.
         oilFraction = months == 6 ? Fix64::Ratio(3, 4) : months == 3 ? Fix64::Half() : Fix64::One();
     }
     Fix64 factor = Fix64::One();
@@ -186,8 +187,8 @@ std::vector<const CampaignUpgrade*> RivalAI::GetAIUpgradePreferences(const Campa
                                                                      std::vector<std::string> ownedUpgrades,
                                                                      float aiMoney, int playerOrder, int occasion,
                                                                      int aiProfileIndex) {
-    constexpr int LeastPriority = -98;  // below it an upgrade is never bought
-    constexpr int Reserve = 3000;       // kept for land
+    constexpr int LeastPriority = -98;  // an upgrade below this priority is never bought
+    constexpr int Reserve = 3000;       // money that is kept for land
     const AIUpgradeProfile* profile =
         aiProfileIndex >= 0 ? &campaign.AIUpgradeProfiles.at(static_cast<size_t>(aiProfileIndex)) : nullptr;
     const auto order = static_cast<size_t>(playerOrder);
@@ -208,7 +209,8 @@ std::vector<const CampaignUpgrade*> RivalAI::GetAIUpgradePreferences(const Campa
                 if (entry == profile->Upgrades.end()) continue;
                 priority = remembered = entry->Priority;
             } else if (!preference.empty() && candidate.Name.find(preference) != std::string::npos) {
-                // The bonus helps against the best so far, not against who comes later: results of rivals rely on it.
+                // The bonus only counts in comparison with earlier upgrades, not with later ones. The rivals' results
+                // depend on this.
                 priority += campaign.AIUpgradePreferenceAdd;
             }
             if (priority < LeastPriority || (best && bestPriority >= priority)) continue;
@@ -275,7 +277,7 @@ RivalAI::RivalBids RivalAI::CalculateRivalBids(const StockAuctionAIConfig& aiCon
             const float cap = std::max(overbid * static_cast<float>(richest), 1.0f);
             if (!(cap > static_cast<float>(rival->Money()))) bid = std::min(cap, bid);
         }
-        // Nobody buys a majority before the end game.
+        // Nobody can buy a majority before the end game.
         if (!data.IsEndGame() && HasMajority(rival->Stocks + static_cast<int>(stocks))) bid = 0;
         Base::Log("RivalAI").Info("Rival {} offers ${} on stocks.", rival->Name, bid);
         result.emplace_back(rival, TMath::FloorInt(bid));

@@ -6,22 +6,23 @@
 
 #include "core/campaign/CampaignData.hpp"
 
-// How rivals do without playing: what a level costs and earns them, what they buy and what they bid. All draws come
-// from stored seeds.
+// Decides for computer rivals, whose levels aren't simulated: what a level costs and earns them, what they buy and what
+// they bid. All randomness comes from stored seeds.
 namespace Gushmere::Campaign::RivalAI {
 
 int CalculateSpendings(const LevelAIConfig& config, const LevelConfig& level, uint64_t seed);
 int CalculateEarnings(const LevelAIConfig& config, const LevelConfig& level, int oil, int gas, int water, uint64_t seed,
                       Fix64 oilFraction);
 
-// The upgrades to buy, in buying order. aiProfileIndex is -1 for a rival without a profile.
+// Returns the upgrades to buy, in buying order. aiProfileIndex is -1 for a rival without a profile.
 std::vector<const CampaignUpgrade*> GetAIUpgradePreferences(const Campaign& campaign,
                                                             std::vector<std::string> ownedUpgrades, float aiMoney,
                                                             int playerOrder, int occasion, int aiProfileIndex);
 
-// How much of their money rivals offer for this year's stocks, about: it rises, and in the last year it is all.
+// Returns roughly which part of their money rivals offer for this year's shares. It grows each year and reaches all of
+// it in the last.
 float GetShareOffered(const StockAuctionAIConfig& aiConfig, const CampaignData& data);
-// What each rival would pay for the stocks, in the order of the tenants.
+// What each rival would pay for the shares, in the order of the tenants.
 using RivalBids = std::vector<std::pair<TenantData*, int>>;
 RivalBids CalculateRivalBids(const StockAuctionAIConfig& aiConfig, float stocks, CampaignData& data, uint64_t seed);
 

@@ -3,7 +3,8 @@
 #include <cstdint>
 #include <limits>
 
-// Floating-point results as whole numbers, the same on every machine: what doesn't fit becomes the nearest end.
+// Converts floating-point results to whole numbers, the same way on every machine. Values out of range become the
+// nearest representable number.
 namespace Gushmere::Campaign {
 
 inline int TruncateToInt(double value) {
@@ -13,7 +14,7 @@ inline int TruncateToInt(double value) {
     return static_cast<int>(value);
 }
 
-// Halves go to the even neighbour.
+// Rounds halves to the nearest even number.
 inline double RoundHalfEven(double value) {
     const double floor = std::floor(value);
     const double rest = value - floor;

@@ -8,7 +8,8 @@
 #include "core/level/ConfigModifiers.hpp"
 #include "core/maths/Fix.hpp"
 
-// Saloon deals: rule edits for the next level, bought for a price. The definition gives ranges, the offer the draws.
+// Saloon deals: changes to the next level's rules, bought for a price. The definition gives the possible ranges, an
+// offer the values that were drawn.
 namespace Gushmere::Campaign {
 
 // clang-format off
@@ -56,17 +57,17 @@ struct SaloonOffer {
     GUSHMERE_FIELDS(GUSHMERE_SALOON_OFFER_FIELDS)
 
     SaloonOffer() = default;
-    // AreaIndex only sets the price; the offer doesn't keep it.
+    // AreaIndex only affects the price and isn't stored.
     SaloonOffer(int id, const SaloonOfferDefinition& definition, int areaIndex, int group, Fix32 priceVariation,
                 std::vector<Fix32> modifierVariations);
 
     std::vector<SerializableModifier> GetModifiers(const SaloonOfferDefinition& definition) const;
-    // The edits of all offers, in their order. An offer without a definition is logged and gives none.
+    // Returns the rule edits of all offers, in their order. An offer without a definition is logged and skipped.
     static std::vector<SerializableModifier> GetModifiers(std::span<const SaloonOffer> offers,
                                                           std::span<const SaloonOfferDefinition> definitions);
 };
 
-// The first definition of that name, or null, which is logged.
+// Returns the first definition with that name. If there is none, logs it and returns null.
 const SaloonOfferDefinition* FindSaloonOfferDefinition(std::span<const SaloonOfferDefinition> definitions,
                                                        const std::string& name);
 

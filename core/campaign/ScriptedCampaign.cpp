@@ -19,7 +19,7 @@ namespace {
 using Json = nlohmann::ordered_json;
 namespace Vantrel = Gushmere::Campaign::StockAuctionVantrel;
 
-// ---- Records as they are shown: fixed-point numbers raw, absent things null
+// ---- Snapshots of records, with raw fixed-point numbers and null for absent values
 
 template <class T>
 Json Show(const T& value) {
@@ -72,7 +72,7 @@ T Next(std::vector<T>& list) {
 
 int FloorDivide(int value, int divisor) { return value / divisor - (value % divisor < 0 ? 1 : 0); }
 
-// Sits there as the options say, and tells all that happened around him.
+// Plays the campaign as the options say and records everything that happens.
 class RecordedSeat : CampaignSeat {
 public:
     RecordedSeat(Campaign definition, const ScriptedCampaignOptions& options)
@@ -114,7 +114,7 @@ private:
         return begun;
     }
 
-    // The screens draw these seeds at random; here they follow from the campaign's.
+    // The game's screens draw these seeds at random; here they are derived from the campaign's seed.
     int AiSeed(int which) const {
         return static_cast<int>((static_cast<uint64_t>(options.Seed) * 31 +
                                  static_cast<uint64_t>(data.Occasion) * 1009 + static_cast<uint64_t>(which)) &
@@ -208,7 +208,8 @@ private:
 
     // ---- Land
 
-    // The richest estate that costs at most a quarter of his money, or the first that nobody holds.
+    // Returns the richest estate that costs at most a quarter of the player's money, or else the first one without a
+    // bid.
     Estate& ChooseEstate(const ILandAuction& auction) {
         if (options.Bids) {
             Estate* richest = nullptr;
@@ -336,7 +337,7 @@ private:
         Me().AddMoney(campaign->LoanUnitSize);
     }
 
-    // One purchase of each kind, when it costs little.
+    // Buys one item of each kind if it is cheap.
     void Shop() override {
         if (!options.Bids) return;
         Json bought = Json::object();
@@ -420,7 +421,7 @@ private:
     ScriptedCampaignOptions options;
     CampaignPtr campaign;
     Base::Subscription onUpgrades;
-    Json out;  // of this occasion
+    Json out;  // the record of this occasion
     Json rivalUpgrades = Json::array();
 };
 
@@ -436,7 +437,7 @@ FailedEditLog::FailedEditLog() {
             const size_t start = line.find("Could not apply modifier ");
             if (start == std::string_view::npos) return;
             std::string_view message = line.substr(start);
-            // Only a multiplier's message tells the reason as well.
+            // Only a multiplier's message also contains the reason.
             if (!line.starts_with("[ConfigMultiplier]")) {
                 const size_t name = std::string_view("Could not apply modifier ").size();
                 message = message.substr(0, message.find(' ', name));

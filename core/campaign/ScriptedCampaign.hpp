@@ -13,22 +13,23 @@ class CampaignData;
 
 enum class StockAuctionKind { Clock, Sealed, Vantrel };
 
-// What the human does in a campaign that nobody plays: results of his levels are given, the rest follows a policy.
+// Options for a campaign that is played without a human: the results of the player's levels are given, everything else
+// follows a policy.
 struct ScriptedCampaignOptions {
     int64_t Seed = 1;
-    int Occasions = 100;             // at most
-    std::vector<int> Profits{8000};  // of his ordinary levels; the last one repeats
-    std::vector<int> Depths{0};      // of his deep levels, in level units; the last one repeats
-    bool FindsTreasures = false;     // his levels' diamonds and artefacts
-    std::string Character;           // empty: whoever has the first seat
-    bool Bids = false;               // bids for stocks and rich land, and shops; otherwise he takes what is left
+    int Occasions = 100;             // the highest number of occasions to play
+    std::vector<int> Profits{8000};  // of the player's ordinary levels; the last one repeats
+    std::vector<int> Depths{0};      // of the player's deep levels, in level units; the last one repeats
+    bool FindsTreasures = false;     // the player's levels contain diamonds and artefacts
+    std::string Character;           // empty keeps the character of the first seat
+    bool Bids = false;  // bids for shares and rich land, and shops in town; otherwise takes what is left over
     StockAuctionKind StockAuction = StockAuctionKind::Clock;
-    std::vector<int> Trim;                            // which surplus tenants go, by index; 0 once the list ends
+    std::vector<int> Trim;  // the indices of surplus tenants to leave out; 0 once the list ends
     std::function<void(CampaignData&)> BetweenSteps;  // called wherever a player could save
 };
 
-// Plays a campaign to its end and tells all that happened, occasion by occasion. For tools, tests and balance.
-// Fixed-point numbers are shown raw. The upgrades and artefacts of every snapshot are those at the end.
+// Plays a campaign to its end and returns a record of everything that happened, occasion by occasion. For tools,
+// balancing and tests. Fixed-point numbers are raw. The upgrades and artefacts in every snapshot are those at the end.
 nlohmann::ordered_json PlayScripted(Campaign campaign, const ScriptedCampaignOptions& options);
 
 // Collects the messages of rule edits that couldn't be applied, as long as it lives. Other log lines are dropped.

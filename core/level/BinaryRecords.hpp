@@ -11,8 +11,9 @@
 #include "core/level/LevelStats.hpp"
 #include "core/maths/GamePosition.hpp"
 
-// Level records as bytes: part of stored saves and of the servers' protocol. One Write for every type; a reader is
-// named Read and the type. Readers throw Base::BinaryError on data that ends early or counts more than there is.
+// Stores level records as bytes, for saves and for the servers' protocol. There is one Write for every type, and
+// readers are named Read and the type. Readers throw Base::BinaryError if data ends early or a count exceeds what is
+// there.
 namespace Gushmere {
 
 inline void Write(Base::BinaryWriter& writer, Fix32 value) { writer.Int32(value.m_rawValue); }
@@ -34,7 +35,7 @@ void Write(Base::BinaryWriter& writer, const std::vector<std::vector<Fix32>>& li
 void Write(Base::BinaryWriter& writer, const std::vector<std::vector<Fix64>>& list);
 void Write(Base::BinaryWriter& writer, const std::vector<LevelCommand>& list);
 
-// A dictionary is its count, then, unless it is empty, its keys as a list and its values as a list.
+// A dictionary is stored as its count, followed by a list of keys and a list of values unless it is empty.
 void Write(Base::BinaryWriter& writer, const std::map<std::string, bool>& dictionary);
 void Write(Base::BinaryWriter& writer, const std::map<std::string, int32_t>& dictionary);
 void Write(Base::BinaryWriter& writer, const std::map<std::string, std::string>& dictionary);
@@ -46,7 +47,7 @@ GamePosition ReadGamePosition(Base::BinaryReader& reader);
 DateTime ReadDateTime(Base::BinaryReader& reader);
 LevelCommand ReadLevelCommand(Base::BinaryReader& reader);
 LevelStats ReadLevelStats(Base::BinaryReader& reader);
-// The record has no version of its own: it follows the record around it.
+// The record has no version of its own; it uses that of the surrounding record.
 LevelGenInput ReadLevelGenInput(Base::BinaryReader& reader, int version);
 DeepModeLevelGenInput ReadDeepModeLevelGenInput(Base::BinaryReader& reader);
 TenantLevelInput ReadTenantLevelInput(Base::BinaryReader& reader);
@@ -64,16 +65,16 @@ std::map<std::string, int32_t> ReadStringInt32Dictionary(Base::BinaryReader& rea
 std::map<std::string, std::string> ReadStringStringDictionary(Base::BinaryReader& reader);
 std::map<int32_t, std::string> ReadInt32StringDictionary(Base::BinaryReader& reader);
 
-// A command list as text: Base64 of its gzip-compressed bytes.
+// Converts a command list to the Base64 text of its gzip-compressed bytes.
 std::string ToBase64(const std::vector<LevelCommand>& commands);
 std::vector<LevelCommand> LevelCommandListFromBase64(std::string_view text);
 
-// All that a recording's level was made from, packed: the recording without its commands. Each key has its name, so
-// that rules may gain fields.
+// Packs everything that a recording's level was created from, which is the recording without its commands. Fields are
+// stored by name, so that rules can gain fields later.
 Base::Bytes PackOrigin(const ReplayData& recording);
 ReplayData UnpackOrigin(std::span<const uint8_t> bytes);
 
-// The 8 big-endian bytes of a time stamp of the server.
+// Converts a server's time stamp of 8 big-endian bytes.
 DateTime MySQLTimeStampToDateTime(std::span<const uint8_t> bytes);
 
 }  // namespace Gushmere

@@ -5,7 +5,7 @@
 #include "core/level/Container.hpp"
 #include "core/level/EventArgsForward.hpp"
 
-// What stands at the surface. Every event here is raised by the level.
+// Buildings at the surface. The level raises all events of this file.
 namespace Gushmere {
 
 struct Rig {
@@ -50,8 +50,8 @@ struct Silo {
     Fix32 Position;
     Container Supply;
     int Tier = 0;
-    bool Merged = false;     // into a super silo; it still stands in the way
-    bool Converted = false;  // into a refinery
+    bool Merged = false;     // merged into a super silo, but still occupies its place
+    bool Converted = false;  // converted into a refinery
     Fix32 predictedFreeFraction;
     int index;
 
@@ -138,7 +138,7 @@ struct Refinery {
     bool CanLeakPetrol() const;
     bool CanLeakWater() const;
     bool CanEvaporateWater() const;
-    Container Products() const { return {OilSupply, {}, {}, PetrolSupply}; }  // what it holds that can be sold
+    Container Products() const { return {OilSupply, {}, {}, PetrolSupply}; }  // the sellable part of its content
     bool IsLeaking() const { return IsLeakingOil || IsLeakingPetrol || IsLeakingWater; }
 
     Fix32 ExplodedProductionMultiplier() const;

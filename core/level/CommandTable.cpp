@@ -47,7 +47,7 @@ bool PressWagonDuty(Level& level, const LevelCommand& command) {
 bool AssignWagons(Level& level, const LevelCommand& command) {
     const WagonDuty duty = DutyOf(static_cast<CommandIDs>(WholeArgument(command, 0)));
     if (duty.Kind == Action::None) NotImplemented(command.CommandID);
-    // Each press moves one wagon: with more presses than wagons, the rest would do nothing.
+    // Each press moves one wagon, so presses beyond the number of wagons have no effect.
     const int count = std::min(WholeArgument(command, 1), WagonCount(level.Data()));
     level.SetWagonCompanyTaskBatch(level.Data().Companies[duty.Company], duty.Kind, count);
     return true;
@@ -73,14 +73,14 @@ constexpr auto CheatOil = [](Level& l, const LevelCommand& c) { l.CheatOilToComp
 template <int Company>
 constexpr auto CheatGas = [](Level& l, const LevelCommand& c) { l.CheatGasToCompany(Company, c.Arguments[0]); };
 
-// The object that a command acts on; its index has been checked.
+// Returns the object that a command refers to. The caller has checked the index.
 Rig& RigOf(Level& l, const LevelCommand& c) { return l.Data().Rigs[c.ObjectIndex]; }
 Silo& SiloOf(Level& l, const LevelCommand& c) { return l.Data().Silos[c.ObjectIndex]; }
 Elbow& ElbowOf(Level& l, const LevelCommand& c) { return l.Data().Elbows[c.ObjectIndex]; }
 Pipe& PipeOf(Level& l, const LevelCommand& c) { return l.Data().Pipes[c.ObjectIndex]; }
 Refinery& RefineryOf(Level& l, const LevelCommand& c) { return l.Data().Refineries[c.ObjectIndex]; }
 
-// --- What isn't invented yet, or makes no sense at the bottom of a shaft.
+// --- Conditions under which the rules offer a command
 bool IsOnLand(const LevelConfig& rules) { return !rules.IsDeepMode; }
 bool HasMoles(const LevelConfig& rules) { return rules.MolePrice > Fix32::Zero(); }
 bool HasScanners(const LevelConfig& rules) { return rules.ScannerBasePrice > Fix32::Zero(); }

@@ -7,19 +7,20 @@ namespace Gushmere {
 
 class Level;
 
-// The list of the level that a command's object index points into.
+// The list in LevelData that a command's object index refers to.
 enum class CommandObject { None, Rig, Silo, Elbow, Pipe, Refinery };
 
-// A row for every action that a recording may hold.
+// Describes one of the actions that a recording can contain.
 struct CommandRow {
     CommandIDs ID;
     const char* Name;
     CommandObject Object;
-    int Arguments;        // that it needs; more do no harm
-    const char* Refusal;  // what a replay says when the level refuses it; null where it never does
-    // Gives the command to the level; false where the level refuses. Object and arguments have been checked.
+    int Arguments;        // the number that it needs; more are ignored
+    const char* Refusal;  // the replay's error message if the level refuses the command; null if it never does
+    // Performs the command and returns false if the level refuses it. The caller has checked the object and the
+    // arguments.
     bool (*Issue)(Level& level, const LevelCommand& command);
-    // Whether the rules have it at all; null where all do. Ask IsOffered.
+    // Returns whether the rules include this command; null if all rules do. Callers use IsOffered.
     bool (*OfferedBy)(const LevelConfig& rules) = nullptr;
     bool IsCheat = false;
 };
@@ -27,7 +28,7 @@ struct CommandRow {
 std::span<const CommandRow> CommandTable();
 const CommandRow* FindCommand(CommandIDs id);  // null for an unknown id
 
-// Gives a recorded command to the level. Throws where it is unknown, misses its object or arguments, or is refused.
+// Performs a recorded command. Throws if the command is unknown, lacks its object or arguments, or is refused.
 void IssueCommand(Level& level, const LevelCommand& command);
 
 }  // namespace Gushmere

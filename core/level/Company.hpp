@@ -8,9 +8,10 @@
 
 namespace Gushmere {
 
-// One buyer at the surface. Its prices follow a sum of waves plus an increment that delivered gas moves.
+// One of the buyers at the surface. Its prices follow a sum of waves, plus an increment that grows when gas is
+// delivered.
 struct Company {
-    Container Supply;  // delivered and not yet paid for
+    Container Supply;  // delivered but not paid for yet
     Fix32 Position;
     Fix32 OilEquilibrium;
     std::vector<Fix32> OilAmplitudes;
@@ -26,9 +27,9 @@ struct Company {
     std::vector<Fix32> WaterPhases;
     Fix32 BaseOilPrice;
     Fix32 OilPriceIncrement;
-    mutable Fix32 BasePetrolPrice;  // ask PetrolPrice: see MovePrices
+    mutable Fix32 BasePetrolPrice;  // outdated between queries; use PetrolPrice
     Fix32 PetrolPriceIncrement;
-    mutable Fix32 BaseWaterPrice;  // ask WaterPrice
+    mutable Fix32 BaseWaterPrice;  // outdated between queries; use WaterPrice
     Fix32 WaterPriceIncrement;
     Fix32 PetrolPriceMultiplier;
     bool DealTaken = false;
@@ -38,7 +39,7 @@ struct Company {
     Fix32 LastPriceIncrementChange;
     int elbowIndex = -1;
 
-    Base::Event<Level, EventArgs::CompanyEventArgs> CompanySoldOil;  // petrol and water, too
+    Base::Event<Level, EventArgs::CompanyEventArgs> CompanySoldOil;  // also raised for petrol and water
     Base::Event<Level, EventArgs::CompanyEventArgs> CompanySoldGas;
     Base::Event<Level, EventArgs::CompanyEventArgs> CompanyStartedChangingProduct;
     Base::Event<Level, EventArgs::CompanyEventArgs> CompanyChangedProduct;
@@ -46,8 +47,8 @@ struct Company {
     explicit Company(int numFluctuators);
 
     void SetPrices(Fix32 equilibrium, std::vector<Fix32> amplitudes, std::vector<Fix32> periods,
-                   std::vector<Fix32> phases);  // of oil
-    // Each tick moves the oil price alone; the other two follow when somebody asks for them.
+                   std::vector<Fix32> phases);  // the waves of the oil price
+    // Called every tick. Only the oil price is computed at once, the other two when they are queried.
     void MovePrices(Fix32 time, Fix32 leastOil, Fix32 leastPetrol, Fix32 leastWater);
     Fix32 OilPrice() const { return BaseOilPrice + OilPriceIncrement; }
     Fix32 PetrolPrice() const { return FollowPrices(), BasePetrolPrice + PetrolPriceIncrement; }
@@ -79,7 +80,7 @@ private:
         Fix32 LeastWater;
     };
     void FollowPrices() const;
-    mutable std::optional<Quote> quote;  // of the last tick, until somebody asks
+    mutable std::optional<Quote> quote;  // from the last tick, until a price is queried
 };
 
 }  // namespace Gushmere

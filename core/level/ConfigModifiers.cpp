@@ -12,7 +12,7 @@ GUSHMERE_JSON_RECORD(std::vector<Gushmere::SerializableModifier>)
 namespace Gushmere {
 namespace {
 
-constexpr int32_t MaxTiers = 4096;  // rule texts come from files: a wild tier mustn't fill the memory
+constexpr int32_t MaxTiers = 4096;  // limits the memory that a faulty rule text can claim
 
 FieldRef Find(EditableRecord config, const std::string& name) {
     const FieldRef field = config.Find(name);
@@ -29,7 +29,7 @@ Wanted& As(const FieldRef& field, const char* reason) {
     return **pointer;
 }
 
-// Whole numbers are edited as fixed-point ones and rounded down again.
+// Integers are converted to fixed-point numbers, edited and rounded down.
 template <class Operation>
 void Change(EditableRecord config, const std::string& name, Operation operation) {
     const FieldRef field = Find(config, name);

@@ -8,16 +8,15 @@
 #include "core/maths/Fix.hpp"
 #include "core/records/FieldRef.hpp"
 
-// Named edits of rule records: what an upgrade, an offer or an occasion changes in the next level's rules. Edits don't
-// commute; a list of them is applied front to back.
+// Edits of single fields in rule records, identified by name. Upgrades, offers and occasions use them to change the
+// next level's rules. The order of a list of edits matters.
 namespace Gushmere {
 
-// Any record that has a field list and says its full name in RecordName.
+// Refers to any record that has a field list and a RecordName.
 class EditableRecord {
 public:
     template <class Record>
-    requires Base::HasFields<Record> EditableRecord(
-        Record& record)  // implicit: an edit is applied to the record itself
+    requires Base::HasFields<Record> EditableRecord(Record& record)  // implicit, so that records can be passed directly
         : name(Record::RecordName), record(&record), find([](void* where, std::string_view fieldName) {
               return FindField(*static_cast<Record*>(where), fieldName);
           }) {}
@@ -34,7 +33,7 @@ private:
 class IConfigModifier {
 public:
     virtual ~IConfigModifier() = default;
-    // Never throws: an edit that can't be applied is logged and leaves the field as it was.
+    // Never throws: an edit that can't be applied is logged and changes nothing.
     virtual void Apply(EditableRecord config) const = 0;
     virtual std::string ToString() const = 0;
 };
@@ -69,7 +68,7 @@ struct ConfigMultiplier : IConfigModifier {
     std::string ToString() const override;
 };
 
-// Writes one tier of an array, which grows as needed: more tiers than before are then offered.
+// Sets one tier of an array and extends the array if necessary, which makes additional tiers available.
 struct ConfigTierSetter : IConfigModifier {
     std::string Name;
     Fix32 Value;
@@ -81,14 +80,14 @@ struct ConfigTierSetter : IConfigModifier {
     std::string ToString() const override;
 };
 
-// An edit as rule texts hold it. Type is "settier", "multiplier", "replacement" or "additive".
+// An edit in the form that rule texts use. Type is "settier", "multiplier", "replacement" or "additive".
 struct SerializableModifier {
     std::string Type;
     std::string Name;
     Fix32 Value;
     int32_t Tier = 0;
 
-    std::unique_ptr<IConfigModifier> Deserialize() const;  // throws on another type
+    std::unique_ptr<IConfigModifier> Deserialize() const;  // throws for any other type
     GUSHMERE_SHOW(Type, Name, Value, Tier)
 };
 

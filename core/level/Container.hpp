@@ -6,7 +6,7 @@ namespace Gushmere {
 
 enum class ResourceType { Oil = 0, Gas = 1, Water = 2, Petrol = 3 };
 
-// An amount of each fluid. Nothing here clamps: the rules that move fluids keep them in range.
+// An amount of each fluid. It has no limits of its own; the rules that move fluids keep the amounts in range.
 struct Container {
     Fix64 Oil;
     Fix64 Gas;
@@ -39,7 +39,7 @@ struct Container {
     GUSHMERE_SHOW(Oil, Gas, Water, Petrol)
 };
 
-// One of a container's fluids, for rules that treat them alike.
+// Selects one of a container's fluids, for rules that treat them alike.
 using Fluid = Fix64 Container::*;
 
 }  // namespace Gushmere

@@ -83,7 +83,7 @@ std::string DateTime::ToText() const {
     std::string result = text;
     result.resize(result.find_last_not_of('0') + 1);
     if (result.back() == '.') result.pop_back();
-    return Ticks == 0 ? result : result + 'Z';  // a date that was never set has no zone
+    return Ticks == 0 ? result : result + 'Z';  // a date that was never set has no time zone
 }
 
 DateTime DateTime::FromText(std::string_view text) {

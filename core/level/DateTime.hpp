@@ -6,7 +6,7 @@
 
 namespace Gushmere {
 
-// A moment in UTC, as saves and servers store it: 100-nanosecond ticks since the start of year 1.
+// A point in time in UTC, in the form that saves and servers store: 100-nanosecond ticks since the start of year 1.
 struct DateTime {
     static constexpr int64_t MaxTicks = 3155378975999999999;  // the end of year 9999
     static constexpr int64_t TicksPerSecond = 10'000'000;
@@ -19,8 +19,8 @@ struct DateTime {
     static DateTime Now();
     constexpr int64_t UnixSeconds() const { return (Ticks - UnixEpochTicks) / TicksPerSecond; }
 
-    // As JSON texts hold it: "2026-03-01T12:30:00.25Z". Reading accepts other time zones and a missing one, which is
-    // UTC; it throws std::runtime_error on what isn't a moment.
+    // Converts to and from the form that JSON texts use, "2026-03-01T12:30:00.25Z". The reader also accepts other time
+    // zones, treats a missing one as UTC, and throws std::runtime_error for an invalid text.
     std::string ToText() const;
     static DateTime FromText(std::string_view text);
 };

@@ -8,7 +8,7 @@
 #include "core/level/Tools.hpp"
 #include "core/level/Wagon.hpp"
 
-// What an event tells. References lead to the live objects: they hold for the handler's time only.
+// The arguments of the level's events. References point to the live objects and are only valid during the handler.
 namespace Gushmere::EventArgs {
 
 struct PositionedObjectBoughtEventArgs {
@@ -126,7 +126,7 @@ struct RigWaterSpillageEventArgs {
     Fix64 WaterSpilled;
 };
 struct PipeProgressedEventArgs {
-    Gushmere::Rig* Rig;  // null where no rig drives the drill
+    Gushmere::Rig* Rig;  // null if no rig powers the drill
     Gushmere::Elbow& Elbow;
     Gushmere::Pipe& Pipe;
     Fix32 ProgressedLength;

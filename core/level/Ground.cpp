@@ -14,17 +14,17 @@ namespace {
 
 constexpr size_t Slot(GroundPanelOrientation orientation) { return static_cast<size_t>(orientation) - 1; }
 
-// Rule records come from files.
+// Limits for the values of rule records, which come from files.
 constexpr int64_t mostCells = 1 << 20;
 constexpr size_t mostWaiting = 1 << 15;
 
-// All four panels at 0 or below, told in one branch: drills mostly pass open cells.
+// Returns whether all four panels are at 0 or below, with a single branch, since drills mostly pass through open cells.
 bool IsOpen(const Ground::CellThickness& cell) {
     const auto below = [&](size_t i) { return Raw::Sub(cell[i].m_rawValue, 1); };
     return (below(0) & below(1) & below(2) & below(3)) < 0;
 }
 
-// One worn below 0 stays as it is.
+// A panel that is already below 0 keeps its value.
 void OpenPanel(Ground::CellThickness& cell, GroundPanelOrientation orientation) {
     Fix32& thickness = cell[Slot(orientation)];
     thickness = Fix32::Min(thickness, Fix32::Zero());
@@ -46,7 +46,7 @@ Ground::Ground(const LevelConfig& config)
     cells.assign(static_cast<size_t>(USize) * static_cast<size_t>(VSize), covered);
 
     left = -(GroundCellSize * USize) / Fix32::Two();
-    const Fix32 near = GroundCellSize * Fix32::FromRaw(11141);  // 0.17 of a cell in from the panel's own edge
+    const Fix32 near = GroundCellSize * Fix32::FromRaw(11141);  // 0.17 of a cell from the panel's own edge
     const Fix32 half = GroundCellSize * Fix32::Half();
     const Fix32 far = GroundCellSize * Fix32::FromRaw(54394);
     middles = {{{half, near}, {half, far}, {near, half}, {far, half}}};
@@ -129,7 +129,7 @@ void Ground::DigOpen(GamePosition position) {
         AddWaiting({position, {}, {}, {}, true});
 }
 
-// The bounds are measured from the middles of cells: a panel near the far edges is left alone, and replays rely on it.
+// The bounds are measured from the centres of cells, so a panel near the far edges is skipped. Replays rely on this.
 Ground::Area Ground::CellsAround(GamePosition position, Fix32 width, Fix32 height) const {
     return {std::max(0, Fix32::FloorToInt(GroundU(position.I - width))),
             std::min(USize, Fix32::CeilToInt(GroundU(position.I + width))),
@@ -166,7 +166,8 @@ void Ground::Uncover(const Area& area, StrengthAt strengthAt, std::vector<Ground
 }
 
 auto Ground::StrengthOf(const Blow& blow) {
-    // Where PerRange * distance reaches 1 nothing is left of a blow: the root can be saved there.
+    // Beyond the distance at which PerRange * distance reaches 1 the effect is 0, which saves computing the square
+    // root.
     const int64_t k = blow.PerRange.m_rawValue;
     const bool fades = k > 0 && blow.Intensity >= Fix32::Zero();
     const Fix64 reach = fades ? Square(((int64_t{1} << 32) + k - 1) / k) : Fix64::MaxValue();
@@ -212,7 +213,7 @@ bool Ground::IsClear(Fix32 thickness) const {
         return std::all_of(cell.begin(), cell.end(), [&](Fix32 panel) { return panel <= thickness; });
     };
     if (cells.empty()) return true;
-    // Mostly the last cell is still covered, which spares working out all others.
+    // The last cell is usually still covered. Checking it first avoids computing all others.
     CellThickness last = cells.back();
     const GroundPosition lastPosition{USize - 1, VSize - 1};
     for (const Blow& blow : waiting) {

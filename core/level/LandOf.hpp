@@ -3,7 +3,8 @@
 
 namespace Gushmere {
 
-// The land that an estate or a message describes, in fields of the same names. What a record lacks stays 0.
+// Copies the description of a land from any record whose fields have the same names. Fields that the record lacks stay
+// 0.
 template <class Record>
 LevelGenInput LandOf(const Record& record) {
     LevelGenInput land;

@@ -6,11 +6,11 @@
 namespace Gushmere {
 namespace {
 
-// A recording without a version follows the newest rules.
+// A recording without a version uses the latest rules.
 int KnownVersion(int replayVersion) { return replayVersion == -1 ? Level::LATEST_REPLAY_VERSION : replayVersion; }
 
 int SumOfDays(const LevelConfig& config) {
-    // The statistics hold an entry a day, and rule records come from files.
+    // The statistics have an entry for each day, and their number comes from rule files.
     constexpr int64_t mostDays = 100000;
     int64_t days = 0;
     for (const int32_t month : config.Calendar) {
@@ -21,7 +21,7 @@ int SumOfDays(const LevelConfig& config) {
     return static_cast<int>(days);
 }
 
-// With 16 fraction bits, like every quotient of the rules, but free to pass 32767.
+// Rounded to 16 fraction bits like all quotients of the rules, but the result may exceed 32767.
 Fix64 TicksPerMonth(const LevelConfig& config) {
     if (config.TickDelay == Fix32::Zero() || config.Calendar.Empty()) return Fix64::Zero();
     const int64_t ticks = int64_t{config.LevelDuration.m_rawValue} * Fix32::RawOne / config.TickDelay.m_rawValue;
@@ -113,7 +113,7 @@ void Level::UncoverStartingFinds() {
     uncover(data->Diamonds, config.UncoverDiamondRadius, config.UncoverDiamondIntensity);
 }
 
-// The mole shows the highest hidden water and digs no further.
+// The mole shows the highest hidden water well and stops digging.
 void Level::SendWaterMole() {
     const Well* highest = nullptr;
     for (const Well& well : data->Wells) {

@@ -18,13 +18,13 @@
 
 namespace Gushmere {
 
-// One running level. It advances by DoTick; the player's commands come between ticks. All its decisions follow from
-// the generation input, the rules and the commands, so a recording replays to the same result on every machine.
+// A running level. DoTick advances it, and the player's commands come between ticks. Everything that happens follows
+// from the generation input, the rules and the commands, so a recording replays with the same result on every machine.
 //
-// What one may ask about its state and rules stands in LevelQuestions.hpp.
+// Functions that only read its state and rules are in LevelQuestions.hpp.
 //
-// A command that can't be afforded or doesn't fit answers null or false and changes nothing; while a recording is
-// played it throws instead. Prices of what grows with length are Fix64, rounded to 16 fraction bits at each step.
+// A command that can't be afforded or doesn't fit returns null or false and changes nothing; during a replay it throws
+// instead. Prices that grow with length are Fix64, rounded to 16 fraction bits at each step.
 class Level {
 public:
     static constexpr int LATEST_REPLAY_VERSION = static_cast<int>(RuleChange::Latest);
@@ -56,22 +56,24 @@ public:
     LevelData& Data() { return *data; }
     const LevelData& Data() const { return *data; }
     const LevelConfig& Config() const { return config; }
-    // The level never changes its rules. A tutorial may, at its start: prices, speeds and counts, not what the ground,
-    // the calendar and the tiers were made from. A recording keeps its own copy of the rules: change that, too.
+    // The level never changes its rules. A tutorial may change prices, speeds and counts when it begins, but not the
+    // values from which the ground, the calendar and the tiers were created. A recording has its own copy of the rules,
+    // which must be changed as well.
     LevelConfig& Config() { return config; }
-    std::unique_ptr<LevelStats> Stats;                  // null in deep mode or where nobody keeps them
-    std::unique_ptr<DeepModeLevelStats> DeepModeStats;  // null outside deep mode
-    std::shared_ptr<ReplayData> Replay;                 // the recording, if any
+    std::unique_ptr<LevelStats> Stats;                  // null in deep mode, or if no statistics are kept
+    std::unique_ptr<DeepModeLevelStats> DeepModeStats;  // null except in deep mode
+    std::shared_ptr<ReplayData> Replay;                 // null if the level isn't recorded
     bool ReplayRecordingEnabled = false;
-    bool IsReplay = false;  // driven by a recording: refuse the player's input
+    bool IsReplay = false;  // a recording controls the level, and the player's input is ignored
     bool DebugLoggingEnabled = false;
     bool SkipFog = false;
-    const int ReplayVersion;  // of the rules that it follows, which a recording names
+    const int ReplayVersion;  // the version of the rules, as recordings store it
     bool Follows(RuleChange change) const { return Includes(ReplayVersion, change); }
-    std::vector<WagonAssignment> WagonAssignments;  // presses not yet written to the recording
+    std::vector<WagonAssignment> WagonAssignments;  // commands that haven't been added to the recording yet
 
     void DoTick();
-    // Whether such a command does anything: not once the level is over, nor with what the rules don't offer.
+    // Returns whether the level accepts such a command: the level must be running, and the rules must offer the
+    // command.
     bool Takes(CommandIDs command) const;
     bool TrackStats() const { return Stats != nullptr; }
     bool IsDeepMode() const { return config.IsDeepMode; }
@@ -82,7 +84,7 @@ public:
     int TotalDays() const { return totalDays; }
     Fix32 DayDuration() const { return dayDuration; }
     Date CurrentDate() const { return currentDate; }
-    int CurrentDay() const { return currentDay; }  // from 0
+    int CurrentDay() const { return currentDay; }  // begins with 0
     bool DeepModeUsingWater() const { return data->DeepModeUsingWater; }
     void SetUsingDeepModeWater(bool newValue);
 
@@ -93,28 +95,28 @@ public:
     bool PastEndTime() const { return CurrentTime() > LeaseEndTime(); }
     bool InExtraTime() const;
     Fix64 MonthlyLandLeaseValue() const;
-    // What giving the lease back pays now: nothing in its last month, nor once more. Whoever tells the player asks
-    // here.
+    // Returns the refund for giving back the lease now. It is 0 in the last month and once the lease was given back.
+    // The interface must show this value.
     Fix64 LandLeaseValueRemaining() const;
-    Fix64 EarlyWithdrawalBonus() const;  // for who gives the land back now, and has sold something by the end
+    Fix64 EarlyWithdrawalBonus() const;  // paid for giving back the land early, if anything has been sold
     void RevokeLease();
     void EndNow();
-    // A deep level lasts until the player ends it, and any as long as its time is held.
+    // A deep level lasts until the player ends it, and no level ends while its time is held.
     bool EndsByItself() const { return (!IsDeepMode() || data->EndsEarly) && !data->IsTimeHeld; }
     bool UseDiamond();
 
     // --- Buyers and loans (LevelBuyers.cpp)
     Fix32 CompanyCurrentDeal() const { return data->CompanyCurrentDeal; }
     void CompanyTakeDeal(Company& company);
-    // What he wants back of whom who leaves now, for the months that he won't be served.
+    // Returns how much the buyer reclaims if the player leaves now, for the months that remain of the contract.
     Fix64 CompanyDealRemaining() const;
     void SwitchCompanyProduct(Company& company);
     void TakeLoan();
 
-    // --- For lessons, which change the course of a level: no server takes a recording with these (LevelGround.cpp)
-    void HoldTime(bool isHeld);  // no day passes, nor what goes by days, while all work goes on
+    // --- For lessons (LevelGround.cpp). Servers refuse recordings that contain these commands.
+    void HoldTime(bool isHeld);  // stops the calendar and everything that depends on it, while all work continues
     bool IsTimeHeld() const { return data->IsTimeHeld; }
-    // Of the left buyer: about what the price moves, then an amplitude, a period and a phase for each of its waves.
+    // Sets the left buyer's price curve: its mean, then an amplitude, a period and a phase for each wave.
     bool SetOilPrice(const std::vector<Fix32>& curve);
 
     // --- Cheats (LevelGround.cpp)
@@ -123,7 +125,7 @@ public:
     void CheatGasToCompany(int companyIndex, Fix32 amount);
     void CheatShowGround();
 
-    // --- Elbows and the network (LevelNetwork.cpp, LevelWater.cpp)
+    // --- Joints and the network (LevelNetwork.cpp, LevelWater.cpp)
     Elbow& CreateElbow(GamePosition position);
     void GetAllConnectedWellsRecursive(Elbow& elbow, bool includeClosedElbows, std::vector<Well*>& wells,
                                        std::vector<Elbow*>& elbows);
@@ -139,12 +141,13 @@ public:
         Fix64 Price;
         Fix64 RockCost;
         Fix64 WaterSavings;
-        Fix32 HitHardRockProgress = Fix32::Neg1();  // -1 where no hard rock stands in the way
+        Fix32 HitHardRockProgress = Fix32::Neg1();  // -1 if no hard rock is in the way
     };
     Pipe* BuyPipe(Elbow& startElbow, GamePosition target) { return BuyPipe_(startElbow, target, false); }
     Pipe* BuyPipe_(Elbow& startElbow, GamePosition target, bool nested);
     Pipe* CreatePipe_(Elbow& startElbow, GamePosition target);
-    bool PipeFits(const Elbow& start, GamePosition target) const;  // warns of what no hand can try
+    // Logs a warning for targets that the interface can't produce.
+    bool PipeFits(const Elbow& start, GamePosition target) const;
     PipeEstimate EstimatePipeBuildPrice(Elbow& startElbow, GamePosition target);
     PipeEstimate EstimatePipeUpgradePrice(Pipe& pipe);
     bool UpgradePipe(Pipe& pipe);
@@ -168,7 +171,7 @@ public:
     SuperSilo* BuySuperSilo(Silo& s1, Silo& s2);
     bool ConvertSiloToRefinery(Silo& silo);
     Refinery* CreateRefinery(Fix32 i);
-    void SetRefineryEnabledState(Refinery& refinery, bool state);  // unrecorded
+    void SetRefineryEnabledState(Refinery& refinery, bool state);  // isn't recorded
     void ToggleRefineryEnabled(Refinery& refinery);
     bool RepairRefinery(Refinery& refinery);
     void SetRefineryBoosted(Refinery& refinery, bool value);
@@ -212,7 +215,7 @@ public:
 
     // --- Recording (LevelRecording.cpp)
     void StoreReplay(CommandIDs commandID, int objectIndex, std::vector<Fix32> arguments = {});
-    // Writes waiting wagon duties. Ask for this before a recording is saved or sent.
+    // Records pending wagon commands. Call it before a recording is saved or sent.
     void StoreWagonAssignmentCommands();
 
     // --- Events, raised inside the tick or command that causes them
@@ -221,7 +224,8 @@ public:
     LevelEvent<EventArgs::ElbowEventArgs> ElbowCreated;
     LevelEvent<EventArgs::DynamiteEventArgs> DynamiteCreated;
     LevelEvent<EventArgs::RefineryEventArgs> RefineryCreated;
-    LevelEvent<EventArgs::RefineryPurchaseEventArgs> RefineryBought;  // no rule sells one: silos become refineries
+    // Never raised by the rules, because refineries are converted from silos.
+    LevelEvent<EventArgs::RefineryPurchaseEventArgs> RefineryBought;
     LevelEvent<EventArgs::PositionedObjectBoughtEventArgs> PositionedObjectBought;
     LevelEvent<EventArgs::WagonEventArgs> WagonBought;
     LevelEvent<EventArgs::WagonEventArgs> WagonCreated;
@@ -265,7 +269,7 @@ public:
 private:
     enum class PipeEnd { Start = 0, End = 1 };
 
-    // The steps of creation.
+    // The steps of creating a level.
     void StartRecording();
     void StartStats();
     void PrepareDeepMode();
@@ -273,7 +277,7 @@ private:
     void UncoverStartingFinds();
     void SendWaterMole();
 
-    // The steps of a tick, in their rooms.
+    // The steps of a tick, each implemented in the file of its topic.
     void TurnBackClock();
     void UpdateCurrentDate();
     void DoFogClearTick();
@@ -327,14 +331,14 @@ private:
     Fix32 FindWagonIdleSpot(const Wagon& wagon) const;
     bool WharfWagon(Wagon& wagon);
 
-    // The network's own steps, in LevelWater, LevelPipes, LevelFlow, LevelDrilling and LevelGrowth.
+    // The steps of the network, implemented in LevelWater, LevelPipes, LevelFlow, LevelDrilling and LevelGrowth.
     struct DrillObstacles {
         bool Artifact = false;
         bool Diamond = false;
         bool Gem = false;
         bool Rock = false;
         bool Lava = false;
-        bool Price = false;  // no money for the next step
+        bool Price = false;  // there is no money for the next step
         bool Any() const { return Artifact || Diamond || Gem || Rock || Lava || Price; }
     };
     void MarkWaterPaths(int unreached, Pipe& consumer);
@@ -367,10 +371,10 @@ private:
     void FinishMole(Mole& mole);
     void PickUpFinds(Mole& mole);
     void CarryDynamite(Gushmere::Dynamite& dynamite);
-    GamePosition RandomCellNear(GamePosition position);  // where a mole or a dynamite carrier digs next
+    GamePosition RandomCellNear(GamePosition position);  // the next digging target of a mole or a dynamite carrier
     static GamePosition DigTowards(GamePosition position, GamePosition goal, Fix32 step);
 
-    // What commands have in common: may he, does it fit, write it down, pay, do it, tell everyone.
+    // The result of a refused command. It converts to false and to a null pointer.
     struct Refusal {
         operator bool() const { return false; }
         template <class T>
@@ -378,13 +382,15 @@ private:
             return nullptr;
         }
     };
-    // In play nothing happens. A recording holds only what could be done: where it can't, it is broken.
+    // Refuses a command. During normal play that is all; during a replay it throws, because a valid recording contains
+    // only commands that were possible.
     template <class Exception>
     Refusal Refuse(const Exception& why) const {
         if (IsReplay) throw why;
         return {};
     }
-    // Takes the price and books it: Pay(price, &LevelStats::SpentOnSilo), or with the tier for what has some.
+    // Deducts the price and records the expense: Pay(price, &LevelStats::SpentOnSilo). Expenses that are kept by tier
+    // also need the tier.
     template <class... Entry>
     Fix64 Pay(Fix64 price, Entry... entry) {
         data->Money -= price;
@@ -393,15 +399,16 @@ private:
     }
     Refusal RefuseDowserAt(Fix32 i) const;
     void TellOfPurchase(GamePosition position, Fix64 moneySpent);
-    // Into the named entry and the day's spendings, while the days are counted.
+    // Adds an expense to the given entry and to the day's spendings, if the day is part of the statistics.
     void BookSpending(Fix64 LevelStats::*entry, Fix64 price);
     void BookSpending(LevelStats::Series LevelStats::*entries, int tier, Fix64 price);
-    // What a layer of the deep has cost.
+    // Adds an expense to the statistics of a deep level's layer.
     void BookDeep(Fix64 CheckpointStats::*entry, Fix32 depth, Fix64 price);
     bool DayCounts() const { return currentDay < totalDays || !IsDeepMode(); }
-    size_t BookedDay() const;  // of the statistics
+    size_t BookedDay() const;  // the day's index in the statistics
 
-    // All that changes a level's course lies in its data; the rest follows from it and the rules.
+    // Everything that affects the course of a level is in `data`. All other members can be derived from it and the
+    // rules.
     std::unique_ptr<LevelData> data;
     LevelConfig config;
     int totalDays = 0;

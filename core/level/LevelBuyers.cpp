@@ -8,7 +8,7 @@ namespace {
 
 constexpr int MaxLoans = 100;
 
-// The value of the greatest threshold that the price reaches, 0 below them all.
+// Returns the value that belongs to the highest threshold that the price reaches, or 0 if it reaches none.
 Fix32 ValueAtPrice(const Tiers<Fix32>& values, const Tiers<Fix32>& thresholds, Fix32 price) {
     for (int i = thresholds.Count(); i-- > 0;) {
         if (price >= thresholds[i]) return values[i];
@@ -66,7 +66,7 @@ Fix32 CurrentLoanInterestRate(const LevelData& data, const LevelConfig& config) 
     return config.LoanMonthlyInterest + Fix32(Fix64(config.LoanInterestFactor) * loans);
 }
 
-// Interest is booked beside the money, never taken from it.
+// Interest increases the debt; it isn't deducted from the money.
 void Level::DoDebtTick() {
     if (data->Debt != 0) {
         data->Interest += data->Debt * Fix64(CurrentLoanInterestRate(*data, config)) / ticksPerMonth;
@@ -137,7 +137,8 @@ void Level::CompanyTakeDeal(Company& company) {
     CompanyDealTaken.Raise(*this, {company, data->CompanyCurrentDeal});
 }
 
-// He pays for the months after the one in which he signs, each its share: who leaves at once keeps nothing.
+// The contract's payment is divided evenly among the months after the one in which it was signed, so leaving at once
+// forfeits all of it.
 Fix64 Level::CompanyDealRemaining() const {
     const int first = data->CompanyDealMonth, last = data->LastMonth;
     const bool isOver = first == 0 || currentDate.Month >= last;
@@ -145,10 +146,10 @@ Fix64 Level::CompanyDealRemaining() const {
     return Fix64(CompanyDealIn(first)) * (last - currentDate.Month) / (last - first);
 }
 
-// Whoever gives his land back pays for the months that he won't serve, and is offered nothing any more.
+// When the land is given back, the buyer reclaims the payment for the remaining months and makes no new offers.
 void Level::PayBackCompany() {
     if (const Fix64 share = CompanyDealRemaining(); share != 0) {
-        data->CompanyDealMonth = 0;  // once
+        data->CompanyDealMonth = 0;  // so that it is reclaimed only once
         data->Money -= share;
         for (int k = 0; Stats && k < data->Companies.Count(); ++k) {
             if (data->Companies[k].DealTaken) Stats->DealWithCompany.at(static_cast<size_t>(k)) -= share;
@@ -160,7 +161,7 @@ void Level::PayBackCompany() {
     CompanyDealExpired.Raise(*this, {Fix32::Zero()});
 }
 
-// Nobody pays for gas: it moves the prices of everything else.
+// Gas isn't paid for; it raises the prices of everything else.
 void Level::DoSellCompanyGasTick() {
     const Fix32 tick = config.TickDelay;
     for (int k = 0; k < data->Companies.Count(); ++k) {
@@ -170,7 +171,7 @@ void Level::DoSellCompanyGasTick() {
         const Fix32 price = company.OilPrice();
         const Fix32 low =
             tick * ValueAtPrice(config.CompanyMinGasPriceChange, config.CompanyMinGasPriceChangeThreshold, price);
-        const Fix32 high = fraction == 0 ? Fix32::Zero()  // counts for nothing then
+        const Fix32 high = fraction == 0 ? Fix32::Zero()  // has no effect in that case
                                          : tick * ValueAtPrice(config.CompanyMaxGasPriceChange,
                                                                config.CompanyMaxGasPriceChangeThreshold, price);
         const Fix32 change = TMath::Lerp(low, high, TMath::Clamp(fraction, Fix32::Zero(), Fix32::One())) +
@@ -206,7 +207,7 @@ void Level::SellToCompanies(Fix64 Container::*resource, Fix32 (Company::*price)(
     }
 }
 
-// The ledger has no columns for water: it counts as oil.
+// The statistics have no entries for water, so it is recorded as oil.
 void Level::DoSellCompanyWaterTick() {
     SellToCompanies(&Container::Water, &Company::CurrentPrice, &LevelStats::OilSoldToCompany,
                     &LevelStats::EarnedFromOilCompany);
@@ -222,7 +223,7 @@ void Level::DoSellCompanyPetrolTick() {
                     &LevelStats::EarnedFromPetrolCompany);
 }
 
-// A full elbow hands over all its gas, a half-full one a quarter of what it can hold.
+// A full joint passes on all its gas, a half-full one a quarter of its capacity.
 void Level::DoCompanyGasTransferTick() {
     for (Company& company : data->Companies) {
         Elbow* elbow = data->Elbows.Find(company.elbowIndex);

@@ -5,7 +5,7 @@
 namespace Gushmere {
 namespace {
 
-constexpr Fix32 OpenThickness = Fix32::FromRaw(6);  // a ten-thousandth: as good as open
+constexpr Fix32 OpenThickness = Fix32::FromRaw(6);  // a ten-thousandth, which counts as open
 
 }  // namespace
 
@@ -25,12 +25,12 @@ bool Level::InExtraTime() const {
     return CurrentTime() > leaseEnd && CurrentTime() < leaseEnd + data->ExtraTime;
 }
 
-// A short lease costs as much as the whole year's.
+// A short lease costs as much as one for a whole year.
 Fix64 Level::MonthlyLandLeaseValue() const {
     int months = TotalMonths();
     if (Follows(RuleChange::LeaseIsPaidBackOnce)) months = std::clamp(config.LastMonth, 0, months);
     if (months == 0) return Fix64::Zero();
-    // Rounded to 16 fraction bits, as all prices are.
+    // Rounded to 16 fraction bits like all prices.
     return Fix64::FromRaw(int64_t{data->EstatePrice} * Fix32::RawOne / months * Fix32::RawOne);
 }
 
@@ -59,7 +59,7 @@ void Level::UpdateCurrentDate() {
     }
 }
 
-// A deep level may run on for days, longer than its numbers count seconds. Then all its times go back by as much.
+// A deep level can last longer than Fix32 can count in seconds. All its times are then reduced by the same amount.
 void Level::TurnBackClock() {
     constexpr Fix32 full(32000), half(16000);
     if (CurrentTime() < full || config.TickDelay > half) return;
@@ -83,7 +83,7 @@ void Level::RevokeLease() {
     StoreReplay(CommandIDs::REVOKELEASE, -1);
     PayBackCompany();
     const int oldLastMonth = data->LastMonth;
-    // In the extra days after the lease the last month is over already.
+    // In the extra days after the lease the last month has already passed.
     const int newLastMonth = std::min(oldLastMonth, currentDate.Month);
     const Fix64 payback = LandLeaseValueRemaining(), bonus = EarlyWithdrawalBonus();
     if (newLastMonth != oldLastMonth) LastMonthStarted.Raise(*this, {});
@@ -97,7 +97,7 @@ void Level::RevokeLease() {
 
 void Level::EndNow() {
     if (data->FogRemover.Started || !Takes(CommandIDs::ENDLEVEL)) return;
-    HoldTime(false);  // whoever held it: else there would be no end
+    HoldTime(false);  // otherwise the level could never end
     StoreReplay(CommandIDs::ENDLEVEL, -1);
     PayBackCompany();
     data->EndsEarly = true;
@@ -109,7 +109,7 @@ bool Level::UseDiamond() {
     if (data->OwnedDiamonds < 1 || data->UsedDiamond || !Takes(CommandIDs::USEDIAMOND)) return false;
     if (Follows(RuleChange::DiamondsMoveTheEnd)) {
         if (data->EndsEarly) return false;
-        data->FogRemover.Started = false;  // it starts anew before the later end
+        data->FogRemover.Started = false;  // starts again before the new end
     }
     data->UsedDiamond = true;
     --data->OwnedDiamonds;
@@ -121,7 +121,7 @@ bool Level::UseDiamond() {
 
 void Level::InitFogRemover() {
     if (Stats) {
-        // Whole numbers: 1 only where every panel is open. Reports are built on that.
+        // Stores 1 only if every panel is open, and 0 otherwise, because reports rely on these two values.
         const bool hasPanels = data->Ground.USize > 0 && data->Ground.VSize > 0;
         Stats->FogUncoverFraction = Fix32(hasPanels && data->Ground.IsClear(OpenThickness) ? 1 : 0);
     }
@@ -142,7 +142,7 @@ void Level::InitFogRemover() {
         hole.Size = random.Range(config.FogRemoverMinHoleSize, config.FogRemoverMaxHoleSize);
         remover.Holes.push_back(hole);
     }
-    // Push holes that overlap apart, each seeing the others where they have just been moved.
+    // Moves overlapping holes apart. Each step uses the positions that the previous ones have produced.
     for (int step = 0; step < Fix32::FloorToInt(config.FogRemoverRepelSteps); ++step) {
         for (size_t a = 0; a < remover.Holes.size(); ++a) {
             for (size_t b = 0; b < a; ++b) {

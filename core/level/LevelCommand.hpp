@@ -12,7 +12,7 @@
 
 namespace Gushmere {
 
-// The player's actions. The numbers are stored in recordings.
+// The player's commands. Recordings contain these numbers, so never change them.
 enum class CommandIDs : int32_t {
     REVOKELEASE = 0,
     ENDLEVEL = 1,
@@ -58,11 +58,11 @@ enum class CommandIDs : int32_t {
     SETOILPRICE = 907
 };
 
-// The id's name, or its number where it has none.
+// Returns the command's name, or its number if it has none.
 std::string CommandName(CommandIDs id);
 
 struct LevelCommand {
-    int32_t Age = 0;  // the tick after which it was given
+    int32_t Age = 0;  // the tick after which the command was given
     CommandIDs CommandID{};
     int32_t ObjectIndex = -1;
     std::vector<Fix32> Arguments;
@@ -72,7 +72,7 @@ struct LevelCommand {
     GUSHMERE_SHOW(Age, CommandID, ObjectIndex, Arguments)
 };
 
-// A recording: all that a level can be played again from.
+// A recording: everything that is needed to replay a level.
 struct ReplayData {
     std::optional<LevelGenInput> GenInput;
     std::optional<LevelGenConfig> GenConfig;
@@ -90,7 +90,7 @@ struct ReplayData {
                   DeepModeGenConfig, DeepModeGenInput)
 };
 
-// A recording as the server stores it.
+// A recording in the form in which servers store it.
 struct TestData {
     Gushmere::ReplayData ReplayData;
     int32_t PlayerID = 0;
@@ -99,7 +99,7 @@ struct TestData {
     GUSHMERE_SHOW(ReplayData, PlayerID, Occasion, DbProfit)
 };
 
-// Thrown only while a recording is played: it doesn't hold.
+// Thrown only during a replay, if the recording isn't valid.
 class CouldNotAffordException : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;

@@ -303,10 +303,10 @@ namespace Gushmere {
     F(int32_t, DepthTargetStockReward, {})
 // clang-format on
 
-// The rules of one level: every price, size, rate, limit and switch. A level only reads it; campaigns change a copy
-// through named edits. Copies are deep.
+// The rules of a level: all prices, sizes, rates, limits and switches. A level only reads them. Campaigns copy the
+// record and change the copy by named edits. Copies are deep.
 struct LevelConfig {
-    static constexpr const char* RecordName = "Gushmere.LevelConfig";  // as messages about edits name it
+    static constexpr const char* RecordName = "Gushmere.LevelConfig";  // used in messages about edits
     GUSHMERE_FIELDS(GUSHMERE_LEVEL_CONFIG_FIELDS)
 };
 

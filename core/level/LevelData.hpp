@@ -18,7 +18,7 @@ namespace Gushmere {
 
 struct LevelConfig;
 
-// Lifts the fog before a level's end: holes open one by one, then a band sweeps over the rest.
+// Removes the fog before the end of a level: holes open one by one, then a band sweeps over the rest.
 struct FogRemover {
     struct Hole {
         GamePosition Center;
@@ -33,31 +33,31 @@ struct FogRemover {
     GUSHMERE_SHOW(Started, StartTime, Duration, Holes)
 };
 
-// The whole state of one level: two that are equal here go on alike, given the same rules. Objects refer to each other
-// by index into these lists, -1 meaning none; they are added and never removed (scanners that ran out excepted), so an
-// index holds for good.
+// The complete state of a level: two levels with equal data and rules continue in the same way. Objects refer to each
+// other by their index in these lists; -1 means none. Objects are never removed, except scanners that have finished, so
+// an index stays valid.
 struct LevelData {
     bool Done = false;
     int LastMonth = 0;
-    bool Initialized = false;  // generation has finished
+    bool Initialized = false;  // true when generation has finished
     std::optional<LevelGenConfig> SourceLevelGenConfig;
     std::optional<LevelGenInput> SourceLevelGenInput;
     std::optional<DeepModeLevelGenConfig> SourceDeepModeLevelGenConfig;
     std::optional<DeepModeLevelGenInput> SourceDeepModeLevelGenInput;
     std::optional<Gushmere::TenantLevelInput> TenantLevelInput;
     int CurrentTick = 0;
-    int HeldTicks = 0;  // of these: no time passed in them
+    int HeldTicks = 0;  // the number of ticks during which time was held
     bool IsTimeHeld = false;
-    bool EndsEarly = false;  // the player has ended it
+    bool EndsEarly = false;  // true when the player has ended the level
     Fix32 EarlyEndTime;
     Gushmere::FogRemover FogRemover;
-    bool ShowsWholeGround = false;   // by a cheat
-    bool DeepModeUsingWater = true;  // the switch of a deep drill's water
-    Fix32 CompanyCurrentDeal;        // what a buyer gives for the right to all there is
-    int LastCompanyDealMonth = -1;   // in which that changed
+    bool ShowsWholeGround = false;   // set by a cheat
+    bool DeepModeUsingWater = true;  // whether deep drills use water
+    Fix32 CompanyCurrentDeal;        // what a buyer offers for the exclusive right to buy
+    int LastCompanyDealMonth = -1;   // the month in which the offer last changed
     bool CompanyDealExpired = false;
-    int CompanyDealMonth = 0;  // in which one was made, from 1
-    Fix32 ExtraTime;           // bought with a diamond
+    int CompanyDealMonth = 0;  // the month in which a contract was signed, beginning with 1; 0 if there is none
+    Fix32 ExtraTime;           // time that was bought with a diamond
     Fix64 Money;
     Fix64 Debt;
     Fix64 Interest;
@@ -68,9 +68,9 @@ struct LevelData {
     int MaxDepthCheckpoints = 0;
     int DepthCheckpointReached = 0;
     int PickedUpGems = 0;
-    int OwnedRigs = 0;  // may be placed without paying
+    int OwnedRigs = 0;  // rigs that can be placed for free
     Gushmere::Ground Ground;
-    Fix32 CurrentGroundHeight;  // how deep one can see
+    Fix32 CurrentGroundHeight;  // the depth down to which the ground is visible
     std::unique_ptr<Gushmere::ScannerGhost> ScannerGhost;
     int WagonTier = 0;
     ObjectList<Company> Companies;
@@ -86,7 +86,7 @@ struct LevelData {
     ObjectList<Mole> Moles;
     ObjectList<Well> Wells;
     std::vector<std::shared_ptr<RockWell>> RockWells;
-    std::vector<std::shared_ptr<RockWell>> HardRockWells;  // these stand in RockWells, too
+    std::vector<std::shared_ptr<RockWell>> HardRockWells;  // these are also in RockWells
     std::vector<LavaWell> LavaWells;
     ObjectList<LevelArtifact> Artifacts;
     ObjectList<Diamond> Diamonds;
@@ -94,7 +94,7 @@ struct LevelData {
     std::vector<int> LavaWellsFound;
     std::vector<Well*> GasWellsFound;
     std::vector<Well*> WaterWellsFound;
-    std::optional<std::vector<std::vector<bool>>> HardRockWellsFound;  // a flag a triangle of each hard rock
+    std::optional<std::vector<std::vector<bool>>> HardRockWellsFound;  // a flag for each triangle of each hard rock
     std::vector<std::unique_ptr<Scanner>> Scanners;
     LCPrng Random;
     Fix32 DepthReached;

@@ -15,21 +15,21 @@ bool HasFinishedPipe(const Elbow& elbow) {
 
 bool IsBuyersOrRefinerys(const Elbow& elbow) { return elbow.CompanyIndex != -1 || elbow.RefineryIndex != -1; }
 
-// A buyer's or refinery's elbow stands there from the start: it drills only once the network has reached it.
+// A buyer's or refinery's joint exists from the start, so it can only drill once the network has reached it.
 bool CanDrillFrom(const Elbow& elbow) { return elbow.Done && (!IsBuyersOrRefinerys(elbow) || HasFinishedPipe(elbow)); }
 
-// What one tick's drilling of a pipe takes, and where it leads.
+// The cost and the result of drilling a pipe for one tick.
 struct DrillStep {
-    Fix32 Part{};  // of the pipe's length
+    Fix32 Part{};  // as a fraction of the pipe's length
     Fix64 Water{}, Cost{};
-    Fix64 RockCost{}, SavedOnPipe{}, SavedOnRock{};  // parts of the cost
-    Fix32 WaterShare{};                              // of what it could use
+    Fix64 RockCost{}, SavedOnPipe{}, SavedOnRock{};  // components of the cost
+    Fix32 WaterShare{};                              // the water received, as a fraction of what the drill can use
     GamePosition Next{};
     bool InRock = false, InLava = false;
     bool IsRockTooHard = false;
 };
 
-// Water makes drilling faster.
+// Water speeds up drilling.
 DrillStep BeginDrillStep(const LevelConfig& config, const Pipe& pipe, const Elbow& from, Fix64 water) {
     DrillStep step;
     const Fix32 speed = GetElbowDrillSpeed(config, from);
@@ -43,7 +43,7 @@ DrillStep BeginDrillStep(const LevelConfig& config, const Pipe& pipe, const Elbo
     return step;
 }
 
-// Rock is slow and dear, for those who can drill it at all.
+// Rock is slow and expensive to drill, and only some drills can do it at all.
 void LookAhead(LevelData& data, const LevelConfig& config, DrillStep& step, const Pipe& pipe, bool isStart) {
     const auto placeAt = [&](Fix32 part) {
         return GamePosition::Lerp(pipe.StartElbow().Position, pipe.EndElbow().Position, part);
@@ -77,7 +77,7 @@ void Book(CheckpointStats& checkpoint, const DrillStep& step) {
     checkpoint.SavedOnRockDrillingWithWater += step.SavedOnRock;
 }
 
-// How deep the pipe began with which the elbow was bought.
+// Returns the depth at which the pipe began that the joint was bought with.
 Fix32 DepthOfPurchase(const Elbow& elbow) {
     for (const Pipe* pipe : elbow.ConnectedPipes)
         if (&pipe->EndElbow() == &elbow) return pipe->StartElbow().Position.J;
@@ -86,9 +86,9 @@ Fix32 DepthOfPurchase(const Elbow& elbow) {
 
 }  // namespace
 
-// Parts of stopped pipes are added while the tick runs, and drilled in the same tick.
+// Pipes that replace stopped ones are added during the tick and drilled in the same tick.
 void Level::DoPipeProgressTick() {
-    std::optional<Fix64> networkWater;  // counted once a tick, where anything drills
+    std::optional<Fix64> networkWater;  // computed once per tick, and only if something drills
     const std::vector<Pipe*>& pipes = network.Pipes.In(data->Pipes);
     for (size_t i = 0; i < pipes.size(); ++i) {
         Pipe& pipe = *pipes[i];
@@ -97,11 +97,11 @@ void Level::DoPipeProgressTick() {
         if (!fromStart && !CanDrillFrom(pipe.EndElbow())) continue;
         if (!networkWater) networkWater = IsDeepMode() ? GetTotalWaterInNetwork() : Fix64();
         HandleDrillProgress(pipe, fromStart, *networkWater);
-        network.Pipes.In(data->Pipes);  // brings `pipes` up to date
+        network.Pipes.In(data->Pipes);  // updates `pipes`
     }
 }
 
-// One tick's drilling of one pipe from one of its ends.
+// Drills one pipe from one of its ends for a tick.
 void Level::HandleDrillProgress(Pipe& pipe, bool isStart, Fix64& networkWater) {
     Elbow& from = isStart ? pipe.StartElbow() : pipe.EndElbow();
     Elbow& to = isStart ? pipe.EndElbow() : pipe.StartElbow();
@@ -109,7 +109,7 @@ void Level::HandleDrillProgress(Pipe& pipe, bool isStart, Fix64& networkWater) {
     const Fix64 water = isDry ? Fix64() : IsDeepMode() ? networkWater : from.Supply.Water;
     DrillStep step = BeginDrillStep(config, pipe, from, water);
     pipe.ConsumingWater = step.Water > 0;
-    if (pipe.ConsumingWater) {  // it makes the pipe cheaper, too
+    if (pipe.ConsumingWater) {  // water also makes the pipe cheaper
         step.SavedOnPipe = WaterSaving(config.PipeUnitPrice[0], step.Part, pipe.Length, step.WaterShare);
         step.Cost -= step.SavedOnPipe;
     }
@@ -120,7 +120,7 @@ void Level::HandleDrillProgress(Pipe& pipe, bool isStart, Fix64& networkWater) {
     obstacles.Gem = ContainsGem(*data, config, step.Next) != nullptr;
     obstacles.Rock = step.IsRockTooHard;
     obstacles.Lava = step.InLava && !HasHeatResistance(config);
-    // In debt, drilling still goes on where it costs nothing.
+    // A player in debt can continue to drill as long as the next step is free.
     obstacles.Price = step.Cost > data->Money && (step.Cost > 0 || !Follows(RuleChange::FreeStepsNeedNoMoney));
     if (obstacles.Any()) return StopDrilling(pipe, isStart, step.Next, obstacles);
 
@@ -169,7 +169,7 @@ void Level::HandleDrillProgress(Pipe& pipe, bool isStart, Fix64& networkWater) {
     FindThermalGrowth();
 }
 
-// The drilled part stays, the rest is refunded, and nothing is left hanging in the air.
+// Keeps the finished part of the pipe, refunds the rest, and removes everything that is no longer connected.
 void Level::StopDrilling(Pipe& pipe, bool isStart, GamePosition position, const DrillObstacles& obstacles) {
     data->Ground.UncoverRange(position, config.PipeCollisionUncoverRange, config.PipeCollisionFogUncoverIntensity);
     pipe.Destroy();
@@ -195,7 +195,7 @@ void Level::StopDrilling(Pipe& pipe, bool isStart, GamePosition position, const 
     data->Money += refund;
 }
 
-// What water saved on the drilled ground that the parts of a stopped pipe no longer reach. They keep the rest.
+// Returns what water saved on the ground that the remaining parts of a stopped pipe no longer reach.
 Fix64 Level::SavingLost(const Pipe& pipe, Pipe* startPart, Pipe* endPart) {
     if (pipe.SavedByWater == 0) return {};
     const Fix32 fromStart = pipe.ProgressStart * pipe.Length, fromEnd = (1 - pipe.ProgressEnd) * pipe.Length;
@@ -209,8 +209,8 @@ Fix64 Level::SavingLost(const Pipe& pipe, Pipe* startPart, Pipe* endPart) {
     return lost;
 }
 
-// Builds what a stopped pipe leaves at one of its ends: a pipe up to the last place, seen from the cut, where an elbow
-// may stand. Answers it with its price.
+// Keeps the finished part at one end of a stopped pipe as a pipe of its own. It reaches up to the last position, seen
+// from the cut, where a joint can be placed. Returns the new pipe and its price.
 std::pair<Pipe*, Fix64> Level::CreatePartAsPipe(Pipe& pipe, PipeEnd end, Fix32 t) {
     const bool atStart = end == PipeEnd::Start;
     Elbow& kept = atStart ? pipe.StartElbow() : pipe.EndElbow();
@@ -224,7 +224,7 @@ std::pair<Pipe*, Fix64> Level::CreatePartAsPipe(Pipe& pipe, PipeEnd end, Fix32 t
         t = atStart ? t - unit : t + unit;
         if (t < 0 || t > 1 || unit == 0) return {};
     }
-    // A buyer's or refinery's end would keep a plan that nobody can drill.
+    // A buyer's or refinery's joint would keep a planned pipe that nothing can drill.
     if (Follows(RuleChange::PlansNeedDrills) ? IsBuyersOrRefinerys(kept) && !HasFinishedPipe(kept)
                                              : kept.RefineryIndex != -1 && GetElbowValency(kept) == 0)
         return {};
@@ -249,7 +249,8 @@ std::pair<Pipe*, Fix64> Level::CreatePartAsPipe(Pipe& pipe, PipeEnd end, Fix32 t
     return {&part, Fix64(config.ElbowPrice) + ScalePrice(config.PipeUnitPrice[0], part.Length)};
 }
 
-// Removes the elbow with all that hangs on it, and answers the refund. What a finished elbow holds stays.
+// Removes the joint with everything that is connected to it, and returns the refund. Finished joints keep their
+// content.
 Fix64 Level::ElbowFloodFillCleanup(Elbow& elbow) {
     if (elbow.Destroyed) return {};
     std::vector<bool> hanging(static_cast<size_t>(data->Elbows.Count()));

@@ -16,7 +16,7 @@ struct DumpStyle {
 
     template <class T, class... Types>
     static constexpr bool OneOf = (std::is_same_v<T, Types> || ...);
-    // Rocks and lava are written once, ahead of the states.
+    // Rocks and lava are written only once, before the states.
     template <class T>
     static constexpr bool Skips =
         OneOf<T, std::vector<std::shared_ptr<RockWell>>, std::vector<LavaWell>, ObjectList<Well>, Ground, LevelConfig,
@@ -29,7 +29,7 @@ std::string Text(const T& value) {
     return JsonFields::Write<DumpStyle>(value).dump(2, ' ', false, ordered_json::error_handler_t::replace);
 }
 
-// A step of -1 makes all ticks equal, a step of 0 keeps them all apart.
+// With a step of -1 all ticks have the same place, with a step of 0 each has its own.
 int Place(int tick, int size) { return size == -1 ? 0 : size == 0 ? tick : tick % size; }
 
 const char* NameOf(const std::exception& error) {
@@ -77,7 +77,7 @@ void RunEntry(std::ostream& file, const TestData& entry, Steps steps) {
     file << "profit: " << Profit(level) << '\n';
 }
 
-// A full disk shows at the latest when the rest is written.
+// A full disk is detected here at the latest, because the remaining data is written.
 void Close(std::ofstream& file, const std::string& name) {
     file.close();
     if (!file) throw std::runtime_error("Can't write all of " + name);

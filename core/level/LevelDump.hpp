@@ -10,23 +10,24 @@ namespace Gushmere {
 
 class Replay;
 
-// Plays recordings and writes the level's state, every so many ticks, as indented JSON: two builds can be compared.
+// Replays recordings and writes the level's state at regular intervals as indented JSON, to compare two builds.
 namespace ReplayDumper {
 
 struct Steps {
-    int Start = -1;   // states after this tick; -1 from the first one
-    int End = -1;     // -1 to the level's end
-    int Size = 1000;  // -1 every tick, 0 the last one only
+    int Start = -1;   // writes states after this tick; -1 begins with the first
+    int End = -1;     // -1 ends with the level
+    int Size = 1000;  // the interval; -1 writes every tick, 0 only the last one
     bool Includes(int tick) const;
 };
 
-// The state as a dump shows it: zeros and what only the rules need left out.
+// Returns the state in the form of a dump, without zeros and without values that only the rules need.
 std::string StateText(const LevelData& data);
 
-// A file an entry, named after source, flavour, player and occasion. A replay that fails says so in its file.
+// Writes one file for each recording, named after source, flavour, player and occasion. If a replay fails, its file
+// contains the error.
 void RunAndStore(const std::vector<TestData>& datas, const std::string& sourceName,
                  const std::filesystem::path& resultPath, const std::string& fileFlavor, Steps steps);
-// One file for a replay already built, with its rules, input and commands.
+// Writes a file for an existing replay, with its rules, input and commands.
 void RunAndStore(Replay& replay, const std::filesystem::path& resultPath, const std::string& fileName, Steps steps);
 
 }  // namespace ReplayDumper

@@ -3,7 +3,7 @@
 
 namespace Gushmere {
 
-// Charges come from the campaign: they cost no money here.
+// Dynamite is bought in the town, so placing it costs nothing.
 Dynamite* Level::BuyDynamite_(GamePosition position, bool nested) {
     if (!Takes(CommandIDs::BUYDYNAMITE)) return nullptr;
     if (!CanAffordDynamite(*data))
@@ -34,7 +34,7 @@ void Level::DoDynamiteTick() {
     }
 }
 
-// To the target, drop the charge, away to a cell near by.
+// The carrier goes to the target, drops the charge and moves away to a nearby cell.
 void Level::CarryDynamite(Dynamite& dynamite) {
     if (dynamite.GoalTime >= 0) {
         if (dynamite.GoalTime + config.MoleCellTime > CurrentTime()) return;
@@ -51,7 +51,8 @@ void Level::CarryDynamite(Dynamite& dynamite) {
     }
 }
 
-// Breaks every rock near by, and by chance those further out. Answers which formations lost something.
+// Destroys all rocks within the inner radius, and some of those further out. Returns the indices of the affected
+// formations.
 std::vector<int> Level::ExplodeDynamite(GamePosition position, bool& hitHardRock) {
     std::vector<int> affected;
     hitHardRock = false;

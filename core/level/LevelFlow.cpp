@@ -3,13 +3,14 @@
 #include "core/level/Level.hpp"
 #include "core/maths/TMath.hpp"
 
-// Oil, gas and water on their way from wells through pipes into rigs. Every pipe seeks half the difference between its
-// two elbows; what an elbow can take in or give away then limits all its pipes alike.
+// Moves oil, gas and water from wells through pipes to rigs. Every pipe tries to balance half the difference between
+// its two joints; the free space and the content of each joint then limit all its pipes proportionally.
 namespace Gushmere {
 
 namespace {
 
-// Spelled out, so that each fluid gets code of its own: flows are the dearest part of a tick.
+// Handles each fluid in a separate call, so that the compiler creates specialised code: flows are the most expensive
+// part of a tick.
 [[gnu::always_inline]] inline void ForEachFluid(auto&& treat) {
     treat(&Container::Oil);
     treat(&Container::Gas);
@@ -20,7 +21,7 @@ bool Usable(const Pipe& pipe) { return pipe.Done && !pipe.Destroyed && !pipe.Upg
 
 bool Carries(const Pipe& pipe) { return pipe.Flow != Container::Empty(); }
 
-// Half-way towards half the difference, but not past the limit. A flow already beyond is left to slow down.
+// Moves the flow halfway towards half the difference, up to the limit. A flow above the limit slows down gradually.
 Fix64 SeekBalance(Fix64 flow, Fix64 start, Fix64 end, Fix64 limit) {
     const Fix64 fromStart = Fix64::Div2(start - end);
     const Fix64 fromEnd = Fix64::Div2(end - start);
@@ -46,7 +47,7 @@ void Level::DoPipeTransferTick() {
     if (heatDiffers) ConductHeat();
 }
 
-// A wreck counts as long as its last flow does, and an elbow on a well for good.
+// A removed pipe is kept until its last flow has ended, and a joint on a well is kept for good.
 void Level::ForgetWrecks() {
     const auto isWreck = [](const Pipe* pipe) { return pipe->Destroyed && !Carries(*pipe); };
     network.Pipes.Drop(isWreck);
@@ -56,8 +57,9 @@ void Level::ForgetWrecks() {
     });
 }
 
-// Sets what each pipe would like to carry and notes the pipes that carry something, destroyed ones included: their
-// last flow slows down and takes part in the limits. Tells whether heat may move, too.
+// Computes the flow that each pipe would like to have, and lists the pipes that carry something. Removed pipes are
+// included, because their last flow slows down gradually and counts towards the limits. Returns whether heat can be
+// conducted.
 bool Level::SeekFlows() {
     network.CarryingPipes.clear();
     network.ElbowTraffic.resize(static_cast<size_t>(data->Elbows.Count()));
@@ -100,7 +102,7 @@ void Level::MoveFluids() {
     }
 }
 
-// The most that a pipe moves in a tick, tier by tier; the last entry holds for all tiers beyond.
+// Reads how much a pipe of each tier can move per tick. The last entry also applies to higher tiers.
 void Level::ReadTransferLimits() {
     const auto limit = [&](const Tiers<Fix32>& table, int tier) {
         return table.Empty() ? Fix64() : Fix64(table.UpTo(tier) * config.TickDelay);
@@ -114,7 +116,7 @@ void Level::ReadTransferLimits() {
                                           {}});
 }
 
-// Adds a flow to what its elbows give away and take in, or with `sign` -1 takes it out again.
+// Adds a flow to the totals of its joints, or removes it if `sign` is -1.
 void Level::CountFlow(const Pipe& pipe, Fluid fluid, int sign) {
     const Fix64 flow = pipe.Flow.*fluid;
     const Elbow& from = flow > 0 ? pipe.StartElbow() : pipe.EndElbow();
@@ -123,8 +125,8 @@ void Level::CountFlow(const Pipe& pipe, Fluid fluid, int sign) {
     network.ElbowTraffic[static_cast<size_t>(to.index)].Entering.*fluid += Fix64::Abs(flow) * sign;
 }
 
-// Scales an elbow's flows that enter or leave it. A negative scale, of an elbow that holds too much, turns them round:
-// they then count for the elbows that come later.
+// Scales all flows that enter or leave a joint. The scale is negative for a joint that holds too much, which reverses
+// the flows; they then count for the joints that are processed later.
 void Level::ScaleFlows(const Elbow& elbow, Fluid fluid, bool entering, Fix64 scale) {
     for (Pipe* pipe : elbow.ConnectedPipes) {
         const int sign = Fix64::Sign(pipe->Flow.*fluid) * (&pipe->StartElbow() == &elbow ? -1 : 1);
@@ -143,14 +145,14 @@ void Level::LimitEnteringFlows() {
             const Fix64 wanted = entering.*fluid;
             if (wanted == 0) return;
             const Fix64 room = capacity.*fluid - elbow->Supply.*fluid;
-            // Single precision decides, by rule.
+            // The rules require a comparison in single precision.
             if (wanted.Float() > (capacity.*fluid).Float() - (elbow->Supply.*fluid).Float())
                 ScaleFlows(*elbow, fluid, true, room / wanted);
         });
     }
 }
 
-// Leaves the traffic at zero for the next tick.
+// Resets the totals to zero for the next tick.
 void Level::LimitLeavingFlows() {
     for (const Elbow* elbow : network.Elbows.In(data->Elbows)) {
         NetworkScratch::Traffic& traffic = network.ElbowTraffic[static_cast<size_t>(elbow->index)];
@@ -162,7 +164,7 @@ void Level::LimitLeavingFlows() {
     std::fill(network.ElbowTraffic.begin(), network.ElbowTraffic.end(), NetworkScratch::Traffic());
 }
 
-// The hotter end of a pipe warms the other one; some heat is lost on the way. A closed elbow keeps its heat.
+// The hotter end of a pipe warms the other one, with some loss. A closed joint keeps its heat.
 void Level::ConductHeat() {
     for (const Pipe* pipe : network.Pipes.In(data->Pipes)) {
         if (!Usable(*pipe) || pipe->StartElbow().Heat == pipe->EndElbow().Heat) continue;
@@ -180,7 +182,7 @@ void Level::ConductHeat() {
     }
 }
 
-// A rig takes all gas and water that reach its elbow, and oil as far as it has room.
+// A rig takes all gas and water that reach its joint, and as much oil as it has space for.
 void Level::DoRigElbowTransferTick() {
     for (Rig& rig : data->Rigs) {
         rig.PreviousSupply2 = rig.PreviousSupply;

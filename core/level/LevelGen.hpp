@@ -4,23 +4,23 @@
 
 #include "core/level/LevelData.hpp"
 
-// Fills a fresh level state from its generation input. The same input gives the same ground on every machine: each
-// draw of the generator is taken once, in the order written, and none else. The level's own generator isn't touched.
+// Generates a level's ground from its input. The same input gives the same ground on every machine, so the number and
+// the order of random draws must not change. The level's own generator isn't used.
 namespace Gushmere::LevelGen {
 
-// Both return the generator's final seed and set Initialized. They throw where a record asks for more than a level
-// can hold.
+// Both functions return the generator's final seed and set Initialized. They throw if the input asks for more than a
+// level can hold.
 uint64_t GenerateLevelData(LevelData& data, const LevelConfig& config, const LevelGenConfig& genConfig,
                            const LevelGenInput& input, int replayVersion);
 uint64_t GenerateDeepModeLevelData(LevelData& data, const LevelConfig& config, const DeepModeLevelGenConfig& genConfig,
                                    const DeepModeLevelGenInput& input, int replayVersion);
 
-// --- What both are built from (LevelGeneration.cpp)
+// --- Shared by both modes (LevelGeneration.cpp)
 
-// How a formation grows from its nodes: sideways steps, jitter and thickness.
+// Describes how a formation grows from its nodes: steps to the side, random offsets and thickness.
 struct FormationShape {
-    int SegmentSize = 0;   // steps of growth a formation
-    Fix32 VerticalFactor;  // the share of them that grows up and down; crosses only
+    int SegmentSize = 0;   // the number of steps in each formation
+    Fix32 VerticalFactor;  // the share of steps that grow vertically, for crosses only
     Fix32 GameEdgePadding;
     Fix32 DeltaIMin, DeltaIMax;
     Fix32 DeltaJMin, DeltaJMax;
@@ -35,12 +35,12 @@ struct Formations {
 };
 
 FormationShape RockShape(const LevelGenConfig& genConfig, Fix32 minDepth, const LayerInput& layer);
-void LimitRocks(int amount, const FormationShape& shape);  // throws if a level can't hold them
+void LimitRocks(int amount, const FormationShape& shape);  // throws if a level can't hold that many rocks
 Formations GenerateSlither(const LevelConfig& config, LCPrng& random, int amount, const FormationShape& shape);
 void AddRocks(LevelData& data, Formations formations, bool hard);
 void PrepareHardRocksFound(LevelData& data);
 
-// What the well holds that a level with BonusOilWell has beside its supply.
+// Returns the additional oil of a level with BonusOilWell.
 Fix64 BonusWellOil(const LevelConfig& config, uint64_t seed);
 void GenerateBonusWell(LevelData& data, const LevelConfig& config, const LevelGenConfig& genConfig, LCPrng& random,
                        const LayerInput& layer, ResourceType resource);
@@ -68,7 +68,7 @@ Fix32 MaxWellRadiusAt(const LevelData& data, const LevelConfig& config, const Le
                       GamePosition position, const LayerInput& layer);
 bool LavaIntersectsCircle(const LevelData& data, GamePosition position, Fix32 radius);
 
-// --- Deep mode's own (LevelGenerationDeep.cpp)
+// --- Only for deep mode (LevelGenerationDeep.cpp)
 
 void GenerateCheckpoint(LevelData& data, int checkpointIndex, const DeepModeLevelGenConfig& genConfig,
                         const LevelConfig& config, const DeepModeLevelGenInput& input, LCPrng& random);

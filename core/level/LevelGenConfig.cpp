@@ -2,7 +2,8 @@
 
 namespace Gushmere {
 
-// Raw values stand where the decimal isn't exact: they came from truncated single-precision constants.
+// Some values are given in raw form because they come from truncated single-precision constants that have no exact
+// decimal.
 LevelGenConfig LevelGenConfig::Classic() {
     LevelGenConfig config;
     config.GuaranteeVisibleWell = true;

@@ -103,7 +103,7 @@ namespace Gushmere {
     F(Fix32, EndDepthGemChance, {})
 // clang-format on
 
-// The shapes of a generated level: sizes, distances and the buyers' price curves.
+// The parameters of level generation: sizes, distances and the buyers' price curves.
 struct LevelGenConfig {
     GUSHMERE_FIELDS(GUSHMERE_LEVEL_GEN_CONFIG_FIELDS)
     static LevelGenConfig Classic();

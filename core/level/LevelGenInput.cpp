@@ -12,7 +12,8 @@ namespace Gushmere {
 
 namespace {
 
-// Knuth's subtractive generator; its first number, from 0 to 1. Stored levels rely on the wrapping of large seeds.
+// Returns the first number, from 0 to 1, of Knuth's subtractive generator. Stored levels rely on how large seeds wrap
+// around.
 double FirstKnuthDouble(int32_t seed) {
     constexpr int32_t most = std::numeric_limits<int32_t>::max();
     const auto lift = [](int32_t value) { return value < 0 ? value + most : value; };
@@ -93,7 +94,7 @@ LayerInput LayerInput::FromDeepLayer(const DeepModeLevelGenConfig& genConfig, co
     const Fix32 rockFactor = Fix32::Min(Fix32::Pow(genConfig.RockMultiplierPerCheckpoint, Fix32(layer)),
                                         genConfig.RockMaxCheckpointMultiplier);
     const float rockBase = (input.RockSupplyPerCheckpoint * rockFactor).Float();
-    // Every band draws the same number: the generator starts anew from the same seed.
+    // All bands use the same random number, because the generator starts from the same seed each time.
     const double drawn = FirstKnuthDouble(static_cast<int32_t>(static_cast<uint32_t>(input.Seed)));
     const double share = 1.0 - drawn * static_cast<double>(genConfig.RockRandomMultiplierIntensity.Float());
     const int rocks = Raw::FromReal32(share * static_cast<double>(rockBase));

@@ -35,7 +35,7 @@ struct DeepModeLevelGenConfig;
     F(std::string, Province, {})
 // clang-format on
 
-// What a level is generated from.
+// The input from which a level is generated.
 struct LevelGenInput {
     GUSHMERE_FIELDS(GUSHMERE_LEVEL_GEN_INPUT_FIELDS)
     static LevelGenInput SampleInput(uint64_t seed);
@@ -47,13 +47,14 @@ struct DeepModeLevelGenInput {
     GUSHMERE_FIELDS(GUSHMERE_DEEP_MODE_LEVEL_GEN_INPUT_FIELDS)
 };
 
-// What the player brings into the level.
+// What the player brings along into the level.
 struct TenantLevelInput {
     int32_t OwnedDynamites = 0;
     GUSHMERE_SHOW(OwnedDynamites)
 };
 
-// What generation reads of the input for one band of the ground: all of it, or a checkpoint's band in deep mode.
+// The part of the input that applies to one band of the ground: all of it in an ordinary level, one checkpoint's band
+// in deep mode.
 struct LayerInput {
     int OilSupply = 0;
     int GasSupply = 0;
@@ -74,7 +75,7 @@ struct LayerInput {
                                    const LevelConfig& config);
     static LayerInput FromDeepLayer(const DeepModeLevelGenConfig& genConfig, const DeepModeLevelGenInput& input,
                                     const LevelConfig& config, int layer);
-    // How far down a band lies: 0 for the first, 1 for the last.
+    // Returns the depth of a band as a fraction, from 0 for the first to 1 for the last.
     static Fix32 DepthShare(const LevelConfig& config, int layer);
 };
 

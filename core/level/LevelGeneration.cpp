@@ -11,14 +11,14 @@ namespace Gushmere::LevelGen {
 
 namespace {
 
-// Inputs come from files and strangers. No ground that anybody plays on comes near these limits.
+// Inputs may come from files or from strangers. These limits are far above what any real land contains.
 void Limit(int64_t amount, int64_t most, const char* what) {
     if (amount > most) throw std::invalid_argument(std::string("A level can't hold so many ") + what + ".");
 }
 constexpr int64_t mostNodes = 20000;
 constexpr int64_t mostWells = 5000;
 constexpr int64_t mostArtifactTries = 10000;
-constexpr int mostPositionTries = 1000;  // in a narrow field every place may lie below a buyer
+constexpr int mostPositionTries = 1000;  // a narrow field may have no free place at all
 
 void CheckInput(const LevelConfig& config, const LevelGenConfig& genConfig, const LevelGenInput& input) {
     Limit(int64_t{input.LavaAmount} * std::max(genConfig.LavaMaxAttempts, 0), mostNodes, "lava pools");
@@ -74,15 +74,15 @@ void LimitRocks(int amount, const FormationShape& shape) {
     Limit(int64_t{amount} * (int64_t{std::max(shape.SegmentSize, 0)} + 1), mostNodes, "rocks");
 }
 
-// Each formation is a chain of nodes, grown to the left and right from a seed. A node has a top and a bottom point;
-// two triangles join each pair of neighbours.
+// Each formation is a chain of nodes that grows to both sides from its first one. A node has a top and a bottom point,
+// and two triangles connect each pair of neighbours.
 Formations GenerateSlither(const LevelConfig& config, LCPrng& random, int amount, const FormationShape& shape) {
     LimitRocks(amount, shape);
     struct Node {
         GamePosition Position;
         Fix32 Thickness;
         int Owner;
-        int Beside[2] = {-1, -1};  // to the left and to the right
+        int Beside[2] = {-1, -1};  // the neighbours to the left and to the right
         GamePosition Top{};
         GamePosition Bottom{};
     };
@@ -208,7 +208,7 @@ bool MeetsLava(const LevelData& data, const LavaWell& pool) {
     });
 }
 
-// Lava takes the place of the rock it meets. What is left of the rock keeps its box.
+// Lava replaces the rock that it touches. The rest of the rock keeps its bounding box.
 void MeltRocks(LevelData& data, const LavaWell& pool) {
     for (const auto& rock : data.RockWells) {
         if (!BoxesMeet(pool, *rock)) continue;
@@ -219,7 +219,7 @@ void MeltRocks(LevelData& data, const LavaWell& pool) {
     std::erase_if(data.HardRockWells, molten);
 }
 
-// Two triangles for each, cut at the middle of its longest side.
+// Cuts each triangle in two, at the middle of its longest side.
 std::vector<Triangle> Halved(const std::vector<Triangle>& triangles) {
     std::vector<Triangle> halves;
     halves.reserve(triangles.size() * 2);
@@ -324,7 +324,7 @@ GamePosition DrawWellPosition(const LevelData& data, const LevelConfig& config, 
 
 void GenerateWells(LevelData& data, const LevelConfig& config, const LevelGenConfig& genConfig, LCPrng& random,
                    const LayerInput& layer, const WellKind& kind) {
-    const Fix64 shrink(0.9995f);  // with every try, so that a full ground ends the search
+    const Fix64 shrink(0.9995f);  // applied after each attempt, so that the search also ends in a full ground
     Fix64 target = kind.Target;
     Fix64 generated;
     while (generated < target) {
@@ -338,7 +338,7 @@ void GenerateWells(LevelData& data, const LevelConfig& config, const LevelGenCon
     }
 }
 
-// Else there would have to be ever more wells.
+// With a factor of 0 the number of wells would grow without limit.
 void CheckFactor(const char* name, Fix32 factor, Fix64 supply) {
     if (supply <= 0 || factor > 0) return;
     throw std::invalid_argument(std::string(name) + " must lie above 0, or no well holds anything.");
@@ -380,7 +380,7 @@ void GenerateWaterWells(LevelData& data, const LevelConfig& config, const LevelG
 
 namespace {
 
-constexpr int leastBonusOil = 20, mostBonusOil = 45;  // radii
+constexpr int leastBonusOil = 20, mostBonusOil = 45;  // radii of the well
 
 struct BonusWell {
     GamePosition Position;
@@ -429,7 +429,7 @@ void GenerateWellShape(Well& well, const LevelGenConfig& genConfig, LCPrng& rand
         well.BorderThickness =
             Fix32(random.IntRange(genConfig.WellMinBorderThickness, genConfig.WellMaxBorderThickness));
     } else {
-        random.Next();  // as many steps as above
+        random.Next();  // keeps the number of draws the same as above
     }
 }
 
@@ -442,7 +442,7 @@ Fix32 MaxWellRadiusAt(const LevelData& data, const LevelConfig& config, const Le
     return room;
 }
 
-// --- Finds and buyers
+// --- Collectables and buyers
 
 namespace {
 GamePosition DrawFindPosition(const LevelConfig& config, LCPrng& random, Fix32 padding) {
@@ -474,7 +474,7 @@ void GenerateArtifacts(LevelData& data, const LevelConfig& config, const LevelGe
 
 namespace {
 
-// Buyers of recordings up to version 13 have no curves for petrol and water.
+// Up to version 13 of the rules, buyers have no price curves for petrol and water.
 void DrawPrices(Company& company, const LevelGenConfig& genConfig, LCPrng& random, bool modern) {
     company.OilEquilibrium = random.Range(genConfig.CompanyOilMinEquilibrium, genConfig.CompanyOilMaxEquilibrium);
     if (modern) {
@@ -499,7 +499,8 @@ void DrawPrices(Company& company, const LevelGenConfig& genConfig, LCPrng& rando
     }
 }
 
-// The seeds of a campaign's lands follow each other so closely that buyers of one year would ask the prices of another.
+// The seeds of a campaign's lands are so close together that buyers would repeat the prices of earlier years. This
+// generator mixes the seed first.
 LCPrng OwnGenerator(uint64_t seed) {
     seed += 0x9e3779b97f4a7c15;
     seed = (seed ^ (seed >> 30)) * 0xbf58476d1ce4e5b9;

@@ -6,7 +6,7 @@
 #include "core/level/LevelGen.hpp"
 #include "core/maths/TMath.hpp"
 
-// A deep-mode ground: bands of a checkpoint's height, each with rocks, water and gems of its own.
+// Generates the ground of deep mode: one band for each checkpoint, with its own rocks, water and gems.
 namespace Gushmere::LevelGen {
 
 namespace {
@@ -59,7 +59,7 @@ void GenerateCheckpoint(LevelData& data, int checkpointIndex, const DeepModeLeve
     GenerateGems(data, config, genConfig, chance, random, layer);
 }
 
-// Like the slithering formations, but grown up and down as well. Sideways and depth steps change places there.
+// Like the slithering formations, but they also grow vertically, with horizontal and vertical steps exchanged.
 Formations GenerateCross(const LevelConfig& config, LCPrng& random, int amount, const FormationShape& shape) {
     LimitRocks(amount, shape);
     enum Side { Left, Right, Up, Down };

@@ -20,7 +20,8 @@ Find* FirstWithin(ObjectList<Find>& finds, GamePosition position, Fix32 radius) 
 
 }  // namespace
 
-// How deep one can see: to the whole depth at the end of a month of the rules; in deep mode a band a checkpoint.
+// Updates the visible depth. An ordinary level reveals its whole depth by a month that the rules name, deep mode one
+// band per checkpoint.
 void Level::DoGroundTick() {
     const Fix32 height = config.LevelHeight;
     if (IsDeepMode()) {
@@ -37,7 +38,7 @@ void Level::DoGroundTick() {
         (data->ShowsWholeGround ? Fix32::One() : TMath::Lerp(config.GroundVisibilityStartFactor, Fix32::One(), t));
 }
 
-// One checkpoint a tick: a deeper drill collects the next ones on the following ticks.
+// Only one checkpoint is reached per tick; a drill that is deeper reaches the next ones in the following ticks.
 void Level::DoDepthCheckpointTick() {
     const Fix64 nextDepth = Fix64(config.DeepModeCheckpointDist) * (data->DepthCheckpointReached + 1);
     if (data->DepthReached <= nextDepth) return;
@@ -65,7 +66,7 @@ void Level::OpenFogHoles(Fix32 f, Fix32 intensity) {
     }
 }
 
-// A ragged band sweeps across the fog, from beyond the upper left corner to the lower right one.
+// Moves a ragged band across the fog, from beyond the upper left corner to the lower right one.
 void Level::WipeFog(Fix32 f, Fix32 intensity) {
     const Fix32 w = (f - config.FogRemoverWipeStartFraction) /
                     (config.FogRemoverWipeEndFraction - config.FogRemoverWipeStartFraction);

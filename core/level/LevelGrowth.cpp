@@ -7,8 +7,8 @@
 
 namespace Gushmere {
 
-// --- Gas wells grow by heat, or within a thermal loop. One that should grow by nothing ends the pass: recordings rely
-// on it.
+// --- Gas wells grow by heat or within a thermal loop. The first well whose growth is 0 ends the pass, which recordings
+// rely on.
 void Level::DoGasWellGrowthTick() {
     static const Fix32 restHeat(0.001f);
     for (Well& well : data->Wells) {
@@ -40,7 +40,7 @@ void Level::DoGasWellGrowthTick() {
     }
 }
 
-// The hot elbow that makes the well grow, if any.
+// Returns the hot joint that makes the well grow, or null.
 Elbow* Level::HeatGrowthConverter(const Well& well) {
     if (!well.HeatGrowthPossible() || well.converterElbowIndex == -1) return nullptr;
     Elbow& elbow = data->Elbows[well.converterElbowIndex];
@@ -55,8 +55,8 @@ bool PipeCrosses(const Pipe& pipe, const Well& well) {
            Collision::WellPipeIntersect(well, pipe);
 }
 
-// Storage and area grow by the same factor, unless the new outline would meet something. Who can't grow won't try
-// again by the same means.
+// Storage and area grow by the same factor, unless the new outline would touch something. A well that can't grow
+// doesn't try the same kind of growth again.
 void Level::GrowWell(Well& well, Fix32 growth, bool byHeat) {
     const Fix64 factor = (well.Storage.Gas + growth) / well.Storage.Gas;
     const Fix32 scale = Fix32::Sqrt(Fix32(factor));
@@ -109,7 +109,7 @@ bool Level::MeetsOtherWell(const Well& well, const std::vector<GamePosition>& co
     return false;
 }
 
-// Tests the outline as it is now, against lava within the new radius.
+// Tests the current outline against lava within the new radius.
 bool Level::ReachesLava(const Well& well, Fix32 radius) const {
     const size_t count = well.Corners.size();
     for (const LavaWell& lava : data->LavaWells) {
@@ -154,7 +154,8 @@ void Level::DoSpillageTick() {
         }
         if (rig.OverflowTimer >= config.RigTimer) {
             if (!wasBreached && rig.RigOverflowTimerBreached) rig.RigOverflowTimerBreached.Raise(*this, {rig});
-            // One draw a breached rig and tick, spilling or not: later draws depend on it.
+            // Draws one number per tick for each rig that can spill, whether or not it does, because later draws depend
+            // on it.
             const Fix32 luck = data->Random.Range(Fix32::Zero(), Fix32::One());
             if (luck < config.RigSpillageChance * config.TickDelay) {
                 const Fix64 spilled = TMath::Clamp(rig.Supply.Oil - fullFrom, Fix64::Zero(), rig.Supply.Oil);

@@ -13,8 +13,8 @@ uint64_t Mix(uint64_t hash, uint64_t value) {
     return hash ^ (hash >> 32);
 }
 
-// Walks down to every single number of a state and tells the sink its place: the field names, and in `indices` the
-// objects' numbers.
+// Visits every number of a state and passes it on with its location: the field names and, in `indices`, the objects'
+// indices.
 template <class Sink>
 class Walker {
 public:
@@ -47,7 +47,7 @@ public:
                 indices.pop_back();
             }
             Step("Count", count);
-        } else {  // optional or pointer
+        } else {  // an optional or a pointer
             Step("Present", static_cast<bool>(value));
             if (value) Walk(*value);
         }

@@ -6,17 +6,17 @@
 
 #include "core/level/LevelData.hpp"
 
-// Fingerprints of the whole state of a level, hidden fields, wells and fog included: two builds or machines that
-// disagree in a single bit are told apart, and the field is named.
+// Computes hashes of a level's complete state, including hidden fields, wells and fog. They show whether two builds or
+// machines differ in even one bit, and in which field.
 namespace Gushmere {
 
 uint64_t HashLevel(const LevelData& data);
 
-// A hash a field, over all objects that have it, such as "Wells.Supply.Oil"; in the order of the state.
+// One hash for each field over all objects that have it, such as "Wells.Supply.Oil", in the order of the state.
 using FieldHashes = std::vector<std::pair<std::string, uint64_t>>;
 FieldHashes HashLevelFields(const LevelData& data);
 
-// The first value that differs, as "Wells.Supply.Oil.m_rawValue[3]: 1 / 2"; empty for equal states.
+// Returns the first value that differs, as "Wells.Supply.Oil.m_rawValue[3]: 1 / 2"; empty if the states are equal.
 std::string FirstDifference(const LevelData& one, const LevelData& other);
 
 }  // namespace Gushmere

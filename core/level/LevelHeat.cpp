@@ -1,10 +1,10 @@
 #include "core/level/Level.hpp"
 #include "core/maths/TMath.hpp"
 
-// Lava heats elbows, and a closed hot elbow turns its well's oil into gas.
+// Lava heats joints, and a hot joint that is closed turns its well's oil into gas.
 namespace Gushmere {
 
-// Comes after the last step of a tick that makes elbows, so it also notes those on wells for the steps that follow.
+// Runs after the last step of a tick that creates joints, so it also records joints on wells for the following steps.
 void Level::DoElbowHeatTick() {
     const Fix32 cooling = config.ElbowHeatCooldownFactor * config.TickDelay;
     const Fix32 lavaHeat = config.ElbowLavaHeat * config.TickDelay;
@@ -23,7 +23,7 @@ void Level::DoElbowConverterChecks() {
     for (Elbow* elbow : network.WellElbows) DoElbowConverterCheck(*elbow);
 }
 
-// A well has one converter at most: the first elbow in the list that qualifies. Switching takes its time.
+// A well has at most one converter: the first suitable joint in the list. Changing the converter takes time.
 void Level::DoElbowConverterCheck(Elbow& elbow) {
     if (elbow.WellIndex == -1) return;
     elbow.ConverterToggleDelay -= config.TickDelay;

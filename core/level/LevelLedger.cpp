@@ -5,7 +5,7 @@
 #include "core/level/Level.hpp"
 #include "core/level/LevelQuestions.hpp"
 
-// What a level notes of itself for its report: a row a day, and what was spent on what.
+// Keeps the statistics for a level's report: a row for each day, and the expenses by kind.
 namespace Gushmere {
 
 void Level::StartStats() {
@@ -38,7 +38,7 @@ void Level::DoStatsTick() {
     Stats->DayMoney.at(day) = data->Money;
     Stats->DayProfit.at(day) = data->Money - data->Debt - data->Interest - Stats->SpillageFine;
     if (day == 0) return;
-    // These three are running totals.
+    // These three series are running totals.
     for (LevelStats::Series* series : {&Stats->DaySpillage, &Stats->DaySpendings, &Stats->DayEarnings}) {
         series->at(day) += series->at(day - 1);
     }
@@ -65,13 +65,13 @@ void Level::BookDeep(Fix64 CheckpointStats::*entry, Fix32 depth, Fix64 price) {
     if (DeepModeStats) DeepModeStats->GetCurrentCheckpointStats(depth).*entry += price;
 }
 
-// Pipes are planned before they are drilled: their price stands in no day.
+// The price of a pipe is recorded when it is planned, and therefore not as an expense of a day.
 void Level::BookPipes(Fix64 price, Fix32 depth) {
     if (Stats) Stats->SpentOnPipe[0] += price;
     BookDeep(&CheckpointStats::SpentOnPipes, depth, price);
 }
 
-// A broken part of an extra day may end one day later than the statistics reach.
+// An extra day can end one day after the last one of the statistics.
 size_t Level::BookedDay() const { return std::min(static_cast<size_t>(currentDay), Stats->DayMoney.size() - 1); }
 
 }  // namespace Gushmere

@@ -9,7 +9,7 @@ namespace Gushmere {
 
 namespace {
 
-// A triangle of a lava field or a hard rock that a mole may aim at.
+// A triangle of a lava pool or of hard rock that a mole can choose as its target.
 struct SlitherTarget {
     int WellIndex = -1;
     int TriangleIndex = -1;
@@ -31,7 +31,7 @@ bool Contains(const std::vector<T>& list, const T& item) {
     return std::find(list.begin(), list.end(), item) != list.end();
 }
 
-// One of those near that no mole has found before; null without any.
+// Chooses a nearby well that no mole has found before, or returns null.
 template <class IsNear>
 const Well* ChooseNewWell(LevelData& data, std::vector<Well*>& found, IsNear isNear) {
     std::vector<Well*> wells;
@@ -99,7 +99,7 @@ std::optional<GamePosition> FindHardRock(LevelData& data, const LevelConfig& con
     const RockWell& rock = *data.HardRockWells[static_cast<size_t>(target.WellIndex)];
     std::vector<bool>& found = (*data.HardRockWellsFound)[static_cast<size_t>(target.WellIndex)];
     found[static_cast<size_t>(target.TriangleIndex)] = true;
-    for (size_t t = 0; t < rock.Rocks.size(); ++t) {  // its neighbours count as seen
+    for (size_t t = 0; t < rock.Rocks.size(); ++t) {  // the neighbouring triangles count as found, too
         const Fix64 distance = rock.Rocks[t].GetMeanPosition().DistanceToSquared(from);
         if (!found[t] && distance < config.MoleHardRockMinDistanceSquared) found[t] = true;
     }
@@ -130,7 +130,7 @@ Mole* Level::CreateMole_(GamePosition position, bool nested) {
     return &mole;
 }
 
-// The surface, or the last checkpoint above in deep mode.
+// Returns where a mole begins: at the surface or, in deep mode, at the last checkpoint above.
 GamePosition GetMoleStartingPosition(const LevelConfig& config, GamePosition position) {
     if (!config.IsDeepMode) return {position.I, Fix32::Zero()};
     return {position.I, Fix32::Floor(position.J / config.DeepModeCheckpointDist) * config.DeepModeCheckpointDist};
@@ -200,7 +200,8 @@ GamePosition Level::DigTowards(GamePosition position, GamePosition goal, Fix32 s
     return position.DistanceToSquared(goal) < step * step ? goal : position + (goal - position).Normalized() * step;
 }
 
-// Lava first, then gas, water and hard rock, each only once; else a cell somewhere near.
+// Looks for lava first, then gas, water and hard rock, each of them only once. If there is nothing left, chooses a
+// random cell nearby.
 GamePosition Level::FindMoleTarget(Mole& mole) {
     const GamePosition from = mole.Position;
     const Fix32 range = config.MoleSearchRangeMultiplier * config.MoleSearchRangeMultiplier;
@@ -213,7 +214,7 @@ GamePosition Level::FindMoleTarget(Mole& mole) {
 
 GamePosition Level::RandomCellNear(GamePosition position) {
     GamePosition cell;
-    for (int tries = 0; tries < 100000; ++tries) {  // rules may leave no cell far enough away
+    for (int tries = 0; tries < 100000; ++tries) {  // with some rules no cell is far enough away
         cell.I = TMath::Clamp(
             data->Random.Range(position.I - config.MoleHorizontalDistance, position.I + config.MoleHorizontalDistance),
             -config.LevelHalfWidth, config.LevelHalfWidth);

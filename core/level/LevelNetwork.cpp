@@ -18,7 +18,7 @@ bool InBoxOf(const Formation& formation, GamePosition p) {
 
 }  // namespace
 
-// --- What lies at a point
+// --- Finding objects at a position
 
 Elbow* ElbowAt(LevelData& data, const LevelConfig& config, GamePosition position) {
     const Fix64 reach(config.ElbowMinDistance * config.ElbowMinDistance);
@@ -44,7 +44,7 @@ bool ElbowAllowedAt(LevelData& data, const LevelConfig& config, GamePosition pos
     return ElbowNearest(data, position, config.ElbowMinDistance + 1) == nullptr;
 }
 
-// Only the first well whose circle holds the point is looked at closely: wells don't overlap.
+// Only the first well whose circle contains the point is tested exactly, since wells don't overlap.
 Well* WellAt(LevelData& data, GamePosition position) {
     for (Well& well : data.Wells) {
         if (Fix64(well.RadiusSquared) < well.Position.DistanceToSquared(position)) continue;
@@ -81,7 +81,7 @@ const RockWell* RockAt(const LevelData& data, GamePosition position) {
     return found;
 }
 
-// --- Elbows and their links
+// --- Joints and their connections
 
 Elbow& Level::CreateElbow(GamePosition position) {
     Elbow& elbow = data->Elbows.Add(*this, position, data->Elbows.Count(), false);
@@ -95,7 +95,7 @@ Elbow& Level::CreateElbow(GamePosition position) {
     return elbow;
 }
 
-// An elbow keeps its pipes in the order in which the level got them.
+// The pipes are in the order in which they were added to the level.
 std::vector<Pipe*> GetConnectedPipes(const Elbow& elbow) {
     std::vector<Pipe*> pipes;
     for (Pipe* pipe : elbow.ConnectedPipes)
@@ -142,12 +142,13 @@ std::vector<Elbow*> GetOpenNetwork(const LevelData& data, Elbow& elbow) {
     return reached;
 }
 
-// Depth first, whatever the pipes' state. The walk keeps its own stack: a chain of pipes may be very long.
+// A depth-first search that ignores the state of pipes. It uses an explicit stack because chains of pipes can be very
+// long.
 void Level::GetAllConnectedWellsRecursive(Elbow& elbow, bool includeClosedElbows, std::vector<Well*>& wells,
                                           std::vector<Elbow*>& elbows) {
     struct Step {
         Elbow* At;
-        size_t NextEnd = 0;  // both ends of each pipe, one after the other
+        size_t NextEnd = 0;  // counts both ends of each pipe, one after the other
     };
     std::vector<Step> path;
     std::vector<bool> listed(static_cast<size_t>(data->Elbows.Count()));
@@ -193,7 +194,8 @@ std::vector<Well*> Level::GetConnectedWaterWells(Elbow& elbow, bool includeClose
 // --- Upgrades spread along finished pipes
 
 void Level::PropagateElbowUpgrades(Elbow& elbow) {
-    // An elbow first raises its neighbours' speed, each with all that lies behind it, then hands on its drill.
+    // Each joint first raises the speed of its neighbours, including everything behind them, and then passes on its
+    // drill.
     struct Step {
         Elbow* From;
         std::vector<Elbow*> Neighbours;

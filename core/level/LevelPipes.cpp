@@ -89,7 +89,7 @@ Pipe* Level::CreatePipe_(Elbow& startElbow, GamePosition target) {
     return &pipe;
 }
 
-// A pipe still to be drilled. The rig at one of its ends, if any, keeps it in its list.
+// Adds a pipe that is yet to be drilled. If there is a rig at one of its ends, the rig's list of pipes includes it.
 Pipe& Level::AddPipe(Elbow& start, Elbow& end) {
     const int index = data->Pipes.Count();
     Pipe& pipe = data->Pipes.Add(*this, start.index, end.index, index, false, 0);
@@ -97,7 +97,7 @@ Pipe& Level::AddPipe(Elbow& start, Elbow& end) {
     return pipe;
 }
 
-// --- What stands in the way
+// --- Obstacles
 
 std::vector<const Pipe*> GetIntersectingPipes(const LevelData& data, const Elbow& e1, const Elbow& e2) {
     std::vector<const Pipe*> pipes;
@@ -167,7 +167,7 @@ bool Level::UpgradePipe(Pipe& pipe) {
     return true;
 }
 
-// Water at the pipe's ends speeds an upgrade up and saves money. There are no upgrades in deep mode.
+// Water at the ends of a pipe makes an upgrade faster and cheaper. Deep mode has no upgrades.
 void Level::DoPipeUpgradeTick() {
     for (Pipe* upgraded : network.Pipes.In(data->Pipes)) {
         Pipe& pipe = *upgraded;
@@ -177,7 +177,8 @@ void Level::DoPipeUpgradeTick() {
         const Fix32 speed = GetPipeDrillSpeed(config, pipe);
         Fix32 step = speed * config.TickDelay / pipe.Length;
         const Fix64 reach(speed * config.DrillWaterSpeedMultiplier * config.TickDelay);
-        const Fix64 need(config.DrillWaterConsumption.Float() * reach.Float());  // single precision, by rule
+        // The rules require single precision here.
+        const Fix64 need(config.DrillWaterConsumption.Float() * reach.Float());
         const Fix64 fromStart = TMath::Min(need, start.Supply.Water);
         const Fix64 fromEnd = TMath::Min(need - fromStart, end.Supply.Water);
         const Fix64 water = fromStart + fromEnd;
@@ -203,13 +204,14 @@ void Level::DoPipeUpgradeTick() {
     }
 }
 
-// What the given share of the wanted water takes off the price of drilling `step`, a part of a pipe's length.
+// Returns how much water reduces the price of drilling `step`, a fraction of the pipe's length. `share` is the
+// available fraction of the water that the drill can use.
 Fix64 Level::WaterSaving(Fix32 unitPrice, Fix32 step, Fix32 length, Fix32 share) const {
     const Fix64 price = ScalePrice(ScalePrice(unitPrice, step), length);
     return ScalePrice(ScalePrice(price, Fix32::One() - config.DrillWaterCostMultiplier), share);
 }
 
-// --- Estimates for the planner
+// --- Price estimates for planned pipes
 
 Level::PipeEstimate Level::EstimatePipeUpgradePrice(Pipe& pipe) {
     PipeEstimate estimate;
@@ -237,7 +239,7 @@ Level::PipeEstimate Level::EstimatePipeBuildPrice(Elbow& startElbow, GamePositio
         waterShare = ShareOf(GetWaterSupply(startElbow, capacity), Fix64(config.DrillWaterConsumption) * Fix64(length));
     }
 
-    // The way is sampled in steps of a tick's drilling, or coarser where the rules ask for it.
+    // Samples the route in steps of one tick's drilling, or in larger steps if the rules ask for it.
     const Fix32 coarser = TMath::Max(Fix32::One() / config.DeepModeRockCostPredictionPrecision, Fix32::One());
     const Fix32 stepLength = GetElbowDrillSpeed(config, startElbow) * config.TickDelay * coarser;
     const Fix64 rockCost = ScalePrice(config.RockDrillingCost, stepLength);
@@ -255,7 +257,7 @@ Level::PipeEstimate Level::EstimatePipeBuildPrice(Elbow& startElbow, GamePositio
             if (Fix64(part) < waterShare) estimate.WaterSavings += rockSaving;
             estimate.RockCost += rockCost;
         }
-        if (stepLength <= 0 || stepLength >= length - drilled) break;  // a drill that stands still gets nowhere
+        if (stepLength <= 0 || stepLength >= length - drilled) break;  // a drill without speed never arrives
     }
     estimate.WaterSavings +=
         ScalePrice(ScalePrice(pipeCost, Fix32::One() - config.DrillWaterCostMultiplier), Fix32(waterShare));

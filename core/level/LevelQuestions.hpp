@@ -4,15 +4,15 @@
 #include "core/level/LevelConfig.hpp"
 #include "core/level/LevelData.hpp"
 
-// What one may ask about a level's state and rules, room by room. Each question takes what it reads, the state before
-// the rules, and changes nothing. What only the running level knows, such as the date or the open deal, it answers
-// itself.
+// Functions that read a level's state and rules without changing them, grouped by topic. Each takes the data that it
+// needs, the state before the rules. Questions that need the running level, such as the current date, are methods of
+// Level.
 namespace Gushmere {
 
 enum class CommandIDs : int32_t;
 
-// --- What the rules offer: a column of the commands' table (CommandTable.cpp). HUD, level, servers, rivals and
-// scripted players all ask here.
+// --- Available commands (CommandTable.cpp). The interface, the level, servers, rivals and scripted players all use
+// this function.
 bool IsOffered(const LevelConfig& config, CommandIDs command);
 
 // --- The land (Level.cpp, LevelGround.cpp)
@@ -27,10 +27,10 @@ DeepModeGem* ContainsGem(LevelData& data, const LevelConfig& config, GamePositio
 
 // --- Buyers and loans (LevelBuyers.cpp)
 bool CompanyAt(const LevelData& data, const LevelConfig& config, Fix32 i);
-// All that was pumped and not yet sold, as far as those rules count it.
+// Returns everything that was extracted and not yet sold. What counts depends on the version of the rules.
 Container UnsoldSupply(const LevelData& data, int replayVersion);
 int CompanyIndex(const LevelData& data, const Company& company);
-bool IsBoardedUp(const LevelData& data, const Company& company);  // the other has bought the right to all there is
+bool IsBoardedUp(const LevelData& data, const Company& company);  // the other buyer has the exclusive right to buy
 inline bool IsCompanySwitchingProduct(const LevelData& data, const LevelConfig& config, const Company& company) {
     return company.ProductChangeTime > config.TickDelay * data.TimedTicks();
 }
@@ -39,15 +39,15 @@ bool CanLoan(const LevelData& data, const LevelConfig& config, int amountOfLoans
 inline Fix64 TotalDebt(const LevelData& data) { return data.Debt + data.Interest; }
 Fix32 CurrentLoanInterestRate(const LevelData& data, const LevelConfig& config);
 
-// --- Elbows and what lies below them (LevelNetwork.cpp)
+// --- Joints and what lies beneath them (LevelNetwork.cpp)
 Elbow* ElbowAt(LevelData& data, const LevelConfig& config, GamePosition position);
 Elbow* ElbowNearest(LevelData& data, GamePosition position, Fix32 range);
 bool ElbowAllowedAt(LevelData& data, const LevelConfig& config, GamePosition position);
 Well* WellAt(LevelData& data, GamePosition position);
-bool PipeCrosses(const Pipe& pipe, const Well& well);  // or ends in it
+bool PipeCrosses(const Pipe& pipe, const Well& well);  // or ends in the well
 bool LavaAt(const LevelData& data, GamePosition position);
-const RockWell* RockAt(const LevelData& data, GamePosition position);  // a hard rock before an ordinary one
-std::vector<Pipe*> GetConnectedPipes(const Elbow& elbow);              // live ones
+const RockWell* RockAt(const LevelData& data, GamePosition position);  // prefers hard rock to ordinary rock
+std::vector<Pipe*> GetConnectedPipes(const Elbow& elbow);              // without removed ones
 int GetElbowValency(const Elbow& elbow);
 bool ElbowsConnected(const Elbow& e1, const Elbow& e2);
 bool CanBranchElbow(const LevelConfig& config, const Elbow& elbow);
@@ -73,7 +73,7 @@ bool PipeIsMaxTier(const LevelConfig& config, const Pipe& pipe);
 Fix32 PipeUnitPrice(const LevelConfig& config, const Pipe& pipe);
 Fix64 PipeUpgradePrice(const LevelConfig& config, const Pipe& pipe);
 bool CanAffordPipeUpgrade(const LevelData& data, const LevelConfig& config, const Pipe& pipe);
-Fix32 GetPipeOilTransferSpeed(const LevelConfig& config, const Pipe& pipe);  // a tick
+Fix32 GetPipeOilTransferSpeed(const LevelConfig& config, const Pipe& pipe);  // per tick
 Fix32 GetPipeGasTransferSpeed(const LevelConfig& config, const Pipe& pipe);
 Fix32 GetPipeWaterTransferSpeed(const LevelConfig& config, const Pipe& pipe);
 inline Fix32 GetPipeOilTransferSpeedNoPenalty(const LevelConfig& config, const Pipe& pipe) {
@@ -91,14 +91,14 @@ Fix32 GetPipeDrillSpeed(const LevelConfig& config, const Pipe& pipe);
 // --- Heat
 inline bool HasHeatResistance(const LevelConfig& config) { return config.HeatResistance >= Fix32::One(); }
 inline bool ThermalEnabled(const LevelConfig& config) { return config.ThermalGasGrowth > Fix32::Zero(); }
-// Wells with gas round which finished pipes run: all of these count, or only those between closed joints
+// Returns the gas wells that finished pipes enclose. With `byClosedJoints`, only pipes between closed joints count
 // (LevelThermal.cpp).
 std::vector<const Well*> FindEncircledGas(const LevelData& data, const LevelConfig& config, bool byClosedJoints);
 inline bool HeatGrowthEnabled(const LevelConfig& config) { return config.HeatGasGrowth > Fix32::Zero(); }
 inline bool HeatConversionEnabled(const LevelConfig& config) { return config.HeatConversionAmount > Fix32::Zero(); }
 
 // --- Placement and rigs (LevelRigs.cpp)
-// `leaving` is a silo about to go, or a rig that is thought elsewhere: it doesn't stand in the way.
+// `leaving` is a silo that is about to disappear, or a rig that is considered elsewhere; it is ignored as an obstacle.
 bool BuildingFits(const LevelData& data, const LevelConfig& config, Fix32 i, Fix32 halfWidth,
                   const void* leaving = nullptr);
 inline bool RigFits(const LevelData& data, const LevelConfig& config, Fix32 i) {
@@ -130,7 +130,8 @@ inline Fix32 RigDrillUpgradePrice(const LevelConfig& config) { return config.Rig
 inline bool CanAffordRigDrillUpgrade(const LevelData& data, const LevelConfig& config) {
     return data.Money >= config.RigDrillPrice;
 }
-// -1 means not offered, also where an upgrade's factor has made something else of it.
+// A price of -1 means that the upgrade isn't offered. An upgrade's factor may have changed it to another negative
+// value.
 inline bool RigDrillUpgradeUnlocked(const LevelConfig& config) { return config.RigDrillPrice >= Fix32::Zero(); }
 inline bool RigDrillUpgradeAvailable(const LevelConfig& config, const Rig& rig) {
     return !rig.Elbow().HasDrill && RigDrillUpgradeUnlocked(config);

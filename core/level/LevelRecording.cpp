@@ -17,7 +17,8 @@ void Level::StartRecording() {
 
 void Level::StoreReplay(CommandIDs commandID, int objectIndex, std::vector<Fix32> arguments) {
     if (!ReplayRecordingEnabled) return;
-    // Wagon duties given before this command must come before it in the recording, or the replay drifts.
+    // Wagon commands that were given before this command must also precede it in the recording. Otherwise the replay
+    // would differ.
     StoreWagonAssignmentCommands();
     Replay->AddCommand({data->CurrentTick, commandID, objectIndex, std::move(arguments)});
 }

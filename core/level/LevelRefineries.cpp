@@ -11,7 +11,7 @@ void Raise(Level& level, Refinery& refinery, const RefineryEvent& event) {
     if (event) event.Raise(level, {refinery});
 }
 
-// Tells of a state's beginning and end, and of nothing in between.
+// Changes a state and raises the event for its beginning or its end. If the state doesn't change, no event is raised.
 void Turn(Level& level, Refinery& refinery, bool& state, bool value, const RefineryEvent& started,
           const RefineryEvent& stopped) {
     if (state == value) return;
@@ -25,7 +25,7 @@ void TakeWater(const LevelConfig& config, Refinery& refinery, Elbow& elbow) {
     elbow.Supply.Water -= amount;
 }
 
-// The speed multiplier counts twice: it is part of the production multiplier, too.
+// The speed multiplier is applied twice, because it is already part of the production multiplier.
 Fix64 Speed(const LevelConfig& config, Fix64 amount, Fix32 productionMultiplier) {
     return amount * Fix64(productionMultiplier) * Fix64(config.RefinerySpeedMultiplier);
 }
@@ -52,7 +52,7 @@ Fix64 Leak(const LevelConfig& config, Fix64& supply, Fix32 rate) {
 
 }  // namespace
 
-// A silo full of more than the refinery holds, or with too close a neighbour, stays a silo.
+// A silo can't be converted if it holds more than a refinery can store, or if a neighbour is too close.
 bool CanConvertSiloToRefinery(const LevelData& data, const LevelConfig& config, const Silo& silo) {
     return !silo.Merged && !silo.Converted && silo.Supply.Oil <= config.RefineryOilStorage &&
            BuildingFits(data, config, silo.Position, config.RefineryHalfWidth, &silo);
@@ -105,7 +105,7 @@ void Level::SetRefineryBoosted(Refinery& refinery, bool value) {
     Raise(*this, refinery, refinery.BoostedStateChanged);
 }
 
-// A repaired refinery waits to be switched on.
+// A repaired refinery stays switched off until the player starts it.
 bool Level::RepairRefinery(Refinery& refinery) {
     if (!refinery.HasExploded || !config.RefineryRepairable || data->Money < config.RefineryRepairCost) return false;
     if (!Takes(CommandIDs::REFINERYREPAIR)) return false;
@@ -145,7 +145,7 @@ void Level::RunRefinery(Refinery& r) {
         evaporate(evaporates);
         if (evaporates) Lose(config, r.WaterSupply, config.RefineryWaterEvaporationRate, r.ProductionMultiplier());
     }
-    // The multipliers may ask for more than there is.
+    // The multipliers may have consumed more than there was.
     r.OilSupply = TMath::Max(r.OilSupply, Fix64::Zero());
     r.WaterSupply = TMath::Max(r.WaterSupply, Fix64::Zero());
 }
@@ -169,7 +169,7 @@ void Level::HeatRefinery(Refinery& r) {
         Raise(*this, r, r.BoostedStateChanged);
     }
     r.Enabled = false;
-    Raise(*this, r, r.EnabledStateChanged);  // told in any case, even a second time
+    Raise(*this, r, r.EnabledStateChanged);  // is raised even if the state is unchanged
 }
 
 void Level::LeakFromRefinery(Refinery& r) {

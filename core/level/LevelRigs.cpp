@@ -5,9 +5,9 @@
 
 namespace Gushmere {
 
-// Only the middle must lie within the level: a building may overhang its edge.
+// Only the centre must lie within the level, so a building may extend beyond its edge.
 bool BuildingFits(const LevelData& data, const LevelConfig& config, Fix32 i, Fix32 halfWidth, const void* leaving) {
-    const auto isFree = [&](const auto& buildings, Fix32 half) {  // footprints may touch
+    const auto isFree = [&](const auto& buildings, Fix32 half) {  // buildings may touch
         return std::ranges::none_of(buildings, [&](const auto& one) {
             if (&one == leaving) return false;
             if constexpr (requires { one.Converted; }) {
@@ -39,7 +39,8 @@ Rig* Level::BuyRig_(Fix32 i, bool nested) {
     if (!RigFits(*data, config, i)) return nullptr;
     if (!nested) StoreReplay(CommandIDs::BUYRIG, -1, {i});
     const Fix64 price(config.RigPrice);
-    BookSpending(&LevelStats::SpentOnRig, price);  // one that the player already owns counts in full, too
+    // The full price is recorded even for a rig that the player already owns.
+    BookSpending(&LevelStats::SpentOnRig, price);
     const bool isOwned = data->OwnedRigs > 0;
     if (isOwned) --data->OwnedRigs;
     const Fix64 moneySpent = isOwned ? Fix64() : Pay(price);
@@ -85,7 +86,8 @@ bool Level::UpgradeRigDrill(Rig& rig, bool nested) {
         constexpr Base::Log log("Level");
         log.Warn("Could not afford rig drill upgrade (${}/${}).", data->Money.ToString(),
                  config.RigDrillPrice.ToString());
-        // A new rig whose free drill was refused for debts was refused it in play, too: the recording holds.
+        // If a new rig's free drill is refused because of debts, the same happened during the original game, so the
+        // recording is valid.
         if (nested) return false;
         return Refuse(InvalidReplayActionException("Could not afford to buy drill upgrade."));
     }

@@ -14,7 +14,7 @@ constexpr size_t Buyers = 2;
 LevelStats::Series Zeros(int count) { return LevelStats::Series(static_cast<size_t>(std::max(0, count))); }
 
 void Add(Fix64& total, Fix64 toAdd) { total += toAdd; }
-// The longer list takes in the shorter one; either may be absent.
+// Adds a list to another, which grows if necessary. Either list may be absent.
 void Add(LevelStats::Series& total, const LevelStats::Series& toAdd) {
     if (total.size() < toAdd.size()) total.resize(toAdd.size());
     for (size_t i = 0; i < toAdd.size(); ++i) total[i] += toAdd[i];
@@ -32,7 +32,7 @@ void AddList(List& total, const List& toAdd) {
     });
 }
 
-// Of what lies in refineries: too little to be refined, so nobody could have sold it.
+// Returns the amount in refineries that is too small to be refined, so that nobody could have sold it.
 Fix64 Dregs(const LevelData& data) {
     return Sum<Fix64>(data.Refineries, [](const Refinery& refinery) {
         return refinery.HasRequiredOilSupply() ? Fix64::Zero() : refinery.OilSupply;
@@ -47,7 +47,7 @@ bool AllOilSold(const Level& level, const LevelStats& stats) {
         if (!level.Follows(RuleChange::RefineriesHoldStock)) return unsold.Oil < margin;
         return unsold.Oil - Dregs(data) + unsold.Petrol < margin;
     }
-    // By the day's entry of the number of the tick.
+    // Uses the current tick as the index of a day, which is how the rules define this value.
     const int lastDay = static_cast<int>(stats.DayOilSupply.size()) - 1;
     const int day = std::max(0, std::min(data.CurrentTick, lastDay));
     return stats.DayOilSupply.at(static_cast<size_t>(day)) <= margin;
@@ -106,7 +106,7 @@ int64_t LevelStats::CountUnsoldBarrels() const {
 }
 
 void LevelStats::AddSpillage(Fix64 spillageAmount, size_t day) {
-    if (!config) return;  // a ledger read from a save has no level any more
+    if (!config) return;  // statistics that were read from a save have no level
     DaySpillage.at(day) += spillageAmount;
     const Fix64 factor = Fix64::Max(Fix64::Zero(), Fix64(config->SpillageFineFactor));
     if (SpillageFine == 0) {
@@ -178,7 +178,7 @@ LevelStats& LevelStats::AddStats(const LevelStats& other) {
 }
 
 DeepModeLevelStats::DeepModeLevelStats(const LevelConfig& config) : checkpointDistance(config.DeepModeCheckpointDist) {
-    // Never without one: what is spent above the first checkpoint has to be booked somewhere.
+    // There is always at least one entry, for expenses above the first checkpoint.
     const int count = Fix32::FloorToInt(config.LevelHeight / config.DeepModeCheckpointDist);
     CheckpointStats.resize(static_cast<size_t>(std::max(1, count)));
 }
@@ -200,7 +200,7 @@ void DeepModeLevelStats::Finalize(const Level& level) {
     DepthTarget = rules.DepthTarget;
     for (size_t k = 0; k < CheckpointStats.size(); ++k) {
         Gushmere::CheckpointStats& e = CheckpointStats[k];
-        // What water saved counts both as spent and as earned: the report shows it on both sides.
+        // Savings through water count both as expenses and as earnings, because the report shows them on both sides.
         e.TotalEarned += e.SavedOnPipesWithWater + e.SavedOnRockDrillingWithWater;
         if (static_cast<int>(k) < data.DepthCheckpointReached) e.TotalEarned += rules.DeepModeLayerReward;
         e.TotalSpendings += e.SpentOnPipes + e.SpentOnRockDrilling + e.SavedOnPipesWithWater +

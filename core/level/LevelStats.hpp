@@ -15,8 +15,8 @@ struct LevelConfig;
 
 using LevelSeries = std::vector<Fix64>;
 
-// All that money is spent on; a series has an entry a tier. Sums, merging, JSON and stored records go by this list, so
-// a new expense is one more line at its end, and the version of BinaryRecords that brings it.
+// Everything that money can be spent on; a series has one entry per tier. Totals, merging, JSON and stored records are
+// based on this list. To add an expense, append it here and raise the version in BinaryRecords.
 struct LevelExpenses {
     GUSHMERE_MEMBERS((LevelSeries, SpentOnSpeedUpgrade), (LevelSeries, SpentOnSiloUpgrade), (LevelSeries, SpentOnPipe),
                      (LevelSeries, SpentOnWagonUpgrade), (Fix64, SpentOnRig), (Fix64, SpentOnDrillUpgrade),
@@ -36,7 +36,8 @@ struct LevelBonuses {
     Fix64 SumOfBonuses() const;
 };
 
-// The ledger of one level. Series a day are indexed by the day from 0, series a company by the buyer's index.
+// The statistics of a level. Daily series are indexed by the day, beginning with 0, and company series by the buyer's
+// index.
 struct LevelStats : LevelExpenses, LevelBonuses {
     using Series = LevelSeries;
     using CompanySeries32 = std::vector<std::vector<Fix32>>;
@@ -77,13 +78,14 @@ struct LevelStats : LevelExpenses, LevelBonuses {
 
     Fix64 OilSold() const;
     Fix64 PetrolSold() const;
-    // Land that brought nothing is no tidy business: it would pay to take it and give it back.
+    // Returns whether anything was sold. Without a sale there is no bonus for a tidy land; otherwise leasing land and
+    // returning it would be profitable.
     bool HasSold() const { return OilSold() + PetrolSold() > 0; }
 
     // In store on the last day that was booked. 0 if they are few, since some are always on their way.
     int64_t CountUnsoldBarrels() const;
 
-    void AddSpillage(Fix64 spillageAmount, size_t day);  // books all of a spill: the day's amount and the fine
+    void AddSpillage(Fix64 spillageAmount, size_t day);  // records a spill: the day's amount and the fine
     void CalcSpendings();
     int CalcMoneyEarned() const;  // the level's profit, rounded down
     void Finalize(const Level& level);
@@ -120,7 +122,7 @@ struct CheckpointStats {
                   SpentOnScanners, DynamitesUsed, TotalSpendings, TotalEarned)
 };
 
-// The ledger of a deep-mode level, kept a checkpoint.
+// The statistics of a deep level, with one entry per checkpoint.
 struct DeepModeLevelStats {
     std::vector<Gushmere::CheckpointStats> CheckpointStats;
     Fix64 EarnedFromCheckpoints;
@@ -136,7 +138,7 @@ struct DeepModeLevelStats {
 
     explicit DeepModeLevelStats(const LevelConfig& config);
 
-    int GetCurrentCheckpointIndex(Fix32 depth) const;  // always one that exists
+    int GetCurrentCheckpointIndex(Fix32 depth) const;  // always a valid index
     Gushmere::CheckpointStats& GetCurrentCheckpointStats(Fix32 depth);
     void Finalize(const Level& level);
     int CalcDeepModeReward(Fix32 previouslyReachedDepth, const Level& level);

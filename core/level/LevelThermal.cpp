@@ -6,30 +6,31 @@
 #include "core/maths/Collision.hpp"
 #include "core/maths/TMath.hpp"
 
-// A ring of closed elbows round a gas well makes it grow, the more the tighter it is. The search reads the closed part
-// of the network as a plane graph: it walks round every face, then finds for each well the faces that hold it.
+// A ring of closed joints around a gas well makes the well grow, the faster the tighter the ring is. The search treats
+// the closed part of the network as a planar graph: it traverses all faces and then finds the faces that contain each
+// well.
 namespace Gushmere {
 
 namespace {
 
-using Face = int;  // by order of discovery
+using Face = int;  // numbered in order of discovery
 
 struct ThermalNode {
     GamePosition Position;
     int Valency = 0;
-    std::vector<size_t> Leaving{};  // edges, in order
+    std::vector<size_t> Leaving{};  // indices of edges, in order
 };
 
-// A pipe in one of its directions.
+// One direction of a pipe.
 struct ThermalEdge {
     int Pipe;
-    size_t B;  // from
-    size_t E;  // to
+    size_t B;  // the node where it begins
+    size_t E;  // the node where it ends
     GamePosition Begin;
     GamePosition End;
     Fix32 Orientation;
     Fix32 Length;
-    std::vector<Face> Faces{};  // those it runs along
+    std::vector<Face> Faces{};  // the faces that it borders
 
     bool Holds(Face face) const { return std::find(Faces.begin(), Faces.end(), face) != Faces.end(); }
 };
@@ -45,7 +46,7 @@ struct ThermalWell {
     std::vector<Face> Faces{};
 };
 
-// The next edge of a face turns as far to one side as it can; going back along the same pipe comes last.
+// A face continues with the edge that turns furthest to one side. Returning along the same pipe is the last choice.
 Fix32 TurnPriority(const ThermalEdge& from, const ThermalEdge& to) {
     static const Fix32 nearlyBack(179.99f);
     static const Fix32 pastBack(180.01f);
@@ -58,7 +59,7 @@ Fix32 TurnPriority(const ThermalEdge& from, const ThermalEdge& to) {
     return back ? -Fix32::Pi2() : turn;
 }
 
-// Walks round every face; answers their number.
+// Traverses all faces and returns their number.
 int WalkFaces(const std::vector<ThermalNode>& nodes, std::vector<ThermalEdge>& edges) {
     int faces = 0;
     for (size_t first = 0; first < edges.size(); ++first) {
@@ -105,7 +106,7 @@ ThermalNetwork ReadNetwork(const LevelData& data, bool onlyClosed) {
     return {std::move(nodes), std::move(edges), faceCount};
 }
 
-// A direction in which no junction of the network lies, so that a ray crosses pipes and never meets their ends.
+// Returns a direction in which no node lies, so that a ray crosses pipes but never meets their ends.
 Fix32 FreeDirection(const Well& well, const std::vector<ThermalNode>& nodes) {
     static const Fix32 near(0.0001f);
     std::vector<Fix32> taken;
@@ -121,7 +122,7 @@ Fix32 FreeDirection(const Well& well, const std::vector<ThermalNode>& nodes) {
     return direction;
 }
 
-// The faces that a ray from the well leaves more often than it enters them.
+// Returns the faces that a ray from the well leaves more often than it enters.
 std::vector<Face> FacesAround(const Well& well, const LevelConfig& config, const ThermalNetwork& network) {
     const int faceCount = network.FaceCount;
     if (faceCount == 0) return {};
@@ -137,7 +138,7 @@ std::vector<Face> FacesAround(const Well& well, const LevelConfig& config, const
     return faces;
 }
 
-// A face that holds several wells serves none of them.
+// A face that contains several wells has no effect on any of them.
 void DropSharedFaces(std::vector<ThermalWell>& wells, int faceCount) {
     std::vector<int> users(static_cast<size_t>(faceCount));
     for (const ThermalWell& well : wells)
@@ -146,7 +147,7 @@ void DropSharedFaces(std::vector<ThermalWell>& wells, int faceCount) {
         std::erase_if(well.Faces, [&](Face face) { return users[static_cast<size_t>(face)] > 1; });
 }
 
-// A pipe with the same face on both sides only sticks into it.
+// A pipe with the same face on both sides is a dead end within that face.
 void DropTwoSidedEdges(const std::vector<ThermalNode>& nodes, std::vector<ThermalEdge>& edges) {
     for (ThermalEdge& edge : edges) {
         for (const size_t back : nodes[edge.E].Leaving) {
@@ -176,7 +177,7 @@ void KeepShortestFace(ThermalWell& well, const std::vector<ThermalEdge>& edges) 
     well.Faces = {shortest};
 }
 
-// Long pipes close to the well warm it most.
+// Long pipes close to the well have the largest effect.
 Fix32 Effect(const Well& well, const ThermalEdge& edge) {
     const Fix32 distance = TMath::PointSegmentNearestDistance(well.Position.I, well.Position.J, edge.Begin.I,
                                                               edge.Begin.J, edge.End.I, edge.End.J);

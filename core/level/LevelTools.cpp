@@ -9,7 +9,7 @@
 namespace Gushmere {
 
 namespace {
-// How much a scanner's still time grows in one step: the steadier the hand, the more.
+// Returns how much a scanner's rest time grows in one step; it grows faster the less the scanner moves.
 Fix32 StillTimeGrowth(const LevelConfig& config, Fix32 motion, Fix32 delay) {
     return TMath::Lerp(Fix32::Zero(), Fix32::One(),
                        TMath::Fraction(motion, config.ScannerTimeGrowSpeed * delay, Fix32::Zero()));
@@ -44,7 +44,7 @@ Level::Refusal Level::RefuseDowserAt(Fix32 i) const {
     return Refuse(CouldNotAffordException("Trying to place dowser at invalid location while playing a replay."));
 }
 
-// The order of the draws here is behaviour.
+// The order of the draws must not change.
 Dowser* Level::CreateDowser_(Fix32 i, bool instant) {
     if (!DowserFits(*data, config, i)) return RefuseDowserAt(i);
     LCPrng& random = data->Random;
@@ -52,7 +52,7 @@ Dowser* Level::CreateDowser_(Fix32 i, bool instant) {
     Dowser& dowser = data->Dowsers.Add(*this, i);
     dowser.MoveInstant = instant;
 
-    int n;  // searches on the way
+    int n;  // the number of searches on the way
     Fix32 end;
     Fix32 distance;
     if (well) {
@@ -95,7 +95,8 @@ Dowser* Level::CreateDowser_(Fix32 i, bool instant) {
     return &dowser;
 }
 
-// The best untouched oil well that no dowser walks to yet. `visibleOnly` prefers what lies in visible ground.
+// Returns the best untouched oil well that no dowser is heading for. With `visibleOnly`, wells in visible ground are
+// preferred.
 Well* DowserPickWell(LevelData& data, const LevelConfig& config, Fix32 i, bool visibleOnly) {
     const Fix32 deepest = config.DowserMaxSearchDepthFactor * config.LevelHeight;
     Well* best = nullptr;
@@ -161,7 +162,8 @@ Fix32 ScannerTimeRadius(const LevelConfig& config, Fix32 time) {
 Fix64 ScannerTimeCost(const LevelConfig& config, Fix32 time) {
     const Fix64 base(config.ScannerBasePrice);
     const Fix64 x = Fix32::Mul64(config.ScannerRadiusPrice, ScannerTimeRadius(config, time) - config.ScannerBaseRadius);
-    const Fix64 value = base * (1 + Fix64::Pow(x, Fix64::Two())) / base;  // there and back: the rounding counts
+    // Multiplying and dividing again is necessary for the same rounding.
+    const Fix64 value = base * (1 + Fix64::Pow(x, Fix64::Two())) / base;
     return base * Fix64::Pow(value, Fix64(config.ScannerPriceExponent));
 }
 
@@ -205,7 +207,7 @@ void Level::DoScannerGhostTick() {
     ghost.PreviousPosition = ghost.Position;
 }
 
-// The ghost stays, for the next one.
+// The scanner's preview remains for the next scan.
 void Level::BuyScanner() {
     if (data->ScannerGhost) BuyScanner(data->ScannerGhost->Position, data->ScannerGhost->StillTime);
 }

@@ -22,7 +22,7 @@ std::string Hex(uint64_t value, int digits) {
     return text;
 }
 
-// One line of three parts: the state's JSON, a hash a field, the hash of all.
+// Writes a line with three parts: the state's JSON, a hash for each field, and a hash of everything.
 std::string TraceState(const LevelData& data) {
     std::string line = "tick " + std::to_string(data.CurrentTick) + " " +
                        nlohmann::json::parse(ReplayDumper::StateText(data)).dump() + " ";
@@ -38,13 +38,13 @@ std::string_view TakeUpTo(std::string_view& text, char end) {
 }
 
 struct TracedState {
-    std::string_view Values;  // the JSON
+    std::string_view Values;  // the state's JSON
     std::map<std::string_view, std::string_view> Fields;
     std::string_view Hash;
 
     explicit TracedState(std::string_view line) {
         Values = line.substr(line.find('{'));
-        Hash = Values.substr(Values.rfind(' ') + 1);  // names hold no spaces
+        Hash = Values.substr(Values.rfind(' ') + 1);  // field names contain no spaces
         Values.remove_suffix(Hash.size() + 1);
         std::string_view fields = Values.substr(Values.rfind(' ') + 1);
         Values.remove_suffix(fields.size() + 1);
@@ -58,7 +58,7 @@ struct TracedState {
 
 using Names = std::set<std::string, std::less<>>;
 
-// Where only one of them has a field, that is no difference: its name is noted.
+// A field that exists on one side only isn't a difference; its name is added to `added` or `gone`.
 std::string DifferenceInState(const TracedState& expected, const TracedState& actual, Names& added, Names& gone) {
     for (const auto& [name, hash] : actual.Fields)
         if (!expected.Fields.contains(name)) added.emplace(name);
@@ -75,7 +75,7 @@ std::string DifferenceInState(const TracedState& expected, const TracedState& ac
         const bool isSame = expected.Hash == actual.Hash || !added.empty() || !gone.empty();
         return isSame ? "" : "the order of values";
     }
-    // The first value that the dump shows tells more than a hash does.
+    // The first differing value in the dump says more than a hash.
     const auto before = nlohmann::json::parse(expected.Values), after = nlohmann::json::parse(actual.Values);
     for (const auto& change : nlohmann::json::diff(before, after)) {
         const nlohmann::json::json_pointer place(change["path"].get<std::string>());

@@ -5,14 +5,15 @@
 
 #include "core/level/LevelCommand.hpp"
 
-// What recorded levels went through, to be kept beside the recordings: every 1000 ticks the state as a dump shows it,
-// a hash of all of it and one a field, at the end the profit. A build that plays them otherwise is told where.
+// Traces of recorded levels, which are stored beside the recordings. They contain, every 1000 ticks, the state as in a
+// dump, a hash of everything and a hash per field, and finally the profit. They show where a new build plays a
+// recording differently.
 namespace Gushmere {
 
 std::string TraceRecordings(const std::vector<TestData>& recordings);
 
-// Names the first recording, tick and field that differ; empty where the traces agree. Where the state has only got or
-// lost a field, it names that one, and says so.
+// Returns the first recording, tick and field that differ; empty if the traces are equal. If the state only gained or
+// lost fields, the result says so and names them.
 std::string FirstTraceDifference(std::string_view expected, std::string_view actual);
 
 }  // namespace Gushmere

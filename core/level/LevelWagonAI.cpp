@@ -5,7 +5,7 @@ namespace Gushmere {
 
 namespace {
 
-// Chooses a wagon's next goal: every place gets a score, the first with the greatest one above zero wins.
+// Chooses a wagon's next target. Each place gets a score, and the first place with the highest score above zero wins.
 class GoalSearch {
 public:
     GoalSearch(Level& level, Wagon& wagon) : level(level), data(level.Data()), config(level.Config()), wagon(wagon) {}
@@ -16,7 +16,7 @@ public:
         const bool serves = operation == WagonOperation::Left || operation == WagonOperation::Right;
         const Company* company = serves ? &data.Companies[operation == WagonOperation::Left ? 0 : 1] : nullptr;
         const bool switching = company && IsCompanySwitchingProduct(level.Data(), level.Config(), *company);
-        // A buyer about to switch is served with what it will take next.
+        // A buyer that is about to switch gets what it will buy next.
         wagon.ShouldTargetOil = company ? switching != company->BuysOil() : true;
         wagon.ShouldTargetPetrol = company ? switching != company->BuysPetrol() : false;
 
@@ -49,7 +49,7 @@ private:
         return true;
     }
 
-    // priority + factor * part, exactly.
+    // Returns the exact value of priority + factor * part.
     static Fix64 Weigh(Fix32 priority, Fix32 factor, Fix32 part) {
         return Fix64(priority) + Fix32::Mul64(factor, part);
     }
@@ -64,7 +64,7 @@ private:
         return !refinery.HasExploded || config.RefineryExplodedWagonTargetable;
     }
 
-    // How urgently a rig wants emptying, by its expected filling.
+    // Returns how urgently a rig needs to be emptied, based on its expected content.
     Fix64 RigPriority(const Rig& rig) const {
         const Fix64 change = rig.Supply.Oil - rig.PreviousSupply2.Oil;
         const Fix64 factor(change > 0 ? config.RigFillPredictionPositiveFactor
@@ -89,11 +89,11 @@ private:
     }
 
     void ConsiderRigs() {
-        if (oilFree == 0) return;  // every score would be 0
+        if (oilFree == 0) return;  // all scores would be 0
         for (const Rig& rig : data.Rigs) Consider(RigPriority(rig) * Fix64(oilFree), WagonGoalType::Rig, rig.index);
     }
 
-    // `worth` scores a store by its expected free fraction; `fill` is the wagon's own part.
+    // `worth` computes a store's score from its expected free fraction; `fill` is the wagon's own fraction.
     template <class Worth>
     bool ConsiderStores(WagonGoalType siloType, WagonGoalType superSiloType, Fix32 fill, Worth worth) {
         const Fix64 own = Fix32::Mul64(fill, config.WagonAISiloPrioWagonFactor);
@@ -136,7 +136,7 @@ private:
                                                oilFree, [&](Fix32 free) { return 1 - free <= 0 ? Ignore() : wanted; });
     }
 
-    // The best refinery to unload the given amounts at, if any scores above `least`.
+    // Returns the best refinery for unloading these amounts, if any has a score above `least`.
     std::pair<const Refinery*, Fix64> BestRefinery(Fix64 least, Fix64 oilSupply, Fix64 petrolSupply) const {
         const bool unloadsPetrol = wagon.ShouldTargetOil && petrolSupply > 0;
         const Fix64 own = Fix32::Mul64(unloadsPetrol ? petrolFilled : oilFilled, config.WagonAIRefineryPrioWagonFactor);
@@ -168,7 +168,7 @@ private:
         if (refinery) Consider(score, WagonGoalType::Refinery, refinery->Index);
     }
 
-    // Oil goes by the wagon's room, petrol by the refinery's store.
+    // For oil the wagon's free space counts, for petrol the refinery's stock.
     void ConsiderLoadingFromRefineries(bool takesOil) {
         const bool takesPetrol = oil == 0 && wagon.ShouldTargetPetrol;
         for (const Refinery& refinery : data.Refineries) {
@@ -220,8 +220,8 @@ private:
 
 std::pair<WagonGoalType, int> Level::FindWagonGoal(Wagon& wagon) { return GoalSearch(*this, wagon).Run(); }
 
-// What every place will hold once the wagons under way have been there. The fields hold amounts first, then fractions;
-// a rig's holds the wagons' room, from which the search for a goal makes its priority.
+// Computes what every place will hold after all wagons on their way have arrived. The fields first contain amounts,
+// then fractions. For rigs they contain the wagons' free space, from which the search computes a priority.
 void Level::UpdateWagonPriorities() {
     for (Rig& rig : data->Rigs) rig.wagonPriority = Fix64::Zero();
     for (Silo& silo : data->Silos) silo.predictedFreeFraction = Fix32::Zero();
@@ -278,7 +278,7 @@ void Level::UpdateWagonPriorities() {
     }
 }
 
-// Beside a building, where few others wait.
+// Finds a spot beside a building where few other wagons wait.
 Fix32 Level::FindWagonIdleSpot(const Wagon& wagon) const {
     Fix32 best(-999);
     Fix32 result;
@@ -289,7 +289,7 @@ Fix32 Level::FindWagonIdleSpot(const Wagon& wagon) const {
         const Fix32 distance = Fix32::Abs(spot - wagon.Position);
         if (distance > config.IdleSpotMaxObjectDistance)
             score += config.IdleSpotObjectDistancePrioFactor * distance + config.IdleSpotObjectDistancePrio;
-        if (othersDeter && score <= best) return;  // no need to count them
+        if (othersDeter && score <= best) return;  // skips the expensive count if the result can't change
         int waiting = 0;
         for (const Wagon& other : data->Wagons) waiting += other.IdleSpot == spot;
         score += penalty * waiting;
@@ -318,7 +318,7 @@ bool WagonAtGoal(const LevelConfig& config, const Wagon& wagon) {
            wagon.Speed < config.WagonMaxSpeedWharfing;
 }
 
-// Moves a tick's worth between the wagon and its goal; true when there is nothing more to do there.
+// Transfers one tick's amount between the wagon and its target. Returns true when there is nothing left to do.
 bool Level::WharfWagon(Wagon& wagon) {
     if (Rig* rig = wagon.TargetRig()) {
         LoadWagonFromRig(wagon, *rig);

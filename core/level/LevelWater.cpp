@@ -5,7 +5,7 @@
 #include "core/level/Level.hpp"
 #include "core/maths/TMath.hpp"
 
-// Water for drilling: what the planner promises, and the deep mode's wells that feed every drill at once.
+// Water for drilling: the planner's estimate, and the wells of deep mode that supply all drills at once.
 namespace Gushmere {
 
 Fix64 Level::GetWaterSupply(Elbow& elbow, Fix64& capacity) {
@@ -28,7 +28,7 @@ Fix64 Level::GetWaterSupply(Elbow& elbow, Fix64& capacity) {
     return supply;
 }
 
-// A well counts once, however many elbows were drilled into it.
+// A well counts only once, even if several joints have been drilled into it.
 Fix64 Level::GetTotalWaterInNetwork() const {
     std::vector<uint8_t>& seen = network.WellSeen;
     seen.assign(static_cast<size_t>(data->Wells.Count()), 0);
@@ -62,7 +62,8 @@ void Level::RemoveWaterFromNetwork(Fix64 amount, Pipe& consumer) {
     MarkWaterPaths(sources, consumer);
 }
 
-// Shows the water's way: from each source the shortest one to the consumer gets a flow of 100, signed by direction.
+// Marks the route of the water for display: the shortest way from each source to the consumer gets a flow of 100, with
+// a sign for its direction.
 void Level::MarkWaterPaths(int unreached, Pipe& consumer) {
     static constexpr int NotYet = -1;
     const std::vector<uint8_t>& source = network.WaterSource;
@@ -106,7 +107,7 @@ void Level::MarkWaterPaths(int unreached, Pipe& consumer) {
         for (Elbow* elbow : frontier) {
             if (isSource(*elbow)) {
                 walkBack(*elbow);
-                if (passed > 1 && --unreached == 0) return;  // those at the consumer were reached from the start
+                if (passed > 1 && --unreached == 0) return;  // sources at the consumer itself need no route
             }
             for (const Pipe* pipe : elbow->ConnectedPipes) {
                 for (Elbow* end : {&pipe->StartElbow(), &pipe->EndElbow()}) {

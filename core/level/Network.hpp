@@ -11,12 +11,12 @@ namespace Gushmere {
 
 struct LevelConfig;
 
-// A junction of pipes, and every pipe's end. Indices point into the level's lists, -1 meaning none.
+// A joint: the end of a pipe, or where several pipes meet. Indices refer to the level's lists; -1 means none.
 struct alignas(64) Elbow {
-    // What every tick reads lies in one cache line.
+    // The fields that every tick reads are kept in one cache line.
     GamePosition Position;
-    bool Done = false;    // drilling has reached it
-    bool Closed = false;  // shut by the player
+    bool Done = false;    // a drill has reached it
+    bool Closed = false;  // closed by the player
     bool Destroyed = false;
     bool OnLava = false;
     int WellIndex = -1;
@@ -31,9 +31,9 @@ struct alignas(64) Elbow {
     bool HasDrill = false;
     int CompanyIndex = -1;
     int RigIndex = -1;
-    int DrillerRigIndex = -1;  // whose drill works from here
+    int DrillerRigIndex = -1;  // the rig whose drill works from here
     int RefineryIndex = -1;
-    std::vector<Gushmere::Pipe*> ConnectedPipes;  // every pipe ever built here, destroyed ones included
+    std::vector<Gushmere::Pipe*> ConnectedPipes;  // every pipe that was ever connected, including removed ones
 
     Base::Event<Elbow, EventArgs::ElbowEventArgs> ElbowFinished;
     Base::Event<Level, EventArgs::ElbowEventArgs> ElbowCloseRefunded;
@@ -49,8 +49,8 @@ struct alignas(64) Elbow {
 
     bool Converter() const { return converter; }
     void SetConverter(bool value);
-    void Finish();   // once; raises ElbowFinished, then the well's WellDrilled
-    void Destroy();  // once
+    void Finish();   // has an effect only once; raises ElbowFinished, then the well's WellDrilled
+    void Destroy();  // has an effect only once
     bool ContainsSufficientWaterForDrill(Fix64 requiredWater) const;
     Gushmere::Well* Well() const;
     Gushmere::Company* Company() const;
@@ -71,12 +71,12 @@ private:
 
 struct alignas(64) Pipe {
 private:
-    // What every tick reads lies in one cache line.
+    // The fields that every tick reads are kept in one cache line.
     Elbow* startElbow;
     Elbow* endElbow;
 
 public:
-    Container Flow;  // last moved; positive from start to end
+    Container Flow;  // the amount moved in the last tick, positive from start to end
     int Tier;
     Fix32 Length;
     bool Done;
@@ -89,11 +89,11 @@ public:
     int EndElbowIndex;
     int index;
     GamePosition perpendicualarDirection;  // (J, -I) of the direction
-    GamePosition direction;                // of length 1, from start to end
-    Fix32 ProgressStart;                   // drilled from the start, 0 to 1
-    Fix32 ProgressEnd = Fix32::One();      // drilled from the end, 1 to 0
+    GamePosition direction;                // a unit vector from start to end
+    Fix32 ProgressStart;                   // how far it is drilled from the start, 0 to 1
+    Fix32 ProgressEnd = Fix32::One();      // how far it is drilled from the end, 1 to 0
     Fix32 UpgradeProgress;
-    Fix64 SavedByWater;  // while drilling: never refunded with the pipe
+    Fix64 SavedByWater;  // during drilling; never refunded with the pipe
 
     Base::Event<Gushmere::Level, EventArgs::PipeProgressedEventArgs> PipeProgressed;
     Base::Event<Gushmere::Level, EventArgs::PipeEventArgs> PipeFinished;
@@ -108,15 +108,15 @@ public:
     Base::Event<Gushmere::Level, EventArgs::PipeCollisionEventArgs> HitLava;
     Base::Event<Gushmere::Level, EventArgs::PipeCollisionEventArgs> CantAffordDrillRock;
 
-    // Adds itself to both elbows.
+    // The constructor adds the pipe to both joints.
     Pipe(Gushmere::Level& level, int startElbowIndex, int endElbowIndex, int pipeIndex, bool done, int tier);
 
     Gushmere::Level& Level() const { return *level; }
     Elbow& StartElbow() const { return *startElbow; }
     Elbow& EndElbow() const { return *endElbow; }
     void CalculateLength();
-    void FinishUpgrade();  // raises nothing
-    void Destroy();        // once
+    void FinishUpgrade();  // raises no event
+    void Destroy();        // has an effect only once
     GamePosition DrillPosition() const;
     Fix32 OilTransferSpeed() const;
     Fix32 GasTransferSpeed() const;
@@ -169,10 +169,10 @@ private:
     bool heatGrowthPossible = true;
 };
 
-// A formation of rock. A hard one stands in both of the level's lists, as the same object.
+// A formation of rock. Hard rocks are in both of the level's lists, as the same object.
 struct RockWell {
     std::vector<Triangle> Rocks;
-    std::vector<bool> IsRockDestroyed;  // a flag a triangle
+    std::vector<bool> IsRockDestroyed;  // one flag per triangle
     Fix32 Left;
     Fix32 Top;
     Fix32 Right;

@@ -11,11 +11,11 @@ namespace Gushmere {
 struct Elbow;
 struct Pipe;
 
-// A list's objects in their order, without the wrecks that no tick looks at any more.
+// A list's objects in their order, without removed ones that have no more effect.
 template <class T>
 class Standing {
 public:
-    // Includes what was added since.
+    // Includes objects that were added since the last call.
     const std::vector<T*>& In(ObjectList<T>& all) {
         for (; known < all.Count(); ++known) objects.push_back(&all[known]);
         return objects;
@@ -30,20 +30,20 @@ private:
     int known = 0;
 };
 
-// Memory that the network's steps use again each tick, so that a settled level allocates nothing. It holds no state.
+// Memory that is reused in each tick, so that a tick needs no allocations. It contains no state.
 struct NetworkScratch {
     Standing<Pipe> Pipes;
     Standing<Elbow> Elbows;
-    std::vector<Elbow*> WellElbows;  // those of this tick, wrecks included
+    std::vector<Elbow*> WellElbows;  // valid for this tick only; includes removed ones
 
-    // What one elbow's pipes bring it and take from it in this tick.
+    // The total amounts that a joint's pipes bring and take away in this tick.
     struct Traffic {
         Container Entering;
         Container Leaving;
     };
     std::vector<Traffic> ElbowTraffic;
     std::vector<Pipe*> CarryingPipes;
-    std::vector<Container> TransferLimits;  // a tick, by pipe tier
+    std::vector<Container> TransferLimits;  // per tick, indexed by the pipe's tier
 
     std::vector<uint8_t> WellSeen;
     std::vector<int> ElbowDistance;

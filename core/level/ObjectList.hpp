@@ -8,7 +8,8 @@
 
 namespace Gushmere {
 
-// A list that only grows. Its objects never move, so views may keep references; an object's index is its identity.
+// A list that only grows. Its objects never move, so references to them stay valid, and an object's index is its
+// identity.
 template <class T>
 class ObjectList {
     static constexpr int ChunkSize = 16;
@@ -36,7 +37,7 @@ class ObjectList {
 
     private:
         List* list = nullptr;
-        Value* at = nullptr;  // within its chunk
+        Value* at = nullptr;  // the object's place within its chunk
         int index = 0;
     };
 
@@ -61,11 +62,12 @@ public:
     bool Empty() const { return count == 0; }
     T& operator[](int index) { return Checked(index), Get(index); }
     const T& operator[](int index) const { return Checked(index), Get(index); }
-    // Null for an index outside the list, such as -1, which means none.
+    // Returns null for an index outside the list, including -1.
     T* Find(int index) { return index >= 0 && index < count ? &Get(index) : nullptr; }
     const T* Find(int index) const { return index >= 0 && index < count ? &Get(index) : nullptr; }
 
-    // Objects added while one walks are not visited; count anew at every step where they must be.
+    // Objects that are added during the iteration aren't visited. If they should be, use an index and compare it with
+    // Count at each step.
     auto begin() { return Walk<ObjectList, T>(this, 0); }
     auto end() { return Walk<ObjectList, T>(this, count); }
     auto begin() const { return Walk<const ObjectList, const T>(this, 0); }
@@ -76,7 +78,7 @@ private:
         if (index < 0 || index >= count) throw std::out_of_range("No such object in the level");
     }
     T& Get(int index) const { return *Place(index); }
-    // Null behind the last chunk.
+    // Returns null behind the last chunk.
     T* Place(int index) const {
         const auto chunk = static_cast<size_t>(index / ChunkSize);
         if (chunk >= chunks.size()) return nullptr;

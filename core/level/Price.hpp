@@ -3,8 +3,8 @@
 
 namespace Gushmere {
 
-// A price times a length, a part of a pipe or a share. Each step is rounded down to 16 fraction bits, as 16.16 numbers
-// are, but a price may grow past their 32767: a very long pipe must not earn money.
+// Multiplies a price by a length or a fraction. The result is rounded down to 16 fraction bits like a Fix32, but it may
+// exceed 32767; otherwise the price of a very long pipe would overflow and become negative.
 constexpr Fix64 ScalePrice(Fix64 price, Fix32 factor) {
     return Fix64::FromRaw((price * Fix64(factor)).m_rawValue & ~int64_t{0xFFFF});
 }

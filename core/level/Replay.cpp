@@ -4,8 +4,9 @@
 
 namespace Gushmere {
 namespace {
-constexpr int MostTicks = 10'000'000;  // a deep level may run for days, but no damaged number for ever
-}
+// Enough for several days of deep mode, and low enough to stop a damaged recording.
+constexpr int MostTicks = 10'000'000;
+}  // namespace
 
 std::unique_ptr<Replay> Replay::FromData(std::shared_ptr<ReplayData> data, int estateCost, bool skipFog) {
     const int version = data->ReplayVersion;
@@ -62,7 +63,7 @@ std::unique_ptr<Replay> Replay::FromCommands(int replayVersion, const LevelConfi
 
 void Replay::DoTickCommands() {
     if (age != level->Data().CurrentTick) return;
-    // The list may grow below us when an event handler gives a command: look at it anew each time.
+    // An event handler may add a command to the list, so it is read again in each step.
     while (!Finished() && replayData->Commands[currentCommand].Age == age) {
         const LevelCommand command = replayData->Commands[currentCommand++];
         IssueCommand(*level, command);
@@ -71,7 +72,7 @@ void Replay::DoTickCommands() {
 }
 
 void Replay::RequireEnd() const {
-    // A command of a time gone by is never given, and holds back all after it.
+    // If a command's tick has passed, neither this command nor any after it is performed.
     const int next = Finished() ? -1 : replayData->Commands[currentCommand].Age;
     const bool commandsLeft = next >= age && next < MostTicks;
     if (!commandsLeft && !level->EndsByItself()) {
@@ -100,7 +101,7 @@ void Replay::DoTicksUntilLevelDone() {
 
 std::unique_ptr<Level> Replay::ResumePlaying() {
     DoTicksUntil(replayData->LastTick);
-    level->WagonAssignments.clear();  // those of the last tick stand in the recording
+    level->WagonAssignments.clear();  // the recording already contains those of the last tick
     level->ReplayRecordingEnabled = true;
     level->IsReplay = false;
     return std::move(level);

@@ -5,7 +5,7 @@
 
 namespace Gushmere {
 
-// Plays a recording: issues the commands of each tick just before it. Throws at the first one that doesn't hold.
+// Replays a recording by performing the commands of each tick just before it. Throws at the first invalid command.
 class Replay {
 public:
     static std::unique_ptr<Replay> FromData(std::shared_ptr<ReplayData> data, int estateCost, bool skipFog = false);
@@ -22,17 +22,19 @@ public:
 
     Gushmere::Level& Level() { return *level; }
     const Gushmere::Level& Level() const { return *level; }
-    int Age() const { return age; }  // the tick whose commands come next
+    int Age() const { return age; }  // the tick whose commands are next
     bool Finished() const { return currentCommand == replayData->Commands.size(); }
 
     void DoTickCommands();
     void DoReplayTick();
     void DoTicksUntil(int lastTick);
     void DoTicksUntilLevelDone();
-    void RequireEnd() const;  // throws where nothing is left that could end the level
-    // Plays to the recording's last tick and hands the level to the player, who goes on in the same recording.
+    void RequireEnd() const;  // throws if no remaining command can end the level
+    // Replays up to the recording's last tick and returns the level for the player to continue. New commands are added
+    // to the same recording.
     std::unique_ptr<Gushmere::Level> ResumePlaying();
-    // The same for a level that was left: what was pressed after its last tick is done, and no tick more is played.
+    // The same for a level that was left unfinished: performs the commands after its last tick, without simulating
+    // another tick.
     std::unique_ptr<Gushmere::Level> ResumeAsLeft();
 
 private:

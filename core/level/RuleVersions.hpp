@@ -2,31 +2,32 @@
 
 namespace Gushmere {
 
-// The rules' versions, by what each of them changed. A recording names its version and is played by those rules for
-// ever, so the core asks for a change by its name wherever the old way and the new one part.
+// The versions of the rules, named by what they changed. A recording stores its version and always keeps to those
+// rules, so the code tests for a change wherever old and new rules differ.
 enum class RuleChange {
-    // 11: the oldest that can be played.
+    // 11 is the oldest version that can be played.
 
-    JointsHoldStock = 12,  // what lies in joints is unsold, too, and is looked at when the level ends
+    JointsHoldStock = 12,  // the content of joints counts as unsold and is valued when the level ends
     MolesSmellGasEdge = 12,
 
     WagonsShunEmptyRigs = 13,
     WagonsSeekFullSilos = 13,
 
-    LandHoldsWater = 14,  // and hard rock, bonus wells, and buyers with prices for petrol and water
+    LandHoldsWater = 14,  // also adds hard rock, bonus wells, and buyers' prices for petrol and water
 
     WagonsLeaveGoneSilos = 15,
 
-    OwnPricesEachYear = 16,     // drawn for themselves: neighbouring seeds gave the same ones
+    OwnPricesEachYear = 16,     // price curves are drawn from a mixed seed, since neighbouring seeds gave equal ones
     HeldTimeHoldsAll = 16,      // while a lesson holds the calendar, buyers, banks and wells wait as well
-    OnlyOffersAreSold = 16,     // no tool that the rules don't offer
-    FreeStepsNeedNoMoney = 16,  // who is in debt still drills where it costs nothing
-    WaterSavingIsBooked = 16,   // and given back with a stopped pipe
-    PlansNeedDrills = 16,       // a stopped pipe leaves none at a buyer's or a refinery's
-    RefineriesHoldStock = 16,   // oil moves from the silo to its refinery, and what lies there is unsold
-    LeaseIsPaidBackOnce = 16,   // for months that were leased, and not in the last one
-    BuyersArePaidBack = 16,     // by who gives his land back after he signed with one
-    DiamondsMoveTheEnd = 16,    // with the fog's, which may have begun to lift
+    OnlyOffersAreSold = 16,     // commands that the rules don't offer are refused
+    FreeStepsNeedNoMoney = 16,  // a player in debt can still drill if it costs nothing
+    WaterSavingIsBooked = 16,   // savings through water are recorded, and deducted from a stopped pipe's refund
+    PlansNeedDrills = 16,       // a stopped pipe leaves no planned pipe at a buyer's or refinery's joint
+    RefineriesHoldStock = 16,   // a silo's oil moves to the refinery that it becomes, and counts as unsold there
+    LeaseIsPaidBackOnce = 16,   // the refund covers only leased months, and not the last one
+    // Giving back the land ends a buyer's contract, and the buyer reclaims a part of the payment.
+    BuyersArePaidBack = 16,
+    DiamondsMoveTheEnd = 16,  // extra time also postpones the removal of the fog, even if it has begun
 
     Latest = 16
 };

@@ -7,14 +7,14 @@
 #include "core/level/EventArgsForward.hpp"
 #include "core/maths/GamePosition.hpp"
 
-// The player's tools below and above ground, and what they find. Every event here is raised by the level.
+// The player's tools and what they find. The level raises all events of this file.
 namespace Gushmere {
 
 struct Dowser {
     Fix32 Position;
     Fix32 PreviousPosition;
     bool Done = false;
-    Fix32 CurrentTimer;  // wait left at the current waypoint
+    Fix32 CurrentTimer;  // the remaining wait at the current waypoint
     int WaypointIndex = 0;
     std::vector<Fix32> Waypoints;
     std::vector<Fix32> WaitTimes;
@@ -31,7 +31,7 @@ struct Dowser {
     Well* TargetWell() const;
     Fix32 Target() const { return Waypoints[static_cast<size_t>(WaypointIndex)]; }
     bool FinalTarget() const { return WaypointIndex + 1 == NumWaypoints(); }
-    void NextWaypoint();  // only while FinalTarget is false
+    void NextWaypoint();  // only valid while FinalTarget is false
 
     GUSHMERE_SHOW(Position, PreviousPosition, Done, CurrentTimer, WaypointIndex, Waypoints, WaitTimes, TargetWellIndex,
                   MoveInstant)
@@ -44,7 +44,7 @@ private:
 struct Mole {
     GamePosition Position;
     GamePosition Goal;
-    int Goals = 0;  // cells dug so far
+    int Goals = 0;  // the number of cells that were dug
     Fix32 GoalTime;
     bool Done = false;
     Fix32 CreationTime;
@@ -57,10 +57,10 @@ struct Mole {
 };
 
 struct Dynamite {
-    GamePosition Position;  // of the carrier
+    GamePosition Position;  // the carrier's position
     GamePosition Goal;
     GamePosition ExplosionTarget;
-    Fix32 GoalTime = Fix32::Neg1();  // negative while the carrier digs
+    Fix32 GoalTime = Fix32::Neg1();  // negative while the carrier is digging
     bool Done = false;
     bool DroppedOffDynamite = false;
     bool DidExplosion = false;
@@ -85,13 +85,13 @@ struct Scanner {
     GUSHMERE_SHOW(NextUncoverTime, Age, Radius, Position)
 };
 
-// A scanner being placed: the longer it keeps still, the wider it will look.
+// The preview of a scanner. The longer it is held still, the larger the scanned area becomes.
 struct ScannerGhost {
     GamePosition Position;
     Fix32 StillTime;
     GamePosition PreviousPosition;
     Fix32 Motion;
-    // The price of the last radius: a ghost may rest at its largest for years.
+    // Caches the price of the last radius, since a preview can stay at its largest radius for a long time.
     Fix32 PricedRadius = Fix32::Neg1();
     Fix64 RadiusPrice;
 
@@ -100,7 +100,7 @@ struct ScannerGhost {
     bool InBounds() const;
     Fix32 Radius() const;
     Fix64 Price() const;
-    void MoveTo(GamePosition position);  // never below the visible ground
+    void MoveTo(GamePosition position);  // limited to the visible ground
 
     GUSHMERE_SHOW(Position, StillTime)
     GUSHMERE_SHOW_ANSWERS(InBounds, Radius, Price)

@@ -6,7 +6,7 @@
 
 namespace Gushmere {
 
-// A wagon's duty: fetch from the rigs, serve the left or the right buyer, or nothing.
+// A wagon's duty: collect from rigs, serve the left or the right buyer, or none.
 enum class WagonOperation { Rig = 0, Left = 1, Right = 2, None = 3 };
 
 enum class WagonGoalType {
@@ -16,13 +16,13 @@ enum class WagonGoalType {
     Rig = 3,
     Company = 4,
     Refinery = 5,
-    SiloToRefinery = 6,  // fetch oil from a silo for a refinery
+    SiloToRefinery = 6,  // carry oil from a silo to a refinery
     SuperSiloToRefinery = 7
 };
 
 struct Wagon {
     Fix32 Position;
-    Fix32 Speed;  // distance a tick
+    Fix32 Speed;  // distance per tick
     Container Supply;
     int targetRefineryToFillIndex = -1;
     bool isTargetingRefineryPetrol = false;
@@ -30,7 +30,7 @@ struct Wagon {
     bool ShouldTargetOil = true;
     bool ShouldTargetPetrol = true;
     WagonGoalType goalType = WagonGoalType::None;
-    Fix32 Offset;  // of its stopping point, drawn once
+    Fix32 Offset;  // a random offset of the place where it stops
     std::optional<Fix32> IdleSpot;
     Fix32 LastGoalChange;
     bool Wharfing = false;
@@ -40,9 +40,9 @@ struct Wagon {
     Wagon(Gushmere::Level& level, Fix32 i) : Position(i), level(&level) {}
 
     WagonOperation Operation() const { return operation; }
-    void SetOperation(WagonOperation value);  // clears target and goal
+    void SetOperation(WagonOperation value);  // clears the target
 
-    // At most one target is set; setting one sets the goal to its place.
+    // At most one target is set. Setting it also sets the position to drive to.
     int TargetSiloIndex() const { return targetSiloIndex; }
     int TargetSuperSiloIndex() const { return targetSuperSiloIndex; }
     int TargetRigIndex() const { return targetRigIndex; }

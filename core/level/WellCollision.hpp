@@ -5,7 +5,7 @@ struct Pipe;
 struct Well;
 }  // namespace Gushmere
 
-// What touches what below ground; shapes by themselves are in core/maths/Collision.hpp.
+// Intersection tests for wells, rocks and pipes. Tests for plain shapes are in core/maths/Collision.hpp.
 namespace Gushmere::Collision {
 
 bool WellWellIntersection(const Well& a, const Well& b);

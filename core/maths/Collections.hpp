@@ -5,7 +5,7 @@
 
 #include "core/maths/Fix.hpp"
 
-// Sums of lists that may differ in length, as statistics keep them.
+// Adds up lists of different lengths, as level statistics store them.
 namespace Gushmere {
 
 template <class Number>
@@ -16,7 +16,7 @@ std::vector<float> ToFloatArray(const std::vector<Number>& numbers) {
     return floats;
 }
 
-// As long as the longer one; an absent list is an empty one.
+// The result is as long as the longer list; an absent list counts as an empty one.
 template <class Number>
 std::vector<Number> AddValues(std::vector<Number> total, std::vector<Number> toAdd) {
     if (total.size() < toAdd.size()) std::swap(total, toAdd);
@@ -24,7 +24,8 @@ std::vector<Number> AddValues(std::vector<Number> total, std::vector<Number> toA
     return total;
 }
 
-// The same by name; `Map` leads from texts to numbers or to lists of them. A single value goes to a list's first entry.
+// Adds `value` to the entry `key` of a map from names to numbers or to lists of numbers. In a list, the first entry
+// grows.
 template <class Map>
 void Addition(Map& map, const std::string& key, double value) {
     if constexpr (std::is_arithmetic_v<typename Map::mapped_type>) {

@@ -3,10 +3,10 @@
 
 #include "core/maths/Shapes.hpp"
 
-// What touches what. Where a sign decides, products are exact. Whether edges count is part of each test.
+// Intersection tests. Products are exact wherever their sign decides. Each test says whether edges count as inside.
 namespace Gushmere::Collision {
 
-// Strictly inside, whichever way round the corners are listed.
+// Returns whether p lies strictly inside the triangle, whichever way round its corners are listed.
 constexpr bool PointInTriangle(GamePosition p, GamePosition p1, GamePosition p2, GamePosition p3) {
     const GamePosition a = p1 - p;
     const GamePosition b = p2 - p;
@@ -21,15 +21,15 @@ constexpr bool PointInTriangle(GamePosition p, const Triangle& t) { return Point
 constexpr bool PointInTriangle(Fix32 x, Fix32 y, Fix32 x1, Fix32 y1, Fix32 x2, Fix32 y2, Fix32 x3, Fix32 y3) {
     return PointInTriangle({x, y}, {x1, y1}, {x2, y2}, {x3, y3});
 }
-// With a say in what edges and corners count for.
+// The same test, where the caller decides what it returns for points on an edge or a corner.
 bool PointInTriangle(GamePosition p, const Triangle& t, bool edgeResult, bool cornerResult);
 bool PointInTriangle(Fix32 x, Fix32 y, Fix32 x1, Fix32 y1, Fix32 x2, Fix32 y2, Fix32 x3, Fix32 y3, bool edgeResult,
                      bool cornerResult);
 bool PointOnTriangle(Fix32 x, Fix32 y, Fix32 x1, Fix32 y1, Fix32 x2, Fix32 y2, Fix32 x3, Fix32 y3, bool cornerResult);
-// Points within the rounding of a product count as on the segment.
+// A point within the rounding error of one product counts as lying on the segment.
 bool PointOnSegment(Fix32 x, Fix32 y, Fix32 x1, Fix32 y1, Fix32 x2, Fix32 y2, bool endpointResult);
 
-// A box is given by two opposite corners, in any order.
+// The box is given by two opposite corners, in any order.
 bool PointInBoxNonstrict(Fix32 x, Fix32 y, Fix32 xmin, Fix32 ymin, Fix32 xmax, Fix32 ymax);
 bool PointInBoxNonstrict(float x, float y, float xmin, float ymin, float xmax, float ymax);
 bool PointInBoxStrict(Fix32 x, Fix32 y, Fix32 xmin, Fix32 ymin, Fix32 xmax, Fix32 ymax);
@@ -37,7 +37,7 @@ bool PointInBoxStrict(float x, float y, float xmin, float ymin, float xmax, floa
 bool PointInBox(Fix32 x, Fix32 y, Fix32 xmin, Fix32 ymin, Fix32 xmax, Fix32 ymax, bool edgeResult);
 bool PointInBox(float x, float y, float xmin, float ymin, float xmax, float ymax, bool edgeResult);
 
-// Boxes by their sides, top being the smaller J. What only touches doesn't intersect.
+// Boxes are given by their sides; the top has the smaller J. Boxes that only touch don't intersect.
 constexpr bool AABBIntersection(Fix32 leftA, Fix32 rightA, Fix32 topA, Fix32 bottomA, Fix32 leftB, Fix32 rightB,
                                 Fix32 topB, Fix32 bottomB) {
     return leftA < rightB && rightA > leftB && topA < bottomB && bottomA > topB;
@@ -47,18 +47,20 @@ bool CircleAABBIntersection(Fix32 circleX, Fix32 circleY, Fix32 radius, Fix32 le
 bool CircleSquaredAABBIntersection(Fix32 circleX, Fix32 circleY, Fix64 radiusSquared, Fix32 left, Fix32 right,
                                    Fix32 top, Fix32 bottom);
 
-// These three look at corners only: an edge that crosses between corners goes unnoticed, and generation relies on it.
+// The next three tests look at corners only, so they miss edges that cross between corners. Level generation relies on
+// that.
 bool TrianglesIntersect(const Triangle& t1, const Triangle& t2);
 bool TriangleCircleIntersect(const Triangle& triangle, GamePosition center, Fix32 radius);
 Fix32 TriangleCircleDist(const Triangle& triangle, GamePosition center);
-bool CirclesIntersect(Fix32 r1, Fix32 x1, Fix32 y1, Fix32 r2, Fix32 x2, Fix32 y2);  // touching ones do
+bool CirclesIntersect(Fix32 r1, Fix32 x1, Fix32 y1, Fix32 r2, Fix32 x2, Fix32 y2);  // circles that touch do intersect
 
-bool SegmentsIntersect(GamePosition s1, GamePosition e1, GamePosition s2, GamePosition e2);  // never where collinear
+// Always false for collinear segments.
+bool SegmentsIntersect(GamePosition s1, GamePosition e1, GamePosition s2, GamePosition e2);
 bool LinesIntersect(Fix32 x1, Fix32 y1, Fix32 x2, Fix32 y2, Fix32 x3, Fix32 y3, Fix32 x4, Fix32 y4);
 GamePosition LineLineIntersection(GamePosition a, GamePosition b, GamePosition c,
-                                  GamePosition d);  // parallel: MaxValue
+                                  GamePosition d);  // MaxValue if the lines are parallel
 
-// Convex outlines, their corners clockwise as seen on the screen.
+// Both wells are convex outlines with their corners listed clockwise, as seen on the screen.
 bool WellWellIntersectionPartial(const std::vector<GamePosition>& a, const std::vector<GamePosition>& b);
 bool WellWellIntersection(const std::vector<GamePosition>& a, const std::vector<GamePosition>& b, GamePosition apos,
                           GamePosition bpos);

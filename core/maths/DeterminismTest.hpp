@@ -1,7 +1,7 @@
 #pragma once
 #include "core/maths/Fix.hpp"
 
-// Numbers that two machines can compare before they trust each other's levels.
+// Computes check values by which two machines can find out whether they simulate levels alike.
 namespace Gushmere::DeterminismTest {
 
 inline constexpr float NiceFloat = 11851.528f;

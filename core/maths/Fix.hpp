@@ -5,13 +5,15 @@
 
 #include "base/Fields.hpp"
 
-// Fixed-point numbers: every quantity of the rules is one, so that a level gives the same result on every machine.
-// Sums, differences and integer products wrap; nothing throws. Signed overflow goes through unsigned, here only.
+// Fixed-point numbers. All quantities of the rules use them, so that a level gives the same result on every machine.
+// Sums, differences and integer products wrap around, and nothing throws. Signed overflow goes through unsigned
+// arithmetic, in this file only.
 namespace Gushmere {
 
 struct Fix64;
 
-// Coarser forms of the functions, for who draws or estimates; FixFast.cpp says how exact each is. No rule uses them.
+// Faster, less exact forms of the functions, for drawing and estimates; FixFast.cpp lists their errors. The rules never
+// use them.
 #define GUSHMERE_COARSE(Fix, Speed)                                   \
     static Fix Div##Speed(Fix a, Fix b);                              \
     static Fix Rcp##Speed(Fix a);                                     \
@@ -48,13 +50,13 @@ template <class Int>
 constexpr Int Remainder(Int a, Int b) {
     return b == 0 ? a : b == -1 ? Int{0} : static_cast<Int>(a % b);
 }
-int32_t FromReal32(float scaled);  // truncates; saturates; infinity gives the least value, not-a-number 0
+int32_t FromReal32(float scaled);  // truncates and saturates; infinity gives the lowest value, not-a-number gives 0
 int32_t FromReal32(double scaled);
 int64_t FromReal64(float scaled);
 int64_t FromReal64(double scaled);
 }  // namespace Raw
 
-// Signed 16.16.
+// A signed 16.16 fixed-point number.
 struct Fix32 {
     int32_t m_rawValue = 0;
 
@@ -64,7 +66,7 @@ struct Fix32 {
     constexpr explicit Fix32(int value) : m_rawValue(Raw::Wrap32(int64_t{value} * RawOne)) {}
     explicit Fix32(float value) : m_rawValue(Raw::FromReal32(value * 65536.0f)) {}
     explicit Fix32(double value) : m_rawValue(Raw::FromReal32(value * 65536.0)) {}
-    constexpr explicit Fix32(Fix64 value);  // keeps bits 16 to 47: wraps outside the range
+    constexpr explicit Fix32(Fix64 value);  // keeps bits 16 to 47, so values out of range wrap around
     static constexpr Fix32 FromRaw(int32_t raw) {
         Fix32 result;
         result.m_rawValue = raw;
@@ -86,7 +88,7 @@ struct Fix32 {
 
     float Float() const { return static_cast<float>(m_rawValue) * (1.0f / 65536.0f); }
     double Double() const { return static_cast<double>(m_rawValue) * (1.0 / 65536.0); }
-    constexpr explicit operator int() const { return m_rawValue >> 16; }  // floors
+    constexpr explicit operator int() const { return m_rawValue >> 16; }  // rounds down
 
     friend constexpr bool operator==(Fix32, Fix32) = default;
     friend constexpr auto operator<=>(Fix32, Fix32) = default;
@@ -110,7 +112,7 @@ struct Fix32 {
     friend constexpr Fix32 operator-(int a, Fix32 b) { return Fix32(a) - b; }
     friend constexpr Fix32 operator*(Fix32 a, int b) { return FromRaw(Raw::Mul(a.m_rawValue, b)); }
     friend constexpr Fix32 operator*(int a, Fix32 b) { return b * a; }
-    // Divides the raw value, towards zero.
+    // Divides the raw value, rounding towards zero.
     friend constexpr Fix32 operator/(Fix32 a, int b) {
         return b == 0 ? Zero() : FromRaw(Raw::Wrap32(int64_t{a.m_rawValue} / b));
     }
@@ -146,28 +148,31 @@ struct Fix32 {
     static constexpr int Sign(Fix32 a) { return (a.m_rawValue > 0) - (a.m_rawValue < 0); }
     static constexpr Fix32 Min(Fix32 a, Fix32 b) { return a < b ? a : b; }
     static constexpr Fix32 Max(Fix32 a, Fix32 b) { return a > b ? a : b; }
-    // Tests the upper bound first; TMath::Clamp lets the lower one win.
+    // Checks the upper bound first. TMath::Clamp checks the lower bound first, which matters where min is above max.
     static constexpr Fix32 Clamp(Fix32 a, Fix32 min, Fix32 max) { return a > max ? max : a < min ? min : a; }
-    // Weights both ends; TMath::Lerp adds a part of the difference.
+    // Computes a weighted mean of both ends. TMath::Lerp adds a part of the difference instead, which rounds
+    // differently.
     static constexpr Fix32 Lerp(Fix32 a, Fix32 b, Fix32 t) { return (One() - t) * a + t * b; }
     static constexpr Fix32 RadToDeg(Fix32 a) { return FromRaw(Raw::Wrap32((int64_t{a.m_rawValue} * 3754943) >> 16)); }
     static constexpr Fix32 DegToRad(Fix32 a) { return FromRaw(Raw::Wrap32((int64_t{a.m_rawValue} * 1143) >> 16)); }
 
-    // Integer arithmetic only. Roots are rounded down, the others to the nearest value; powers saturate.
+    // Uses integer arithmetic only. Square roots are rounded down, the other functions to the nearest value; powers
+    // saturate.
     static Fix32 Sqrt(Fix32 a);
     static Fix32 Sin(Fix32 a);
     static Fix32 Cos(Fix32 a) { return Sin(a + PiHalf()); }
     static Fix32 Atan2(Fix32 y, Fix32 x);
     static Fix32 Pow(Fix32 a, Fix32 b);
 
-    // The rest completes the type; close to the true value, not always the nearest.
+    // These functions complete the type; no rule uses them. Their results are close to the true value, not always the
+    // nearest one.
     static constexpr Fix32 Div(Fix32 a, Fix32 b) { return a / b; }
     static Fix32 SqrtPrecise(Fix32 a) { return Sqrt(a); }
     static constexpr Fix32 Rcp(Fix32 a) { return One() / a; }
     static Fix32 RSqrt(Fix32 a);
     static Fix32 Exp(Fix32 a);
     static Fix32 Exp2(Fix32 a) { return Pow(Two(), a); }
-    static Fix32 Log(Fix32 a);  // 0 for what has none
+    static Fix32 Log(Fix32 a);  // 0 where no logarithm exists
     static Fix32 Log2(Fix32 a);
     static Fix32 Tan(Fix32 a);
     static Fix32 Asin(Fix32 a);
@@ -180,7 +185,7 @@ struct Fix32 {
     GUSHMERE_SHOW(m_rawValue)
 };
 
-// Signed 32.32.
+// A signed 32.32 fixed-point number.
 struct Fix64 {
     int64_t m_rawValue = 0;
 
@@ -198,7 +203,7 @@ struct Fix64 {
         return result;
     }
     static constexpr Fix64 FromInt(int value) { return Fix64(value); }
-    static Fix64 FromLong(int64_t value) { return Fix64(static_cast<float>(value)); }  // 24 significant bits
+    static Fix64 FromLong(int64_t value) { return Fix64(static_cast<float>(value)); }  // keeps 24 significant bits
 
     static constexpr Fix64 Neg1() { return FromRaw(-RawOne); }
     static constexpr Fix64 Zero() { return FromRaw(0); }
@@ -214,7 +219,7 @@ struct Fix64 {
 
     float Float() const { return static_cast<float>(m_rawValue) * (1.0f / 4294967296.0f); }
     double Double() const { return static_cast<double>(m_rawValue) * (1.0 / 4294967296.0); }
-    constexpr explicit operator int() const { return static_cast<int>(m_rawValue >> 32); }  // floors
+    constexpr explicit operator int() const { return static_cast<int>(m_rawValue >> 32); }  // rounds down
 
     friend constexpr bool operator==(Fix64, Fix64) = default;
     friend constexpr auto operator<=>(Fix64, Fix64) = default;
@@ -226,7 +231,7 @@ struct Fix64 {
     friend constexpr Fix64 operator+(Fix64 a, Fix64 b) { return FromRaw(Raw::Add(a.m_rawValue, b.m_rawValue)); }
     friend constexpr Fix64 operator-(Fix64 a, Fix64 b) { return FromRaw(Raw::Sub(a.m_rawValue, b.m_rawValue)); }
     friend constexpr Fix64 operator-(Fix64 a) { return FromRaw(Raw::Sub(int64_t{0}, a.m_rawValue)); }
-    // floor(a * b / 2^32), the low 64 bits kept.
+    // floor(a * b / 2^32), of which the low 64 bits are kept.
     friend constexpr Fix64 operator*(Fix64 a, Fix64 b) {
         const int64_t highA = a.m_rawValue >> 32;
         const int64_t highB = b.m_rawValue >> 32;
@@ -235,7 +240,7 @@ struct Fix64 {
         return FromRaw(static_cast<int64_t>(static_cast<uint64_t>(highA) * static_cast<uint64_t>(b.m_rawValue) +
                                             lowA * static_cast<uint64_t>(highB) + ((lowA * lowB) >> 32)));
     }
-    // The exact quotient towards zero; MaxValue, whatever the signs, where it doesn't fit or b is 0.
+    // The exact quotient, rounded towards zero. MaxValue, whatever the signs, if it doesn't fit or b is 0.
     friend constexpr Fix64 operator/(Fix64 a, Fix64 b) {
         const uint64_t top = Magnitude(a.m_rawValue);
         const uint64_t bottom = Magnitude(b.m_rawValue);
@@ -255,7 +260,7 @@ struct Fix64 {
     friend constexpr Fix64 operator-(Fix64 a, Fix32 b) { return a - Fix64(b); }
     friend constexpr Fix64 operator*(Fix64 a, int b) { return FromRaw(Raw::Mul(a.m_rawValue, int64_t{b})); }
     friend constexpr Fix64 operator*(int a, Fix64 b) { return b * a; }
-    // Divides the raw value, towards zero.
+    // Divides the raw value, rounding towards zero.
     friend constexpr Fix64 operator/(Fix64 a, int b) {
         if (b == 0) return Zero();
         return b == -1 ? -a : FromRaw(a.m_rawValue / b);
@@ -297,20 +302,21 @@ struct Fix64 {
     static constexpr Fix64 DegToRad(Fix64 a) { return a * FromRaw(74961320); }
 
     static Fix64 Sqrt(Fix64 a);
-    static Fix32 Sqrt32(Fix64 a);  // Fix32(Sqrt(a)), in half the time
+    static Fix32 Sqrt32(Fix64 a);  // the same as Fix32(Sqrt(a)), in half the time
     static Fix64 Sin(Fix64 a);
     static Fix64 Cos(Fix64 a) { return Sin(a + PiHalf()); }
     static Fix64 Atan2(Fix64 y, Fix64 x);
     static Fix64 Pow(Fix64 a, Fix64 b);
 
-    // The rest completes the type; close to the true value, not always the nearest.
+    // These functions complete the type; no rule uses them. Their results are close to the true value, not always the
+    // nearest one.
     static constexpr Fix64 Div(Fix64 a, Fix64 b) { return a / b; }
     static Fix64 SqrtPrecise(Fix64 a) { return Sqrt(a); }
     static constexpr Fix64 Rcp(Fix64 a) { return One() / a; }
     static Fix64 RSqrt(Fix64 a);
     static Fix64 Exp(Fix64 a);
     static Fix64 Exp2(Fix64 a) { return Pow(Two(), a); }
-    static Fix64 Log(Fix64 a);  // 0 for what has none
+    static Fix64 Log(Fix64 a);  // 0 where no logarithm exists
     static Fix64 Log2(Fix64 a);
     static Fix64 Tan(Fix64 a);
     static Fix64 Asin(Fix64 a);
@@ -333,7 +339,7 @@ constexpr Fix64 Fix32::Mul64(Fix32 a, Fix32 b) { return Fix64::FromRaw(int64_t{a
 
 #undef GUSHMERE_COARSE
 
-// Sums in order, wrapping; of the items themselves or of what `selector` makes of them.
+// Adds up the items, or what `selector` returns for each, in their order. Overflow wraps around.
 template <class Number, class Items>
 constexpr Number Sum(const Items& items) {
     Number total;

@@ -4,19 +4,19 @@
 #include "core/maths/Fix.hpp"
 #include "core/maths/Wide.hpp"
 
-// The coarser forms: one short polynomial each, in integers, so that they too are the same on every machine.
-// They err at most by so much, beside the last bit that the type can hold:
+// The faster forms use one short polynomial each, in integer arithmetic, so that they too give the same results on
+// every machine. The largest errors, besides the last bit of the type:
 //
 //   |                          | Fast  | Fastest |
 //   | ------------------------ | ----- | ------- |
-//   | Sqrt, RSqrt, of it       | 2^-25 | 2^-13   |
-//   | Exp2, of it              | 2^-23 | 2^-13   |
+//   | Sqrt, RSqrt (relative)   | 2^-25 | 2^-13   |
+//   | Exp2 (relative)          | 2^-23 | 2^-13   |
 //   | Log2, Log                | 2^-23 | 2^-13   |
 //   | Sin, Cos                 | 2^-24 | 2^-12   |
 //   | Atan2, Atan, Asin, Acos  | 2^-20 | 2^-11   |
 //
-// Div and Rcp are the exact ones: nothing is faster than the processor's own. Tan is the quotient of two of these. Exp
-// and Pow err as Exp2 does, and by what the logarithm's error becomes when the exponent multiplies it.
+// Div and Rcp are the exact ones, since nothing is faster than the processor's division. Tan is the quotient of Sin and
+// Cos. Exp and Pow have the error of Exp2, plus the logarithm's error multiplied by the exponent.
 namespace Gushmere {
 namespace Coarse {
 namespace {
@@ -25,7 +25,7 @@ using Exact::Int128;
 using Exact::MulHigh;
 
 struct Fast {
-    static constexpr int Steps = 2;  // of Newton's: each doubles the bits
+    static constexpr int Steps = 2;  // of Newton's method; each doubles the number of exact bits
     static constexpr std::array<int64_t, 6> Exp2{536870872, 372133723, 128931491, 29971526, 4826115, 1008016};
     static constexpr std::array<int64_t, 9> Log2{23,        774537016, -387154904, 256873522, -186051834,
                                                  129069245, -72975188, 27452576,   -4879566};
@@ -41,7 +41,7 @@ struct Fastest {
     static constexpr std::array<int64_t, 4> Atan{536769161, -175136542, 84111947, -24188888};
 };
 
-// Coefficients and result have 29 fraction bits, x has 32.
+// Evaluates a polynomial. Coefficients and result have 29 fraction bits, x has 32.
 template <size_t Size>
 int64_t Sum(const std::array<int64_t, Size>& coefficients, uint32_t x) {
     int64_t sum = coefficients.back();
@@ -55,13 +55,13 @@ constexpr uint64_t Magnitude(int64_t raw) {
 constexpr int64_t Signed(uint64_t magnitude, bool negative) {
     return static_cast<int64_t>(negative ? uint64_t{0} - magnitude : magnitude);
 }
-// By powers of two; what doesn't fit is as large as it can be.
+// Multiplies by 2^places and saturates.
 constexpr uint64_t Shift(uint64_t value, int64_t places) {
     if (places < 0) return places <= -64 ? 0 : ((value >> (-places - 1)) + 1) >> 1;
     return value == 0 || places < std::countl_zero(value) ? value << (places & 63) : INT64_MAX;
 }
 
-// Mantissa * 2^Places, with the mantissa's top bit set.
+// Splits a value into Mantissa * 2^Places, where the mantissa's top bit is set.
 struct Parts {
     explicit Parts(uint64_t value) {
         const int shift = std::countl_zero(value);
@@ -72,16 +72,16 @@ struct Parts {
     int Places;
 };
 
-// The root of value * 2^bits, or what 2^(2 * bits) divided by that root is.
+// Returns the square root of value * 2^bits or, if `inverse` is set, 2^(2 * bits) divided by that root.
 template <class Speed>
 uint64_t Root(uint64_t value, int bits, bool inverse) {
-    // value * 2^bits = mantissa * 2^-32 * 4^places, the mantissa from a quarter to one
+    // value * 2^bits = mantissa * 2^-32 * 4^places, with a mantissa between 1/4 and 1.
     const int shift = std::countl_zero(value);
     const bool odd = ((64 - shift + bits) & 1) != 0;
     const auto mantissa = static_cast<uint32_t>((value << shift) >> (odd ? 33 : 32));
     const int places = (64 - shift + bits + (odd ? 1 : 0)) / 2;
     constexpr std::array<int64_t, 4> start{835471210, -1586694062, 1672333518, -654565145};
-    auto root = static_cast<uint64_t>(Sum(start, mantissa)) << 2;  // 1 / root(4 * mantissa), 31 fraction bits
+    auto root = static_cast<uint64_t>(Sum(start, mantissa)) << 2;  // 1 / sqrt(4 * mantissa), 31 fraction bits
     for (int i = 0; i < Speed::Steps; ++i) {
         const uint64_t square = (root * root) >> 31;
         const uint64_t product = (square * mantissa) >> 30;  // 31 fraction bits
@@ -91,7 +91,7 @@ uint64_t Root(uint64_t value, int bits, bool inverse) {
     return Shift((root * mantissa) >> 31, places - 31);
 }
 
-// 2^exponent (32 fraction bits), with 32 fraction bits.
+// Returns 2^exponent. Argument and result have 32 fraction bits.
 template <class Speed>
 int64_t Exp2Of(int64_t exponent) {
     const int64_t whole = exponent >> 32;
@@ -99,11 +99,11 @@ int64_t Exp2Of(int64_t exponent) {
     return static_cast<int64_t>(Shift(power, whole + 3));
 }
 template <class Speed>
-int64_t Log2Of(int64_t value) {  // both with 32 fraction bits
+int64_t Log2Of(int64_t value) {  // argument and result have 32 fraction bits
     const Parts parts(static_cast<uint64_t>(value));
     return (int64_t{parts.Places} - 1) * (int64_t{1} << 32) + Sum(Speed::Log2, parts.Mantissa << 1) * 8;
 }
-int64_t Product(int64_t a, int64_t b) {  // saturates, where the numbers' own wraps
+int64_t Product(int64_t a, int64_t b) {  // saturates, unlike the product of the types themselves
     const Int128 product = (Int128{a} * b) >> 32;
     return product > INT64_MAX ? INT64_MAX : product < INT64_MIN ? INT64_MIN : static_cast<int64_t>(product);
 }
@@ -112,7 +112,7 @@ template <class Speed>
 int64_t SinOf(int64_t angle) {
     constexpr uint64_t perTurn = 0x28be60db9391054a;  // 2^64 / (2 Pi)
     const auto turn = static_cast<uint32_t>(MulHigh(Magnitude(angle), perTurn));
-    uint32_t x = turn << 2;  // of the quarter
+    uint32_t x = turn << 2;  // the position within the quarter turn
     if ((turn >> 30 & 1) != 0) x = ~x;
     const auto square = static_cast<uint32_t>((uint64_t{x} * x) >> 32);
     const uint64_t sine = (static_cast<uint64_t>(Sum(Speed::Sin, square)) * x) >> 29;
@@ -177,7 +177,7 @@ Fix32 Narrow(Fix64 a) {
     Fix64 Fix64::Asin##Speed(Fix64 a) { return Atan2##Speed(a, Sqrt##Speed(One() - a * a)); }                   \
     Fix64 Fix64::Acos##Speed(Fix64 a) { return PiHalf() - Asin##Speed(a); }
 
-// The narrow type goes through the wide one, whose shifts cost nothing. What doesn't fit is cut to its ends.
+// Fix32 goes through the functions of Fix64 and saturates.
 #define GUSHMERE_COARSE_32(Speed)                                                                                   \
     Fix32 Fix32::Div##Speed(Fix32 a, Fix32 b) { return a / b; }                                                     \
     Fix32 Fix32::Rcp##Speed(Fix32 a) { return Div##Speed(One(), a); }                                               \

@@ -3,8 +3,8 @@
 #include "core/maths/Fix.hpp"
 #include "core/maths/Wide.hpp"
 
-// Roots, sines, arc tangents and powers, in integers alone: the same on every machine. Roots are rounded down, the
-// others to the nearest representable value (the upper one where two are equally near).
+// Roots, sines, arc tangents and powers in integer arithmetic, with the same results on every machine. Roots are
+// rounded down, all others to the nearest value, and up where two are equally near.
 namespace Gushmere {
 
 namespace {
@@ -26,11 +26,12 @@ constexpr uint64_t SlowRoot(UInt128 square) {
     return root;
 }
 
-// --- Square root: a table gives 1 / root to 19 bits, one step of Newton's doubles them, one comparison settles it.
+// --- Square root: a table gives 1 / root to 19 bits, one step of Newton's method doubles them, and a comparison
+// corrects the last one.
 
 struct InverseRoot {
-    uint32_t Value;  // 31 fraction bits; the first one, 2, is cut to fit
-    uint32_t Fall;   // to the next entry
+    uint32_t Value;  // 31 fraction bits; the first entry, 2, is reduced to fit
+    uint32_t Fall;   // the difference to the next entry
 };
 
 constexpr auto inverseRoots = [] {
@@ -42,7 +43,7 @@ constexpr auto inverseRoots = [] {
     return table;
 }();
 
-// The root's whole part.
+// Returns the integer part of the square root.
 inline uint64_t Root(uint64_t square) {
     if (square == 0) return 0;
     const int shift = std::countl_zero(square) & ~1;
@@ -59,7 +60,7 @@ inline uint64_t Root(uint64_t square) {
 
 // --- Sine
 
-// Of an angle below 0.8, both with 64 fraction bits.
+// Returns the sine of an angle below 0.8. Both have 64 fraction bits.
 constexpr uint64_t SinSeries(uint64_t angle) {
     const uint64_t square = MulHigh(angle, angle);
     uint64_t sum = ~uint64_t{0};
@@ -73,7 +74,7 @@ constexpr uint64_t CosSeries(uint64_t angle) {
     return sum;
 }
 
-// The sine of a part of the full turn (64 fraction bits), with 62 fraction bits.
+// Returns the sine, with 62 fraction bits, of a fraction of the full turn, with 64 fraction bits.
 constexpr int64_t SinOfTurn(uint64_t turn) {
     constexpr uint64_t halfPi = 0xc90fdaa22168c235;  // 63 fraction bits
     uint64_t quarter = turn << 2;
@@ -121,30 +122,32 @@ constexpr auto arcTangents = [] {
     return table;
 }();
 
-// The angle of (x, y) in the first eighth, 0 <= y <= x, with 62 fraction bits. The top bit of x is set.
+// Returns the angle of (x, y) in the first eighth of the turn, 0 <= y <= x, with 62 fraction bits. The top bit of x
+// must be set.
 uint64_t ArcTangent(uint64_t y, uint64_t x) {
     const uint64_t step = (y >> 6) / (x >> 12);
-    const UInt128 top = (UInt128{y} << 6) - UInt128{x} * step;  // may wrap by a hair: `step` is cut from cut numbers
+    // May wrap by the last bits, since `step` was computed from truncated numbers.
+    const UInt128 top = (UInt128{y} << 6) - UInt128{x} * step;
     const uint64_t bottom = static_cast<uint64_t>(((UInt128{x} << 6) + UInt128{y} * step) >> 7);
     const bool below = static_cast<Int128>(top) < 0;
     const auto rest = static_cast<uint64_t>(((below ? ~top + 1 : top) << 59) / bottom);  // 66 fraction bits
-    const uint64_t square = MulHigh(rest, rest);                                         // 68
+    const uint64_t square = MulHigh(rest, rest);                                         // 68 fraction bits
     uint64_t sum = (uint64_t{1} << 62) / 9;
     for (const uint64_t n : {7, 5, 3, 1}) sum = (uint64_t{1} << 62) / n - (MulHigh(square, sum) >> 4);
     const uint64_t angle = MulHigh(rest, sum) >> 2;
     return below ? arcTangents[step] - angle : arcTangents[step] + angle;
 }
 
-// Is the angle of (x, y), y >= 0, at least `angle`, which is at most Pi?
+// Returns whether the angle of (x, y), y >= 0, is at least `angle`, which is at most Pi.
 bool ReachesAngle(uint64_t y, uint64_t x, bool xNegative, const Wide& angle) {
     const auto [sin, cos, sinNegative, cosNegative] = Exact::SinCosOf(angle);
     const Wide up = Wide::Scaled(cos, y, 63);
     const Wide down = Wide::Scaled(sin, x, 63);
-    if (cosNegative != xNegative) return xNegative;  // the two lie on different sides of the vertical
+    if (cosNegative != xNegative) return xNegative;  // the two angles lie on different sides of the vertical
     return xNegative ? !(down < up) : !(up < down);
 }
 
-// Raw values in, a raw value with `bits` fraction bits out.
+// Takes raw values and returns a raw value with `bits` fraction bits.
 int64_t Atan2(int64_t rawY, int64_t rawX, int bits) {
     uint64_t y = Magnitude(rawY);
     uint64_t x = Magnitude(rawX);
@@ -172,7 +175,7 @@ int64_t Atan2(int64_t rawY, int64_t rawX, int bits) {
 constexpr uint64_t ln2 = 0xb17217f7d1cf79ab;  // 64 fraction bits
 
 struct LogPoint {
-    uint32_t Inverse;  // of the middle of the step, 15 fraction bits
+    uint32_t Inverse;  // of the middle of the step, with 15 fraction bits
     uint64_t Log;      // -log2(Inverse), 64 fraction bits
 };
 
@@ -190,7 +193,7 @@ constexpr auto logPoints = [] {
             power = power * above / below * above / below;
         }
         const auto log = static_cast<uint64_t>(sum >> 32);
-        table[i] = {static_cast<uint32_t>(inverse), log + MulHigh(log, 0x71547652b82fe177)};  // by 1 / ln 2
+        table[i] = {static_cast<uint32_t>(inverse), log + MulHigh(log, 0x71547652b82fe177)};  // multiplied by 1 / ln 2
     }
     return table;
 }();
@@ -208,7 +211,7 @@ constexpr auto exp2Points = [] {
 
 constexpr int64_t MulShift(int64_t a, int64_t b, int shift) { return static_cast<int64_t>((Int128{a} * b) >> shift); }
 
-// log2 of a mantissa from 1 to 2 (63 fraction bits), with 64 fraction bits, to within 4 of the last.
+// Returns log2 of a mantissa from 1 to 2 (63 fraction bits), with 64 fraction bits; only the last two may be wrong.
 int64_t LogTail(int64_t t) {
     // 1 / (n ln 2), 62 fraction bits
     constexpr int64_t c1 = 0x5c551d94ae0bf85e, c2 = 0x2e2a8eca5705fc2f, c3 = 0x1ec709dc3a03fd75,
@@ -225,11 +228,11 @@ Int128 Log2(uint64_t mantissa) {
     return Int128{point.Log} + LogTail(static_cast<int64_t>(rest >> 8));
 }
 
-// 2 to the power of a fraction of 64 bits, with 63 fraction bits.
+// Returns 2 to the power of a fraction with 64 bits; the result has 63 fraction bits.
 uint64_t Exp2(uint64_t fraction) {
     constexpr uint64_t ln2 = 0xb17217f7d1cf79ab;     // 64 fraction bits
     const uint64_t x = MulHigh(fraction << 7, ln2);  // 71 fraction bits
-    const uint64_t square = MulHigh(x, x);           // 78
+    const uint64_t square = MulHigh(x, x);           // 78 fraction bits
     constexpr uint64_t one = uint64_t{1} << 63;
     // (e^x - 1) / x, 63 fraction bits
     const uint64_t high = one / 120 + (MulHigh(x, one / 720) >> 7) + (MulHigh(square, one / 5040) >> 14);
@@ -239,7 +242,7 @@ uint64_t Exp2(uint64_t fraction) {
     return point + (MulHigh(point, MulHigh(x, sum) << 1) >> 7);
 }
 
-// Raw values with `bits` fraction bits each; `a` is above 0.
+// Arguments and result are raw values with `bits` fraction bits. `a` must be above 0.
 int64_t Pow(int64_t a, int64_t b, int bits, int64_t most) {
     const int shift = std::countl_zero(static_cast<uint64_t>(a));
     const uint64_t mantissa = static_cast<uint64_t>(a) << shift;
@@ -247,7 +250,7 @@ int64_t Pow(int64_t a, int64_t b, int bits, int64_t most) {
     const Int128 log = (Int128{whole} << 64) + Log2(mantissa);
     if (b == 0 || (mantissa == uint64_t{1} << 63 && whole == 0)) return int64_t{1} << bits;
 
-    // The exponent of 2, to 64 fraction bits.
+    // The exponent of 2, with 64 fraction bits.
     const bool negative = (log < 0) != (b < 0);
     const UInt128 size = static_cast<UInt128>(log < 0 ? -log : log);
     const uint64_t times = Magnitude(b);
@@ -256,9 +259,9 @@ int64_t Pow(int64_t a, int64_t b, int bits, int64_t most) {
     if ((high >> bits) >= 64) return negative ? 0 : most;
     const UInt128 scaled = (high << (64 - bits)) | (static_cast<uint64_t>(low) >> bits);
     const Int128 exponent = negative ? -static_cast<Int128>(scaled) : static_cast<Int128>(scaled);
-    const int places = static_cast<int>(exponent >> 64) + bits;  // of the result's top bit
+    const int places = static_cast<int>(exponent >> 64) + bits;  // the position of the result's top bit
 
-    // Twice the result's raw value, cut, is enough to round.
+    // Twice the truncated raw value of the result is enough to round it.
     const UInt128 doubt = (UInt128{times} >> bits << 3) + 64;
     if (places >= 65) return most;
     if (places < -2) return 0;
@@ -271,7 +274,7 @@ int64_t Pow(int64_t a, int64_t b, int bits, int64_t most) {
             return least > static_cast<UInt128>(most) ? most : static_cast<int64_t>(least);
     }
 
-    // The same again, with three times the bits.
+    // Computes the result again with three times the bits.
     Wide exactLog = Exact::Log2(mantissa);
     const Wide exactWhole{{0, 0, 0, static_cast<uint64_t>(whole < 0 ? -whole : whole)}};
     exactLog = whole < 0 ? exactWhole - exactLog : exactWhole + exactLog;
@@ -288,7 +291,7 @@ int64_t Pow(int64_t a, int64_t b, int bits, int64_t most) {
     exactPlaces += bits;
     if (exactPlaces >= 64) return most;
     if (exactPlaces < -2) return 0;
-    // A result in the very middle may come out a hair below it.
+    // A result exactly between two values may come out slightly below the middle.
     const Wide power = Exact::Exp2(exactExponent) + Wide{{uint64_t{1} << 52, 0, 0, 0}};
     const UInt128 top = (UInt128{power.Part[3]} << 64) | power.Part[2];
     const UInt128 rounded = ((top >> (63 - exactPlaces)) + 1) >> 1;
@@ -318,13 +321,13 @@ Fix32 Fix64::Sqrt32(Fix64 a) {
 Fix32 Fix32::Sqrt(Fix32 a) { return Fix64::Sqrt32(Fix64(a)); }
 
 Fix32 Fix32::Sin(Fix32 a) {
-    // 2^48 / (2 Pi) and its next 32 bits: the part of the full turn, to 64 bits.
+    // 2^48 / (2 Pi) and its next 32 bits, to compute the fraction of the full turn with 64 bits.
     constexpr uint64_t perTurn = 0x28be60db9391;
     constexpr uint64_t perTurnRest = 0x054a7f09;
     const uint64_t size = Magnitude(a.m_rawValue);
     const uint64_t turn = size * perTurn + ((size * perTurnRest) >> 32);
 
-    // From the nearest point of the table on by the series, to 30 bits.
+    // Starts at the nearest point of the table and adds the series, to 30 bits.
     const uint64_t nearest = (turn + (uint64_t{1} << 54)) >> 55;
     const SinPoint point = sinPoints[nearest & 511];
     constexpr int64_t twoPi = 1686629713;                                                        // 28 fraction bits
@@ -371,7 +374,7 @@ Fix64 Fix64::Pow(Fix64 a, Fix64 b) {
     return FromRaw(Gushmere::Pow(a.m_rawValue, b.m_rawValue, 32, INT64_MAX));
 }
 
-// --- What only completes the types
+// --- Functions that only complete the types
 
 Fix64 Fix64::Log2(Fix64 a) {
     if (a.m_rawValue <= 0) return Zero();

@@ -5,7 +5,7 @@
 
 namespace Gushmere {
 
-// A point or vector of the level: I across, 0 in the middle; J down, 0 at the surface.
+// A point or vector of the level. I grows to the right from 0 in the middle, J grows downward from 0 at the surface.
 struct GamePosition {
     Fix32 I;
     Fix32 J;

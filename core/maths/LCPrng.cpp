@@ -50,7 +50,7 @@ int LCPrng::IntRange(float lower, float upper) {
     const float last = std::floor(upper);
     const float drawn = ((last + 1.0f) - lower) * FractionFloat(NextULong()) + lower;
     const int result = TMath::FloorInt(drawn);
-    // Rounding may lift the highest draws to the next whole number.
+    // Rounding may raise the highest draws to the next whole number.
     return lower <= last ? std::min(result, TMath::FloorInt(last)) : result;
 }
 
@@ -83,7 +83,7 @@ std::vector<Number> Distribute(LCPrng& random, Number min, Number avg, int numbe
     }
     const Number mean = total / number;
     for (Number& value : values) {
-        // Where all draws are equal, all values are the least.
+        // If all draws are equal, all values become the minimum.
         value = mean == lowest ? min : TMath::Lerp(min, avg, TMath::Fraction(value, lowest, mean));
     }
     return values;

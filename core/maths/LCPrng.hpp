@@ -8,8 +8,8 @@
 
 namespace Gushmere {
 
-// The generator behind every decision of the rules. A draw reads the seed, takes one step and computes from the seed
-// it read; Choose takes two steps. The order of draws is behaviour: replays depend on it.
+// The random generator behind every decision of the rules. A draw computes its result from the current seed, then
+// advances the seed by one step; Choose advances it by two. Replays depend on the order of draws.
 class LCPrng {
 public:
     uint64_t Multiplier = 0;
@@ -29,12 +29,12 @@ public:
     void Next() {
         Seed = Multiplier * Seed + Increment;
         if ((Modulus & (Modulus - 1)) == 0) {
-            Seed &= Modulus - 1;  // a power of two, or 0, which reduces nothing
+            Seed &= Modulus - 1;  // the modulus is a power of two, or 0 for no reduction
         } else {
             Seed %= Modulus;
         }
     }
-    void SetSeed(int seed);  // the absolute value, not reduced
+    void SetSeed(int seed);  // takes the absolute value and doesn't reduce it
 
     uint64_t NextULong();
     float Range(float lower, float upper);
@@ -43,15 +43,16 @@ public:
     Fix32 Range(Fix32 upper) { return Range(Fix32::Zero(), upper); }
     Fix64 Range(Fix64 lower, Fix64 upper);
     Fix32 GetFix32();
-    int IntRange(float lower, float upper);  // both ends included
+    int IntRange(float lower, float upper);  // both bounds are possible results
     int IntRange(Fix32 lower, Fix32 upper);
 
     std::vector<float> DistributedArray(float min, float avg, int number);
     std::vector<Fix32> DistributedArray(Fix32 min, Fix32 avg, int number);
     std::vector<Fix64> DistributedArray(Fix64 min, Fix64 avg, int number);
 
-    // The rules know two ways to choose, which draw differently. Every rule keeps to its own: from a list by the
-    // fixed-point fraction, from an array by the single-precision one. An empty container gives T's default, no step.
+    // There are two ways to choose, which consume different numbers: ChooseFromList uses the fixed-point fraction, the
+    // array form the single-precision one. A rule must always use the same one. An empty container returns a default T
+    // without a draw.
     template <class T>
     T ChooseFromList(const std::vector<T>& list) {
         if (list.empty()) return T{};
@@ -68,7 +69,8 @@ public:
     }
 
 private:
-    // A seed set by hand may lie above the modulus: its first draw is above 1.
+    // Limits the index to the container, since a seed that was set by hand may exceed the modulus, and its first draw
+    // is then above 1.
     static size_t Within(int index, size_t count) {
         return index < 0 ? 0 : static_cast<size_t>(index) < count ? static_cast<size_t>(index) : count - 1;
     }

@@ -7,7 +7,7 @@
 namespace Gushmere {
 namespace {
 
-// Each bit of the result depends on each of the number's.
+// Mixes the number so that each of its bits affects every bit of the result.
 uint64_t Scramble(uint64_t number) {
     number += 0x9e3779b97f4a7c15;
     number = (number ^ (number >> 30)) * 0xbf58476d1ce4e5b9;
@@ -15,7 +15,7 @@ uint64_t Scramble(uint64_t number) {
     return number ^ (number >> 31);
 }
 
-// As many times Next, at once: a step is a product and a sum, and so are two, four, eight.
+// Calls Next `steps` times, in logarithmic time: any number of steps is again one product and one sum.
 void Skip(LCPrng& random, uint64_t steps) {
     for (LCPrng leap = random; steps > 0; steps /= 2) {
         const auto from = [&leap](uint64_t seed) {

@@ -5,12 +5,12 @@
 
 namespace Gushmere {
 
-// What a seed is made for. Campaigns under way draw by these numbers: they stay, and new ones come last.
+// What a seed is used for. Running campaigns depend on these numbers: never change one, and append new ones.
 enum class SeedPurpose : uint64_t {
-    Land = 1,      // of a campaign and an estate
-    Artifact = 2,  // buried in a land
+    Land = 1,      // for a campaign and an estate
+    Artifact = 2,  // the artefact that is buried on a land
     Stocks = 3,    // how the town's shares are spread over the years
-    Tastes = 4,    // what rivals like to buy
+    Tastes = 4,    // which upgrades rivals like to buy
     SaloonDeals = 5,
     Dynamite = 6,
     DiamondPrice = 7,
@@ -18,20 +18,19 @@ enum class SeedPurpose : uint64_t {
     DeepLevel = 9,
     BonusIsland = 10,
     Dice = 11,
-    Cards = 12,    // of a campaign and a year
-    Scenery = 13,  // clouds and earth over and in a land
-    Rivals = 14,   // what they would pay for the shares of a campaign and a year
+    Cards = 12,    // for a campaign and a year
+    Scenery = 13,  // the clouds above a land, and its earth
+    Rivals = 14,   // what rivals would pay for the shares, for a campaign and a year
 };
 
-// A seed for LCPrng, below 2^31. That one has a single small cycle: seeds that follow each other, that differ by a
-// constant or that serve two things give streams that fall into step, and players notice. So what is handed to it is
-// mixed from what it belongs to and what it is for.
+// Makes a seed for LCPrng, below 2^31, from its purpose and its owner. LCPrng has one short cycle, so seeds that are
+// consecutive, differ by a constant or are shared by two purposes give visibly similar sequences. Mixing prevents that.
 uint64_t MixSeed(SeedPurpose purpose, uint64_t owner, uint64_t which = 0);
 
 using SeedSource = std::function<uint64_t()>;
 
-// Seeds for things that mustn't be alike in any part, such as the lands of one campaign: all lie on the cycle, with so
-// many steps between them that none comes to where another began. `draw` says where, one number first and one each.
+// Makes seeds whose sequences must not overlap, such as those of one campaign's lands, by spacing them out on the
+// generator's cycle. `draw` is called once for the start and once for each seed.
 std::vector<uint64_t> SpreadSeeds(size_t count, const SeedSource& draw);
 
 }  // namespace Gushmere

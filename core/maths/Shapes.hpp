@@ -13,7 +13,7 @@ struct TMatrix {
     Fix32 x22 = Fix32::One();
 
     static constexpr TMatrix Identity() { return {}; }
-    static TMatrix Rotation(Fix32 radians);  // a positive angle turns I towards J
+    static TMatrix Rotation(Fix32 radians);  // a positive angle turns the I axis towards the J axis
 
     friend constexpr GamePosition operator*(const TMatrix& m, GamePosition p) {
         return {m.x11 * p.I + m.x12 * p.J, m.x21 * p.I + m.x22 * p.J};
@@ -44,7 +44,7 @@ struct LineSegment {
     GUSHMERE_SHOW(begin, end)
 };
 
-// A day of the level's calendar, both parts from 1.
+// A date of the level's calendar. Month and day begin with 1.
 struct Date {
     int Month = 0;
     int Day = 0;

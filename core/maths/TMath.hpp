@@ -3,7 +3,8 @@
 
 #include "core/maths/GamePosition.hpp"
 
-// Small numeric helpers. They round in ways of their own: use the one a rule names.
+// Small numeric helpers. Some round differently from their counterparts elsewhere, so a rule must keep to the one it
+// uses.
 namespace Gushmere::TMath {
 
 constexpr float Lerp(float a, float b, float t) { return (b - a) * t + a; }
@@ -28,7 +29,7 @@ Fix32 Max(std::span<const Fix32> values);
 Fix64 Min(std::span<const Fix64> values);
 Fix64 Max(std::span<const Fix64> values);
 
-// The lower bound wins where min is above max.
+// Returns the lower bound if min is above max.
 constexpr int Clamp(int value, int min, int max) { return Max(min, Min(value, max)); }
 float Clamp(float value, float min, float max);
 constexpr Fix32 Clamp(Fix32 value, Fix32 min, Fix32 max) { return Max(min, Min(value, max)); }
@@ -40,14 +41,14 @@ int FloorInt(float value);
 int CeilInt(float value);
 constexpr int FloorInt(Fix32 value) { return Fix32::FloorToInt(value); }
 
-// Mean of nothing throws.
+// Throws for an empty list.
 float Mean(std::span<const float> values);
 Fix32 Mean(std::span<const Fix32> values);
 Fix64 Mean(std::span<const Fix64> values);
 
 float DistanceSquared(float x1, float y1, float x2, float y2);
 float Distance(float x1, float y1, float x2, float y2);
-Fix32 DistanceSquaredF32(Fix32 x1, Fix32 y1, Fix32 x2, Fix32 y2);  // wraps beyond about 181
+Fix32 DistanceSquaredF32(Fix32 x1, Fix32 y1, Fix32 x2, Fix32 y2);  // wraps around for distances above about 181
 Fix32 DistanceF32(Fix32 x1, Fix32 y1, Fix32 x2, Fix32 y2);
 constexpr Fix64 DistanceSquared(Fix32 x1, Fix32 y1, Fix32 x2, Fix32 y2) {
     return GamePosition::DistanceSquared({x1, y1}, {x2, y2});
@@ -58,6 +59,6 @@ Fix32 PointSegmentNearestDistance(Fix32 x0, Fix32 y0, Fix32 x1, Fix32 y1, Fix32 
 
 constexpr Fix32 Deg2Rad(Fix32 degrees) { return degrees * Fix32::Pi() / 180; }
 constexpr Fix32 Rad2Deg(Fix32 radians) { return radians * 180 / Fix32::Pi(); }
-Fix32 AngleDifference(Fix32 a1, Fix32 a2);  // a1 - a2, brought into [-Pi, Pi]
+Fix32 AngleDifference(Fix32 a1, Fix32 a2);  // a1 - a2, normalised to [-Pi, Pi]
 
 }  // namespace Gushmere::TMath

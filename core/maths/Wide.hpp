@@ -2,8 +2,8 @@
 #include <array>
 #include <cstdint>
 
-// Slow, exact helpers behind the fixed-point functions. A fast path of 64 bits settles nearly every value; what lies
-// too near to the middle between two representable ones is decided here, with 192 fraction bits.
+// Slow, exact arithmetic with 192 fraction bits for the fixed-point functions. They use it only where their fast 64-bit
+// result is too close to the middle between two representable values to be rounded safely.
 namespace Gushmere::Exact {
 
 __extension__ using UInt128 = unsigned __int128;
@@ -11,7 +11,7 @@ __extension__ using Int128 = __int128;
 
 constexpr uint64_t MulHigh(uint64_t a, uint64_t b) { return static_cast<uint64_t>((UInt128{a} * b) >> 64); }
 
-// Not negative; part 3 is the whole number, 2 to 0 the fraction. Results are cut, not rounded.
+// A non-negative number: part 3 is the integer, parts 2 to 0 the fraction. Results are truncated, not rounded.
 struct Wide {
     std::array<uint64_t, 4> Part{};
 
@@ -70,7 +70,7 @@ struct Wide {
         }
         return quotient;
     }
-    // a * factor / 2^shift, with shift from 0 to 63.
+    // Returns a * factor / 2^shift, for shifts from 0 to 63.
     static constexpr Wide Scaled(const Wide& a, uint64_t factor, int shift) {
         std::array<uint64_t, 5> product{};
         uint64_t carry = 0;
@@ -87,7 +87,7 @@ struct Wide {
     }
 };
 
-// The binary logarithm of a mantissa from 1 to 2 (63 fraction bits).
+// Returns the binary logarithm of a mantissa from 1 to 2, which has 63 fraction bits.
 inline Wide Log2(uint64_t mantissa) {
     Wide power{{0, 0, mantissa << 1, mantissa >> 63}};
     Wide result;
@@ -100,7 +100,7 @@ inline Wide Log2(uint64_t mantissa) {
     return result;
 }
 
-// 2 to the power of a fraction.
+// Returns 2 to the power of a fraction.
 inline Wide Exp2(const Wide& fraction) {
     const Wide exponent = fraction * Wide::Ln2();
     Wide sum = Wide::One();

@@ -6,11 +6,11 @@
 #include "base/Fields.hpp"
 #include "core/level/DateTime.hpp"
 
-// What client and servers tell each other about accounts, friends, versions and penalties. The member names are the
-// protocol. Times travel as ticks; the lower-case answers show them as dates and don't travel.
+// Messages between client and server about accounts, friends, versions and penalties. The member names are part of the
+// protocol. Times are sent as ticks; the methods with lower-case names return them as dates.
 namespace Gushmere::Multiplayer::Models {
 
-// A user's statistics over all games, by the labels of UserStatLabels.
+// A user's statistics over all games, identified by the labels in UserStatLabels.
 struct GetUserStats {
     struct Stat {
         GUSHMERE_MEMBERS((std::string, Label), (double, Value))
@@ -18,7 +18,7 @@ struct GetUserStats {
     GUSHMERE_MEMBERS((int32_t, UserID), (std::string, DisplayName), (std::vector<Stat>, Stats))
 };
 
-// How often the user may still leave a game. The warning names BannedLeftCount while LeaverQueueLeftCount is below
+// How often the user may still leave a game. The warning shows BannedLeftCount while LeaverQueueLeftCount is below
 // AmountOfGamesLeft, and LeaverQueueLeftCount otherwise.
 struct GetAmountOfGamesLeft {
     GUSHMERE_MEMBERS((int32_t, AmountOfGamesLeft), (int32_t, LeaverQueueLeftCount), (int32_t, BannedLeftCount),
@@ -36,7 +36,7 @@ struct AuthToken {
 enum class SteamAuthErrorCode : int32_t { SUCCESS = 0, STEAM_API_NOT_ENABLED = 1, COULD_NO_AUTH = 2, OTHER = 3 };
 enum class AuthErrorCode : int32_t { SUCCESS = 0, COULD_NOT_AUTH = 1, OTHER = 2 };
 
-// The publisher's accounts: its user id, login token, game code and distribution channel.
+// The publisher's login data: user id, login token, game code and distribution channel.
 struct PostHalvaneUser {
     GUSHMERE_MEMBERS((std::string, UserId), (std::string, Token), (std::string, Game), (std::string, ChannelNo))
 };
@@ -50,8 +50,9 @@ struct HalvaneAuthUserResponse {
                      (std::string, FriendCode), (bool, UserCreated))
 };
 
-// Who has no publisher's account proves by a key who he is, and so does the server, by which it is known whatever its
-// address. Both sign the question, and what it is for: see Sites.hpp.
+// A login by key, for players without a publisher's account. Player and server each prove who they are by signing the
+// question together with the purpose of the login (see Sites.hpp). The game recognises a server by its key, whatever
+// its address.
 struct LoginQuestion {
     GUSHMERE_MEMBERS((std::string, Server), (std::string, Question), (std::string, Signature))
 };
@@ -90,7 +91,7 @@ struct SearchFriendResults {
     struct SearchMatch {
         GUSHMERE_MEMBERS((std::string, UserName), (int32_t, UserID), (std::string, FriendCode))
     };
-    // TotalMatches counts those not returned, too.
+    // TotalMatches also counts the matches that aren't returned.
     GUSHMERE_MEMBERS((std::vector<SearchMatch>, Matches), (int32_t, TotalMatches))
 };
 
@@ -116,7 +117,8 @@ struct GetLatestMotd {
     GUSHMERE_MEMBERS((std::vector<MotdItem>, MotdItems))
 };
 
-// The save is Base64 of its gzip-compressed bytes. It is replaced only by who says which one he knows.
+// The save is the Base64 text of its gzip-compressed bytes. The server replaces it only if the client names the save
+// that it expects to replace.
 struct GetCloudSave {
     GUSHMERE_MEMBERS((int32_t, ID), (int32_t, UserID), (std::string, SaveDataBase64), (int64_t, SavedAt))
     DateTime savedAt() const { return {SavedAt}; }

@@ -3,12 +3,12 @@
 
 namespace Gushmere::Multiplayer {
 
-// What a user's name may be written with: Latin, Cyrillic, Chinese and Japanese. The server tests the same ranges.
-// They include "<" and ">" and some control characters: show names with markup switched off.
+// The characters that user names may contain: Latin, Cyrillic, Chinese and Japanese. Client and server check the same
+// ranges. These include "<", ">" and some control characters, so show names with markup switched off.
 namespace CharacterRanges {
 
 struct CharacterRange {
-    int min;  // both ends included
+    int min;  // both ends are included
     int max;
 };
 

@@ -1,7 +1,8 @@
 #pragma once
 #include "core/multiplayer/Endpoints.hpp"
 
-// What developers ask the server inside their own game. All others answer that there is nothing there.
+// Requests that only the server inside a developer's own game answers. All other servers reply that the address doesn't
+// exist.
 namespace Gushmere::Multiplayer {
 
 // clang-format off

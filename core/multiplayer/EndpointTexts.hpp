@@ -8,8 +8,8 @@
 #include "core/multiplayer/Endpoints.hpp"
 #include "core/records/Json.hpp"
 
-// What travels with a request or comes back, as text: records and lists as JSON, numbers and yes or no plainly, nothing
-// as an empty text. Client and server both write and read by these.
+// Converts what requests and answers carry to and from text: records and lists as JSON, numbers and truth values in
+// plain form, nothing as an empty text. Client and server share these functions.
 namespace Gushmere::Multiplayer {
 
 template <class Content>

@@ -8,12 +8,12 @@
 
 #include "core/multiplayer/Messages.hpp"
 
-// All that a client can ask a server, once for both. Client: EndpointAddress builds the address, the row's types say
-// what to send and what comes back. Server: each row is a function of the same name; the linker misses one that isn't
-// there.
+// The table of all requests, shared by client and server. The client builds an address with EndpointAddress, and the
+// row's types say what to send and what comes back. The server defines a function with each row's name; if one is
+// missing, linking fails.
 namespace Gushmere::Multiplayer {
 
-enum class Verb { Get, GetOnce, Post, Patch };  // GetOnce changes something: it isn't sent twice
+enum class Verb { Get, GetOnce, Post, Patch };  // GetOnce has side effects, so it must not be repeated
 enum class Who { Anyone, User, Administrator };
 struct Nothing {};
 struct RawBytes {
@@ -23,10 +23,11 @@ struct RawBytes {
 template <class RequestType, class AnswerType>
 struct Endpoint {
     using Request = RequestType;
-    using Answer = AnswerType;  // a record or a list of them, true or false, a number; without a value an empty text
+    // A record, a list of records, a truth value or a number; without a value, an empty text.
+    using Answer = AnswerType;
     std::string_view Name;
     Verb Method;
-    std::string_view Path;  // {names} are filled in; what may follow as a query stands behind the "?"
+    std::string_view Path;  // {names} are replaced by values; parameters after the "?" are optional
     Who May;
 };
 
@@ -69,7 +70,7 @@ struct Endpoint {
     E(GetEquippedCosmetics,          Get,     "/cosmetics?userID",                          User,   Nothing, Models::EquippedCosmetics) \
     E(SetEquippedCosmetics,          Post,    "/cosmetics",                                 User,   Models::EquippedCosmetics, Models::EquippedCosmetics)
 
-// {friend} is an id; where somebody asks for a friendship, a name will do, too.
+// {friend} is a user's id. When requesting a friendship it may also be a name.
 #define GUSHMERE_FRIEND_ENDPOINTS(E) \
     E(GetFriends,                    Get,     "/friends",                                   User,   Nothing, std::vector<Models::Friend>) \
     E(GetOpenIncomingRequests,       Get,     "/friends/incomming",                         User,   Nothing, std::vector<Models::FriendRequest>) \
@@ -100,7 +101,8 @@ struct Endpoint {
     E(GetMatchResult,                Get,     "/singlegame/{match}",                        User,   Nothing, Models::SingleGameResult) \
     E(GetSingleGameReplay,           Get,     "/singlegame/{match}/replay?playerid",        User,   Nothing, Models::GetChallengeReplay)
 
-// "replaces" names a lobby of the same host where somebody has declined: who accepted there needn't do so again.
+// "replaces" names an earlier lobby of the same host in which somebody declined. Players who accepted there needn't
+// accept again.
 #define GUSHMERE_PRIVATE_GAME_ENDPOINTS(E) \
     E(MakePrivateRoom,               Post,    "/privategame?replaces",                      User,   Models::MakePrivateRoom, Nothing) \
     E(GetRoomInvites,                Get,     "/privategame",                               User,   Nothing, Models::RoomInvitesResponse) \
@@ -169,12 +171,12 @@ GUSHMERE_ENDPOINTS(GUSHMERE_DECLARE_ENDPOINT)
 
 using Parameters = std::vector<std::pair<std::string, std::string>>;
 
-// Path and query, to be put behind a server's address: EndpointAddress(Endpoints::FindUser.Path, {{"id", "12"}}). What
-// the path doesn't name becomes the query. Throws std::invalid_argument where the path names what isn't given.
+// Returns path and query, to be appended to a server's address: EndpointAddress(Endpoints::FindUser.Path, {{"id",
+// "12"}}). Parameters that the path doesn't name become part of the query. Throws std::invalid_argument if a parameter
+// of the path is missing.
 std::string EndpointAddress(std::string_view path, const Parameters& parameters = {});
 
 std::string EscapeForUrl(std::string_view text);
-std::string UnescapeFromUrl(
-    std::string_view text);  // "+" is a plus; what follows a "%" without being hexadecimal stays
+std::string UnescapeFromUrl(std::string_view text);  // "+" stays a plus, and an invalid "%" sequence stays as it is
 
 }  // namespace Gushmere::Multiplayer

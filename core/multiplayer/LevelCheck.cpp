@@ -14,15 +14,15 @@
 namespace Gushmere::Multiplayer {
 namespace {
 
-constexpr size_t LongestSubmission = 10'000'000;  // characters
-// A year lasts 330 seconds. Thirty presses in each of them are more than anybody's hands can do; a busy year has 400.
+constexpr size_t LongestSubmission = 10'000'000;  // in characters
+// A year lasts 330 seconds. Nobody can give thirty commands in each of them; a busy year has about 400 in all.
 constexpr int32_t MostCommands = 330 * 30;
-constexpr size_t MostCommandBytes = 27;  // with four arguments; none has more
-constexpr int LastHonestCommand = 899;   // the cheats of developers follow
+constexpr size_t MostCommandBytes = 27;  // a command with four arguments, the most there are
+constexpr int LastHonestCommand = 899;   // the numbers above belong to developers' cheats
 
 constexpr Base::Log ReplayLogger("ReplayLogging");
 
-// Numbers without leading zeros, as tools that read these names expect.
+// Writes numbers without leading zeros, as the tools that read these file names expect.
 std::string Stamp() {
     using namespace std::chrono;
     const auto now = floor<seconds>(system_clock::now());

@@ -12,29 +12,29 @@
 
 namespace Gushmere::Multiplayer {
 
-// A submitted level on its way into a campaign's record, or into that of a game of one level. It carries all that it
-// needs: any number may run at once.
+// Checks a submitted level before it is added to an online campaign or a single game. It holds copies of all data that
+// it needs, so that several checks can run at the same time.
 class LevelCheck {
 public:
-    // A level outside campaigns, by its finished rules.
+    // Creates a check for a level outside campaigns, from its final rules.
     static LevelCheck OfLevel(const LevelConfig& rules, const LevelGenInput& input, TenantLevelInput brought,
                               const std::string& replayCommandsBase64, int replayVersion);
     static LevelCheck OfLevel(const LevelConfig& rules, const DeepModeLevelGenInput& input, TenantLevelInput brought,
                               const std::string& replayCommandsBase64, int replayVersion);
 
-    // The commands of a submission. Throws a Base::BinaryError on what isn't such a list, and on one that is longer
-    // than hands can make it, before it takes any memory.
+    // Unpacks the commands of a submission. Throws Base::BinaryError if the data isn't a list of commands, or if the
+    // list is longer than a human could produce. The length is checked before memory is reserved.
     static std::vector<LevelCommand> Unpack(const std::string& replayCommandsBase64);
 
-    // Plays the level again. A list of commands that doesn't hold, or isn't one, is refused, logged and, where there is
-    // a path, written there for a closer look. So is one that takes until `isTooLong`.
+    // Replays the level. If the commands are invalid, or if `isTooLong` returns true during the replay, the submission
+    // is refused, logged and, if a path is given, saved there for inspection.
     void Run(const std::string& onErrorSavePath, const std::function<bool()>& isTooLong = {});
     bool Accepted() const { return accepted; }
-    const std::vector<MpCampaignStats::Reading>& Readings() const { return readings; }  // of an accepted level
+    const std::vector<MpCampaignStats::Reading>& Readings() const { return readings; }  // only for an accepted level
 
-    // Of an accepted level outside campaigns.
+    // Only for an accepted level outside campaigns.
     int Profit() const { return profit; }
-    int Depth() const { return depth; }  // 0 above the deep
+    int Depth() const { return depth; }  // 0 except in deep mode
 
 private:
     friend struct MpCampaign;
@@ -51,7 +51,7 @@ private:
     std::optional<DeepModeLevelGenInput> deepInput;
     TenantLevelInput brought;
     int32_t estatePrice = 0;
-    int32_t replayVersion = 0;  // of the rules that all players of this land follow
+    int32_t replayVersion = 0;  // the version of the rules that all players of this land follow
     Models::SubmitGameModel submission;
 
     bool accepted = false;
@@ -62,11 +62,12 @@ private:
     int depth = 0;
 };
 
-// The recording of an online level, as every client and server plays it.
+// Creates the recording of an online level, in the form that every client and server replays.
 std::shared_ptr<ReplayData> OnlineRecording(const LevelConfig& rules, const LevelGenInput& input,
                                             std::vector<LevelCommand> commands, int replayVersion);
 
-// Writes a refused submission for inspection: "replay_", "config_" and "input_" files. Failures are only logged.
+// Saves a refused submission for inspection, as files beginning with "replay_", "config_" and "input_". Errors are only
+// logged.
 void SaveReplayOnError(const Models::SubmitGameModel& replayData, int playerID, int occasion,
                        const LevelGenInput& genInput, const LevelConfig& config, const std::string& savePath);
 

@@ -10,12 +10,13 @@
 #include "core/multiplayer/SingleGameInfo.hpp"
 #include "core/records/Addition.hpp"
 
-// Finding games and following them: rooms, invitations, definitions, everybody's progress, the final statistics.
+// Messages about finding and following games: rooms, invitations, definitions, the players' progress and the final
+// statistics.
 namespace Gushmere::Multiplayer::Models {
 
 // ---- Rooms
 
-// -1 where nothing was chosen.
+// A value of -1 means that the host chose nothing.
 struct MakePrivateRoom {
     GUSHMERE_MEMBERS((std::vector<int32_t>, UserIDs), (std::string, CampaignName), (int32_t, Difficulty, -1),
                      (int32_t, StartingMoney, -1), (int32_t, TurnTimerMinutes, -1), (bool, EnableAI, true))
@@ -37,7 +38,7 @@ struct RoomInvitesResponse {
         struct UserInfo {
             GUSHMERE_MEMBERS((std::string, Username), (bool, Accepted), (bool, Declined), (Addition<int32_t>, UserID))
         };
-        // Settings for a campaign, the level for a single game.
+        // Campaigns have settings, single games have a level.
         GUSHMERE_MEMBERS((std::vector<UserInfo>, Users), (int32_t, ID), (std::string, CreatorName),
                          (std::optional<Models::MpCampaignSettings>, MpCampaignSettings),
                          (std::optional<MakePrivateSingleGame>, SingleGameLevelInfo))
@@ -45,7 +46,7 @@ struct RoomInvitesResponse {
     GUSHMERE_MEMBERS((std::vector<LobbyInfo>, Lobbies), (std::vector<LobbyInfo>, SingleGameLobbies))
 };
 
-// The spelling of ServerAdress is the protocol's.
+// The misspelling of ServerAdress is part of the protocol.
 struct RoomBegin {
     GUSHMERE_MEMBERS((int32_t, GameID), (std::string, ServerAdress), (std::vector<int32_t>, UserIDs),
                      (std::vector<std::string>, UserNames), (Models::QueueType, QueueType))
@@ -63,7 +64,8 @@ struct CampaignInfo {
                      (Models::QueueType, QueueType))
 };
 
-// One player's progress. UserID is -1 for an AI or empty seat, KnockoutOccasion below 1 for who is still in.
+// One player's progress. UserID is -1 for an AI or an empty seat. KnockoutOccasion is below 1 while the player is still
+// in the game.
 struct PlayerStatus {
     GUSHMERE_MEMBERS((int32_t, UserID), (int32_t, PlayerID), (bool, IsBot), (int32_t, PlayerOccasion),
                      (int32_t, LatestStockOccasion), (int32_t, LatestLandOccasion),
@@ -75,15 +77,15 @@ struct CampaignStatus {
     GUSHMERE_MEMBERS((std::vector<PlayerStatus>, PlayerStatuses))
 };
 
-// Bytes as JSON holds them.
+// Bytes in the form that JSON uses for them.
 struct ByteArray {
     Base::Bytes Bytes;
     std::string ToText() const { return Base::ToBase64(Bytes); }
     static ByteArray FromText(std::string_view text) { return {Base::FromBase64(text)}; }
 };
 
-// A running campaign as its player sees it. The IDs of definition and level rules count; their names and versions are
-// there for old clients.
+// A running campaign as one of its players sees it. Clients use the IDs of the definition and the level rules; names
+// and versions are only there for old clients.
 struct ActiveCampaign {
     GUSHMERE_MEMBERS((int32_t, ID), (std::vector<std::string>, PlayerNames), (std::vector<std::string>, TenantNames),
                      (std::vector<PlayerStatus>, PlayerStatuses), (std::string, DefinitionName),
@@ -93,10 +95,10 @@ struct ActiveCampaign {
                      (bool, Lost), (Models::QueueType, QueueType), (std::string, CampaignServerUrl),
                      (ByteArray, TimeStamp), (int64_t, TurnEnd))
     DateTime turnEnd() const { return {TurnEnd}; }
-    DateTime timeStamp() const;  // the database's 8 bytes; throws on fewer
+    DateTime timeStamp() const;  // from the database's 8 bytes; throws if there are fewer
 };
 
-// The definition is its JSON text.
+// The definition is a JSON text.
 struct GetCampaignDefinition {
     GUSHMERE_MEMBERS((int32_t, ID), (std::string, Name), (int32_t, Version), (int32_t, Difficulty),
                      (std::string, CampaignDefinition), (int32_t, LevelConfigID), (int32_t, AIConfigID))

@@ -8,7 +8,7 @@
 GUSHMERE_MESSAGES(MESSAGE)
 GUSHMERE_OTHER_MESSAGES(MESSAGE)
 
-// Some questions are answered with a bare list.
+// Messages that are also sent as plain lists.
 MESSAGE_LIST(ActiveCampaign)
 MESSAGE_LIST(Friend)
 MESSAGE_LIST(FriendRequest)

@@ -4,7 +4,8 @@
 #include "core/multiplayer/PlayMessages.hpp"
 #include "core/multiplayer/SingleGameMessages.hpp"
 
-// Every message of clients and servers. A new one needs its line here to become JSON, and an example in the tests.
+// The list of all messages between client and server. Each new message needs an entry here for its JSON functions, and
+// an example in the tests.
 // clang-format off
 #define GUSHMERE_MESSAGES(F) \
     /* AccountMessages */ \

@@ -19,7 +19,8 @@ void MpCampaign::DoAiTurn(MpPlayer& player) {
         LCPrng random = LCPrng::GushmereClassic(OnlineSeeds()());
         const int offer = MultiplayerStockAuctionAI::CalculateRivalBids(
             Gushmere::Campaign::StockAuctionAIConfig::Classic(), player, *this, random);
-        // The money may be a loan's, which isn't to be bid. Nobody should wait for a bot because of that.
+        // The seat's money may come from a loan, which must not be bid. The offer is then resolved automatically, so
+        // that nobody has to wait for an AI.
         if (!MakeStockAuctionOffer(player.PlayerID, offer)) AutoResolveStockAuctionOffer(player);
     }
     AISubmitLandAuctionOffer(player);
@@ -53,7 +54,7 @@ void MpCampaign::AISubmitLandAuctionOffer(MpPlayer& player) {
         random, *Campaign, Campaign->Areas.at(static_cast<size_t>(areaIndex)), Campaign->LandAuctionConfig,
         Gushmere::Campaign::LandAuctionAIConfig::Multiplayer(), player, played, available, NumOffers);
     if (MakeLandAuctionOffer(player.PlayerID, bids)) return;
-    for (MpEstateBid& bid : bids) bid.Bid = Campaign->LandAuctionConfig.BidStart;  // which a loan may pay
+    for (MpEstateBid& bid : bids) bid.Bid = Campaign->LandAuctionConfig.BidStart;  // can be paid with a loan
     MakeLandAuctionOffer(player.PlayerID, bids);
 }
 

@@ -12,7 +12,7 @@ int HighestBid(std::span<const MpEstateBid> bids) {
     return bids.empty() ? 0 : std::ranges::max_element(bids, {}, &MpEstateBid::Bid)->Bid;
 }
 
-// What a player may bid: loans are to be paid back.
+// Returns the money that a player may bid. Loans don't count, since they must be repaid.
 int64_t OwnMoney(const MpPlayer& player, const Gushmere::Campaign::Campaign& campaign) {
     return player.Money - int64_t{player.GetLoanUnits(player.Occasion)} * campaign.LoanUnitSize;
 }
@@ -48,13 +48,13 @@ bool MpCampaign::MakeLandAuctionOffer(int playerID, std::span<const MpEstateBid>
         if (bid.PlayerID != playerID || bid.Occasion != player->Occasion || bid.Bid < least) return false;
         if (!estates.insert(bid.EstateIndex).second || !priorities.insert(bid.Priority).second) return false;
     }
-    // Once won, an estate is never for sale again.
+    // An estate that was won once is never for sale again.
     if (std::ranges::any_of(WinningEstateBids,
                             [&](const MpEstateBid& won) { return estates.contains(won.EstateIndex); })) {
         return false;
     }
-    // A player who offers no more than the start price gets his estate, if need be on credit: nobody stays without
-    // land.
+    // A player who bids no more than the starting price gets the estate, on credit if necessary, so that nobody is left
+    // without land.
     const int highest = HighestBid(bids);
     if (highest != least && OwnMoney(*player, *Campaign) < highest) return false;
 
@@ -64,7 +64,7 @@ bool MpCampaign::MakeLandAuctionOffer(int playerID, std::span<const MpEstateBid>
     return true;
 }
 
-// Only turns missed one after the other count.
+// Only consecutive missed turns count.
 void MpCampaign::NoteTurn(MpPlayer& player) const {
     const int next = CampaignOccasion + 1;
     const bool hasLand = IsEndgame(next) || HasBidForLand(player, next);
@@ -83,7 +83,7 @@ struct MpCampaign::LandAuction {
     Gushmere::Campaign::LandAuctionServer Server;
 };
 
-// Always with the same end, also when it is over.
+// Replays the auction. The result is always the same, even after the auction has ended.
 MpCampaign::LandAuction MpCampaign::HoldLandAuction(int occasion) const {
     std::vector<int32_t> bidders;
     std::vector<int32_t> balances;
@@ -122,7 +122,7 @@ void MpCampaign::ResolveLandAuction() {
     for (size_t i = 0; i < won.size(); ++i) {
         MpPlayer& player = *FindPlayer(auction.PlayerIDs[i]);
         player.AddMoney(HighestBid(BidsOf(EstateBids, player, next)));
-        if (!won[i]) continue;  // can't be: everybody lists at least as many estates as there are bidders
+        if (!won[i]) continue;  // can't happen: each player lists at least as many estates as there are bidders
         player.AddMoney(-int64_t{won[i]->CurrentBid});
         WinningEstateBids.push_back({player.PlayerID, next, won[i]->CurrentBid, 0, won[i]->EstateID});
         Estate& estate = Estates.at(static_cast<size_t>(won[i]->EstateID));
@@ -134,7 +134,7 @@ void MpCampaign::ResolveLandAuction() {
 // ---- Stocks
 
 bool MpCampaign::MakeStockAuctionOffer(int playerID, int offer) {
-    constexpr int LeastOffer = 1;  // always accepted
+    constexpr int LeastOffer = 1;  // an offer that is always accepted
     MpPlayer* player = FindPlayer(playerID);
     if (!player || !player->InGame() || GetStocks(player->Occasion) == 0) return false;
     if (player->StockAuctionBids.contains(player->Occasion) || offer < 0) return false;
@@ -160,7 +160,8 @@ MpPlayer* MpCampaign::GetBestStockAuctionBid(int occasion) {
         if (player.KnockoutOccasion.value_or(INT32_MAX) <= occasion) continue;
         const std::optional<int32_t> bid = FindValue(player.StockAuctionBids, occasion);
         if (!bid) return nullptr;
-        // Of equal bids the poorer player's wins, then that of who has fewer stocks, then the earlier seat's.
+        // Of equal bids the poorer player's wins, then that of the player with fewer shares, then that of the earlier
+        // seat.
         const std::tuple rank{-int64_t{*bid}, FindValue(player.StartOfOccasionMoney, occasion).value_or(0),
                               player.Stocks};
         if (best && rank >= bestRank) continue;

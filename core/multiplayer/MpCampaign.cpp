@@ -14,7 +14,7 @@ namespace {
 constexpr int LeastStartingMoney = 5000;
 constexpr int MostStartingMoney = 100000;
 
-// Nobody gets a starting estate unless there is one for each seat.
+// Hands out the starting estates, but only if there is one for each seat.
 void HandOutStartingEstates(MpCampaign& game) {
     const auto isStarting = [](const Estate& estate) { return estate.IsStartingEstate.value_or(false); };
     if (std::ranges::count_if(game.Estates, isStarting) < std::ssize(game.CampaignPlayers)) return;
@@ -90,7 +90,7 @@ void MpCampaign::FixCompatibilityErrors() {
     }
 }
 
-// ---- Questions
+// ---- Queries
 
 MpPlayer* MpCampaign::FindPlayer(int playerID) {
     const auto found = std::ranges::find(CampaignPlayers, playerID, &MpPlayer::PlayerID);

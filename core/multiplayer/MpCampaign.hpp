@@ -31,7 +31,7 @@ using Gushmere::Campaign::SaloonOffer;
 
 struct SubmitLevelResult {
     bool Succeeded = false;
-    std::optional<LevelStats> Stats;  // of the level as the server played it
+    std::optional<LevelStats> Stats;  // the statistics of the server's own replay
 };
 
 enum class BuyUpgradeResult : uint8_t {
@@ -50,7 +50,7 @@ enum class RepayLoanResult : uint8_t {
     BadPlayerID = 5
 };
 
-// For the server's own use: an offer with its occasion, and the badges that it awards.
+// Only for the server: an offer together with its occasion, and the badges that the server awards.
 struct MpSaloonOffer {
     GUSHMERE_MEMBERS((int32_t, Occasion), (SaloonOffer, Offer))
 };
@@ -60,21 +60,21 @@ struct MpLevelBadge {
 
 using OffersByOccasion = std::map<int32_t, std::vector<SaloonOffer>>;
 
-// The server's record of one online campaign, and its rules. Several people play it, each in his own time: level, bids
-// for the next occasion's land and stocks, and when all have done so, the next occasion.
+// The server's record of an online campaign, with its rules. Each player moves at their own pace: they play their
+// level, then bid for the next occasion's land and shares. When all have done so, the next occasion begins.
 //
-// Requests are answered, never thrown at: a bad one changes nothing. Who asks is the server's business: take playerID
-// from the session, never from the message. Operations on one campaign run one at a time; different campaigns may
-// share threads and definitions freely.
+// An invalid request changes nothing and never throws. The caller must take playerID from the session, never from the
+// message. Operations on one campaign must not run at the same time; different campaigns may use several threads and
+// share definitions.
 struct MpCampaign {
     static constexpr int STARTING_OCCASION = 1;
-    static constexpr int LOANUNITS_MAX = 20;  // an occasion
+    static constexpr int LOANUNITS_MAX = 20;  // per occasion
 
     struct MpCampaignSettings {
         GUSHMERE_MEMBERS((std::optional<int32_t>, TenantStartingMoney))
     };
 
-    CampaignPtr Campaign;  // with its level rules and rivals' model
+    CampaignPtr Campaign;  // includes its level rules and rivals' model
     GUSHMERE_MEMBERS((int32_t, CampaignDefinitionID), (int32_t, CampaignGameID), (std::string, CampaignName),
                      (int32_t, CampaignOccasion, STARTING_OCCASION), (OccasionValues, EndgameStocks),
                      (OffersByOccasion, SaloonOffers), (std::vector<int32_t>, LevelStocks),
@@ -84,21 +84,23 @@ struct MpCampaign {
                      (OccasionValues, StockAuctionWinners), (std::vector<int32_t>, KnockedOutPlayers),
                      (DateTime, CreationDate), (DateTime, EndDate), (DateTime, FillDate),
                      (MpCampaignSettings, GameSettings),
-                     (int32_t, ReplayVersion, static_cast<int32_t>(RuleChange::Latest)))  // of all its years' rules
+                     // The version of the rules for all of the campaign's years.
+                     (int32_t, ReplayVersion, static_cast<int32_t>(RuleChange::Latest)))
 
     // --- Creation and storage (MpCampaign.cpp, MpCampaignJson.cpp)
-    // One seat a player ID. The first ones go to the users, the last ones to bots; others wait for more users. The
-    // definition needs as many characters as there are seats.
+    // Creates one seat for each player ID. Users get the first seats, AIs the last ones, and the others wait for more
+    // users. The definition must have as many characters as there are seats.
     static MpCampaign StartNewCampaign(CampaignPtr campaign, int campaignDefinitionID, int gameID,
                                        std::span<const int32_t> userIDs, std::span<const int32_t> playerIDs,
                                        int numBots, std::optional<int32_t> startingMoney);
     std::string ToStoredText() const;
-    // The definition comes from its ID. Throws JsonError or std::invalid_argument on a text that isn't such a record.
+    // `definitions` finds the definition by its ID. Throws JsonError or std::invalid_argument if the text isn't a valid
+    // record.
     using DefinitionSource = std::function<CampaignPtr(int campaignDefinitionID)>;
     static MpCampaign FromStoredText(std::string_view text, const DefinitionSource& definitions);
-    void FixCompatibilityErrors();  // of records that older servers stored
+    void FixCompatibilityErrors();  // repairs records that were stored by older servers
 
-    // --- Questions (MpCampaign.cpp). What isn't there is null, none, 0 or empty.
+    // --- Queries (MpCampaign.cpp). For missing things they return null, nothing, 0 or an empty list.
     MpPlayer* FindPlayer(int playerID);
     const MpPlayer* FindPlayer(int playerID) const;
     int NumPlayersInGame() const;
@@ -111,16 +113,17 @@ struct MpCampaign {
     std::optional<int32_t> GetPlayerOccasionMoney(int playerID, int occasion) const;
     std::optional<int32_t> GetPlayerStockAuctionBid(int playerID, int occasion) const;
     LevelConfig GetLevelConfig(int playerID, int occasion) const;
-    // An accepted level, to be watched or checked again. Null where nobody played it.
+    // Returns the recording of an accepted level, to watch it or check it again. Null if nobody played the level.
     std::unique_ptr<Replay> GetReplay(int playerID, int occasion) const;
     const Estate* GetBestFreeEstate(int areaIndex) const;
 
     // --- Levels (MpLevels.cpp)
-    // Plays the submitted commands and books the result: the server's, whatever profit the client names.
+    // Replays the submitted commands and records the server's own result; the profit that the client names is ignored.
     SubmitLevelResult SubmitLevel(int playerID, const Models::SubmitGameModel& replayData,
                                   const std::string& onErrorSavePath);
-    // The same in steps, so that a server can check many levels at once: only Run costs time, and it touches no
-    // campaign. Who buys or leaves in the meantime has to submit anew.
+    // The same in three steps, so that a server can check several levels at once. Only LevelCheck::Run takes long, and
+    // it doesn't access the campaign. If the player buys something or leaves in the meantime, the level must be
+    // submitted again.
     std::optional<LevelCheck> BeginSubmission(int playerID, const Models::SubmitGameModel& replayData) const;
     SubmitLevelResult EndSubmission(LevelCheck check);
     bool MaySubmitLevel(const MpPlayer& player) const;
@@ -134,18 +137,19 @@ struct MpCampaign {
     TakeLoanResult TakeLoan(int playerID, int units);
     RepayLoanResult RepayLoan(int playerID, int units);
 
-    // --- Sealed auctions for the next occasion (MpAuctions.cpp). What a player bids is held back from his money.
+    // --- Sealed auctions for the next occasion (MpAuctions.cpp)
+    // The amount of a player's bid is reserved from their money.
     bool MakeLandAuctionOffer(int playerID, std::span<const MpEstateBid> bids);
     bool CanResolveLandAuction() const;
     void ResolveLandAuction();
-    // How the lists of a resolved auction met: each bid as it was made, with its price.
+    // Returns how a resolved auction proceeded: each bid in order, with its price.
     std::vector<MpEstateBid> GetLandAuctionCourse(int occasion) const;
     bool MakeStockAuctionOffer(int playerID, int offer);
     bool CanResolveStockAuction() const;
     void ResolveStockAuction();
-    MpPlayer* GetBestStockAuctionBid(int occasion);  // null until all have bid
+    MpPlayer* GetBestStockAuctionBid(int occasion);  // null until all players have bid
 
-    // --- Seats of the AI (MpAI.cpp)
+    // --- AI seats (MpAI.cpp)
     void DoAiStuff();
     void DoAiTurn(MpPlayer& player);
     void AIBuyUpgrades(const MpPlayer& player);
@@ -159,11 +163,11 @@ struct MpCampaign {
     const MpPlayer* GetWinner() const;
     bool ResolveBankruptcy(MpPlayer& player);
 
-    // --- Who leaves or doesn't come (MpAbsence.cpp)
+    // --- Players who leave or are absent (MpAbsence.cpp)
     bool KickPlayer(int playerID, bool resetIfStartingOccasion, LeaveReason reason);
     bool ResolveAfkPlayer(int playerID, int maxAfkOccasions);
-    // Plays everybody's missing turns. Returns who has missed too many in a row and was replaced by the AI. Levels that
-    // nobody touches have been played before, or are now.
+    // Plays the missing turns of all players. Returns those who missed too many in a row and were replaced by an AI.
+    // Levels without any commands are taken from `untouched` or, if they are missing there, replayed now.
     std::vector<MpPlayer*> SkipTurn(int maxAfkOccasions, const std::string& onErrorSavePath,
                                     std::span<const LevelCheck> untouched = {});
     std::vector<LevelCheck> PlayUntouchedLevels(const std::string& onErrorSavePath) const;
@@ -177,7 +181,7 @@ private:
     struct LandAuction;
     LandAuction HoldLandAuction(int occasion) const;
     bool HasBidForLand(const MpPlayer& player, int occasion) const;
-    void NoteTurn(MpPlayer& player) const;  // after each thing that he does
+    void NoteTurn(MpPlayer& player) const;  // called after each of the player's actions
     void EndGame();
     bool EndIfWon(int occasion);
     void ResetSeat(MpPlayer& player);

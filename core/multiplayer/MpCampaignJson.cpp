@@ -11,10 +11,10 @@ void Expect(bool holds, const char* fault) {
     if (!holds) throw std::invalid_argument(std::string("The stored campaign doesn't fit its definition: ") + fault);
 }
 
-// No count in a game comes near this; what adds to it won't overflow.
+// Returns whether a count is plausible. The limit is far above any real one and low enough that sums can't overflow.
 bool IsCount(int value) { return value >= 0 && value < 1 << 24; }
 
-// Everything that the operations take for granted.
+// Checks everything that the campaign's operations rely on.
 void ExpectPlayable(const MpCampaign& game) {
     const Gushmere::Campaign::Campaign& definition = *game.Campaign;
     Expect(IsCount(game.CampaignOccasion), "the occasion.");
@@ -39,7 +39,7 @@ void ExpectPlayable(const MpCampaign& game) {
         for (const SaloonOffer& offer : offers) {
             const auto known = std::ranges::find(definition.SaloonOffers, offer.DefinitionName,
                                                  &Gushmere::Campaign::SaloonOfferDefinition::Name);
-            if (known == definition.SaloonOffers.end()) continue;  // gives nothing
+            if (known == definition.SaloonOffers.end()) continue;  // an offer without a definition has no effect
             Expect(static_cast<size_t>(offer.Group) < known->MinPrices.size() &&
                        offer.ModifierVariations.size() == known->LevelModifiers.size(),
                    "a saloon offer.");
@@ -59,7 +59,8 @@ std::string MpCampaign::ToStoredText() const {
     return record.dump(-1, ' ', false, OrderedJson::error_handler_t::replace);
 }
 
-// The definition in the text is for readers without a server: it lacks the level rules.
+// The definition in the text is meant for readers without access to the server. It lacks the level rules, so it isn't
+// used here.
 MpCampaign MpCampaign::FromStoredText(std::string_view text, const DefinitionSource& definitions) {
     auto game = JsonFields::Parse<MpCampaign>(text, false);
     game.Campaign = definitions(game.CampaignDefinitionID);

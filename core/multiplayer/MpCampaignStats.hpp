@@ -11,7 +11,7 @@ namespace Gushmere {
 class Replay;
 }
 
-// What an online campaign counts about each player, shown when it is over.
+// The statistics that an online campaign collects about each player and shows at its end.
 namespace Gushmere::Multiplayer {
 
 struct MpPlayer;
@@ -40,7 +40,7 @@ inline constexpr const char* TOTAL_STOCK_SPENDINGS = "total_stock_spendings";
 inline constexpr const char* TOTAL_UPGRADE_UNLOCK_SPENDINGS = "total_upgrade_unlock_spendings";
 }  // namespace MpStatKeys
 
-// A user's statistics over all his games, as the server names them.
+// The labels of a user's statistics over all games, as the server names them.
 namespace UserStatLabels {
 inline constexpr const char* CHALLENGES_PLAYED_TOTAL = "challenges_played_total";
 inline constexpr const char* CAMPAIGNS_PLAYED_TOTAL = "campaigns_played_total";
@@ -52,7 +52,7 @@ inline constexpr const char* SINGLE_GAMES_WON = "single_games_won";
 inline constexpr const char* SINGLE_GAMES_PLAYED = "single_games_played";
 }  // namespace UserStatLabels
 
-// What is read from every accepted level. The list may grow while levels are checked on other threads.
+// The values that are read from every accepted level. The list may grow while other threads check levels.
 namespace MpCampaignStats {
 
 using Function = std::function<Fix64(const Replay&)>;
@@ -62,7 +62,8 @@ struct Reading {
     MpCampaignStatType Type;
 };
 
-void AddCampaignStat(const std::string& label, Function func, MpCampaignStatType type);  // replaces one of that label
+// Replaces the statistic with the same label.
+void AddCampaignStat(const std::string& label, Function func, MpCampaignStatType type);
 std::vector<Reading> ReadLevel(const Replay& replay);
 void ResolveCampaignStats(MpPlayer& player, const std::vector<Reading>& readings);
 

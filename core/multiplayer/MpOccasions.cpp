@@ -23,7 +23,7 @@ MpPlayer* MpCampaign::GetWinner() {
 
 const MpPlayer* MpCampaign::GetWinner() const { return const_cast<MpCampaign*>(this)->GetWinner(); }
 
-// Each round of the end game sells the stocks of its weakest player, until one is left or holds the majority.
+// Each round of the end game sells the shares of the weakest player, until one player is left or holds the majority.
 void MpCampaign::SetupEndgame() {
     const int next = CampaignOccasion + 1;
     const auto trace = [&](const std::string& what) {
@@ -37,7 +37,7 @@ void MpCampaign::SetupEndgame() {
         if (player.InGame()) left.push_back(&player);
     }
     if (left.empty()) return;
-    // Somebody has to win: where nobody holds stocks, the richest stays.
+    // Somebody has to win: if nobody holds shares, the richest player stays.
     const bool nobodyHolds = std::ranges::all_of(left, [](const MpPlayer* player) { return player->Stocks == 0; });
     const MpPlayer* richest = *std::ranges::max_element(left, {}, &MpPlayer::Money);
     for (MpPlayer* player : left) {
@@ -95,14 +95,15 @@ void MpCampaign::ResolveEndgameAuction() {
     DoAiStuff();
 }
 
-// Where all who are left have to go, somebody wins nevertheless: who owes least, and of those who owns most.
+// If all remaining players are bankrupt, the one with the smallest debt wins, and among equals the one with the most
+// shares.
 bool MpCampaign::ResolveBankruptcy(MpPlayer& player) {
     const int most = Campaign->MaxBankruptOccasions;
     const auto isBankrupt = [most](const MpPlayer& one) { return most >= 1 && one.BankruptOccasions >= most; };
     if (!player.InGame() || !isBankrupt(player)) return false;
     const auto holdsOut = [&](const MpPlayer& one) {
         if (!one.InGame() || &one == &player) return false;
-        const auto worth = [](const MpPlayer& who) {  // without what he has bid since
+        const auto worth = [](const MpPlayer& who) {  // ignores the player's bids since then
             return std::tuple(who.GetLatestStartOfOccasionMoney(who.Occasion), who.Stocks);
         };
         return !isBankrupt(one) || worth(one) > worth(player) || (worth(one) == worth(player) && &one > &player);

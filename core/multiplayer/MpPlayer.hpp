@@ -18,27 +18,27 @@ struct MpUpgradePurchase {
     GUSHMERE_MEMBERS((std::string, UpgradeName), (int32_t, Occasion))
 };
 
-// An offer for an estate of the occasion's auction: the most that the player pays, and his order of preference, the
-// smallest first. For an estate that he holds, Bid is what he paid.
+// A bid for an estate in an occasion's auction: the most that the player pays, and the position on their list, the
+// smallest first. For an estate that the player holds, Bid is the price paid.
 struct MpEstateBid {
     GUSHMERE_MEMBERS((int32_t, PlayerID), (int32_t, Occasion), (int32_t, Bid), (int32_t, Priority),
                      (int32_t, EstateIndex))
 };
 
-// An accepted level. One that nobody played has no commands.
+// An accepted level. A level that nobody played has no commands.
 struct MpLevelReplay {
     static constexpr int ESTIMATED_BY_AI = -3;
     static constexpr int EMPTY_SUBMISSION = -1;
     GUSHMERE_MEMBERS((std::optional<std::vector<LevelCommand>>, LevelCommands), (int32_t, ReplayVersion))
 };
 
-using OccasionValues = std::map<int32_t, int32_t>;  // by occasion
+using OccasionValues = std::map<int32_t, int32_t>;  // keyed by occasion
 using OccasionLists = std::map<int32_t, std::vector<int32_t>>;
 using OccasionReplays = std::map<int32_t, MpLevelReplay>;
 using StatsByKey = std::map<std::string, MpCampaignStat>;
 
-// A seat of an online campaign: its money, its decisions and its results, occasion by occasion. A user, the AI or
-// nobody yet sits there. UserID is -1 for the latter two.
+// A seat of an online campaign, with its money, decisions and results for each occasion. It belongs to a user, to an AI
+// or to nobody yet; UserID is -1 for the latter two.
 struct MpPlayer {
     GUSHMERE_MEMBERS((int32_t, PlayerID), (int32_t, UserID, -1), (int32_t, Occasion, 1), (int32_t, Money),
                      (int32_t, Stocks), (OccasionValues, LoanUnitsPerOccasion), (bool, IsBot),
@@ -55,16 +55,17 @@ struct MpPlayer {
     MpPlayer(int numOccasions, int startingMoney, std::string tenantName);
 
     bool InGame() const { return !KnockoutOccasion.has_value(); }
-    std::vector<std::string> GetUpgradeNames(int occasion) const;  // bought up to then
+    std::vector<std::string> GetUpgradeNames(int occasion) const;  // those bought up to that occasion
     int GetLoanUnits(int occasion) const;
-    int GetLatestStartOfOccasionMoney(int occasion) const;  // of the latest occasion up to then; 0 without any
+    // From the latest occasion up to that one; 0 if there is none.
+    int GetLatestStartOfOccasionMoney(int occasion) const;
     void AddMoney(int64_t amount) { Money = Raw::Wrap32(Money + amount); }
 
     void UpdateStat(const std::string& key, Fix64 value, MpCampaignStatType type);
     void UpdateStat(const std::string& key, int value, MpCampaignStatType type) { UpdateStat(key, Fix64(value), type); }
 };
 
-// An occasion's entry, if there is one.
+// Returns the value of an occasion, if there is one.
 std::optional<int32_t> FindValue(const OccasionValues& values, int occasion);
 
 }  // namespace Gushmere::Multiplayer

@@ -12,7 +12,7 @@ BuyUpgradeResult MpCampaign::BuyUpgrade(int playerID, const std::string& upgrade
     if (std::ranges::find(owned, upgradeName) != owned.end()) return BuyUpgradeResult::Success;
     const CampaignUpgrade* upgrade = Campaign->FindUpgrade(upgradeName);
     if (!upgrade) return BuyUpgradeResult::BadUpgradeName;
-    // No land follows on which it could be used.
+    // The end game has no more land on which the upgrade could be used.
     if (IsEndgame(player->Occasion)) return BuyUpgradeResult::PrerequisitesFailed;
     if (!upgrade->IsAvailable(owned, player->Occasion)) return BuyUpgradeResult::PrerequisitesFailed;
     if (player->Money < upgrade->Price) return BuyUpgradeResult::InsufficientFunds;
@@ -28,7 +28,7 @@ bool MpCampaign::BuySaloonOffer(int playerID, int saloonOfferID) {
     return player && BuySaloonOffer(*player, saloonOfferID);
 }
 
-// An offer may be taken again: it is paid and helps each time.
+// An offer can be taken several times; it is paid for and takes effect each time.
 bool MpCampaign::BuySaloonOffer(MpPlayer& player, int saloonOfferID) {
     const auto offers = SaloonOffers.find(player.Occasion);
     if (offers == SaloonOffers.end()) return false;
@@ -45,7 +45,7 @@ TakeLoanResult MpCampaign::TakeLoan(int playerID, int units) {
     MpPlayer* player = FindPlayer(playerID);
     if (!player) return TakeLoanResult::BadPlayerID;
     if (units < 1) return TakeLoanResult::InvalidLoanUnitAmount;
-    // Nobody would pay them back: no year follows in which the bank settles them.
+    // Loans in the end game would never be repaid, because no year follows in which the bank collects them.
     if (IsEndgame(player->Occasion) || !player->InGame()) return TakeLoanResult::LoanLimitReached;
     const int held = player->GetLoanUnits(player->Occasion);
     const int64_t amount = int64_t{units} * Campaign->LoanUnitSize;

@@ -14,7 +14,7 @@ struct Candidate {
     float Priority = 0;
 };
 
-// 1000 for each digit of the money after the first.
+// Returns 1000 for each digit of the money after the first.
 int BidScale(int money) { return money <= 0 ? 0 : 1000 * (static_cast<int>(std::to_string(money).size()) - 1); }
 
 }  // namespace
@@ -28,7 +28,7 @@ std::vector<MpEstateBid> MultiplayerLandAuctionAI::CalculateAIEstateOffers(
     std::vector<Candidate> candidates;
     for (const Estate* estate : availableEstates) candidates.push_back({estate});
 
-    // What was found close by tells most; later in the game it is trusted more.
+    // Finds close by say most about an estate. Later in the game the AI relies on them more.
     const float risk = TMath::Clamp(
         aiConfig.RivalRiskFactorBase + aiConfig.RivalRiskFactorOccasionMultiplier * static_cast<float>(ai.Occasion),
         aiConfig.RivalRiskFactorMin, aiConfig.RivalRiskFactorMax);

@@ -5,11 +5,12 @@
 #include "core/maths/LCPrng.hpp"
 #include "core/multiplayer/MpCampaign.hpp"
 
-// What the AI's seats bid in an online campaign.
+// Computes the bids of AI seats in online campaigns.
 namespace Gushmere::Multiplayer {
 
 namespace MultiplayerLandAuctionAI {
-// Ranks the available estates by the finds around them. One draw an estate. Empty where fewer than numOffers are left.
+// Ranks the available estates by the finds around them, with one random draw for each estate. Returns an empty list if
+// fewer than numOffers estates are left.
 std::vector<MpEstateBid> CalculateAIEstateOffers(LCPrng& rng, const Gushmere::Campaign::Campaign& campaign,
                                                  const Gushmere::Campaign::CampaignArea& area,
                                                  const Gushmere::Campaign::LandAuctionConfig& auctionConfig,
@@ -19,7 +20,7 @@ std::vector<MpEstateBid> CalculateAIEstateOffers(LCPrng& rng, const Gushmere::Ca
 }  // namespace MultiplayerLandAuctionAI
 
 namespace MultiplayerStockAuctionAI {
-// A growing share of the seat's money; at least 1.
+// Returns a share of the seat's money that grows over the game, and at least 1.
 int CalculateRivalBids(const Gushmere::Campaign::StockAuctionAIConfig& aiConfig, const MpPlayer& ai,
                        const MpCampaign& data, LCPrng& rng);
 }  // namespace MultiplayerStockAuctionAI

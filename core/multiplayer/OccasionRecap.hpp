@@ -13,7 +13,7 @@ struct SaloonOffer;
 struct SaloonOfferDefinition;
 }  // namespace Gushmere::Campaign
 
-// What happened at one occasion of an online campaign: sent by the server as JSON, kept by the client as bytes.
+// What happened during one occasion of an online campaign. The server sends it as JSON, and clients store it as bytes.
 namespace Gushmere::Multiplayer::Models {
 
 // clang-format off
@@ -56,16 +56,17 @@ namespace Gushmere::Multiplayer::Models {
     F(int32_t, StockAuctionWinner, 0) \
     F(std::vector<SaloonOffer>, SaloonOffers, {}) \
     F(std::vector<PlayerRecap>, PlayerRecaps, {}) \
-    F(Addition<std::vector<CampaignLandAuctionOffer>>, LandAuctionCourse, {}) /* each bid as it was made */
+    F(Addition<std::vector<CampaignLandAuctionOffer>>, LandAuctionCourse, {}) /* every bid in order */
 // clang-format on
 
-// The definition's name and the draws, from which the client makes the offer again. Fixed-point numbers are raw.
+// The name of the offer's definition and the drawn values, from which clients recreate the offer. Fixed-point numbers
+// are raw.
 struct SaloonOffer {
     GUSHMERE_FIELDS(GUSHMERE_MODEL_SALOON_OFFER_FIELDS)
 
     static SaloonOffer FromOffer(const Gushmere::Campaign::SaloonOffer& offer);
     static std::vector<SaloonOffer> FromOffers(std::span<const Gushmere::Campaign::SaloonOffer> offers);
-    // The definition is the one that DefinitionName names.
+    // `definition` must be the one that DefinitionName names.
     Gushmere::Campaign::SaloonOffer ToOffer(const Gushmere::Campaign::SaloonOfferDefinition& definition,
                                             int areaIndex) const;
 };
@@ -75,14 +76,14 @@ struct CampaignLandAuctionOffer {
     friend bool operator==(const CampaignLandAuctionOffer&, const CampaignLandAuctionOffer&) = default;
 };
 
-// Balances are those at the occasion's start, after its land auction and at its end.
+// The balances are those at the start of the occasion, after its land auction, and at its end.
 struct PlayerRecap {
     GUSHMERE_FIELDS(GUSHMERE_MODEL_PLAYER_RECAP_FIELDS)
 };
 
 struct OccasionRecap {
     GUSHMERE_FIELDS(GUSHMERE_MODEL_OCCASION_RECAP_FIELDS)
-    const PlayerRecap* GetPlayerRecapByUserID(int userID) const;  // the first of that user, or null
+    const PlayerRecap* GetPlayerRecapByUserID(int userID) const;  // the user's first recap, or null
 };
 
 }  // namespace Gushmere::Multiplayer::Models

@@ -3,8 +3,8 @@
 
 namespace Gushmere::Multiplayer {
 
-// Where online campaigns take their seeds from: the system's chance, asked anew for each thing. A mixed one could be
-// worked out from another that a client was told. Each thread has its own, and tests put another in its place.
+// Returns this thread's source of seeds for online campaigns, which draws each seed from the system's random generator.
+// If seeds were derived from each other, a client could compute one from another. Tests can replace the source.
 SeedSource& OnlineSeeds();
 
 }  // namespace Gushmere::Multiplayer

@@ -7,7 +7,7 @@
 #include "core/multiplayer/MatchMessages.hpp"
 #include "core/multiplayer/PlayMessages.hpp"
 
-// Messages of the protocol that other clients and servers exchange: ours have no question for them.
+// Messages of the protocol that other clients and servers use. This game has no requests for them.
 namespace Gushmere::Multiplayer::Models {
 
 // ---- Accounts
@@ -25,7 +25,7 @@ struct UserLoginResponse {
                      (bool, Blocked))
 };
 
-// A server must never fetch PublicKeyURL as it comes: the client chose it.
+// PublicKeyURL is chosen by the client, so a server must never fetch it unchecked.
 struct GameCenterAuth {
     GUSHMERE_MEMBERS((std::string, UserName), (std::string, PlayerID), (std::string, PublicKeyURL),
                      (std::string, Signature), (std::string, Salt), (uint64_t, Timestamp))
@@ -59,7 +59,7 @@ struct CampaignDefinitionNames {
     GUSHMERE_MEMBERS((std::vector<std::string>, Names))
 };
 
-// The spelling of IsCampaing is the protocol's.
+// The misspelling of IsCampaing is part of the protocol.
 struct FindGameBySteamSessionID {
     GUSHMERE_MEMBERS((bool, IsCampaing), (std::optional<Models::ActiveCampaign>, ActiveCampaign),
                      (std::optional<SingleGameInfo>, ActiveSingleGame))
@@ -113,7 +113,7 @@ struct Replay {
 
 }  // namespace Gushmere::Multiplayer::Models
 
-// As GUSHMERE_MESSAGES has those of ours.
+// The counterpart of GUSHMERE_MESSAGES for these messages.
 // clang-format off
 #define GUSHMERE_OTHER_MESSAGES(F) \
     F(PostUser) F(UserSaltResponse) F(UserLoginResponse) F(GameCenterAuth) F(AddSteamFriendsRequest) F(PostFirebaseToken) \

@@ -11,7 +11,7 @@
 #include "core/multiplayer/MpPlayer.hpp"
 #include "core/multiplayer/OccasionRecap.hpp"
 
-// Playing an online campaign: the occasion as its player sees it, his town actions and his levels.
+// Messages about playing an online campaign: the current occasion as its player sees it, actions in town, and levels.
 namespace Gushmere::Multiplayer::Models {
 
 // ---- Offers and artefacts
@@ -70,7 +70,7 @@ struct StockBid {
     GUSHMERE_MEMBERS((int32_t, Occasion), (int32_t, Bid))
 };
 
-// The spelling of offer is the protocol's.
+// The lower-case spelling of offer is part of the protocol.
 struct StockAuctionOfferBody {
     GUSHMERE_MEMBERS((int32_t, offer))
 };
@@ -85,7 +85,7 @@ struct StockAuctionInfo {
 
 // ---- Levels
 
-// What an estate's level is generated from, and its finished rules: those by which the server checks it.
+// The input from which an estate's level is generated, and its final rules, by which the server checks it.
 struct LevelInputConfig {
     GUSHMERE_MEMBERS((uint64_t, Seed), (int32_t, OilSupply), (int32_t, GasSupply), (int32_t, WaterSupply),
                      (int32_t, RockAmount), (int32_t, HardRockAmount), (int32_t, LavaAmount), (std::string, Artifact),
@@ -93,18 +93,18 @@ struct LevelInputConfig {
                      (int32_t, CampaignAreaIndex), (std::string, LevelConfig), (int32_t, ReplayVersion))
 
     static LevelInputConfig FromLevelGenInput(const LevelGenInput& input);
-    // With the definition's starting money. An empty Province becomes, here as well, that of the area.
+    // Uses the definition's starting money. An empty Province is replaced by the estate's own.
     LevelGenInput ToLevelGenInput(const Gushmere::Campaign::Campaign& campaign);
     LevelGenInput ToLevelGenInput() const;
 };
 
-// The commands are Base64 of their gzip-compressed list. Profit is what the client computed.
+// The commands are the Base64 text of their gzip-compressed list. Profit is the client's own result.
 struct SubmitGameModel {
     GUSHMERE_MEMBERS((int32_t, Profit), (std::string, ReplayCommandsBase64), (bool, FoundDiamond),
                      (std::string, FoundArtifact), (int32_t, ReplayVersion))
 };
 
-// A played estate, to watch its level.
+// An estate that was played, for watching its level.
 struct EstateReplay {
     GUSHMERE_MEMBERS((LevelInputConfig, LevelGenInput), (std::string, ReplayCommandsBase64), (int32_t, ReplayVersion),
                      (std::vector<std::string>, Upgrades), (std::vector<SaloonNamePrice>, SaloonOffers),

@@ -1,7 +1,7 @@
 #pragma once
 
-// The header of a request that changes something: a number of its own, which ends with a count. By it the server knows
-// the request again, lets it happen once and answers as before.
+// The header of requests that change something. It holds a unique number, followed by a count of attempts, by which the
+// server recognises a repeated request, performs it only once and returns the same answer.
 namespace Gushmere::Multiplayer {
 
 inline constexpr const char* RequestNumber = "Request-Number";

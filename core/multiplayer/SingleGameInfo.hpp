@@ -9,14 +9,15 @@
 
 namespace Gushmere::Multiplayer::Models {
 
-// Which queue a game came from: who leaves or cheats plays among his like.
+// The queue that a game came from. Players who often leave or cheat are matched with each other.
 enum class QueueType : int32_t { Regular = 0, Leavers = 1, Cheaters = 2, Private = 3 };
 
-// A single game in its player's list.
+// A single game in a player's list of games.
 struct SingleGameInfo {
     struct PlayerResult {
         GUSHMERE_MEMBERS((int32_t, PlayerID), (int32_t, UserID), (int32_t, Score), (bool, IsOpenSpot),
-                         (std::string, Username), (Addition<bool>, HasPlayed))  // HasPlayed: perhaps for nothing
+                         // HasPlayed distinguishes a result of 0 from a missing one.
+                         (std::string, Username), (Addition<bool>, HasPlayed))
     };
     GUSHMERE_MEMBERS((int32_t, MatchID), (int64_t, JoinTimeThreshold), (int64_t, SubmissionThreshold),
                      (std::string, Area), (bool, Completed), (bool, PlayedLevel), (std::string, ServerAddress),

@@ -6,8 +6,8 @@
 #include "core/multiplayer/PlayMessages.hpp"
 #include "core/multiplayer/SingleGameInfo.hpp"
 
-// Levels that several people play for a score: single games, challenges, leaderboards and stored recordings. Upgrades
-// are comma-separated names, LevelConfig is the JSON text of the rules.
+// Messages about levels that several people play for a score: single games, challenges, leaderboards and stored
+// recordings. Upgrades are comma-separated names, LevelConfig is the JSON text of the rules.
 namespace Gushmere::Multiplayer::Models {
 
 // ---- Single games
@@ -19,7 +19,7 @@ struct SingleGameLevelInfo {
                      (int32_t, StartingMoney), (std::string, Upgrades), (std::string, LevelConfig),
                      (int32_t, ReplayVersion))
     DateTime expirationTime() const { return {ExpirationTime}; }
-    LevelGenInput ToLevelGenInput() const;  // never with water or hard rock
+    LevelGenInput ToLevelGenInput() const;  // these levels never have water or hard rock
 };
 
 struct SubmitSingleLevelModel {

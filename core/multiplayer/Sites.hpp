@@ -1,20 +1,20 @@
 #pragma once
 #include <string>
 
-// What a login is for. Whoever signs one names the connection that it goes through, and a server takes only what names
-// itself: so nothing is won by passing a question on. A connection is named
+// Names the server that a login is meant for. The player signs the name of the connection in use, and a server only
+// accepts logins that name itself, so that nobody can reuse a signature elsewhere. A connection is named
 //
-//   sha256//...                 by the server's own key, where the game knows it by that: see Base::GetPin
-//   https://play.example.org    by the address, where a recognised certificate vouches for it, and without TLS
+//   sha256//...                 by the server's own key, if the game recognises the server by it: see Base::GetPin
+//   https://play.example.org    by its address, if a recognised certificate vouches for it or the connection has no TLS
 namespace Gushmere::Multiplayer {
 
-// An address as all write it who mean the same one: no path, no usual port, in small letters.
+// Normalises a server's address: no path, no default port, lower case.
 std::string NameSite(const std::string& address);
 
-// "play.example.org" of it, "::1" of "http://[::1]:8190".
+// Returns the host part of an address: "play.example.org", or "::1" for "http://[::1]:8190".
 std::string NameHost(const std::string& address);
 
-// Signed by the server, to show who it is, and by the player.
+// The text that the server signs to prove its identity, and the player to log in.
 inline std::string WriteLogin(const std::string& site, const std::string& question) { return site + " " + question; }
 
 }  // namespace Gushmere::Multiplayer

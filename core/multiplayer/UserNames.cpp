@@ -11,7 +11,7 @@ namespace {
 bool IsControl(char32_t letter) { return letter < 0x20 || (letter >= 0x7F && letter < 0xA0); }
 bool IsBlank(char32_t letter) { return letter == ' ' || letter == 0xA0 || letter == 0x3000 || letter == 0xAD; }
 bool IsHangul(char32_t letter) { return letter >= 0xAC00 && letter < 0xD7A4; }
-// Chinese and Japanese, as CharacterRanges has them, and Korean.
+// Returns whether a character is Chinese, Japanese or Korean.
 bool IsWide(char32_t letter) { return (letter >= 0x3040 && letter < 0xA000) || IsHangul(letter); }
 bool IsDigit(char32_t letter) { return letter >= '0' && letter <= '9'; }
 
@@ -26,7 +26,7 @@ std::string FindNameFault(std::string_view name) {
         return letter < 0x10000 && !IsControl(letter) &&
                (IsHangul(letter) || CharacterRanges::IsWhiteLitedCharacter(static_cast<char16_t>(letter)));
     };
-    // Nobody could tell " Ada" from "Ada".
+    // A name that begins or ends with a space would look like the same name without it.
     if (!std::ranges::all_of(*letters, isKnown) || IsBlank(letters->front()) || IsBlank(letters->back())) {
         return "username_invalid_characters";
     }

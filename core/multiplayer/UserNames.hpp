@@ -4,10 +4,11 @@
 
 namespace Gushmere::Multiplayer {
 
-// In characters. One that stands for a whole word or syllable counts for two where a name is too short.
+// Lengths in characters. For the minimum, a character that stands for a whole word or syllable counts as two.
 inline constexpr size_t ShortestUserName = 3, LongestUserName = 12;
 
-// The key of the text that says what is wrong with a name, or empty. Clients ask before they send one, servers again.
+// Returns the key of the text that says what is wrong with a name, or an empty text. Both the client and the server
+// call it.
 std::string FindNameFault(std::string_view name);
 
 }  // namespace Gushmere::Multiplayer

@@ -3,7 +3,7 @@
 
 #include "core/player/ScriptedPlayer.hpp"
 
-// Deep mode: nothing to sell, only down, as far as the money lasts.
+// How the scripted player plays deep mode, where nothing is sold and only depth counts.
 namespace Gushmere {
 
 void ScriptedPlayer::Dive() {
@@ -15,7 +15,7 @@ void ScriptedPlayer::Dive() {
         deepestSeen = data.DepthReached;
         deepestSince = level.CurrentTime();
     }
-    if (level.CurrentTime() - deepestSince > 30) {  // rock on all sides
+    if (level.CurrentTime() - deepestSince > 30) {  // surrounded by rock
         level.EndNow();
         return;
     }
@@ -27,7 +27,7 @@ void ScriptedPlayer::Dive() {
     ++actions;
 }
 
-// Careful players take the way that gives most depth for its money, others go straight down.
+// Careful players choose the way that gives most depth for its cost, others drill straight down.
 bool ScriptedPlayer::DrillDeeper() {
     LevelData& data = level.Data();
     std::vector<Elbow*> deepest;
@@ -65,7 +65,7 @@ bool ScriptedPlayer::DrillDeeper() {
     return from && level.BuyPipe(*from, to) && ++actions;
 }
 
-// Water makes every further metre cheaper.
+// Connects water, which makes each further metre cheaper.
 bool ScriptedPlayer::TapWater() {
     LevelData& data = level.Data();
     for (int w = 0; w < data.Wells.Count(); ++w) {

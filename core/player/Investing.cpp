@@ -3,10 +3,10 @@
 
 #include "core/player/ScriptedPlayer.hpp"
 
-// What the player buys, one thing at a time: wells, looks under the fog, wagons, silos, upgrades.
+// What the scripted player buys: wells, exploration, wagons, silos and upgrades, one at a time.
 namespace Gushmere {
 
-// The well that brings most over its cost, as far as one can tell from its size.
+// Drills the well with the highest estimated profit, judged by its size.
 bool ScriptedPlayer::DrillBestWell() {
     LevelData& data = level.Data();
     Route best;
@@ -35,7 +35,7 @@ bool ScriptedPlayer::Explore() {
                          !data.Scanners.empty();
     if (style.Hurries && walking && !digging && Money() > 600 && (SendMole() || SendScanner())) return true;
     if (walking || digging) return false;
-    // When the last dowser found nothing, the next one waits for deeper ground.
+    // If the last dowser found nothing, the next one waits until deeper ground has opened.
     const bool hopeless = !data.Dowsers.Empty() && data.Dowsers[data.Dowsers.Count() - 1].TargetWellIndex < 0 &&
                           data.CurrentGroundHeight < searchedDepth + 40;
     if (dowsers < style.Dowsers && !hopeless && rules.DowserPrice > 0 && Affords(rules.DowserPrice.Double())) {
@@ -49,7 +49,7 @@ bool ScriptedPlayer::Explore() {
     return SendMole() || SendScanner();
 }
 
-// Over the whole width, one after the other.
+// Sends moles to spots spread over the whole width.
 bool ScriptedPlayer::SendMole() {
     const Fix32 depth = level.Data().CurrentGroundHeight * Fix32::Ratio(2, 3);
     if (moles < style.Moles && IsOffered(rules, CommandIDs::BUYMOLE) && Affords(rules.MolePrice.Double())) {
@@ -72,7 +72,7 @@ bool ScriptedPlayer::SendScanner() {
     return false;
 }
 
-// Wagons that carry off what the rigs' pipes can bring, if everything runs well.
+// Returns how many wagons can carry away all that the rigs' pipes can deliver.
 int ScriptedPlayer::WagonsNeeded() const {
     const LevelData& data = level.Data();
     double pumped = 0;
@@ -90,7 +90,7 @@ int ScriptedPlayer::WagonsNeeded() const {
     return static_cast<int>(pumped * trip / load + 0.6);
 }
 
-// Players who plan buy wagons before the oil comes, others once it stands in the rigs.
+// Players who plan ahead buy wagons before the oil arrives, others when it already waits in the rigs.
 bool ScriptedPlayer::BuyTransport() {
     LevelData& data = level.Data();
     if (data.Rigs.Empty() || TimeLeft() < 40) return false;
@@ -103,7 +103,7 @@ bool ScriptedPlayer::BuyTransport() {
     const bool overflows = fill > (wagons == 0 ? 0.02 : 0.5) && !idle;
     if (!overflows && (!style.Weighs || wagons >= WagonsNeeded())) return false;
     if (wagons < style.MaxWagons && !WagonLimitReached(level.Data(), level.Config())) {
-        if (!CanAffordWagon(level.Data(), level.Config())) return style.Weighs;  // saves for it
+        if (!CanAffordWagon(level.Data(), level.Config())) return style.Weighs;  // saves money for the next wagon
         return level.BuyWagon(fullest->Position) != nullptr && ++actions;
     }
     if (style.Upgrades && !HasMaxWagonTier(level.Data(), level.Config()) &&

@@ -3,13 +3,13 @@
 
 #include "core/player/ScriptedPlayer.hpp"
 
-// Gas for the buyers, water and oil for a refinery.
+// How the scripted player connects gas to the buyers, and water and oil to a refinery.
 namespace Gushmere {
 
 bool ScriptedPlayer::LeadGasToBuyers() {
     LevelData& data = level.Data();
     if (!style.BoostsPrices || data.Rigs.Empty() || TimeLeft() < 120) return false;
-    if (WagonCount(level.Data()) < 4 || Money() < 700) return false;  // oil first: a price alone feeds nobody
+    if (WagonCount(level.Data()) < 4 || Money() < 700) return false;  // oil comes first, since gas only raises prices
     int lines = 0;
     for (const Company& company : data.Companies)
         if (company.elbowIndex >= 0 && lines++ < style.GasLines &&
@@ -18,7 +18,7 @@ bool ScriptedPlayer::LeadGasToBuyers() {
     return false;
 }
 
-// A new silo near known water: empty, it becomes a refinery at once.
+// Builds a silo near known water. An empty silo is turned into a refinery at once.
 bool ScriptedPlayer::BuildRefinery() {
     LevelData& data = level.Data();
     if (TimeLeft() < 130 || level.CurrentTime() < 40 || WagonCount(level.Data()) < 4) return false;
@@ -38,7 +38,7 @@ bool ScriptedPlayer::BuildRefinery() {
     return false;
 }
 
-// It gets water and is switched on, and the right buyer takes petrol.
+// Connects water, switches the refinery on and sends petrol to the right buyer.
 bool ScriptedPlayer::RunRefinery() {
     LevelData& data = level.Data();
     if (!style.Refines || !IsRefineryUnlocked(level.Config()) || data.Rigs.Empty()) return false;
@@ -63,8 +63,8 @@ bool ScriptedPlayer::RunRefinery() {
     return false;
 }
 
-// Drills to a well of the wanted kind and on to the target. A closed joint on the way keeps the well's content from
-// running to the rig.
+// Drills through a well of the wanted kind to the target. A closed joint on the way keeps the well's content from
+// flowing to the rig.
 bool ScriptedPlayer::LeadToElbow(const std::function<bool(const Well&)>& wanted, Elbow& target) {
     LevelData& data = level.Data();
     Route there;
@@ -75,7 +75,7 @@ bool ScriptedPlayer::LeadToElbow(const std::function<bool(const Well&)>& wanted,
         const auto i = static_cast<size_t>(w);
         if (!known[i] || !wanted(well) || attempts[i] >= 4) continue;
         Route first;
-        for (const Elbow& elbow : data.Elbows)  // stopped half-way before
+        for (const Elbow& elbow : data.Elbows)  // continues a pipe that was left unfinished
             if (!elbow.Destroyed && elbow.WellIndex == w) first.From = elbow.index;
         if (first.From < 0) {
             FindRoute(well.Position, -1, 0, first);

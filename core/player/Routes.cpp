@@ -4,7 +4,7 @@
 #include "core/maths/Collision.hpp"
 #include "core/player/ScriptedPlayer.hpp"
 
-// What the player sees of the ground, and how it leads pipes through it.
+// What the scripted player sees of the ground, and how it finds routes for pipes.
 namespace Gushmere {
 
 namespace {
@@ -31,7 +31,7 @@ void ScriptedPlayer::Look() {
         if (dowser.Done && dowser.TargetWellIndex >= 0) known[static_cast<size_t>(dowser.TargetWellIndex)] = true;
 }
 
-// Straight, through nothing that is seen to be in the way.
+// Returns whether a straight pipe meets no visible obstacle.
 bool ScriptedPlayer::Passable(GamePosition from, GamePosition to, int fromElbow, int toElbow) const {
     const LevelData& data = level.Data();
     for (const Pipe& pipe : data.Pipes) {
@@ -54,7 +54,7 @@ bool ScriptedPlayer::Passable(GamePosition from, GamePosition to, int fromElbow,
     return true;
 }
 
-// Tries the straight way and then ways around, and keeps the route that leaves most.
+// Tries the straight way and several detours, and keeps the most profitable route.
 void ScriptedPlayer::Extend(GamePosition start, GamePosition target, int targetElbow, double oil, Route route,
                             Route& best) const {
     const auto offer = [&](std::vector<GamePosition> stops, double length) {
@@ -77,7 +77,8 @@ void ScriptedPlayer::Extend(GamePosition start, GamePosition target, int targetE
     }
 }
 
-// What a well of that much oil brings until the end, behind the oil that uses the same pipe before it.
+// Estimates the proceeds of a well with that much oil until the end of the level. `backlog` is the oil that flows
+// through the same pipe first.
 double ScriptedPlayer::Worth(double oil, double length, double backlog) const {
     if (!style.Weighs) return oil > 0 ? 1e5 : 1e8;
     if (oil <= 0) return 1e8;
@@ -86,7 +87,7 @@ double ScriptedPlayer::Worth(double oil, double length, double backlog) const {
     return std::min(oil, std::max(0.0, time) * pumping) * std::max(0.4, meanPrice);
 }
 
-// Joints from which oil runs to a rig: not those behind a closed one, where the gas is.
+// Marks the joints from which oil can flow to a rig. Joints behind a closed one don't count, since gas is kept there.
 std::vector<bool> ScriptedPlayer::Drained() const {
     const LevelData& data = level.Data();
     std::vector<bool> drained(static_cast<size_t>(data.Elbows.Count()));
@@ -106,7 +107,8 @@ std::vector<bool> ScriptedPlayer::Drained() const {
     return drained;
 }
 
-// To a well of that much oil, or, with none, to any other goal. `best` improves or stays.
+// Finds a route to a well with that much oil or, if `oil` is 0, to any other target. `best` is replaced only by a
+// better route.
 void ScriptedPlayer::FindRoute(GamePosition target, int targetElbow, double oil, Route& best) const {
     LevelData& data = level.Data();
     if (target.J > data.CurrentGroundHeight) return;
@@ -136,7 +138,7 @@ void ScriptedPlayer::FindRoute(GamePosition target, int targetElbow, double oil,
     }
 }
 
-// The last elbow, or null where the level refused a piece.
+// Returns the last joint, or null if the level refused a segment.
 Elbow* ScriptedPlayer::Build(const Route& route) {
     LevelData& data = level.Data();
     Elbow* elbow = route.From >= 0 ? &data.Elbows[route.From] : nullptr;

@@ -72,7 +72,7 @@ double ScriptedPlayer::TimeLeft() const { return (level.LeaseEndTime() - level.C
 void ScriptedPlayer::Play() {
     if (level.Data().Done || level.Data().CurrentTick % thinkTicks != 0) return;
     if (!style.Acts) {
-        if (level.IsDeepMode()) level.EndNow();  // it has no other end
+        if (level.IsDeepMode()) level.EndNow();  // a deep level has no other end
         return;
     }
     Look();
@@ -116,7 +116,7 @@ void ScriptedPlayer::AssignWagons(int companyIndex, int wanted) {
     ++actions;
 }
 
-// Players who store oil sit out low prices, unless the silos are full or the end is near. Others always sell.
+// Players with silos wait for better prices unless the silos are full or the level is about to end. Others always sell.
 void ScriptedPlayer::Trade() {
     LevelData& data = level.Data();
     if (data.Companies.Count() < 2) return;
@@ -128,7 +128,7 @@ void ScriptedPlayer::Trade() {
     const int wagons = WagonCount(level.Data());
     int buyer = left >= right ? 0 : 1;
     if (!style.Weighs) buyer = 0;
-    // Turning round costs time: a small difference isn't worth it.
+    // Changing the buyer costs time, so a small difference in price isn't worth it.
     const int current =
         WagonsOperating(level.Data(), data.Companies[0]) >= WagonsOperating(level.Data(), data.Companies[1]) ? 0 : 1;
     if (std::abs(left - right) < 0.08) buyer = current;
@@ -137,16 +137,18 @@ void ScriptedPlayer::Trade() {
         const bool full = std::all_of(data.Silos.begin(), data.Silos.end(),
                                       [](const Silo& silo) { return silo.OilFillFraction() > Fix32(0.85); });
         const bool ending = TimeLeft() < 40 + OilInTransit() / std::max(1.0, wagons * 2.0);
-        const bool needsMoney = Money() < 800 && TimeLeft() > 120;  // there is more to gain in the ground
-        // Wagons that turn round on their way have gone for nothing.
+        const bool needsMoney = Money() < 800 && TimeLeft() > 120;  // digging earns more than waiting for a price
+        // Wagons that are turned back on their way have driven for nothing, so the threshold is lower while selling.
         const double wanted = meanPrice * (selling ? 0.8 : 0.95);
         selling = full || ending || needsMoney || price >= wanted;
         sellers = !selling ? 0 : ending ? wagons : (wagons * 3 + 3) / 4;
     }
     if (data.Companies[1].BuysPetrol() &&
-        !data.Refineries.Empty()) {  // some bring petrol there, some feed the refinery, the rest sell oil
+        // With a refinery, some wagons carry petrol, some supply the refinery, and the others sell oil.
+        !data.Refineries.Empty()) {
         const Refinery& refinery = data.Refineries[0];
-        selling = refinery.OilSupply > (selling ? 300 : 900) || refinery.WaterSupply < 5;  // it has enough
+        // Stops supplying the refinery once it has enough.
+        selling = refinery.OilSupply > (selling ? 300 : 900) || refinery.WaterSupply < 5;
         const int petrol = std::min(wagons / 3, refinery.PetrolSupply > 150 ? 4 : 3);
         AssignWagons(1, petrol);
         AssignWagons(0, selling ? std::max(0, wagons - petrol - 2) : 0);
@@ -156,7 +158,7 @@ void ScriptedPlayer::Trade() {
     AssignWagons(buyer, sellers);
 }
 
-// With nothing left to sell or to find, the rest of the lease is worth more back.
+// Ends the level when there is nothing left to sell or find, since the remaining months are refunded.
 bool ScriptedPlayer::LeaveWhenDone() {
     LevelData& data = level.Data();
     if (!style.LeavesEarly || data.Rigs.Empty() || TimeLeft() < 30 || OilInTransit() > 20) return false;
@@ -166,7 +168,7 @@ bool ScriptedPlayer::LeaveWhenDone() {
         if (tapped && well.Supply.Oil > 20) return false;
     }
     if (DrillBestWell() || Explore()) return true;
-    for (int w = 0; w < data.Wells.Count(); ++w)  // soon within reach
+    for (int w = 0; w < data.Wells.Count(); ++w)  // a well that will soon be within reach
         if (known[static_cast<size_t>(w)] && data.Wells[w].Position.J > data.CurrentGroundHeight) return false;
     if (std::any_of(data.Dowsers.begin(), data.Dowsers.end(), [](const auto& d) { return !d.Done; }) ||
         std::any_of(data.Pipes.begin(), data.Pipes.end(), [](const auto& p) { return !p.Destroyed && !p.Done; }))
@@ -183,7 +185,7 @@ int PlayLevel(Level& level, const PlayStyle& style) {
         player.Play();
         level.DoTick();
     }
-    return level.Stats ? level.Stats->CalcMoneyEarned() : 0;  // a deep level's worth is its depth
+    return level.Stats ? level.Stats->CalcMoneyEarned() : 0;  // deep levels are measured by their depth
 }
 
 }  // namespace Gushmere

@@ -15,22 +15,22 @@ struct PlayStyle {
     std::string_view Name;
     std::string_view Idea;
     bool Acts = true;
-    bool Weighs = true;  // compares what a well brings with what it costs
+    bool Weighs = true;  // compares a well's expected proceeds with its cost
     int MaxRigs = 2;
     int MaxWagons = 10;
-    int Dowsers = 1;  // sent when nothing is left to drill
+    int Dowsers = 1;  // how many to send when there is nothing left to drill
     int Moles = 0;
     int Scanners = 0;
-    bool Hurries = false;       // sends moles and scanners while a dowser still walks
-    int Silos = 0;              // to wait for a price
-    bool Upgrades = true;       // pipes, wagons, drills
-    bool BoostsPrices = false;  // leads gas to the buyers
-    int GasLines = 2;           // to one buyer or both
+    bool Hurries = false;       // sends moles and scanners while a dowser is still working
+    int Silos = 0;              // how many to build for storing oil until prices rise
+    bool Upgrades = true;       // buys better pipes, wagons and drills
+    bool BoostsPrices = false;  // connects gas to the buyers
+    int GasLines = 2;           // how many buyers to connect with gas
     bool Refines = false;
     bool LeavesEarly = true;
 };
 
-// Idle, careless, and several sound ones that differ in what they bet on.
+// All play styles: an idle player, a careless one, and several sensible ones with different preferences.
 std::span<const PlayStyle> PlayStyles();
 const PlayStyle* FindPlayStyle(std::string_view name);
 
@@ -38,17 +38,17 @@ class ScriptedPlayer {
 public:
     ScriptedPlayer(Level& level, const PlayStyle& style);
 
-    void Play();  // before every tick
+    void Play();  // call before every tick
     int Actions() const { return actions; }
 
 private:
     struct Route {
-        int From = -1;  // an elbow, or none: a new rig at RigPosition
+        int From = -1;  // a joint's index; -1 starts a new rig at RigPosition
         Fix32 RigPosition;
         std::vector<GamePosition> Stops;
-        double Backlog = 0;  // oil that uses the same pipe first
+        double Backlog = 0;  // oil that flows through the same pipe first
         double Cost = 0;
-        double Gain = 0;  // what it brings, less a cautious idea of the cost
+        double Gain = 0;  // the expected proceeds less a cautious estimate of the cost
     };
 
     double TimeLeft() const;
@@ -94,17 +94,17 @@ private:
     double meanPrice = 0;
     int pricesSeen = 0;
     int thinkTicks;
-    bool selling = false;  // rather than storing or refining
-    Fix32 searchedDepth;   // by the last dowser
+    bool selling = false;  // selling oil, as opposed to storing or refining it
+    Fix32 searchedDepth;   // down to which the last dowser searched
     Fix32 deepestSeen;
     Fix32 deepestSince;
     int actions = 0;
-    int dowsers = 0, moles = 0, scanners = 0;  // sent so far
-    std::vector<bool> known;                   // wells
-    std::vector<int> attempts;                 // to reach each well
+    int dowsers = 0, moles = 0, scanners = 0;  // how many were sent
+    std::vector<bool> known;                   // for each well, whether the player has seen it
+    std::vector<int> attempts;                 // for each well, how often the player tried to reach it
 };
 
-// Plays the level to its end and answers the money earned in it, the price of the land not counted.
+// Plays the level to its end and returns the money earned in it, without the price of the land.
 int PlayLevel(Level& level, const PlayStyle& style);
 
 }  // namespace Gushmere

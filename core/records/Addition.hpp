@@ -5,7 +5,8 @@
 
 namespace Gushmere {
 
-// What a message says beyond its protocol. Empty, it isn't written: then the text is as peers have always known it.
+// An optional field that extends a message's original format. It isn't written while it has its default value, so that
+// the text stays as other programs know it.
 template <class T>
 struct Addition {
     T Value{};

@@ -11,11 +11,12 @@
 
 namespace Gushmere {
 
-// A field of a rule record, found by its name; monostate where there is none or it is of another kind.
+// A pointer to a field of a rule record, found by name; monostate if the record has no such field or its type isn't
+// supported.
 using FieldRef = std::variant<std::monostate, Fix32*, Fix64*, int32_t*, uint64_t*, bool*, std::string*, Tiers<Fix32>*,
                               Tiers<int32_t>*>;
 
-// Names are exact and case-sensitive.
+// Finds a field by its exact, case-sensitive name.
 template <class Record>
 FieldRef FindField(Record& record, std::string_view name) {
     FieldRef found;

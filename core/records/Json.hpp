@@ -3,12 +3,12 @@
 #include <string>
 #include <string_view>
 
-// Records as JSON texts: one object whose keys are the field names, through the records' field lists. A fixed-point
-// number is {"m_rawValue": n} (or, where an author wrote it, a plain decimal), an enumeration its number, an absent
-// array null.
+// Converts records to and from JSON through their field lists: one object whose keys are the field names. A fixed-point
+// number is written as {"m_rawValue": n}, an enumeration as its number, an absent array as null. Readers also accept a
+// plain decimal for a fixed-point number.
 //
-// The functions are defined in JsonFields.hpp and instantiated once a record, in a .cpp of its owner: the JSON library
-// is too heavy for headers. core/level/LevelJson.cpp does so for a level's.
+// The functions are defined in JsonFields.hpp and instantiated for each record in one .cpp file, as in
+// core/level/LevelJson.cpp, because the JSON library is too slow to compile in headers.
 namespace Gushmere {
 
 class JsonError : public std::runtime_error {
@@ -16,15 +16,15 @@ public:
     using std::runtime_error::runtime_error;
 };
 
-// An indent below 0 writes one line.
+// A negative indent writes everything on one line.
 template <class Record>
 std::string ToJson(const Record& record, int indent = -1);
 
-// Patient: unknown keys are ignored, missing ones keep the record's default. A value of the wrong shape throws.
+// Unknown keys are ignored, and missing ones keep the record's default. Throws if a value has the wrong type.
 template <class Record>
 Record FromJson(std::string_view text);
 
-// For texts of our own: throws, too, and names them all, where keys are unknown or missing.
+// Also throws if keys are unknown or missing, and names them all. Meant for the game's own rule texts.
 template <class Record>
 Record FromJsonStrictly(std::string_view text);
 

@@ -16,7 +16,7 @@
 #include "core/records/Json.hpp"
 #include "core/records/Tiers.hpp"
 
-// How any record with a field list becomes JSON and comes back. Heavy: for .cpp files only.
+// Converts any record with a field list to and from JSON. Include it in .cpp files only: it is slow to compile.
 namespace Gushmere::JsonFields {
 
 template <class T>
@@ -47,7 +47,7 @@ concept IsPointer = requires(const T& pointer) {
     pointer == nullptr;
 }
 &&!IsRange<T>;
-// What is one text in JSON, such as a date, says so itself.
+// A type that is stored as a single text, such as a date.
 template <class T>
 concept IsText = requires(const T& value, std::string_view text) {
     { value.ToText() } -> std::same_as<std::string>;
@@ -58,10 +58,10 @@ concept HasAnswers = requires(const T& record) {
     T::Answers(record, [](const char*, const auto&) {});
 };
 
-// Writes everything, as records are stored.
+// Writes every field, as in stored records.
 struct StoredStyle {
-    static constexpr bool Trim = false;     // leave out what is zero, false, null or empty, except lists
-    static constexpr bool Answers = false;  // write the answers of methods, too
+    static constexpr bool Trim = false;     // leaves out values that are zero, false, null or empty, except lists
+    static constexpr bool Answers = false;  // also writes the results of the methods that the record lists
     template <class T>
     static constexpr bool Skips = false;
 };
@@ -71,7 +71,7 @@ using OrderedJson = nlohmann::ordered_json;
 inline const std::string& KeyText(const std::string& key) { return key; }
 inline std::string KeyText(int32_t key) { return std::to_string(key); }
 
-// What needs no record's type is compiled once, in JsonFields.cpp: hundreds of records come by here.
+// These functions don't depend on the record's type, so they are compiled only once, in JsonFields.cpp.
 void PutText(OrderedJson& place, const std::string& text);
 void PutWhole(OrderedJson& place, int64_t number);
 void PutUnsigned(OrderedJson& place, uint64_t number);
@@ -208,7 +208,7 @@ public:
             value = std::move(made);
         } else {
             if constexpr (std::is_same_v<T, Fix32> || std::is_same_v<T, Fix64>) {
-                if (json.is_number()) {  // rule texts are written by hand
+                if (json.is_number()) {  // authors may write plain numbers in rule texts
                     value = T(json.get<double>());
                     return;
                 }
@@ -231,14 +231,15 @@ public:
     const std::string& Problems() const { return problems; }
 
 private:
-    using Known = std::vector<std::string_view>;  // the keys found, where we are strict
+    using Known = std::vector<std::string_view>;  // the keys that were found, for strict reading
 
     bool ReadBool(const nlohmann::json& json) const;
     int64_t ReadWhole(const nlohmann::json& json, int64_t least, int64_t most) const;
     uint64_t ReadUnsigned(const nlohmann::json& json, uint64_t most) const;
     double ReadNumber(const nlohmann::json& json) const;
     void ReadText(const nlohmann::json& json, std::string& text) const;
-    const nlohmann::json* Enter(const nlohmann::json& json, const char* name, Known& known);  // null: there is none
+    // Null if the key is missing.
+    const nlohmann::json* Enter(const nlohmann::json& json, const char* name, Known& known);
     void Leave(std::string_view name) { path.resize(path.size() - name.size() - 1); }
     void ReportUnknown(const nlohmann::json& json, const Known& known);
     std::string Place() const;

@@ -11,8 +11,9 @@
 #include "base/Binary.hpp"
 #include "core/maths/GamePosition.hpp"
 
-// Records as bytes, in saves and between clients and servers. A record names its stored fields once, in their order,
-// each with the version that brought it. The newest is written; readers leave out what an older one lacks:
+// Stores records as bytes, in saves and in messages between client and server. A record lists its stored fields once,
+// in order, each with the version that introduced it. Writers use the newest version; readers skip the fields that an
+// older version doesn't have:
 //
 //   template <>
 //   struct Stored::Layout<Estate> {
@@ -23,12 +24,12 @@
 //       }
 //   };
 //   Stored::Put(writer, estate);
-//   auto estate = Stored::Read<Estate>(reader, version);      // of the record around it
+//   auto estate = Stored::Read<Estate>(reader, version);      // the version of the surrounding record
 //
-// With `Newest` and `Name` a layout has a version of its own, which stands before it, and with `Magic` a word that
-// stands before both. Lists are their count and their items; what may be absent says first whether it is there.
+// A layout with `Newest` and `Name` has a version number of its own, stored before its fields, and one with `Magic`
+// begins with that word. Lists are stored as their count and their items. Optional values begin with a flag.
 //
-// Who stores a record whose layout another file has says so, and that file instantiates it:
+// A file that stores a record whose layout is defined elsewhere declares the instantiation as extern:
 //
 //   extern template struct Stored::Form<Estate>;
 namespace Gushmere::Stored {
@@ -51,7 +52,7 @@ concept HasMagic = requires {
     requires Layout<T>::Magic != nullptr;
 };
 
-// How a value lies there. This is a record; all others have a form of their own.
+// Defines how a type is stored. This template serves records; other types have specialisations.
 template <class T>
 struct Form {
     static void Put(BinaryWriter& writer, const T& record, int version);
@@ -150,7 +151,7 @@ void ListForm<List>::Put(BinaryWriter& writer, const List& list, int version) {
     for (const Item& item : list) Form<Item>::Put(writer, item, version);
 }
 
-// Reserves nothing: a count may be wrong, and the bytes end before the memory does.
+// Doesn't reserve memory for the count, which may be damaged: the reader runs out of bytes first.
 template <class List>
 void ListForm<List>::Get(BinaryReader& reader, List& list, int version) {
     list.clear();
@@ -168,7 +169,7 @@ struct Form<std::deque<T>> : ListForm<std::deque<T>> {};
 template <class T>
 struct Form<std::set<T>> : ListForm<std::set<T>> {};
 
-// The same, at once.
+// Bytes are stored like other lists, but copied in one step.
 template <>
 struct Form<Base::Bytes> {
     static void Put(BinaryWriter& writer, const Base::Bytes& bytes, int) {
@@ -181,7 +182,7 @@ struct Form<Base::Bytes> {
     }
 };
 
-// Pairs of a key and its value; each key once.
+// A map is stored as its pairs of key and value. Each key may appear only once.
 template <class Key, class Value>
 struct Form<std::map<Key, Value>> {
     static void Put(BinaryWriter& writer, const std::map<Key, Value>& map, int version) {
@@ -202,7 +203,8 @@ struct Form<std::map<Key, Value>> {
     }
 };
 
-// A number that may be absent, without a byte of its own: `field(1, OrLeast{estate.Profit})`.
+// Stores an optional number without a flag; the type's lowest value means that it is absent: `field(1,
+// OrLeast{estate.Profit})`.
 template <class Optional>
 struct OrLeast {
     Optional& Value;
@@ -220,7 +222,7 @@ struct Form<OrLeast<Optional>> {
     }
 };
 
-// What surely is there, without a byte that says so: `field(4, Present{level.DeepModeLevelGenInput})`.
+// Stores an optional value that is always present, without a flag: `field(4, Present{level.DeepModeLevelGenInput})`.
 template <class Optional>
 struct Present {
     Optional& Value;
@@ -238,7 +240,8 @@ struct Form<Present<Optional>> {
     }
 };
 
-// One of the kinds up to the last, as a number of this size: `field(1, OneOf<uint8_t, Type::Last>(offer.Type))`.
+// Stores an enumeration as a number of the given size and rejects values above `Last`: `field(1, OneOf<uint8_t,
+// Type::Last>(offer.Type))`.
 template <class Number, auto Last, class Enum>
 struct OneOfKinds {
     Enum& Value;

@@ -6,8 +6,8 @@
 
 namespace Gushmere {
 
-// An array of a rule record: one entry a tier, buyer, month ... It may be absent, which isn't the same as empty in a
-// rule text but counts as empty in the rules. Reading past the end throws: rule texts come from files.
+// An array in a rule record with one entry for each tier, buyer, month and so on. It may be absent, which the rules
+// treat like an empty one but rule texts keep apart. Reading past the end throws, since rule texts come from files.
 template <class T>
 class Tiers {
 public:
@@ -22,7 +22,7 @@ public:
         if (static_cast<size_t>(index) >= values.size()) throw std::out_of_range("No such entry in a rule array");
         return values[static_cast<size_t>(index)];
     }
-    // The entry of a tier, the last one for tiers beyond the end.
+    // Returns the entry of a tier, or the last entry for higher tiers.
     const T& UpTo(int tier) const { return (*this)[tier < Count() ? tier : Count() - 1]; }
     const std::vector<T>& Values() const { return values; }
     auto begin() const { return values.begin(); }
