@@ -5,11 +5,12 @@
 namespace Gushmere::Server {
 namespace {
 
-constexpr int Places = 32;  // for each player: nobody waits for an answer that long
-// Longer ones are levels that were found and copies of saves, which can be asked for again.
+constexpr int Places = 32;  // per player; clients don't wait longer for an answer
+// Longer answers contain levels or saves, which can be requested again.
 constexpr size_t LongestAnswer = 4096;
 
-// Clients count their requests, so that each has a place of its own for a while. Two devices begin at different ones.
+// Clients number their requests consecutively, so each answer keeps its place for a while. Two devices begin with
+// different numbers.
 int32_t FindPlace(const std::string& number) {
     uint32_t count = 0;
     const size_t last = number.find_last_not_of("0123456789") + 1;
@@ -18,7 +19,8 @@ int32_t FindPlace(const std::string& number) {
     return static_cast<int32_t>(count % Places);
 }
 
-// Given with another question, a number is another one: nobody gets the answer to what he didn't ask.
+// The key includes the request itself, so that a number that is used for another request doesn't return the wrong
+// answer.
 std::string GetKey(const Request& request) {
     return HashSecret(request.Number + " " + request.Method + " " + request.Target);
 }

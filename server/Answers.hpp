@@ -4,16 +4,17 @@
 
 #include "server/Call.hpp"
 
-// A request that changes something may arrive twice: networks and libraries send it again when an answer gets lost.
-// Clients give each of them a number, by which it is known again: it happens once, and is answered as before.
+// Recognises repeated requests. Networks and libraries may send a request again when its answer was lost. Clients
+// therefore give every request that changes something a number. The server performs it only once and repeats the
+// answer.
 namespace Gushmere::Server {
 
-// What was answered to it; none: it is new. Whoever sends it a second time meanwhile waits until it is answered.
-// Refuses one without a number, except from who isn't logged in.
+// Returns the earlier answer to this request, or nothing if the request is new. If the same request is being processed
+// at the moment, waits until it is answered. Refuses requests without a number, unless the user isn't logged in.
 std::optional<std::string> FindGivenAnswer(Call& call);
 
-// Within the transaction that does what was asked: both are stored, or neither. Where nothing has changed, nothing is:
-// who asks again is answered the same, and on a full disk as well.
+// Stores the answer in the transaction of the request, so that either both take effect or neither does. If the request
+// changed nothing, no answer is stored: the repeated request has the same result, and a full disk doesn't matter.
 void KeepAnswer(Call& call, const std::string& text);
 
 }  // namespace Gushmere::Server

@@ -8,7 +8,7 @@
 namespace Gushmere::Server {
 namespace {
 
-constexpr char32_t FirstBeyondLatin = 0x2E80;  // from here on words stand without gaps
+constexpr char32_t FirstBeyondLatin = 0x2E80;  // from here on, words aren't separated by spaces
 
 bool IsUpper(char32_t letter) { return letter >= U'A' && letter <= U'Z'; }
 bool IsLetter(char32_t letter) {
@@ -22,7 +22,8 @@ char32_t Undisguise(char32_t letter) {
     return which == std::u32string_view::npos ? letter : Letters[which];
 }
 
-// Each in small letters: by gaps, and where a capital begins another. Then all of it without its gaps.
+// Returns the words of a name in lower case, separated at spaces and before capital letters, and finally the whole name
+// without its gaps.
 std::vector<std::string> FindWords(const std::u32string& name) {
     std::u32string all, word, part;
     std::vector<std::string> words;

@@ -5,12 +5,12 @@
 
 namespace Gushmere::Server {
 
-// What nobody may be called where children play, unless the host chooses otherwise.
+// Returns the words that user names may not contain unless the host decides otherwise, because children play the game.
 std::vector<std::string> ListUsualBannedWords();
 
-// Whether a name says one of these words: "Fuck 1", "F.U.C.K." or "sh1t", whatever the case. A word is met only as a
-// whole, so that Scunthorpe may play; with a "*" at its beginning or end more may stand there. Chinese has no gaps
-// between words: those are found anywhere. Throws UnstorableText on what isn't text.
+// Returns whether a name contains one of the words, also as "F.U.C.K." or "sh1t" and in any case. Only whole words
+// count, so Scunthorpe is allowed; a "*" at the beginning or end of a banned word stands for any letters. Chinese words
+// are found anywhere, since Chinese has no spaces. Throws UnstorableText if the name isn't valid text.
 bool HasBannedWord(std::string_view name, const std::vector<std::string>& banned);
 
 }  // namespace Gushmere::Server

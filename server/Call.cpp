@@ -19,7 +19,7 @@ double ProcessorSeconds() {
     return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
 }
 
-// For a closer look, which nobody takes at thousands of them.
+// Returns a folder for rejected levels, until it contains so many that nobody would look at them.
 std::string FindFolderForRejected(const Settings& settings) {
     namespace fs = std::filesystem;
     constexpr std::ptrdiff_t MostFiles = 1000;
@@ -34,7 +34,8 @@ void Patiently(const std::function<void()>& work) {
     constexpr int Niceness = 10;
     std::exception_ptr failure;
     std::thread([&] {
-        setpriority(PRIO_PROCESS, static_cast<id_t>(gettid()), Niceness);  // Linux: of this thread
+        // On Linux this affects only the current thread.
+        setpriority(PRIO_PROCESS, static_cast<id_t>(gettid()), Niceness);
         try {
             work();
         } catch (...) {
@@ -81,7 +82,8 @@ void Call::Limit(Limits::Use use, int64_t amount) {
 
 void Call::ExpectLogin(const std::string& name, const std::function<bool()>& isRight) {
     Owner who = Asker();
-    who.Player = who.Household + " " + HashSecret(name).substr(0, 4);  // made up names fill no memory
+    // Shortened, so that invented names can't fill the memory.
+    who.Player = who.Household + " " + HashSecret(name).substr(0, 4);
     if (!Server.Limits.MightAgain(Limits::Use::WrongLogins, who, Now)) throw Refusal(429);
     if (isRight()) return;
     Server.Limits.May(Limits::Use::WrongLogins, who, Now);
@@ -91,7 +93,8 @@ void Call::ExpectLogin(const std::string& name, const std::function<bool()>& isR
 void Call::DoAside(const std::function<void()>& work) {
     Db.StepOut([&] { Patiently(work); });
     const auto user = Db.Find<Gushmere::Server::User>("WHERE ID = ?", User.ID);
-    if (!user || user->Mark != User.Mark || user->IsLeaving) throw Refusal(401);  // deleted in the meantime
+    // The account was deleted in the meantime.
+    if (!user || user->Mark != User.Mark || user->IsLeaving) throw Refusal(401);
 }
 
 void Call::Run(Multiplayer::LevelCheck& check) {

@@ -22,8 +22,9 @@ namespace Gushmere::Server {
 
 namespace Models = Multiplayer::Models;
 
-// The answer to a request that can't be done; nothing that it changed stays. With 400 goes the key of a text that tells
-// the player why: see data/texts/english/server.json. 404: nothing there. 429: too often. 491: the game is elsewhere.
+// Thrown if a request can't be performed; none of its changes are kept. Status 400 comes with the key of a text that
+// tells the player the reason: see data/texts/english/server.json. 404: not found. 429: too many requests. 491: another
+// server plays this game.
 struct Refusal : std::exception {
     explicit Refusal(int status, std::string key = "") : Status(status), Key(std::move(key)) {}
     explicit Refusal(std::string key) : Refusal(400, std::move(key)) {}
@@ -32,19 +33,19 @@ struct Refusal : std::exception {
     std::string Key;
 };
 
-// What is stored of a game of one level or a campaign can't be read. It is set aside, and the others go on.
+// Thrown if the record of a match or a campaign can't be read. The game is set aside, and all others continue.
 struct DamagedGame : std::runtime_error {
     DamagedGame(int32_t id, const std::string& why) : std::runtime_error(why), ID(id) {}
     int32_t ID;
 };
-// For questions about games that somebody has to play on: "... AND ID" + NotAside.
+// For queries about games that still need to be played on: "... AND ID" + NotAside.
 inline const std::string NotAside = " NOT IN (SELECT GameID FROM asidegames) ";
 
-// Does what takes long on a thread that lets others go first, and waits for it. Whoever holds up others, as with a
-// transaction, doesn't let anybody go first.
+// Runs long work on a thread with low priority and waits for it. Don't use it while holding a transaction or a lock,
+// because others would have to wait as well.
 void Patiently(const std::function<void()>& work);
 
-// By the database, or because the server's keeper names him.
+// Returns whether the database or the host's settings make the user an administrator.
 bool IsAdministrator(const Settings& settings, const User& user);
 
 // One attempt at a request or a chore. It is one transaction, committed before the answer leaves. Where the database
@@ -59,28 +60,30 @@ public:
     Database& Db;
     const Gushmere::Server::Request& Request;
     const DateTime Now;
-    const Multiplayer::Parameters Parameters;  // of path and query
-    Gushmere::Server::User User;               // who asks, by his token: never take him from the request
+    const Multiplayer::Parameters Parameters;  // from the path and the query
+    Gushmere::Server::User User;               // the sender, identified by their token; never take it from the request
     int32_t Due = 0;                           // the row that a chore is busy with: see FindDue
     bool IsGameDue = false;                    // it is one that can be set aside
     std::vector<std::string> News;             // for the host's journal, which reads them after the commit
     // Done after the commit, in a transaction of its own: it fails without anybody's answer, as on a full disk.
     std::function<void()> Afterwards;
 
-    std::string Text(std::string_view name) const;  // empty where it isn't given
-    int32_t Number(std::string_view name) const;    // refuses what isn't one
+    std::string Text(std::string_view name) const;  // empty if the parameter is missing
+    int32_t Number(std::string_view name) const;    // refuses the request if it isn't a number
     int32_t Number(std::string_view name, int32_t otherwise) const;
 
     DateTime In(double seconds) const { return {Now.Ticks + static_cast<int64_t>(seconds * DateTime::TicksPerSecond)}; }
     DateTime InHours(double hours) const { return In(hours * 3600); }
 
-    // How whoever asks reaches a server of this database. One without a public address is where he found it.
+    // Returns the address at which the sender can reach a server of this database. A server without a public address
+    // uses the one in the request.
     std::string AddressOf(const std::string& owner) const;
-    std::string NameOf(int32_t user);  // empty for a machine
+    std::string NameOf(int32_t user);  // empty for an AI
 
     Owner Asker() const { return Owner::At(Request.From, User.ID ? std::to_string(User.ID) : ""); }
-    void Limit(Limits::Use use, int64_t amount = 1);  // refuses who does it too often
-    // Refuses a login that isn't right, and who has tried the same in vain too often: him alone, not all of his home.
+    void Limit(Limits::Use use, int64_t amount = 1);  // refuses the request if there were too many
+    // Refuses a wrong login, and further attempts after too many wrong ones. This affects only the sender, not the
+    // whole household.
     void ExpectLogin(const std::string& name, const std::function<bool()>& isRight);
 
     // The first row that a chore has to do something about, locked, unless another server is at work on it. A row that
@@ -94,17 +97,17 @@ public:
         return Due ? Db.LockFree<Row>("WHERE ID = ?", Due) : std::nullopt;
     }
 
-    // Writes a new row that has no other key than its id.
+    // Inserts a new row whose only key is its id.
     template <class Row>
     void InsertWithNewID(Row& row) {
         do row.ID = RandomID();
         while (!Db.Insert(row));
     }
 
-    // What takes long: outside the transaction, so that nobody waits for it. What was read before may have changed
-    // since: lock and look again.
+    // Runs long work outside the transaction, so that nobody has to wait for it. Data that was read before may have
+    // changed, so lock and read it again afterwards.
     void DoAside(const std::function<void()>& work);
-    void Run(Multiplayer::LevelCheck& check);  // plays a submitted level again, aside
+    void Run(Multiplayer::LevelCheck& check);  // replays a submitted level outside the transaction
 
 private:
     std::map<int32_t, std::string> names;

@@ -27,12 +27,12 @@ Database OpenStore(const Options& options) {
     if (fs::create_directories(options.Folder)) fs::permissions(options.Folder, fs::perms::owner_all);
     Database db(options.Database);
     MakeTables(db);
-    db.Do("DELETE FROM asidegames");  // they may have been repaired
+    db.Do("DELETE FROM asidegames");  // the host may have repaired them
     return db;
 }
 
-// A backup brings its key along, and the server inside the game has it there alone: for its one player, it must not get
-// lost on its own.
+// Returns the server's key. A restored backup contains its key. The server inside the game stores the key only in its
+// database, so that its player can't lose one without the other.
 std::string TakeKey(const Options& options, Database& db) {
     Transaction transaction(db, Database::Access::Changes);
     const auto kept = db.Find<Identity>("WHERE ID = 1");
@@ -69,7 +69,7 @@ void LogIn(Call& call, Multiplayer::Who may) {
 
 Request Nobody(const char* why) { return {"", why, "", "", "", "", ""}; }
 
-// What comes back writes the answer, when nobody waits for the transaction any more.
+// Returns a function that writes the answer after the transaction, when nobody has to wait for it.
 Route::Writer DoOnce(Call& call, const Route& route, const Route::Work& work) {
     const auto say = [](std::string text) { return [text = std::move(text)] { return text; }; };
     if (auto given = route.Changes ? FindGivenAnswer(call) : std::nullopt) return say(*std::move(given));
@@ -96,7 +96,7 @@ GameServer::GameServer(Server::Options options, Database&& db, const std::string
       Definitions(Rules, db),
       opened(std::move(db)) {}
 
-// What can't be looked at isn't welcome.
+// Requests that can't be parsed are refused.
 GameServer::Kind GameServer::Look(const Request& request) const try {
     Multiplayer::Parameters parameters;
     const Route* route = FindRoute(request.Method, request.Target, parameters);
@@ -114,15 +114,15 @@ GameServer::Kind GameServer::Look(const Request& request) const try {
     return {.IsWelcome = false, .Asker = Owner::At(request.From)};
 }
 
-// Nobody is told more than that it failed: neither the log nor the player learns what was sent. What fails again and
-// again is said once a minute.
+// Logs the failure and tells the client only that there was one, because the details could contain data of the request.
+// A repeated failure is logged once per minute.
 Response GameServer::Fail(const Request& request, const std::string& why) {
     const std::string what = request.Target.substr(0, request.Target.find('?')) + ": " + why;
     if (Limits.MaySay(why, Options.Clock())) ServerLog.Error("{} {}", request.Method, what);
     return {500, ""};
 }
 
-// Only the first one who meets a damaged game tells the log.
+// Returns true only for the first request that meets the damaged game, which then logs it.
 bool GameServer::SetAside(Database& db, int32_t game, const std::string& why) {
     Transaction transaction(db, Database::Access::Changes);
     const bool isNew = db.Insert(AsideGame{game, why.substr(0, 1000), Options.Clock().Ticks});
@@ -148,9 +148,9 @@ Response GameServer::Answer(Database& db, const Request& request) {
     } catch (const JsonError&) {
         return {400, "bad_request"};
     }
-    // A level is only read until it has been played.
+    // A submitted level needs only read access until it has been replayed.
     const auto access = route->Changes && !route->PlaysLevel ? Database::Access::Changes : Database::Access::Reads;
-    constexpr int MostAttempts = 3;  // where the database was restarted, or two transactions waited for each other
+    constexpr int MostAttempts = 3;  // enough for a restarted database, or two transactions that blocked each other
     for (int attempt = 1;; ++attempt) {
         bool isCommitting = false;
         try {
@@ -169,7 +169,7 @@ Response GameServer::Answer(Database& db, const Request& request) {
             } catch (const DatabaseError& error) {
                 return Fail(request, error.what());
             }
-            --attempt;  // each one is set aside once, and the rest is answered
+            --attempt;  // each damaged game is set aside only once, so the attempt doesn't count
         } catch (const JsonError&) {
             return {400, "bad_request"};
         } catch (const UnstorableText&) {
@@ -226,7 +226,7 @@ bool GameServer::DoChore(Database& db) {
         for (size_t i = 0; i < InTurn.size(); ++i) {
             const size_t place = (first + i) % InTurn.size();
             if (!DoChore(db, InTurn[place])) continue;
-            NextChore = place + 1;  // however much there is of one kind, the others come as well
+            NextChore = place + 1;  // continues with the next kind of chore, so that none is neglected
             return true;
         }
     } catch (const DatabaseError& locked) {  // all of them would wait for it

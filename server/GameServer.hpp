@@ -20,14 +20,14 @@ class Call;
 class Transaction;
 
 struct Request {
-    std::string Method;  // GET, POST ...
-    std::string Target;  // path and query, as they came
+    std::string Method;  // such as GET or POST
+    std::string Target;  // path and query in their original form
     std::string Token;
     std::string Body;
-    std::string From;      // the address of who asks
-    std::string Site;      // where he found this server, as "https://play.example.org"
-    std::string Login;     // what a login must name that comes this way: see Sites.hpp
-    std::string Number{};  // by which it is known again: see Answers.hpp
+    std::string From;      // the sender's address
+    std::string Site;      // the address at which the client reached this server, such as "https://play.example.org"
+    std::string Login;     // the site that a login over this connection must name: see Sites.hpp
+    std::string Number{};  // identifies repeated requests: see Answers.hpp
 };
 
 struct Response {
@@ -36,15 +36,16 @@ struct Response {
 };
 
 struct Options {
-    std::string Folder;      // of the server's own files
-    std::string DataFolder;  // the game's: rules and content
-    std::string Database;    // see there
-    std::string Address;     // how clients reach this process; empty: as they came
-    bool IsInside = false;   // the game's own, for one player
+    std::string Folder;      // for the server's own files
+    std::string DataFolder;  // the game's rules and content
+    std::string Database;    // its address, as in Database.hpp
+    std::string Address;     // how clients reach this process; empty: as in their requests
+    bool IsInside = false;   // true for the server inside the game, which has only one player
     Gushmere::Server::Settings Settings;
-    bool MayCheat = false;  // a developer's own, inside his game
+    bool MayCheat = false;  // true inside a developer's game
     std::function<DateTime()> Clock = DateTime::Now;
-    std::function<void(const std::string& line)> Journal{};  // what the host reads; called by any thread
+    // Receives messages for the host; may be called by any thread.
+    std::function<void(const std::string& line)> Journal{};
 };
 
 // Rows that a chore has failed at, for a minute each. Chores look for others meanwhile: see Call::FindDue.
@@ -58,44 +59,44 @@ private:
     std::map<int32_t, int64_t> until;
 };
 
-// From request to response over a store. Nothing that players did is kept in memory: any number of processes may share
-// a database. Answer may be called by many threads, each with a database of its own.
+// Answers requests, using a database. No data about players is kept in memory, so several processes can share a
+// database. Several threads may call Answer, each with its own database connection.
 class GameServer {
 public:
     explicit GameServer(Server::Options options);
 
     Response Answer(Database& db, const Request& request);
 
-    // What nobody asks for: machines play, time runs out. False when nothing is left to do for now.
+    // Does one background task, such as playing an AI's turn. Returns false if there is none.
     bool DoChore(Database& db);
 
-    // Before anybody comes. Throws, and says in words what is wrong, where the database is damaged or can't be written.
+    // Checks the database before the server starts. Throws with a readable message if it is damaged or read-only.
     void ExpectWell();
 
-    // For who keeps the server: a player wants to be forgotten. Deletes them with all that is kept of them, also while
-    // others play, and returns their name. None: nobody has this friend code.
+    // Deletes a player who asks to be forgotten, with all their data, and returns their name. The server may be
+    // running. Returns nothing if no player has this friend code.
     std::optional<std::string> DeletePlayer(Database& db, const std::string& friendCode);
 
-    // What is known of a request before its body has come.
+    // What is known about a request before its body has arrived.
     struct Kind {
         size_t MostBytes = 0;
-        bool PlaysLevel = false;  // again, which takes a while
-        bool IsLarge = false;     // it carries so much that one player has few of them at once
+        bool PlaysLevel = false;  // replaying a level takes a while
+        bool IsLarge = false;     // the body is large, so each player may send only a few at the same time
         bool Changes = false;     // something, for which it may have to wait until others have written
-        bool IsWelcome = true;    // false: he has to log in first
-        Owner Asker;              // by whom all is counted
+        bool IsWelcome = true;    // false if the sender must log in first
+        Owner Asker;              // whose limits apply
     };
     Kind Look(const Request& request) const;
 
     const Server::Options Options;
     const Server::Settings& Settings = Options.Settings;
-    const Base::SigningKey Key;  // by which players know this server
+    const Base::SigningKey Key;  // by which clients recognise this server
     const Server::Tokens Tokens;
     const Server::Rules Rules;
     Server::Limits Limits{Settings};
     Server::Definitions Definitions;
     PostponedRows Postponed;
-    std::atomic<size_t> NextChore = 0;  // they take turns
+    std::atomic<size_t> NextChore = 0;  // the kinds of chores take turns
 
 private:
     GameServer(Server::Options options, Database db);
@@ -107,7 +108,8 @@ private:
     bool Postpone(Call& call, const std::string& why, bool isDamaged);
     bool SetAside(Database& db, int32_t game, const std::string& why);
 
-    const Database opened;  // for good: the first one makes files beside it, for which a full disk has no room
+    // Stays open, because opening the first connection creates files, for which a full disk has no space.
+    const Database opened;
 };
 
 }  // namespace Gushmere::Server

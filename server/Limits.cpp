@@ -28,7 +28,7 @@ std::string GetPrefix(in6_addr address, size_t bytes) {
 Owner Owner::At(const std::string& address, std::string player) {
     in6_addr wide{};
     if (inet_pton(AF_INET6, address.c_str(), &wide) != 1) return {std::move(player), address, address, address};
-    if (IN6_IS_ADDR_V4MAPPED(&wide)) {  // as a server sees IPv4 that listens for both
+    if (IN6_IS_ADDR_V4MAPPED(&wide)) {  // an IPv4 address in the form of a server that listens for both versions
         const std::string narrow = address.substr(address.rfind(':') + 1);
         return {std::move(player), narrow, narrow, narrow};
     }
@@ -50,7 +50,7 @@ Limits::Share Limits::Of(Use use) const {
     };
     constexpr int64_t Megabyte = 1 << 20;
     switch (use) {
-        case Use::WrongLogins:  // of a home that was at its end, all further ones would go uncounted
+        case Use::WrongLogins:  // these aren't counted for a household, or its limit would block all further counting
             return {.Player = settings.LoginsPerMinute};
         case Use::NewAccounts:
             return forHousehold(settings.AccountsPerMinute);
@@ -60,22 +60,22 @@ Limits::Share Limits::Of(Use use) const {
             return forPlayer(settings.CodesPerMinute);
         case Use::Invitations:
             return forPlayer(settings.InvitationsPerMinute);
-        case Use::SavedBytes:  // each copy of saves holds up whoever writes meanwhile
+        case Use::SavedBytes:  // storing saves makes other requests wait
             return forPlayer(10 * Megabyte);
         case Use::Connections:
             return forHousehold(settings.ConnectionsPerHousehold);
         case Use::Requests:
             return {.Player = 250, .Room = 5000};
-        case Use::LargeRequests:  // levels and saves. Of a home there may be many: only what they carry takes room
+        case Use::LargeRequests:  // levels and saves; a household may send many, since only their size matters
             return {.Player = 2};
         case Use::Bytes:
             return {.Room = 128 * Megabyte, .Usual = Megabyte / 2};
-        case Use::KeptBytes:  // on his own disk a player keeps what he likes
+        case Use::KeptBytes:  // on their own machine, players may store what they like
             if (settings.Alone) return {};
             return forPlayer(settings.MegabytesPerPlayer * Megabyte, Megabyte / 2);
         case Use::RunningGames:
             return forPlayer(settings.GamesPerPlayer);
-        case Use::FinishedGames:  // of each kind
+        case Use::FinishedGames:  // separate limits for each kind
             return forPlayer(settings.FinishedPerPlayer);
         case Use::Newcomers:
             return forHousehold(5 * players);

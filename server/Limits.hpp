@@ -12,31 +12,32 @@ namespace Gushmere::Server {
 
 struct Settings;
 
-// Whose something is: a request, a connection, the bytes of either, a row in the database. One person may have many
-// accounts, and where IPv6 is used as many addresses as he likes: so all is counted by his home as well.
+// Identifies who is responsible for a request, a connection, or stored data. One person may have several accounts and,
+// with IPv6, any number of addresses. Therefore everything is counted for the household as well.
 struct Owner {
-    std::string Player{};     // an account's number, or who he says he is; empty: not logged in
-    std::string Household{};  // an IPv4 address, or the /64 that each home has of IPv6
+    std::string Player{};     // an account's number, or the name in a login attempt; empty if not logged in
+    std::string Household{};  // an IPv4 address, or the /64 network that an IPv6 household has at least
     std::string Premises{};   // the same for IPv4; of IPv6 the /56 that many providers give a home, with 256 of those
     std::string Network{};    // the same for IPv4; of IPv6 the /48 that others give a customer, with 65,536
 
-    static Owner At(const std::string& address, std::string player = "");  // as text, "2001:db8::7"
+    // `address` in text form, such as "2001:db8::7".
+    static Owner At(const std::string& address, std::string player = "");
     std::string Name() const { return Player.empty() ? Household : Player; }
 };
 
-// How much each may take, and who has taken what. Each process counts for itself. What stays is counted in the
-// database: see games/Holdings.hpp.
+// Defines how much each user may do and counts it, separately in each process. Stored data is counted in the database:
+// see games/Holdings.hpp.
 class Limits {
 public:
     enum class Use {
-        // in a minute
+        // per minute
         WrongLogins,
         NewAccounts,
         Searches,
         FriendCodes,
         Invitations,
         SavedBytes,
-        // at once
+        // at the same time
         Connections,
         Requests,
         LargeRequests,
@@ -47,28 +48,31 @@ public:
         FinishedGames,
         Newcomers
     };
-    // 0: as much as he likes.
+    // The shares of a limited resource. 0 means unlimited.
     struct Share {
         int64_t Player = 0, Household = 0, Premises = 0, Network = 0;
-        int64_t Room = 0;   // of all together. Nobody's network takes more of it than it leaves to others
-        int64_t Usual = 0;  // so much a player finds there, too, where others at his home have taken all
+        int64_t Room = 0;  // for everybody together; no network can take more than it leaves for others
+        // The amount that a player can always use, even if the rest of the household has used up its share.
+        int64_t Usual = 0;
     };
-    Share Of(Use use) const;  // the one place that says so
+    Share Of(Use use) const;  // the only place that defines these numbers
 
     explicit Limits(const Settings& settings) : settings(settings) {}
 
-    // Counts it, unless there were too many.
+    // Counts the use and returns true, unless the limit is reached.
     bool May(Use use, const Owner& who, DateTime now, int64_t amount = 1);
-    bool MightAgain(Use use, const Owner& who, DateTime now);  // looks only, and at him alone
-    bool MaySay(const std::string& what, DateTime now);        // once a minute, in the log
+    // Doesn't count anything, and checks only the player's own limit.
+    bool MightAgain(Use use, const Owner& who, DateTime now);
+    bool MaySay(const std::string& what, DateTime now);  // true at most once per minute for each message to the log
 
-    // What somebody takes at once, until this ends.
+    // Something that a user occupies until the object is destroyed.
     class Taken {
     public:
         Taken(Limits& limits, Use use, Owner who) : limits(limits), use(use), who(std::move(who)) {}
         ~Taken() { Take(0); }
         Taken(const Taken&) = delete;
-        bool Take(int64_t wanted = 1);  // so much altogether. False: there is no room for more, and it stays as it was
+        // The total amount; returns false and changes nothing if there isn't enough room.
+        bool Take(int64_t wanted = 1);
 
     private:
         Limits& limits;

@@ -4,14 +4,14 @@
 
 namespace Gushmere::Server {
 
-// By which names are compared, whatever the case, and whatever blanks and hyphens nobody can see in them. Throws
-// UnstorableText on what isn't text.
+// Returns the form in which names are compared, regardless of case, invisible spaces and hyphens. Throws UnstorableText
+// if the name isn't valid text.
 std::string NameKey(std::string_view name);
 
-// By which names are compared that look the same, as "Ada" and one in Cyrillic letters alone, or "Ali" and "AIi".
+// Returns the same key for names that look alike, such as "Ali" and "AIi", or "Ada" and its Cyrillic imitation.
 std::string NameLook(const std::string& name);
 
-// Whether letters of scripts that look alike stand beside each other: with a Cyrillic A, anybody could be "Ada".
+// Returns whether the name mixes letters of similar scripts. With a Cyrillic A, anybody could pretend to be "Ada".
 bool MixesScripts(const std::string& name);
 
 }  // namespace Gushmere::Server

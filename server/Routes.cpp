@@ -12,7 +12,8 @@ namespace {
 using Multiplayer::Verb;
 
 constexpr size_t SmallBody = 64 << 10, LevelBody = 1 << 20;
-constexpr size_t SaveBody = 2 << 20;  // all that a player has, several times over: who stores it holds up others
+// Several times the size of a player's saves; storing them makes other requests wait.
+constexpr size_t SaveBody = 2 << 20;
 
 template <class Request>
 constexpr bool HoldsLevel = requires(Request request) {
@@ -95,7 +96,7 @@ const Route* FindRoute(std::string_view method, std::string_view target, Multipl
     const Route* found = nullptr;
     for (const Route& route : AllRoutes()) {
         if (route.Method != method || !Fits(route, path)) continue;
-        // "/friends/find" also fits "/friends/{friend}": the plainer one is meant.
+        // "/friends/find" also matches "/friends/{friend}"; the route with fewer parameters is chosen.
         if (!found || std::ranges::count_if(route.Path, IsName) < std::ranges::count_if(found->Path, IsName)) {
             found = &route;
         }

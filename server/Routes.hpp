@@ -10,22 +10,23 @@ namespace Gushmere::Server {
 
 class Call;
 
-// A row of the table of endpoints with the function that answers it.
+// An endpoint with the function that answers it.
 struct Route {
     std::string_view Name, Method;
     std::vector<std::string_view> Path;
     Multiplayer::Who May;
     bool Changes, PlaysLevel;
-    bool IsLarge;  // it carries so much that one player has few of them at once
+    bool IsLarge;  // the body is large, so each player may send only a few at the same time
     size_t MostBytes;
-    // Takes the body apart before any transaction begins. What comes back works within one, also again if it must, and
-    // returns what writes the answer when the transaction is over.
+    // Parses the body before the transaction begins. The returned function does the work within the transaction,
+    // possibly several times, and returns a function that writes the answer afterwards.
     using Writer = std::function<std::string()>;
     using Work = std::function<Writer(Call&)>;
     std::function<Work(const std::string& body)> Read;
 };
 
-// Null where there is none. Fills in the parameters of path and query. Slashes more or fewer don't matter.
+// Returns the route for a path and fills in the parameters, or returns null. Additional and missing slashes are
+// ignored.
 const Route* FindRoute(std::string_view method, std::string_view target, Multiplayer::Parameters& parameters);
 
 }  // namespace Gushmere::Server

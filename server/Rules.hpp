@@ -13,7 +13,7 @@
 
 namespace Gushmere::Server {
 
-// A land for single levels, as authors describe it for the game: what a server needs of it.
+// A land for single levels: the part of its description that the server needs.
 struct Area {
     struct Range {
         GUSHMERE_MEMBERS((int32_t, minValue), (int32_t, maxValue))
@@ -25,23 +25,23 @@ struct Area {
                      (bool, isBonusIsland), (bool, IsDeepMode))
 };
 
-// What players wear. An id is its position in the list.
+// A portrait or a frame for players. Its id is its position in the list.
 struct CosmeticDefinition {
     static constexpr int Portrait = 1, Frame = 2;
     GUSHMERE_MEMBERS((int32_t, id), (int32_t, type))
 };
 
-// What a player is praised for after a level: its readings are those of MpCampaignStats.
+// An award for a remarkable level. Readings are those of MpCampaignStats.
 struct BadgeRule {
     struct Bound {
         GUSHMERE_MEMBERS((std::string, Reading), (std::optional<double>, Least), (std::optional<double>, Most))
     };
-    GUSHMERE_MEMBERS((std::string, ID),                 // of its picture and texts, too
-                     (std::string, Reading),            // whoever has the most of it gets the badge
-                     (std::vector<Bound>, Remarkable))  // if all of this holds
+    GUSHMERE_MEMBERS((std::string, ID),                 // also names its picture and texts
+                     (std::string, Reading),            // the player with the highest value gets the badge
+                     (std::vector<Bound>, Remarkable))  // the conditions for getting it
 };
 
-// The game's rule texts and what is made of them, read once.
+// The game's rule texts and the data derived from them, loaded once.
 class Rules {
 public:
     explicit Rules(std::string dataFolder);
@@ -49,16 +49,16 @@ public:
     int GameVersion() const { return gameVersion; }
     const std::vector<CosmeticDefinition>& Cosmetics() const { return cosmetics; }
     const std::vector<BadgeRule>& Badges() const { return badges; }
-    std::string Text(const std::string& path) const;  // "Configs/level/classic"
+    std::string Text(const std::string& path) const;  // for example "Configs/level/classic"
     bool HasText(const std::string& path) const;
-    // A campaign's level rules online, where nobody is paid for leaving his land untouched.
+    // Returns a campaign's level rules in their online form, in which untouched land pays nothing.
     std::string GetOnlineLevelRules(const std::string& levelConfigName) const;
     std::vector<std::string> CampaignNames() const;
     std::shared_ptr<const Campaign::Campaign> GetCampaign(const std::string& name) const;
     const std::vector<Area>& Areas() const { return areas; }
     std::span<const Area> PrivateAreas() const {
         return std::span(areas).first(5);
-    }  // those that games of one level know
+    }  // those known in games of one level
     // Rules with the named upgrades of a campaign, separated by commas: as clients make them from the same message.
     LevelConfig GetLevelRules(const std::string& rulesText, const std::string& upgrades,
                               const std::string& campaign) const;

@@ -49,13 +49,14 @@ void FillRandomly(std::span<uint8_t> bytes) {
     if (RAND_bytes(bytes.data(), static_cast<int>(bytes.size())) != 1) throw std::runtime_error("no random numbers");
 }
 
-// Written aside and linked, so that nobody ever sees half a key, and the first one stays.
+// Writes the key to a temporary file and links it, so that no process can read an incomplete key, and an existing key
+// isn't replaced.
 void WriteKey(const std::filesystem::path& path, const std::string& text) {
     const std::string aside = fmt::format("{}.{}", path.string(), getpid());
     const int file = open(aside.c_str(), O_CREAT | O_EXCL | O_WRONLY | O_CLOEXEC, S_IRUSR | S_IWUSR);
     const bool isWritten = file >= 0 && write(file, text.data(), text.size()) == std::ssize(text) && !fsync(file);
     if (file >= 0) close(file);
-    if (isWritten && link(aside.c_str(), path.c_str()) != 0) errno = 0;  // another process was faster
+    if (isWritten && link(aside.c_str(), path.c_str()) != 0) errno = 0;  // another process has created the key first
     unlink(aside.c_str());
 }
 
@@ -71,7 +72,7 @@ std::string ReadServerKey(const std::string& folder) {
         key = Base::ReadText(path);
         key.erase(key.find_last_not_of(" \r\n") + 1);
         if (Base::FromBase64(key).size() == KeyBytes) return key;
-    } catch (const std::exception&) {  // told below
+    } catch (const std::exception&) {  // reported below
     }
     throw std::runtime_error("There is no sound key in " + path.string() +
                              ". By it players know this server: put back the one that it had.");
@@ -128,7 +129,7 @@ std::optional<Session> Tokens::Read(std::string_view token, DateTime now) const 
                         DateTime::FromUnixSeconds(claims.at("exp").get<int64_t>()),
                         claims.at("mark").get<std::string>()};
         return session.Until > now ? std::optional(std::move(session)) : std::nullopt;
-    } catch (const std::exception&) {  // signed here, but for something else
+    } catch (const std::exception&) {  // a signature for another purpose
         return std::nullopt;
     }
 }

@@ -10,37 +10,39 @@
 
 namespace Gushmere::Server {
 
-// Hexadecimal SHA-256, for secrets that are long and random already.
+// Returns the SHA-256 hash in hexadecimal form. Only for secrets that are long and random.
 std::string HashSecret(std::string_view secret);
-std::string DrawSecret();  // long enough for all times
-uint64_t RandomNumber();   // nobody can foretell it
-// Of a user, a game and so on. Counted from 1, ids would be the same on every server, and players keep saves by id.
+std::string DrawSecret();  // long enough to be unguessable
+uint64_t RandomNumber();   // from a cryptographically secure source
+// Returns an id for a new user, game and so on. Consecutive ids would be the same on every server, but players' saves
+// are identified by them.
 int32_t RandomID();
 using Base::AreEqual;
 
-// Who is logged in, as he shows it with each request: a JSON web token, HS256 and nothing else.
+// The user who is logged in. Each request contains it as a JSON web token, signed with HS256, the only accepted method.
 struct Session {
     int32_t UserID = 0;
     bool Administrator = false;
     DateTime Until;
-    std::string Mark{};  // of the account
+    std::string Mark{};  // the account's mark
 };
 
-// All that a server knows itself and its players by comes from one secret. This reads it from server.key in its folder,
-// readable by the owner only, and makes one at the first start.
+// Reads the server's master secret, from which all its other keys are derived, from server.key in its folder. Only the
+// owner can read the file. It is created when the server starts for the first time.
 std::string ReadServerKey(const std::string& folder);
 inline Base::SigningKey MakeServerKey(const std::string& secret) {
     return Base::SigningKey(Base::Hmac(secret, "server"));
 }
-// In place of the one that is there, which is set aside.
+// Replaces the existing key, which is renamed.
 void PutBackServerKey(const std::string& folder, const std::string& secret);
 
 class Tokens {
 public:
     explicit Tokens(std::string key) : key(std::move(key)) {}
     std::string Write(const Session& session, const std::string& userName, DateTime now) const;
-    std::optional<Session> Read(std::string_view token, DateTime now) const;  // none: forged, foreign or too old
-    std::string Sign(std::string_view text) const;                            // says nothing to who hasn't the key
+    // Empty if the token is forged, expired or from another server.
+    std::optional<Session> Read(std::string_view token, DateTime now) const;
+    std::string Sign(std::string_view text) const;  // a hash that can't be computed without the key
 
 private:
     std::string key;

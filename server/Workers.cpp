@@ -8,16 +8,16 @@
 namespace Gushmere::Server {
 namespace {
 
-constexpr std::chrono::milliseconds ShortestBreak{100}, LongestBreak{1000};  // between chores
-constexpr std::chrono::seconds HalfLife{30};                                 // of time that somebody has taken
+constexpr std::chrono::milliseconds ShortestBreak{100}, LongestBreak{1000};  // between background tasks
+constexpr std::chrono::seconds HalfLife{30};  // after which half of a user's recent processor time is forgotten
 constexpr double ForgottenSeconds = 0.001;
-constexpr size_t MostKnown = 1000;  // networks whose time is remembered
+constexpr size_t MostKnown = 1000;  // how many networks are remembered
 
 }  // namespace
 
 Workers::Workers(GameServer& server) : server(server) {
     const Settings& settings = server.Settings;
-    // Others always find some that aren't busy for the same house.
+    // Limits how many threads one user can occupy, so that others always find a free one.
     const auto share = [&](int all, int part) { return settings.Alone ? all : std::max(1, all / part); };
     for (Queue* queue : {&reads, &changes}) {
         queue->MostForPlayer = share(settings.Workers, 4);
@@ -26,7 +26,7 @@ Workers::Workers(GameServer& server) : server(server) {
     }
     const int chosen = server.Settings.LevelWorkers;
     const int levelWorkers = chosen > 0 ? chosen : static_cast<int>(std::max(1U, std::thread::hardware_concurrency()));
-    constexpr int SaveWorkers = 2;  // each of them writes for so long that one player must not have both
+    constexpr int SaveWorkers = 2;  // storing saves is slow, so one player must not occupy both
     for (int i = 0; i < SaveWorkers; ++i) threads.emplace_back([this] { Work(saves); });
     levels.MostForPlayer = std::max(1, settings.LevelsAtOnce);
     levels.MostForNetwork = std::max(levels.MostForPlayer, share(levelWorkers, 2));
@@ -74,7 +74,7 @@ Workers::Turn* Workers::FindNext(Turns& turns, int most, std::string& name) {
     return next;
 }
 
-// A network whose players are all served already waits as well, and its turn is another's.
+// A network all of whose players have reached their limit waits as well, and lets others go first.
 std::optional<Workers::Chosen> Workers::FindNext(Queue& queue) {
     Chosen chosen;
     Turn* next = nullptr;
@@ -141,7 +141,7 @@ void Workers::Work(Queue& queue) {
         job.Done(std::move(response));
         lock.lock();
         NoteTime(queue, *who, begun);
-        queue.Wakes.notify_all();  // his next one may have its turn now
+        queue.Wakes.notify_all();  // the player's next request may now be processed
         if (!isNews || hasNews) continue;
         hasNews = true;
         choresWake.notify_all();

@@ -23,26 +23,25 @@ class Workers {
 public:
     explicit Workers(GameServer& server);
     ~Workers() { Stop(); }
-    void Stop();  // finishes what has begun; later requests are told that they come too late
+    void Stop();  // finishes requests that have begun and refuses later ones
 
-    // The answer comes on another thread.
+    // Calls `done` on another thread.
     void Answer(Request request, std::function<void(Response)> done);
 
 private:
     struct Job {
         Gushmere::Server::Request Request;
         std::function<void(Response)> Done;
-        std::unique_ptr<Limits::Taken> Place;  // while it waits
+        std::unique_ptr<Limits::Taken> Place;  // occupied while the request is waiting
     };
-    // One who asks, or all of a network: whoever has thousands of addresses has them there. Whoever has had the least
-    // of the threads' time lately is next: else sixty with long levels would make everybody wait for sixty of them, and
-    // one with sixty accounts as well.
+    // The waiting requests of a user or a network. Those who have used the least processor time recently are next.
+    // Otherwise, sixty accounts with long levels would make everybody else wait.
     struct Turn {
-        int Busy = 0;      // so many threads are at work for him
-        double Spent = 0;  // in seconds; half of it is forgotten now and then
+        int Busy = 0;      // how many threads are working for this user
+        double Spent = 0;  // in seconds; halved at regular intervals
         std::deque<Job> Jobs{};
-        std::map<std::string, Turn> Players{};  // of a network
-        size_t Waiting = 0;                     // jobs of his, or of all of them
+        std::map<std::string, Turn> Players{};  // only for networks
+        size_t Waiting = 0;                     // the number of waiting requests
         bool IsForgotten() const { return Busy == 0 && Waiting == 0 && Spent == 0; }
     };
     using Turns = std::map<std::string, Turn>;
@@ -50,7 +49,7 @@ private:
         std::condition_variable Wakes;
         Turns Networks;
         size_t Waiting = 0;
-        int MostForPlayer = 1, MostForNetwork = 1;  // threads
+        int MostForPlayer = 1, MostForNetwork = 1;  // how many threads each may occupy
         std::chrono::steady_clock::time_point Forgot;
     };
     struct Chosen {
@@ -68,7 +67,7 @@ private:
     bool ends = false;
     Queue reads, changes, levels, saves;
     std::condition_variable choresWake;
-    bool hasNews = false;  // somebody has decided something: machines may have to answer
+    bool hasNews = false;  // a player has made a decision to which AIs may have to react
     std::vector<std::thread> threads;
 };
 

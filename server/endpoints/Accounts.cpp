@@ -11,11 +11,11 @@
 #include "server/endpoints/Endpoints.hpp"
 #include "server/games/Holdings.hpp"
 
-// Who somebody is, and what he is called.
+// Accounts, logins and user names.
 namespace Gushmere::Server {
 namespace {
 
-// No two of them look alike.
+// Leaves out characters that look alike.
 constexpr std::string_view CodeLetters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
 constexpr size_t CodeLength = 8;
 
@@ -27,8 +27,8 @@ std::string MakeFriendCode() {
     return code;
 }
 
-// An account belongs to a key, or to a publisher's number, which everybody sees and anybody may say is his: so the one
-// is never opened by the other, and the account's own number is this server's alone.
+// Returns the account name for a key. It has a prefix because a publisher's user number is public, and anybody could
+// claim it: the two kinds of accounts must never be confused.
 std::string NameAccountOfKey(const std::string& key) { return "key " + key; }
 std::string NameAccountOfPublisher(const std::string& userId) { return "publisher " + userId; }
 
@@ -36,7 +36,7 @@ std::optional<User> FindAccount(Call& call, const std::string& account) {
     return call.Db.Find<User>("WHERE Account = ?", account);
 }
 
-// False: somebody has this one.
+// Returns false if the account exists already.
 bool CreateAccount(Call& call, const std::string& account, const std::string& tokenHash = "") {
     if (FindAccount(call, account)) return false;
     User user = WelcomeNewcomer(call);
@@ -46,9 +46,9 @@ bool CreateAccount(Call& call, const std::string& account, const std::string& to
     do {
         user.ID = RandomID();
         user.FriendCode = MakeFriendCode();
-        user.NameKey = user.NameLook = " " + user.FriendCode;  // which no name begins with
+        user.NameKey = user.NameLook = " " + user.FriendCode;  // no real name begins with a space
         if (call.Db.Insert(user)) return true;
-    } while (!FindAccount(call, account));  // else somebody was faster
+    } while (!FindAccount(call, account));  // otherwise another request has created the account at the same time
     return false;
 }
 
@@ -69,7 +69,7 @@ Models::HalvaneAuthUserResponse OpenSession(Call& call, const User& user, bool i
             isNew};
 }
 
-// ---- By key. A question is a moment, until which it may be answered, and this server's seal on it.
+// ---- Login by key. The question contains the time until which it can be answered, signed by this server.
 
 constexpr double QuestionSeconds = 600;
 std::string WriteQuestion(Call& call, DateTime until) {
@@ -98,7 +98,7 @@ void CheckName(Call& call, const std::string& name) {
         throw Refusal(other->NameKey == NameKey(name) ? "already_in_use" : "username_looks_taken");
 }
 
-// Two may ask for the same at the same time.
+// Two users may request the same name at the same time.
 void TakeName(Call& call, const std::string& name) {
     const std::string key = NameKey(name), look = NameLook(name);
     const int64_t taken = call.Db.Do(
@@ -153,11 +153,11 @@ Models::HalvaneAuthUserResponse LogInWithKey(Call& call, const Models::KeyLogin&
     return OpenSession(call, FindAccount(call, account).value(), isNew);
 }
 
-void ValidateCurrentSession(Call&) {}  // whoever comes this far is logged in
+void ValidateCurrentSession(Call&) {}  // the login has already been checked
 
 // ---- Names
 
-// Else the start screen would ask for a number as name, and a chosen one would be gone.
+// Returning false would make the start screen offer the user's number as a name and discard a chosen one.
 bool GetAllowedUsername(Call&) { return true; }
 
 void RequestNumericUsername(Call& call) {
@@ -170,7 +170,7 @@ void RequestNumericUsername(Call& call) {
     TakeName(call, number);
 }
 
-// The first choice is free, that after a number, too.
+// The first change of the initial name is free.
 Models::RequestHalvaneUser RequestHalvaneUsername(Call& call, const Models::RequestUsernameRequest& wish) {
     if (HasChosenName(call.User) && call.User.Name != wish.Username) throw Refusal("already_has_username");
     CheckName(call, wish.Username);
@@ -195,7 +195,7 @@ void PostUsernameChange(Call& call, const Models::RequestUsernameRequest& wish) 
 bool GetTimerAllowsUsernameChange(Call& call) { return DaysUntilNameChange(call) == 0; }
 double GetUsernameChangeTimeRemaining(Call& call) { return DaysUntilNameChange(call); }
 
-// ---- What everybody may know
+// ---- Public information
 
 Models::FindUser FindUser(Call& call) {
     const User user = FindPublicUser(call);
@@ -217,10 +217,11 @@ Models::GetUserStats GetUserStats(Call& call) {
     return stats;
 }
 
-// Nobody is punished here for leaving.
+// This server has no penalties for leaving games.
 Models::GetAmountOfGamesLeft GetAmountOfGamesLeft(Call&) { return {}; }
 
-// An answer may get lost: so it is given until the player has seen it. Games that don't speak of that ask once.
+// The notice is repeated until the player has confirmed it, because an answer can get lost. Older clients don't confirm
+// and ask only once.
 Models::AFKNotice GetAFKNotice(Call& call) {
     const bool isToStay = call.Number("seen", 1) == 0;
     const char* question = "SELECT COUNT(*) FROM lostseats WHERE UserID = ?";

@@ -10,21 +10,22 @@
 #include "server/games/Journal.hpp"
 #include "server/games/Recordings.hpp"
 
-// Playing an online campaign.
+// Requests for playing an online campaign.
 namespace Gushmere::Server {
 namespace {
 
 using Multiplayer::MpEstateBid;
 
-// Bids are for the next occasion, which a player enters with the end of his level. Clients say which one they mean: in
-// the end game the next auction begins as soon as one is over, and time may run out while somebody writes.
+// Checks that the bid is for the current auction. Players bid for the next occasion after finishing their level.
+// Clients name the auction, because in the end game the next one begins at once, and time may run out while a player is
+// deciding.
 void ExpectAuction(const MpCampaign& campaign, const MpPlayer& player, int meant) {
     if (player.Occasion != campaign.CampaignOccasion + 1 || player.Occasion != meant) {
         throw Refusal("campaign_auction_closed");
     }
 }
 
-// One walk for them all, no higher than he can pay: whoever bids may name any price.
+// Checks all bids in one pass up to the highest affordable price, since bids may contain any number.
 bool AreOnLadder(const MpPlayer& player, const std::vector<MpEstateBid>& bids) {
     const auto config = Campaign::LandAuctionConfig::Classic();
     std::set<int> prices;
@@ -49,7 +50,8 @@ bool IsSame(const MpEstateBid& a, const MpEstateBid& b) {
     return a.EstateIndex == b.EstateIndex && a.Bid == b.Bid && a.Priority == b.Priority;
 }
 
-// Sent again, since the answer got lost. Only the year tells: who does nothing twice sends the same twice.
+// Returns whether this level was already recorded, because the client didn't get the answer. Only the year is compared,
+// since two untouched levels are equal.
 bool IsBooked(Call& call, const MpPlayer& player, const Recording& level) {
     const auto booked = player.LevelReplays.find(level.Occasion);
     return level.Occasion < player.Occasion && booked != player.LevelReplays.end() && IsStored(call, level);
@@ -57,7 +59,7 @@ bool IsBooked(Call& call, const MpPlayer& player, const Recording& level) {
 
 }  // namespace
 
-// ---- How things stand
+// ---- The state of the game
 
 Models::CampaignStatus GetCampaignStatus(Call& call) {
     const Game game = FindGame(call, call.Number("game"));
@@ -80,7 +82,7 @@ Models::OccasionRecap GetOccasionRecap(Call& call) {
 Models::MpCampaignSettings GetCampaignGameSettings(Call& call) {
     const Game game = FindGame(call, call.Number("game"));
     const auto chosen = [](int32_t value) { return value < 0 ? std::nullopt : std::optional(value); };
-    // Machines in the seats of players who have left don't count.
+    // AIs that replaced players don't count.
     const GameSummary summary = ReadSummary(game);
     bool hasMachines = game.FreeSeats > 0;
     for (size_t i = 0; i < summary.Players.size(); ++i) {
@@ -89,14 +91,14 @@ Models::MpCampaignSettings GetCampaignGameSettings(Call& call) {
     return {chosen(game.StartingMoney), chosen(game.Difficulty), game.TurnMinutes, {}, !hasMachines};
 }
 
-// Once its level may be booked.
+// Available once a result for the level could be recorded.
 Models::LevelInputConfig GetCurrentEstateLevelConfig(Call& call) {
     OpenCampaign open = ReadCampaign(call, call.Number("game"));
     if (!open.Campaign.MaySubmitLevel(open.Player())) throw Refusal(404);
     return DescribeLand(open.Campaign, open.PlayerID, open.Player().Occasion);
 }
 
-// Others' levels only when nobody can learn from them any more.
+// Other players' levels are available only when they offer no advantage any more.
 Models::EstateReplay GetEstateReplay(Call& call) {
     OpenCampaign open = ReadCampaign(call, call.Number("game"));
     const int occasion = call.Number("occasion");
@@ -118,8 +120,8 @@ Models::EndGameStats GetEndgameStats(Call& call) {
 
 // ---- Levels and the town
 
-// A client sends its level until it is accepted or has no estate any more: so whatever can't be accepted has none.
-// A request that doesn't name its year means the one that the player is in.
+// A client repeats a submission until it is accepted or the estate is gone, so the estate of a level that can't be
+// accepted is removed. A request without a year refers to the player's current one.
 void SubmitReplay(Call& call, const Models::SubmitGameModel& level) {
     const auto refuse = [] { throw Refusal("campaign_submitgame_no_estate"); };
     OpenCampaign open = ReadCampaign(call, call.Number("game"));
@@ -203,7 +205,7 @@ void OfferOnEstates(Call& call, const Models::LandAuctionBid& wish) {
     Decide(call, offer, isMade);
 }
 
-// What others bid is sealed until the auction is over.
+// Bids are secret until the auction is over.
 Models::LandAuctionOffers GetLandAuctionOffer(Call& call) {
     const OpenCampaign open = ReadCampaign(call, call.Number("game"));
     const int occasion = call.Number("occasion");
@@ -218,7 +220,8 @@ Models::LandAuctionOffers GetLandAuctionOffer(Call& call) {
 Models::LandAuctionData GetLandAuctionState(Call& call) {
     const OpenCampaign open = ReadCampaign(call, call.Number("game"));
     Models::LandAuctionData data;
-    // Which free land is the richest, diamonds and whole collections of artefacts tell: nobody finds them online.
+    // The richest free estate is only revealed for diamonds and complete collections of artefacts, which don't exist
+    // online.
     data.BestEstateIndex = -1;
     for (const MpEstateBid& won : open.Campaign.WinningEstateBids) {
         if (won.Occasion == open.Campaign.CampaignOccasion) data.LastPlayedEstates.push_back(won.EstateIndex);

@@ -11,7 +11,7 @@
 #include "server/games/Recordings.hpp"
 #include "server/games/Statistics.hpp"
 
-// The level of the day and its leaderboard.
+// The challenge of the day and its leaderboard.
 namespace Gushmere::Server {
 namespace {
 
@@ -28,12 +28,12 @@ std::optional<ChallengeScore> FindScore(Call& call, int32_t challenge, int32_t u
     return call.Db.Find<ChallengeScore>("WHERE ChallengeID = ? AND UserID = ?", challenge, user);
 }
 
-// Depth first, then money: the smaller, the better, so that one index holds the whole order.
+// Combines depth and money into one number, where lower is better, so that a single index can sort the results.
 int64_t GetPlace(int depth, int score) { return -((int64_t{depth} << 32) + score); }
 
 constexpr const char* BestFirst = " ORDER BY Place, Sent, ID";
 
-// A page of the whole board, however far down: only the index is read for those above it.
+// Returns a page of the leaderboard. Results above it are only read from the index.
 std::vector<ChallengeScore> ListPage(Call& call, int32_t challenge, bool banned, int limit, int offset) {
     return call.Db.List<ChallengeScore>(
         std::string("WHERE ID IN (SELECT ID FROM challengescores WHERE ChallengeID = ? AND Banned = ?") + BestFirst +
@@ -81,7 +81,7 @@ Models::GetChallengeInfo Describe(Call& call, const Challenge& challenge) {
             challenge.Campaign, challenge.StartDate, challenge.EndDate};
 }
 
-// Others' recordings only after one's own, or when it is over. Administrators look for cheats.
+// Recordings are available after the player's own attempt or when the challenge is over, and always to administrators.
 Models::GetChallengeReplay ShowRecording(Call& call, const std::optional<ChallengeScore>& score) {
     if (!score) throw Refusal(404);
     const Challenge challenge = FindChallenge(call, score->ChallengeID);
@@ -134,7 +134,7 @@ bool IsCopied(Call& call, const Challenge& challenge, const std::string& command
     return isKnown;
 }
 
-// All play by the rules that it was drawn for.
+// All players follow the rules for which the level was created.
 int GetChallengeVersion(const Challenge& challenge) {
     return FromJson<Models::GetChallengeLevelInput>(challenge.Level).ReplayVersion;
 }
@@ -177,10 +177,10 @@ Models::GetChallengeLevelInput GetChallengeLevelInput(Call& call) {
     return FromJson<Models::GetChallengeLevelInput>(FindChallenge(call).Level);
 }
 
-// Plays the level again and books its own score, once for each player.
+// Replays the level and records the resulting score, once for each player.
 void SubmitChallengeScore(Call& call, const Models::PostChallengeScore& played) {
     const Challenge challenge = FindChallenge(call, played.ChallengeID);
-    // By what only he can log in with: anybody may have come before him under his number.
+    // Identifies the player by their login secret, because somebody else may have used the account's number before.
     const ChallengePlay play{challenge.ID, HashSecret(call.User.Account + " " + call.User.TokenHash)};
     const std::string commands = PackRecording(played.ReplayCommandsBase64);
     const auto isSentAgain = [&] {
@@ -241,7 +241,7 @@ Models::RowCount GetFriendScoresNumRows(Call& call) {
                                                 call.Number("challenge"), call.User.ID, call.User.ID))};
 }
 
-// Without a page: that on which he stands himself.
+// Without a page number, returns the page that contains the player's own result.
 Models::MyNearHighscore GetMyNearScores(Call& call) {
     const auto own = FindScore(call, call.Number("challenge"), call.User.ID);
     if (!own) throw Refusal("challenge_not_submitted_score");
@@ -252,7 +252,7 @@ Models::MyNearHighscore GetMyNearScores(Call& call) {
 }
 Models::RowCount GetMyScoresNumRows(Call& call) { return CountScores(call, false); }
 
-// His best places, of those in the last hundred that he played.
+// Returns the user's best ranks among the last hundred challenges that they played.
 Models::UserRankedChallengeScores GetTopUserScores(Call& call) {
     Models::UserRankedChallengeScores best{{}, call.Number("id")};
     const auto scores =

@@ -1,10 +1,10 @@
 #include "server/endpoints/Endpoints.hpp"
 #include "server/games/Campaigns.hpp"
 
-// For developers, inside their own game.
+// Cheats for developers, available only inside their own game.
 namespace Gushmere::Server {
 
-// "who": the player, his rivals, or all.
+// "who" is the player, their rivals, or all.
 void CheatMoney(Call& call) {
     constexpr int Gift = 25000;
     if (!call.Server.Options.MayCheat) throw Refusal(404);

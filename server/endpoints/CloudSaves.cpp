@@ -2,8 +2,8 @@
 #include "server/endpoints/Endpoints.hpp"
 #include "server/games/Holdings.hpp"
 
-// A copy of each player's saves, for his other devices. Nobody here reads it, but none is replaced by a device that
-// doesn't know it: what another one went on with would be lost.
+// Stores a copy of each player's saves for their other devices. The server doesn't read it. A device can replace the
+// copy only if it knows its content; otherwise progress from another device would be lost.
 namespace Gushmere::Server {
 namespace {
 
@@ -17,7 +17,7 @@ std::optional<Models::GetCloudSave> GetCloudSave(Call& call) {
     return Models::GetCloudSave{call.User.ID, call.User.ID, std::move(copy->Bytes), copy->SavedAt};
 }
 
-// Games say which copy they replace, by its hash.
+// Clients identify the copy that they replace by its hash.
 void PostCloudSave(Call& call, const RawBytes& save) {
     call.Limit(Limits::Use::SavedBytes, std::ssize(save.Bytes));
     const std::span bytes(reinterpret_cast<const uint8_t*>(save.Bytes.data()), save.Bytes.size());
@@ -28,7 +28,7 @@ void PostCloudSave(Call& call, const RawBytes& save) {
     }
     if (former) {
         call.Db.Update(copy);
-    } else if (!call.Db.Insert(copy)) {  // another one was faster
+    } else if (!call.Db.Insert(copy)) {  // another device has stored a copy at the same time
         throw Refusal(OtherDevice);
     }
     const auto more = std::ssize(copy.Bytes) - (former ? std::ssize(former->Bytes) : 0);

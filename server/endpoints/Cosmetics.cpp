@@ -2,7 +2,7 @@
 
 #include "server/endpoints/Endpoints.hpp"
 
-// How players look.
+// Players' portraits and frames.
 namespace Gushmere::Server {
 namespace {
 
@@ -26,7 +26,7 @@ Models::EquippedCosmetics GetEquippedCosmetics(Call& call) {
     return {{looks->Portrait, looks->Frame}};
 }
 
-// One portrait and one frame.
+// Accepts one portrait and one frame.
 Models::EquippedCosmetics SetEquippedCosmetics(Call& call, const Models::EquippedCosmetics& wish) {
     if (wish.CosmeticIDs.size() != 2) throw Refusal("bad_request");
     const Looks looks{call.User.ID, FindOfType(call, wish.CosmeticIDs, CosmeticDefinition::Portrait),

@@ -1,6 +1,6 @@
 #include "server/endpoints/Endpoints.hpp"
 
-// The rules that games follow, as texts. Whoever asks for a name without a version wants today's.
+// Returns the rules of games as texts. A request for a name without a version gets the current one.
 namespace Gushmere::Server {
 namespace {
 

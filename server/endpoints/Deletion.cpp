@@ -2,15 +2,15 @@
 #include "server/games/Challenges.hpp"
 #include "server/games/Forgetting.hpp"
 
-// Players who want to be forgotten, and those whom an administrator sends away.
+// Deletes and bans players.
 namespace Gushmere::Server {
 
 void DeleteUserData(Call& call) { BeginToForget(call, call.User.ID); }
 
-// That he has played stays known: nobody plays a challenge twice.
+// The fact that the user has played remains known, so that nobody can repeat a challenge.
 void DeleteChallengeData(Call& call) { ForgetChallenges(call, call.User.ID); }
 
-// Nobody waits for who can't come; nor for all his games to go on without him.
+// The user's lobbies end at once, and AIs take over the user's games in the background.
 void BanUser(Call& call) {
     const int32_t user = call.Number("userid");
     if (call.Db.Do("UPDATE users SET Blocked = 1 WHERE ID = ?", user) == 0) throw Refusal(404);

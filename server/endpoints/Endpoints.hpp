@@ -2,9 +2,9 @@
 #include "core/multiplayer/CheatEndpoints.hpp"
 #include "server/Call.hpp"
 
-// Every endpoint is a function by the name of its row in core/multiplayer/Endpoints.hpp:
+// Every endpoint is a function with the name of its row in core/multiplayer/Endpoints.hpp:
 //   Answer Name(Call& call, const Request& request), or without the request, or with void, where the row says Nothing.
-// It answers, or throws a Refusal. Whoever asks is logged in and allowed to.
+// It returns the answer or throws a Refusal. The sender's login and rights have already been checked.
 namespace Gushmere::Server {
 
 template <class Request, class Answer>

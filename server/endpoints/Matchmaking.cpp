@@ -7,7 +7,7 @@
 #include "server/games/Campaigns.hpp"
 #include "server/games/Clearing.hpp"
 
-// Finding online campaigns, listing them and leaving them.
+// Finds, lists and leaves online campaigns.
 namespace Gushmere::Server {
 namespace {
 
@@ -25,7 +25,8 @@ Models::RoomBegin Describe(Call& call, const Game& game) {
     return room;
 }
 
-// Where he still waits for others, or alone has yet to finish a year. Or one just joined: the answer may have got lost.
+// Returns a game in which the user is still waiting for others or hasn't finished a year. It may also be the game that
+// the user has just joined, if the answer was lost.
 std::optional<Game> FindOwnGame(Call& call) {
     const int begun = call.Server.Settings.Alone ? MpCampaign::STARTING_OCCASION : 0;
     return call.Db.Find<Game>(
@@ -35,7 +36,7 @@ std::optional<Game> FindOwnGame(Call& call) {
         call.User.ID, QueueType::Regular, begun, call.In(-60).Ticks);
 }
 
-// Its first year runs on when somebody joins: he should still have a quarter of it.
+// Time already passes in the first year while others can join, so a new player must still have a quarter of it.
 bool JoinOpenGame(Call& call, int32_t definition) {
     const DateTime leastTime = call.In(60.0 * call.Server.Settings.TurnMinutes / 4);
     const auto row = call.Db.LockFree<Game>(
@@ -138,8 +139,8 @@ Models::RoomBegin FindRoom(Call& call) {
     return Describe(call, FindOwnGame(call).value());
 }
 
-// Finished ones stay for a while. Those that are set aside are listed without rules: so their players learn of it, and
-// clients that don't know better leave them out.
+// Includes recently finished games. Damaged games are listed without rules, so that their players learn about them;
+// older clients ignore such entries.
 std::vector<Models::ActiveCampaign> GetActiveCampaigns(Call& call) {
     const auto aside = call.Db.List<AsideGame>(
         "JOIN gameseats ON gameseats.GameID = asidegames.GameID WHERE gameseats.UserID = ?", call.User.ID);
@@ -172,15 +173,16 @@ Models::CampaignInfo GetActiveGame(Call& call) {
             listed.QueueType};
 }
 
-// In a public game's first year the seat is free again, later and among friends the machine takes over. No penalty.
-// Whoever has no seat any more has left, however often he says so.
+// In the first year of a public game the seat becomes free again; later, and in private games, an AI takes over. There
+// is no penalty. Leaving a game twice is not an error.
 Models::LeaveGameResponse LeaveGame(Call& call) {
     if (call.Db.Find<Leaver>("WHERE GameID = ? AND UserID = ?", call.Number("game"), call.User.ID)) return {false};
-    if (call.Db.Find<AsideGame>("WHERE GameID = ?", call.Number("game"))) {  // nobody can play it any more
+    if (call.Db.Find<AsideGame>("WHERE GameID = ?", call.Number("game"))) {  // a damaged game can't be played any more
         LeaveFinished(call, call.Number("game"), call.User.ID);
         return {false};
     }
-    if (!call.Db.Find<Game>("WHERE ID = ?", call.Number("game"))) return {false};  // he was the last
+    // The last player has left, so the game was deleted.
+    if (!call.Db.Find<Game>("WHERE ID = ?", call.Number("game"))) return {false};
     OpenCampaign open = LockCampaign(call, call.Number("game"));
     const bool isPublic = static_cast<QueueType>(open.Row.QueueType) == QueueType::Regular;
     if (open.IsOver()) {

@@ -1,6 +1,6 @@
 #include "server/endpoints/Endpoints.hpp"
 
-// What the server's keeper has to say. Whoever plays another version of the game is told so by his client.
+// Messages from the host. Clients of another version show the players their own message.
 namespace Gushmere::Server {
 
 Models::GameVersion GetLatestGameVersion(Call& call) {
@@ -8,7 +8,7 @@ Models::GameVersion GetLatestGameVersion(Call& call) {
     return {version, version, 1, call.Server.Settings.ServerName};
 }
 
-// A date that has passed announces nothing any more: its keeper may forget it in the settings.
+// A date in the past is ignored, because the host may have forgotten it in the settings.
 Models::GameUpdate GetNextUpdate(Call& call) {
     const int64_t update = call.Server.Settings.NextUpdate;
     if (update <= call.Now.UnixSeconds()) throw Refusal(404);

@@ -7,8 +7,8 @@
 #include "server/games/Clearing.hpp"
 #include "server/games/Matches.hpp"
 
-// Games among friends. They begin when all whom they invite have accepted. Where somebody declines, the host decides:
-// he plays without him, invites somebody else, or declines as well, which ends it.
+// Games among friends. A game begins when all invited players have accepted. If somebody declines, the host can play
+// without them, invite somebody else, or cancel the game.
 namespace Gushmere::Server {
 namespace {
 
@@ -16,7 +16,7 @@ constexpr size_t MostPlayers = 4;
 constexpr int LongestTurnMinutes = 14 * 24 * 60;
 constexpr int MostShownLobbies = 100;
 
-// The asker sits first, whether he named himself or not.
+// The host gets the first seat, whether or not the list contains them.
 std::vector<int32_t> ReadPlayers(Call& call, const std::vector<int32_t>& wished) {
     std::vector<int32_t> players{call.User.ID};
     for (const int32_t user : wished) {
@@ -44,7 +44,7 @@ std::vector<int32_t> ListGuests(Call& call, int32_t lobby) {
     return guests;
 }
 
-// With all who may get a seat now.
+// Locks the lobby together with all players who may get a seat.
 std::optional<Lobby> LockLobby(Call& call, int32_t id) {
     LockPlayers(call, ListGuests(call, id));
     return call.Db.Lock<Lobby>("WHERE ID = ?", id);
@@ -86,12 +86,13 @@ void StartSingleGame(Call& call, const Models::MakePrivateSingleGame& wish, cons
     for (const int32_t user : users) TakeSeat(call, match, user);
 }
 
-// Once all have accepted.
+// Does nothing until everybody has accepted.
 void StartIfReady(Call& call, const Lobby& lobby) {
     const auto invitations = ListInvitations(call, lobby.ID);
     if (!std::ranges::all_of(invitations, &Invitation::Accepted)) return;
     const std::vector<int32_t> users = ListGuests(call, lobby.ID);
-    if (!std::ranges::all_of(users, [&](int32_t user) { return IsHere(call, user); })) return;  // it ends at once
+    // A player was deleted, so the lobby ends.
+    if (!std::ranges::all_of(users, [&](int32_t user) { return IsHere(call, user); })) return;
     if (lobby.IsSingleGame) {
         StartSingleGame(call, FromJson<Models::MakePrivateSingleGame>(lobby.Wish), users);
     } else {
@@ -100,7 +101,7 @@ void StartIfReady(Call& call, const Lobby& lobby) {
     CloseLobby(call, lobby.ID);
 }
 
-// Land and rules alone: whoever accepted them didn't accept others.
+// Returns the parts of the game that players have agreed to: its land and its rules.
 std::string GetGame(const Lobby& lobby) {
     const auto withoutGuests = [&](auto wish) {
         wish.UserIDs.clear();
@@ -121,7 +122,7 @@ void OpenLobby(Call& call, bool isSingleGame, const std::string& wish, const std
     std::vector<int32_t> accepted{call.User.ID};
     if (replaced) {
         const auto former = FindOwnLobby(call, replaced);
-        if (!former) return;  // sent again
+        if (!former) return;  // a repeated request
         if (former->IsSingleGame == isSingleGame && GetGame(*former) == GetGame(lobby)) {
             for (const Invitation& invitation : ListInvitations(call, replaced)) {
                 if (invitation.Accepted && !invitation.Declined) accepted.push_back(invitation.UserID);
@@ -138,7 +139,7 @@ void OpenLobby(Call& call, bool isSingleGame, const std::string& wish, const std
     StartIfReady(call, lobby);
 }
 
-// Sent again, an answer changes nothing: the lobby is gone once its game runs.
+// A repeated answer changes nothing, because the lobby disappears when the game begins.
 void Accept(Call& call, bool isSingleGame) {
     const auto lobby = LockLobby(call, call.Number("lobby"));
     if (!lobby) return;
@@ -153,7 +154,7 @@ void Accept(Call& call, bool isSingleGame) {
     StartIfReady(call, *lobby);
 }
 
-// Who isn't invited any more has what he wants.
+// Succeeds for players who aren't invited any more.
 void Decline(Call& call) {
     call.Db.Lock<Lobby>("WHERE ID = ?", call.Number("lobby"));
     call.Db.Do("UPDATE invitations SET Declined = 1, Accepted = 0 WHERE LobbyID = ? AND UserID = ?",
@@ -175,7 +176,7 @@ void MakePrivateRoom(Call& call, const Models::MakePrivateRoom& wish) {
     OpenLobby(call, false, ToJson(room), room.UserIDs);
 }
 
-// Within what authors hold to be fair for the province.
+// Limits the values to what authors consider fair for the province.
 void MakePrivateSingleGame(Call& call, const Models::MakePrivateSingleGame& wish) {
     const auto areas = call.Server.Rules.PrivateAreas();
     const auto area = std::ranges::find(areas, wish.Province, &Area::provinceName);
@@ -192,7 +193,7 @@ void MakePrivateSingleGame(Call& call, const Models::MakePrivateSingleGame& wish
     OpenLobby(call, true, ToJson(game), game.UserIDs);
 }
 
-// Friends' first: strangers can't crowd them out.
+// Friends' invitations come first, so that strangers can't hide them.
 Models::RoomInvitesResponse GetRoomInvites(Call& call) {
     Models::RoomInvitesResponse invites;
     const auto lobbies = call.Db.List<Lobby>(
@@ -219,11 +220,11 @@ Models::RoomInvitesResponse GetRoomInvites(Call& call) {
     return invites;
 }
 
-// Without those who have declined. Whoever hasn't answered yet is still waited for.
+// Begins without the players who declined. Players who haven't answered are still waited for.
 void PlayAnyway(Call& call) {
     LockLobby(call, call.Number("lobby"));
     const auto lobby = FindOwnLobby(call, call.Number("lobby"));
-    if (!lobby) return;  // sent again
+    if (!lobby) return;  // a repeated request
     call.Db.Do("DELETE FROM invitations WHERE LobbyID = ? AND Declined = 1 AND UserID <> ?", lobby->ID, call.User.ID);
     if (ListInvitations(call, lobby->ID).size() < 2) throw Refusal("privategame_wrong_number");
     StartIfReady(call, *lobby);

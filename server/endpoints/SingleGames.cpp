@@ -9,7 +9,7 @@
 #include "server/games/Matches.hpp"
 #include "server/games/Recordings.hpp"
 
-// One level for several people, each of whom plays it for himself.
+// Games in which several players play the same level independently.
 namespace Gushmere::Server {
 namespace {
 
@@ -34,12 +34,12 @@ Models::SingleGameLevelInfo GetLevel(Call& call, const Match& match) {
     return level;
 }
 
-// Machines go by the names of their tenants.
+// AIs have the names of their characters.
 std::string GetSeatName(Call& call, const MatchSeat& seat) {
     return seat.UserID >= 0 ? call.NameOf(seat.UserID) : seat.BotName;
 }
 
-// Nobody learns what others reached before he has played himself.
+// Hides other players' scores until the user has finished the level.
 int GetVisibleScore(const MatchSeat& seat, const MatchSeat& own, const Match& match) {
     return own.Played || match.Completed ? seat.Score : 0;
 }
@@ -76,7 +76,7 @@ std::optional<Match> FindOpenMatch(Call& call) {
 
 Models::SingleGameLevelInfo FindSingleGame(Call& call) {
     LockPlayers(call, {call.User.ID});
-    // An answer that got lost is asked for again.
+    // If the last answer was lost, returns the same game again.
     const auto last = call.Db.Find<MatchSeat>("WHERE UserID = ? AND Played = 0 AND Joined > ? ORDER BY Joined DESC",
                                               call.User.ID, call.In(-60).Ticks);
     if (last) return GetLevel(call, FindMatch(call, last->MatchID));
@@ -106,8 +106,8 @@ Models::SingleGameLevelInfo GetSingleGameInfo(Call& call) {
 
 void LeaveSingleGame(Call& call) {
     const auto match = call.Db.Lock<Match>("WHERE ID = ?", call.Number("match"));
-    if (!match) return;  // sent again, and he was the last
-    if (call.Db.Find<Leaver>("WHERE GameID = ? AND UserID = ?", match->ID, call.User.ID)) return;  // sent again
+    if (!match) return;  // a repeated request of the last player
+    if (call.Db.Find<Leaver>("WHERE GameID = ? AND UserID = ?", match->ID, call.User.ID)) return;  // a repeated request
     LeaveMatch(call, *match, FindOwnSeat(call, match->ID));
 }
 
@@ -128,7 +128,8 @@ void SubmitSingleGame(Call& call, const Models::SubmitSingleLevelModel& level) {
     if (isSentAgain(FindOwnSeat(call, open.ID))) return;
     if (open.SubmitUntil < call.Now.Ticks) throw Refusal("singlegame_time_is_up");
     const auto info = GetLevel(call, open);
-    if (level.ReplayVersion != info.ReplayVersion) throw Refusal("level_not_accepted");  // all play by the same rules
+    // All players follow the same rules.
+    if (level.ReplayVersion != info.ReplayVersion) throw Refusal("level_not_accepted");
     auto check = Multiplayer::LevelCheck::OfLevel(
         call.Server.Rules.GetLevelRules(info.LevelConfig, info.Upgrades, info.Campaign), info.ToLevelGenInput(), {},
         level.ReplayCommandsBase64, level.ReplayVersion);
@@ -136,7 +137,7 @@ void SubmitSingleGame(Call& call, const Models::SubmitSingleLevelModel& level) {
     if (!check.Accepted()) throw Refusal("level_not_accepted");
 
     const auto match = call.Db.Lock<Match>("WHERE ID = ?", open.ID);
-    const MatchSeat seat = FindOwnSeat(call, open.ID);  // none: he has left meanwhile
+    const MatchSeat seat = FindOwnSeat(call, open.ID);  // refuses the request if the player has left in the meantime
     if (isSentAgain(seat)) return;
     BookLevel(call, seat, check, commands);
     SettleMatch(call, match.value());
@@ -159,7 +160,7 @@ Models::SingleGameResult GetMatchResult(Call& call) {
     return result;
 }
 
-// Others' recordings when nobody can send them as his own any more.
+// Other players' recordings are available only when nobody can submit them any more.
 Models::GetChallengeReplay GetSingleGameReplay(Call& call) {
     const Match match = FindMatch(call, call.Number("match"));
     const MatchSeat own = FindOwnSeat(call, match.ID);

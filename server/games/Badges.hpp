@@ -7,16 +7,16 @@
 #include "core/multiplayer/MpCampaign.hpp"
 #include "server/Rules.hpp"
 
-// Praise for a year's most remarkable levels.
+// Awards for the most remarkable levels of a year.
 namespace Gushmere::Server {
 
-// All that a level deserves. Who gets what is decided among all who played that year.
+// Returns all badges that a level qualifies for. The winners are chosen among all players of that year.
 std::vector<Multiplayer::MpLevelBadge> FindBadges(std::span<const BadgeRule> rules,
                                                   std::span<const Multiplayer::MpCampaignStats::Reading> level,
                                                   int playerID, int occasion);
 
-// The badges by their players, of one year. Each goes to its best, and nobody gets two: the rarer, which stands first
-// among the rules, is his.
+// Returns the badges of a year by player. Each badge goes to the best candidate. A player gets only the rarest one,
+// which comes first in the rules.
 std::map<int32_t, std::string> AwardBadges(std::span<const BadgeRule> rules,
                                            std::span<const Multiplayer::MpLevelBadge> deserved);
 

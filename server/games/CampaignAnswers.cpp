@@ -30,7 +30,7 @@ int FindLatestLand(const MpCampaign& campaign, const MpPlayer& player) {
     return latest;
 }
 
-// A year without stocks needs no bid: it counts once he has entered it.
+// Years without shares need no bid; they count as soon as the player enters them.
 int FindLatestStocks(const MpCampaign& campaign, const MpPlayer& player) {
     if (campaign.GetStocks(player.Occasion) == 0) return player.Occasion;
     for (int occasion = player.Occasion; occasion > 0; --occasion) {
@@ -67,8 +67,8 @@ typename Map::mapped_type FindList(const Map& lists, int occasion) {
     return found == lists.end() ? typename Map::mapped_type() : found->second;
 }
 
-// As it is told, year by year. The record names the occasion in which he stood: who had dug his land and then missed
-// the auctions stood in the next one already.
+// Returns the missed years as players count them. The record contains the occasion in which the player was at that
+// time: after finishing the level and missing only the auctions, that is already the next one.
 std::vector<int32_t> FindMissedYears(const MpPlayer& player) {
     std::vector<int32_t> years;
     for (size_t i = 0; i < player.AfkOnOccasions.size(); ++i) {
@@ -90,12 +90,12 @@ std::vector<std::string> UpgradesBoughtAt(const MpPlayer& player, int occasion) 
     return names;
 }
 
-// Machines' levels are estimated: nobody has played them.
+// AI levels are estimated and have no recording.
 bool HasRecording(const Multiplayer::MpLevelReplay& level) {
     return level.ReplayVersion != Multiplayer::MpLevelReplay::ESTIMATED_BY_AI;
 }
 
-// Also finds players who have left since that year.
+// Also finds players who have left since then.
 int FindPlayerOf(const MpPlayer& player, int occasion) {
     const auto level = player.LevelReplays.find(occasion);
     const bool wasPlayed = level != player.LevelReplays.end() && HasRecording(level->second) &&
@@ -103,7 +103,7 @@ int FindPlayerOf(const MpPlayer& player, int occasion) {
     return player.UserID == -1 && wasPlayed ? player.OldUserID : player.UserID;
 }
 
-// Level, upgrades, offers and loans of the occasion, and both auctions that followed it.
+// Describes the occasion's level, upgrades, offers and loans, and the two auctions after it.
 Models::PlayerRecap DescribePlayerRecap(const MpCampaign& campaign, const MpPlayer& player, int occasion) {
     const int next = occasion + 1;
     Models::PlayerRecap recap;
@@ -111,7 +111,7 @@ Models::PlayerRecap DescribePlayerRecap(const MpCampaign& campaign, const MpPlay
     recap.UserID = FindPlayerOf(player, occasion);
     recap.PlayerID = player.PlayerID;
     recap.OldBalance = FindValue(player.StartOfOccasionMoney, occasion).value_or(0);
-    // A player who is out never begins the next year: he keeps the money that he has.
+    // A player who was knocked out doesn't enter the next year and keeps the current balance.
     recap.LandAuctionBalance = FindValue(player.StartOfOccasionMoney, next).value_or(player.Money);
     recap.BoughtUpgrades = UpgradesBoughtAt(player, occasion);
     recap.LoanUnits = player.GetLoanUnits(occasion);
@@ -196,11 +196,11 @@ Models::OccasionRecap DescribeRecap(const MpCampaign& campaign, const MpPlayer& 
     for (const MpEstateBid& bid : campaign.GetLandAuctionCourse(occasion + 1)) {
         recap.LandAuctionCourse.Value.push_back({bid.PlayerID, bid.Bid, bid.Priority, bid.EstateIndex});
     }
-    recap.PlayerMoney = asker.Money;  // unless he had a part in it
+    recap.PlayerMoney = asker.Money;  // if the asking player took part
     const auto badges = AwardBadges(rules, GetBadgesOf(campaign, occasion));
     recap.SaloonOffers = Models::SaloonOffer::FromOffers(FindList(campaign.SaloonOffers, occasion));
     for (const MpPlayer& player : campaign.CampaignPlayers) {
-        // Knocked out before, he had no part in it.
+        // Leaves out players who had been knocked out before.
         if (player.KnockoutOccasion.value_or(INT32_MAX) <= occasion && !player.LevelProfits.contains(occasion))
             continue;
         recap.PlayerRecaps.push_back(DescribePlayerRecap(campaign, player, occasion));

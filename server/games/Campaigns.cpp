@@ -28,7 +28,7 @@ struct OwnerOfGame {
     GUSHMERE_MEMBERS((std::string, Owner))
 };
 
-// The definition needn't be stored with each game: it has a table of its own.
+// Leaves out the definition, which is stored in a table of its own.
 std::string WriteRecord(MpCampaign& campaign) {
     static const auto nothing = std::make_shared<const Campaign::Campaign>();
     const Campaign::CampaignPtr definition = std::exchange(campaign.Campaign, nothing);
@@ -37,7 +37,7 @@ std::string WriteRecord(MpCampaign& campaign) {
     return text;
 }
 
-// Recordings lie apart: they would make each read and write of the record slow.
+// Stores recordings separately, because they would slow down every access to the record.
 void TakeOutRecordings(Call& call, int32_t game, MpCampaign& campaign) {
     for (MpPlayer& player : campaign.CampaignPlayers) {
         for (auto& [occasion, level] : player.LevelReplays) {
@@ -48,8 +48,8 @@ void TakeOutRecordings(Call& call, int32_t game, MpCampaign& campaign) {
     }
 }
 
-// Core sees a majority only when the last year begins; elsewhere it ends the game as well. The others are out from the
-// next occasion on, as there: in the deciding one they still had a part.
+// Ends the game when a player owns the majority. The core checks this only at the beginning of the last year. The other
+// players are knocked out in the next occasion; they have still taken part in the current one.
 bool WinByMajority(Call& call, MpCampaign& campaign) {
     const MpPlayer* winner = campaign.GetWinner();
     if (!winner || !Campaign::HasMajority(winner->Stocks) || !winner->InGame()) return false;
@@ -60,7 +60,7 @@ bool WinByMajority(Call& call, MpCampaign& campaign) {
     return true;
 }
 
-// False where somebody has to decide something first.
+// Returns false if a player has to make a decision first.
 bool PlayOn(Call& call, MpCampaign& campaign) {
     for (MpPlayer& player : campaign.CampaignPlayers) campaign.ResolveBankruptcy(player);
     if (campaign.EndDate != DateTime() || WinByMajority(call, campaign)) return false;
@@ -78,7 +78,7 @@ bool PlayOn(Call& call, MpCampaign& campaign) {
 std::vector<int32_t> UsersOf(const MpCampaign& campaign) {
     std::vector<int32_t> users;
     for (const MpPlayer& player : campaign.CampaignPlayers) {
-        // Who was out before he left still stands there.
+        // A player who left after being knocked out keeps their place in the results.
         if (player.UserID != -1 && player.LeaveReason == Multiplayer::LeaveReason::NotLeft) {
             users.push_back(player.UserID);
         }
@@ -86,7 +86,7 @@ std::vector<int32_t> UsersOf(const MpCampaign& campaign) {
     return users;
 }
 
-// Players who aren't in the record any more have left, or the machine plays for them.
+// Players who are missing in the record have left or were replaced by an AI.
 void StoreSeats(Call& call, const Game& row, const std::vector<int32_t>& users) {
     const auto seats = call.Db.List<GameSeat>("WHERE GameID = ?", row.ID);
     for (const GameSeat& seat : seats) {
@@ -109,15 +109,15 @@ void BookStatistics(Call& call, const MpCampaign& campaign) {
                                 CAMPAIGN_FOURTH_TOTAL};
     const auto ranked = RankPlayers(campaign);
     for (size_t place = 0; place < ranked.size(); ++place) {
-        // Who left when he was out may have been forgotten since.
+        // A player who left after being knocked out may have been deleted since.
         if (!call.Db.Find<User>("WHERE ID = ?", ranked[place]->UserID)) continue;
         CountForUser(call, ranked[place]->UserID, CAMPAIGNS_PLAYED_TOTAL);
         if (place < Places.size()) CountForUser(call, ranked[place]->UserID, Places[place]);
     }
 }
 
-// That all have reached who still play. It begins when the last of them has done with his land, and ends with the next:
-// the auctions in between have as much time again.
+// Returns the year that all remaining players have reached. It begins when the last of them has finished the previous
+// land and ends in the same way; the auctions in between get the same time again.
 int FindYear(const GameSummary& summary) {
     int year = INT_MAX;
     for (const auto& player : summary.Players) {
@@ -197,12 +197,12 @@ MpCampaign ReadRecord(Call& call, const Game& row) {
 void SettleAndStore(Call& call, Game row, MpCampaign campaign) {
     std::vector<int32_t> users = UsersOf(campaign);
     const bool wasOver = row.IsOver;
-    if (wasOver) {  // who has left since still stands in the results, and gets no seat again
+    if (wasOver) {  // a player who has left stays in the results but doesn't get the seat back
         std::erase_if(users, [&](int32_t user) {
             return !call.Db.Find<GameSeat>("WHERE GameID = ? AND UserID = ?", row.ID, user);
         });
     }
-    if (users.empty()) {  // nobody is left who would want to know
+    if (users.empty()) {  // no player is left, so the game can be deleted
         if (!wasOver) BookStatistics(call, campaign);
         return DeleteGame(call, row.ID);
     }
@@ -210,7 +210,8 @@ void SettleAndStore(Call& call, Game row, MpCampaign campaign) {
     row.IsOver = campaign.EndDate != DateTime();
     if (row.IsOver && !wasOver) BookStatistics(call, campaign);
     const GameSummary summary = Summarize(campaign);
-    // A seat that is free again begins anew, but not the year: who comes and goes would hold it for ever.
+    // A seat that is free again starts anew, but the year's time limit stays; otherwise players who come and go could
+    // delay it for ever.
     const int year = FindYear(summary);
     const bool isNew = row.Occasion != campaign.CampaignOccasion || year > row.Year;
     row.Year = std::max(row.Year, year);
@@ -256,7 +257,7 @@ Game StartGame(Call& call, const NewGame& wish) {
     return row;
 }
 
-// ---- What nobody asks for
+// ---- Background tasks
 
 bool EndTurn(Call& call) {
     // Nobody's time runs in a game that is over. What is asked here stands in an index: so a damaged game has a number.
@@ -266,8 +267,9 @@ bool EndTurn(Call& call) {
     std::vector<Multiplayer::LevelCheck> untouched;
     call.Db.StepOut([&] { Patiently([&] { untouched = before.PlayUntouchedLevels(""); }); });
     auto row = call.Db.Lock<Game>("WHERE ID = ? AND TurnEnd <= ?", due->ID, call.Now.Ticks);
-    if (!row) return true;                  // somebody has come after all
-    row->TurnEnd = GetTurnEnd(call, *row);  // here alone: else who borrows at the last moment holds the year for ever
+    if (!row) return true;  // a player has acted in the meantime
+    // For this turn only; otherwise a player could extend the year for ever by acting at the last moment.
+    row->TurnEnd = GetTurnEnd(call, *row);
     MpCampaign campaign = ReadRecord(call, *row);
     for (const MpPlayer* kicked : campaign.SkipTurn(call.Server.Settings.MissedTurns, "", untouched)) {
         call.Db.Insert(LostSeat{row->ID, kicked->OldUserID});
@@ -276,9 +278,11 @@ bool EndTurn(Call& call) {
     return true;
 }
 
-// Also where whoever came does nothing: the others mustn't wait for him twice. Nor for ever, where people come and go.
+// Also applies if a new player does nothing, so that the others don't wait twice, and limits the total time if players
+// come and go.
 bool FillWithMachines(Call& call) {
-    constexpr double SecondsPerMinute = 60, LongestWait = 6;  // times as long as for one
+    // How much longer a game waits in total than for one player.
+    constexpr double SecondsPerMinute = 60, LongestWait = 6;
     const double seconds = SecondsPerMinute * call.Server.Settings.MinutesUntilMachines;
     const auto row = call.FindDue<Game>(
         "FreeSeats > 0 AND IsOver = 0 AND (Opened <= ? OR NOT EXISTS (SELECT 1 FROM gameseats WHERE GameID = games.ID "
@@ -303,7 +307,7 @@ void SayAlive(Call& call) {
         call.Server.Options.Address, call.Now.Ticks, call.In(-SignOfLifeSeconds).Ticks);
 }
 
-// A server that sleeps at night, or its machine, takes nobody's time: all that ends waits as long as no server ran.
+// After a time without any running server, all time limits are extended by that time.
 void MakeUpForSleep(Call& call) {
     if (call.Db.IsPostgres()) call.Db.Number("SELECT 1 FROM (SELECT pg_advisory_xact_lock(2)) AS alone");
     const int64_t last = call.Db.Number("SELECT COALESCE(MAX(Seen), 0) FROM processes");

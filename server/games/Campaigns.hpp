@@ -4,42 +4,43 @@
 #include "core/multiplayer/MpCampaign.hpp"
 #include "server/Call.hpp"
 
-// Online campaigns in the database. Their rules are those of core/multiplayer; here is what turns them into a game that
-// many people play: who may do what, when turns end, and what is kept for quick answers.
+// Online campaigns in the database. The rules are in core/multiplayer; this file adds permissions, time limits, and
+// summaries for quick answers.
 namespace Gushmere::Server {
 
 using Multiplayer::MpCampaign;
 using Multiplayer::MpPlayer;
 
-// What the lobby shows, without the campaign's record.
+// What the list of games shows, without reading the campaign's record.
 struct GameSummary {
     struct Seat {
         GUSHMERE_MEMBERS((std::string, TenantName), (int32_t, Money), (bool, HaveEstate), (bool, HaveDoneAuctions),
-                         (bool, Lost), (int32_t, LeftUserID, -1))  // whose seat the machine has taken
+                         (bool, Lost), (int32_t, LeftUserID, -1))  // the player whose seat an AI has taken
     };
     GUSHMERE_MEMBERS((std::vector<Models::PlayerStatus>, Players), (std::vector<Seat>, Seats))
 };
 GameSummary ReadSummary(const Game& game);
 
-// A campaign as it stands. Refuses who doesn't play there, and where another server plays it.
+// A campaign that is ready for a request. The constructor refuses users who don't play in it, and games that another
+// server plays.
 struct OpenCampaign {
     Game Row;
     MpCampaign Campaign;
-    int32_t PlayerID = 0;  // of who asks
+    int32_t PlayerID = 0;  // the sender's seat
     MpPlayer& Player() { return *Campaign.FindPlayer(PlayerID); }
     bool IsOver() const { return Campaign.EndDate != DateTime(); }
 };
-Game FindGame(Call& call, int32_t id);  // by its summary alone
+Game FindGame(Call& call, int32_t id);  // reads only the summary
 OpenCampaign ReadCampaign(Call& call, int32_t id);
 OpenCampaign LockCampaign(Call& call, int32_t id);
 std::optional<Game> LockGame(Call& call, int32_t id);
 MpCampaign ReadRecord(Call& call, const Game& row);
 
-// Plays on until somebody has to decide something, then stores it all.
+// Continues until a player has to make a decision, and stores the result.
 void SettleAndStore(Call& call, Game row, MpCampaign campaign);
 
-// A player's decision in a running campaign. Refuse from within, and nothing has happened. Where the answer to it got
-// lost and it is sent again, `isMade` says so: nothing changes then.
+// A player's decision in a running campaign. If the function throws, nothing changes. `isMade` returns whether the
+// decision was already stored, in case the request is repeated; then nothing changes either.
 using Decision = std::function<void(MpCampaign&, MpPlayer&)>;
 using DecisionTest = std::function<bool(const MpCampaign&, const MpPlayer&)>;
 void Decide(Call& call, const Decision& decision, const DecisionTest& isMade = {});
@@ -49,14 +50,14 @@ struct NewGame {
     Models::QueueType QueueType = Models::QueueType::Regular;
     std::vector<int32_t> UserIDs{};
     int Seats = 4, Bots = 0;
-    int TurnMinutes = 0, StartingMoney = -1, Difficulty = -1;  // -1: the definition's
+    int TurnMinutes = 0, StartingMoney = -1, Difficulty = -1;  // -1: the definition's value
 };
 Game StartGame(Call& call, const NewGame& wish);
 
-// What nobody asks for.
-bool EndTurn(Call& call);           // of one game whose time ran out
-bool FillWithMachines(Call& call);  // one game that nobody else joins
-bool TakeOverGames(Call& call);     // of servers that don't answer any more
+// Background tasks.
+bool EndTurn(Call& call);           // ends the turn of one game whose time has run out
+bool FillWithMachines(Call& call);  // fills one game that nobody else joins
+bool TakeOverGames(Call& call);     // from servers that don't respond any more
 void SayAlive(Call& call);
 
 }  // namespace Gushmere::Server

@@ -13,7 +13,7 @@ constexpr int64_t Day = 24 * 3600 * DateTime::TicksPerSecond;
 enum Weekday { Monday, Saturday = 5, Sunday = 6 };
 
 int64_t DayOf(DateTime time) { return time.Ticks / Day; }
-int WeekdayOf(int64_t day) { return static_cast<int>(day % 7); }  // the calendar begins with a Monday
+int WeekdayOf(int64_t day) { return static_cast<int>(day % 7); }  // day 0 is a Monday
 
 std::string DrawChallengeLevel(Call& call, const Area& area) {
     const Models::SingleGameLevelInfo rules = Server::DescribeLevel(call, area);
@@ -43,7 +43,7 @@ std::string DrawChallengeLevel(Call& call, const Area& area) {
     return ToJson(level);
 }
 
-// Weekends go deep every second time; on the other days the lands take turns.
+// Every second weekend has a deep level; on all other days the lands take turns.
 const Area& ChooseArea(const Call& call, int64_t day) {
     const bool isDeep = WeekdayOf(day) == Saturday && day / 7 % 2 == 0;
     std::vector<const Area*> fitting;
@@ -57,10 +57,10 @@ void Plan(Call& call, int64_t day) {
     if (call.Db.Find<Challenge>("WHERE StartDate = ?", day * Day)) return;
     const Area& area = ChooseArea(call, day);
     const int64_t days = WeekdayOf(day) == Saturday ? 2 : 1;
-    // Who has played one that is long over needn't be known any more: nobody can play it again.
+    // Deletes records about challenges that nobody can play any more.
     const int64_t since = call.InHours(-24.0 * std::max(1, call.Server.Settings.KeptDays)).Ticks;
     call.Db.Do("DELETE FROM challengeplays WHERE ChallengeID IN (SELECT ID FROM challenges WHERE EndDate < ?)", since);
-    // Another process may be as far: then its level counts.
+    // If another process has created the same challenge, its level counts.
     call.Db.Insert(Challenge{RandomID(), day * Day, (day + days) * Day, area.provinceName, area.campaignConfig,
                              DrawChallengeLevel(call, area)});
 }

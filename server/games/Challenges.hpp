@@ -1,10 +1,10 @@
 #pragma once
 #include "server/Call.hpp"
 
-// Levels that the server sets everybody: one a day, and one for the weekend.
+// Levels for all players: one a day, and one for the weekend.
 namespace Gushmere::Server {
 
-// Makes today's and the next one, where they are missing. They follow each other without a gap.
+// Creates today's and the next challenge if they are missing. There is no gap between them.
 bool PlanChallenges(Call& call);
 
 std::optional<Challenge> FindCurrentChallenge(Call& call);

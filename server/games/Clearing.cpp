@@ -39,7 +39,7 @@ void LockPlayers(Call& call, std::vector<int32_t> users) {
 bool IsHere(Call& call, int32_t user) { return call.Db.Find<User>("WHERE ID = ? AND IsLeaving = 0", user).has_value(); }
 
 void LeaveMatch(Call& call, Match match, MatchSeat seat) {
-    if (!call.Db.Insert(Leaver{match.ID, seat.UserID})) return;  // sent again
+    if (!call.Db.Insert(Leaver{match.ID, seat.UserID})) return;  // a repeated request
     seat.HasLeft = true;
     if (!seat.Played) {
         seat = MatchSeat{seat.ID, seat.MatchID};
@@ -56,9 +56,9 @@ namespace {
 
 constexpr int LeftAtOnce = 5;
 
-// Whose seats: a player's, or those of all of his home.
+// Selects the seats of a player or of a whole household.
 struct Seats {
-    std::string Are;  // "UserID = ?"
+    std::string Are;  // a condition such as "UserID = ?"
     std::variant<int32_t, std::string> Whose;
     int64_t Count(Call& call, const std::string& what) const {
         return std::visit(
@@ -69,7 +69,7 @@ struct Seats {
 const std::string Played = "matchseats WHERE Played = 1 AND HasLeft = 0 AND ";
 const std::string Finished = "gameseats JOIN games ON games.ID = GameID WHERE IsOver = 1 AND ";
 
-// Nobody looks through hundreds of them, but each takes room.
+// Removes the oldest finished matches if there are too many.
 void LeaveOldMatches(Call& call, int32_t user, int64_t keeps) {
     const auto old =
         call.Db.List<MatchSeat>("WHERE UserID = ? AND Played = 1 AND HasLeft = 0 ORDER BY Joined DESC LIMIT ? OFFSET ?",
@@ -87,7 +87,7 @@ void LeaveOldCampaigns(Call& call, int32_t user, int64_t keeps) {
     for (const Game& game : old) LeaveFinished(call, game.ID, user);
 }
 
-// Whoever has most of them there.
+// Removes games of the household's player who has the most.
 void LeaveOldOfHome(Call& call, const Seats& home, const std::string& what, int64_t most,
                     void (*leave)(Call&, int32_t, int64_t)) {
     if (most == 0 || home.Count(call, what) <= most) return;

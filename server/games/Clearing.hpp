@@ -3,22 +3,23 @@
 
 #include "server/Call.hpp"
 
-// Games that nobody will open again, and a bound on those that somebody may open.
+// Deletes games that nobody will open again, and limits the number of others.
 namespace Gushmere::Server {
 
-void DeleteGame(Call& call, int32_t id);   // a campaign
-void DeleteMatch(Call& call, int32_t id);  // a game of one level
+void DeleteGame(Call& call, int32_t id);   // deletes a campaign
+void DeleteMatch(Call& call, int32_t id);  // deletes a game of one level
 
-// Whoever gets a seat is locked first, before games and lobbies: of two requests at the same time, the second one sees
-// what the first one did, and nobody who is being deleted sits down.
+// Locks users before they get a seat, and before games and lobbies are locked. Of two simultaneous requests, the second
+// one then sees the changes of the first, and no deleted user gets a seat.
 void LockPlayers(Call& call, std::vector<int32_t> users);
-bool IsHere(Call& call, int32_t user);  // not deleted
-void ExpectRoomForGame(Call& call);     // refuses who plays in too many already; the oldest finished ones go
+bool IsHere(Call& call, int32_t user);  // false if the user was deleted
+void ExpectRoomForGame(Call& call);  // refuses users in too many running games, and removes their oldest finished ones
 
-void LeaveFinished(Call& call, int32_t game, int32_t user);  // or damaged: a campaign
-void LeaveMatch(Call& call, Match match, MatchSeat seat);    // of a locked match. Who has played stays in the results
+void LeaveFinished(Call& call, int32_t game, int32_t user);  // a campaign that is finished or damaged
+// Of a locked match; a player who has finished stays in the results.
+void LeaveMatch(Call& call, Match match, MatchSeat seat);
 
-// What nobody asks for: one of them at a time.
+// Background task: deletes one game.
 bool ClearGames(Call& call);
 
 }  // namespace Gushmere::Server

@@ -19,7 +19,7 @@ int32_t MakeID(const std::string& text) {
     return std::max(1, static_cast<int32_t>(std::stoul(HashSecret(text).substr(0, Digits), nullptr, 16) >> 1));
 }
 
-// Games outlive them where a backup was put into a database that was in use.
+// A definition can be missing if a backup was restored into a database in use.
 template <class Row>
 Row FindRules(Database& db, int32_t id) {
     auto found = db.Find<Row>("WHERE ID = ?", id);
@@ -34,7 +34,7 @@ Definitions::Definitions(const Rules& rules, Database& db) {
     for (const std::string& name : rules.CampaignNames()) {
         const auto campaign = rules.GetCampaign(name);
         const auto& estates = campaign->EstateGeneratorConfig;
-        if (!estates || estates->Type != "Multiplayer") continue;  // nobody would have a first estate
+        if (!estates || estates->Type != "Multiplayer") continue;  // other maps have no starting estates
         LevelRules level;
         level.Name = campaign->LevelConfigName;
         level.Rules = rules.GetOnlineLevelRules(campaign->LevelConfigName);

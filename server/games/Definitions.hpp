@@ -10,17 +10,17 @@ namespace Gushmere::Server {
 
 class Rules;
 
-// Online campaigns by the ids of their definitions. An id follows from the texts, so that every process knows the same
-// one, and a changed rule is another definition.
+// The definitions of online campaigns, by id. The id is computed from the texts, so that all processes use the same
+// one, and a changed rule results in a new definition.
 class Definitions {
 public:
-    Definitions(const Rules& rules, Database& db);  // stores those of today
+    Definitions(const Rules& rules, Database& db);  // stores the current definitions
 
-    // 0 where there is none. The difficulty, 10 to 30, is that of the machines. Campaigns for one have another form online:
-    // "gushmere" is "gushmere_online" here.
+    // Returns 0 if there is none. The difficulty, from 10 to 30, is that of the AIs. Single-player campaigns have
+    // separate online versions: for "gushmere" it returns "gushmere_online".
     int32_t FindToday(const std::string& name, int difficulty = 20) const;
     Campaign::CampaignPtr Get(Database& db, int32_t id);
-    Definition Describe(Database& db, int32_t id);  // without its texts
+    Definition Describe(Database& db, int32_t id);  // leaves out the texts
 
 private:
     std::map<std::pair<std::string, int>, int32_t> today;

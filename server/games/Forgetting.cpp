@@ -12,7 +12,7 @@ void DeleteOf(Call& call, std::initializer_list<const char*> tables, int32_t use
     for (const char* table : tables) call.Db.Do(std::string("DELETE FROM ") + table + " WHERE UserID = ?", user);
 }
 
-// All that is his alone.
+// Deletes all data that belongs only to this user.
 void DeleteBelongings(Call& call, int32_t user) {
     DeleteOf(call, {"looks", "savecopies"}, user);
     call.Db.Do("DELETE FROM friendships WHERE UserID = ? OR FriendID = ?", user, user);
@@ -54,7 +54,7 @@ void GiveUpMatch(Call& call, int32_t id, int32_t user, bool isForgotten) {
 
 void BeginToForget(Call& call, int32_t user) {
     LockPlayers(call, {user});
-    const std::string nobody = DrawSecret();  // his name and his numbers are free again
+    const std::string nobody = DrawSecret();  // releases the name and the numbers
     call.Db.Do(
         "UPDATE users SET IsLeaving = 1, Administrator = 0, Name = '', NameKey = ?, NameLook = ?, Account = ?, "
         "FriendCode = ?, TokenHash = '' WHERE ID = ? AND IsLeaving = 0",
@@ -79,7 +79,7 @@ bool ForgetSome(Call& call, int32_t user) {
         return true;
     }
     ForgetChallenges(call, user);
-    DeleteBelongings(call, user);  // again: a request of his may have been under way
+    DeleteBelongings(call, user);  // again, because another request of the user may have been running
     DeleteOf(call, {"answers", "userstats", "leavers", "lostseats"}, user);
     call.Db.Do("DELETE FROM users WHERE ID = ?", user);
     return false;

@@ -1,15 +1,15 @@
 #pragma once
 #include "server/Call.hpp"
 
-// Players who are deleted go in steps, so that nobody waits for all of them at once: at first nobody can be them any
-// more, then they leave one game after the other.
+// Deletes players in small steps, so that other requests needn't wait long. First the account can't be used any more,
+// then the player leaves one game after another.
 namespace Gushmere::Server {
 
 void BeginToForget(Call& call, int32_t user);
-bool ForgetSome(Call& call, int32_t user);  // the next step. False: nothing is left of him
-bool ForgetPlayer(Call& call);              // what nobody asks for: a step of somebody's
+bool ForgetSome(Call& call, int32_t user);  // performs the next step; false if nothing is left
+bool ForgetPlayer(Call& call);              // background task: performs one step for any deleted player
 
-// Machines take over what others still play. Who is forgotten leaves finished ones, too.
+// Lets AIs take over the player's running games. A deleted player also leaves finished games.
 void GiveUpCampaign(Call& call, int32_t game, int32_t user, bool isForgotten);
 void GiveUpMatch(Call& call, int32_t match, int32_t user, bool isForgotten);
 

@@ -9,7 +9,7 @@ namespace {
 
 using Use = Limits::Use;
 
-// Who has finished nothing, saved nothing and sits in no game.
+// Selects users who have finished nothing, saved nothing and are in no game.
 constexpr const char* HasNothing =
     "HasPlayed = 0 AND Administrator = 0 AND NOT EXISTS (SELECT 1 FROM savecopies WHERE UserID = users.ID) AND NOT "
     "EXISTS (SELECT 1 FROM gameseats WHERE UserID = users.ID) ";
@@ -20,7 +20,7 @@ int64_t CountBytes(Call& call, int32_t user) {
            call.Db.Number("SELECT COALESCE(SUM(LENGTH(Bytes)), 0) FROM savecopies WHERE UserID = ?", user);
 }
 
-// What is noted may be too much: recordings go with their games.
+// The recorded sum may be too high, because recordings are deleted together with their games.
 void MakeRoom(Call& call, int32_t user, int64_t most) {
     int64_t kept = CountBytes(call, user);
     while (kept > most) {
@@ -37,7 +37,7 @@ void MakeRoom(Call& call, int32_t user, int64_t most) {
     call.Db.Do("UPDATE users SET KeptBytes = ? WHERE ID = ?", kept, user);
 }
 
-// Whoever keeps the most gives way, of the home that does. Returns what is left.
+// Deletes recordings of the player with the most data in the household, and returns the remaining amount.
 int64_t MakeRoom(Call& call, const Neighbours& near, int64_t most) {
     const std::string are = std::string("WHERE ") + near.Column + " = ? ";
     const auto count = [&] { return call.Db.Number("SELECT SUM(KeptBytes) FROM users " + are, near.Seal); };
@@ -61,8 +61,9 @@ User MakeVisitor(const Call& call) {
     return user;
 }
 
-// Who hasn't come since yesterday; or within an hour, where he loses nothing by it, since he has neither a name nor a
-// friend and gets such an account again when he logs in, or where another home of the network has more newcomers.
+// Finds an account that can be deleted for a new one: unused since yesterday, or for an hour if it has neither a name
+// nor friends, so that nothing is lost when its owner logs in again, or if another household of the network has more
+// new accounts.
 std::optional<User> FindWhoMakesWay(Call& call, const Neighbours& near, const std::string& home) {
     const std::string isNear = std::string("AND ") + near.Column + " = ? ", first = "ORDER BY Seen";
     if (const auto unused =
@@ -83,7 +84,7 @@ std::optional<User> FindWhoMakesWay(Call& call, const Neighbours& near, const st
                                   lately, near.Seal, near.Seal, home);
 }
 
-// Others stay for good: if they counted, a home would be closed to newcomers for ever.
+// Only new accounts count; otherwise a household would eventually be blocked for ever.
 void MakeRoomForNewcomer(Call& call, const Neighbours& near, const std::string& home, int64_t most) {
     const std::string isNear = std::string("AND ") + near.Column + " = ? ";
     const int64_t there = call.Db.Number(
@@ -139,7 +140,7 @@ User WelcomeNewcomer(Call& call) {
 bool ForgetNewcomer(Call& call) {
     const Settings& settings = call.Server.Settings;
     if (settings.Alone || settings.NewcomerDays == 0) return false;
-    const int days = std::max(settings.NewcomerDays, settings.TokenDays);  // a token is a visit, too
+    const int days = std::max(settings.NewcomerDays, settings.TokenDays);  // requesting a token counts as a visit
     const auto unused = call.FindDue<User>(IsNewcomer, "Seen", call.InHours(-24.0 * days).Ticks);
     if (unused) BeginToForget(call, unused->ID);
     return unused.has_value();

@@ -40,7 +40,7 @@ int32_t Draw(const Area::Range& range) {
 }
 
 Models::SingleGameLevelInfo DescribeLevel(const Call& call, const Area& area) {
-    constexpr uint64_t SeedDigits = 10;  // the last one means the area
+    constexpr uint64_t SeedDigits = 10;  // the last digit selects the area
     Models::SingleGameLevelInfo level;
     level.Seed = static_cast<uint64_t>(RandomID()) * SeedDigits + static_cast<uint64_t>(area.seedIndex);
     level.Province = area.provinceName;
@@ -69,7 +69,7 @@ Models::SingleGameLevelInfo DrawLevel(Call& call) {
 
 namespace {
 
-// By the names of the tenants who play them.
+// Gives the AI the name of its character.
 void SeatMachine(Match& match, MatchSeat& seat, size_t place) {
     constexpr std::array<const char*, 3> Machines{"ricardo", "daisy", "blanche"};
     seat.BotName = Machines[place % Machines.size()];
@@ -156,7 +156,7 @@ bool FillMatchWithMachines(Call& call) {
     return true;
 }
 
-// They really play, each in its own way.
+// AI players really play the level, with different styles.
 bool PlayForMachine(Call& call) {
     const std::string isMachines = "Played = 0 AND BotName > ''";
     const auto found = call.FindDue<Match>(
@@ -168,7 +168,7 @@ bool PlayForMachine(Call& call) {
     const auto styles = PlayStyles();
     const auto place = static_cast<size_t>(
         call.Db.Number("SELECT COUNT(*) FROM matchseats WHERE MatchID = ? AND ID < ?", found->ID, seat.ID));
-    constexpr size_t Unsound = 2;  // idle and careless ones stand first
+    constexpr size_t Unsound = 2;  // the idle and the careless style come first
     const size_t style = Unsound + (static_cast<size_t>(found->ID) + place) % (styles.size() - Unsound);
     std::string commands;
     std::optional<Multiplayer::LevelCheck> check;
@@ -183,7 +183,7 @@ bool PlayForMachine(Call& call) {
     };
     call.Db.StepOut([&] { Patiently(play); });
     const auto match = call.Db.Lock<Match>("WHERE ID = ?", found->ID);
-    if (!match) return true;  // all have left meanwhile
+    if (!match) return true;  // all players have left in the meantime
     BookLevel(call, seat, *check, commands);
     SettleMatch(call, *match);
     return true;

@@ -1,26 +1,26 @@
 #pragma once
 #include "server/Call.hpp"
 
-// Games of one level: those that anybody may join and private ones.
+// Games of one level, public and private.
 namespace Gushmere::Server {
 
-// A level as authors describe its land: anything within its limits.
+// Creates a random level within the limits that authors have set for the land.
 Models::SingleGameLevelInfo DrawLevel(Call& call);
 Models::SingleGameLevelInfo DescribeLevel(const Call& call,
-                                          const Area& area);  // its rules; the supplies are still open
+                                          const Area& area);  // sets the rules; the supplies are still missing
 int32_t Draw(const Area::Range& range);
 
 Match OpenMatch(Call& call, const Models::SingleGameLevelInfo& level, Models::QueueType queue, int seats);
-void TakeSeat(Call& call, Match& match, int32_t user);  // of a locked match
-// Stores the match. It is complete when all have played and nobody can join, or when time is up.
+void TakeSeat(Call& call, Match& match, int32_t user);  // the match must be locked
+// Stores the match. It is complete when all players have finished and nobody can join, or when its time is up.
 void SettleMatch(Call& call, Match match);
 
-// An accepted level of that seat.
+// Records an accepted level for the seat.
 void BookLevel(Call& call, MatchSeat seat, const Multiplayer::LevelCheck& level, const std::string& commands);
 
-// What nobody asks for: machines play their levels, matches end.
+// Background tasks: AIs play their levels, and matches end.
 bool FillMatchWithMachines(Call& call);  // one that nobody else joins
-bool PlayForMachine(Call& call);         // false: there was nothing to do
+bool PlayForMachine(Call& call);         // returns false if there was nothing to do
 bool EndLateMatch(Call& call);
 
 }  // namespace Gushmere::Server

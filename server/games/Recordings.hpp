@@ -1,16 +1,17 @@
 #pragma once
 #include "server/Call.hpp"
 
-// What players pressed in their levels. It lies apart from the games, which every request reads, and comes along only
-// when somebody watches.
+// Recordings of levels. They are stored separately from the games, which every request reads, and are loaded only when
+// somebody watches them.
 namespace Gushmere::Server {
 
-// A sent list of commands as it is stored: who sends the same again sends the same text. One that isn't such a list, or
-// is longer than a level can have, stays as it is: its check says so.
+// Converts received commands to their stored form, so that a repeated submission gives the same text. Text that isn't a
+// valid command list stays unchanged; the check of the level rejects it.
 std::string PackRecording(const std::string& sent);
 
-void StoreRecording(Call& call, Recording recording);  // of a finished level, which its player keeps
+void StoreRecording(Call& call, Recording recording);  // of a finished level
 bool IsStored(Call& call, const Recording& recording);
-std::string ReadRecording(Call& call, int32_t game, int32_t player, int32_t occasion);  // refuses where there is none
+// Refuses the request if there is none.
+std::string ReadRecording(Call& call, int32_t game, int32_t player, int32_t occasion);
 
 }  // namespace Gushmere::Server

@@ -3,7 +3,7 @@
 
 namespace Gushmere::Server {
 
-// One more of what the label names: see UserStatLabels.
+// Adds one to the user's statistic with that label: see UserStatLabels.
 inline void CountForUser(Call& call, int32_t user, const char* label) {
     call.Db.Do(
         "INSERT INTO userstats (UserID, Label, Value) VALUES (?, ?, 1) "

@@ -26,7 +26,8 @@ bool IsSound(const fs::path& store) {
     }
 }
 
-// Else nothing in the folder opens just now, and nothing there is damaged.
+// Returns whether files in the folder can be opened. Otherwise the problem is temporary, and the database isn't
+// damaged.
 bool IsDiskFine(const fs::path& folder, const fs::path& file) {
     constexpr size_t SomeBytes = 1 << 16;
     const fs::path probe = folder / "probe";
@@ -36,7 +37,7 @@ bool IsDiskFine(const fs::path& folder, const fs::path& file) {
     return isWritten && std::ifstream(file).good();
 }
 
-// With what was written last, which lies in a file of its own until a store takes it over: any other would, too.
+// Also moves the file with the latest changes, which another database would otherwise adopt.
 void SetStoreAside(const fs::path& store) {
     const fs::path aside = fs::exists(store) ? Base::SetAside(store) : Base::GetAsideName(store);
     for (const char* part : {"-wal", "-shm"}) {
@@ -54,7 +55,7 @@ StoreState MendFiles(const fs::path& folder) {
     if (fs::exists(store)) {
         const bool isEmptied = fs::file_size(store) == 0 && fs::exists(copy);
         if (!isEmptied && IsSound(store)) return StoreState::Whole;
-        if (!IsDiskFine(folder, store)) return StoreState::Whole;  // the server itself says what is wrong
+        if (!IsDiskFine(folder, store)) return StoreState::Whole;  // the server itself reports this problem
         ServerLog.Error("{} is damaged and set aside.", store.string());
     } else if (!fs::exists(copy)) {
         return StoreState::Whole;

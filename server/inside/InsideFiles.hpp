@@ -3,16 +3,16 @@
 
 namespace Gushmere::Server {
 
-// What became of the file with the games of the server inside, when it was opened.
+// The state in which the internal server's database was found when it was opened.
 enum class StoreState {
     Whole,
-    Restored,  // damaged: set aside, and the copy of an earlier start took its place
-    Lost,      // damaged, and there is no copy: it begins anew
+    Restored,  // it was damaged and replaced by the backup of an earlier start
+    Lost,      // it was damaged and there is no backup, so the server starts with an empty one
 };
 
-// Before the server opens its files. What is damaged is set aside, never deleted.
+// Repairs the files before the server opens them. Damaged files are renamed, never deleted.
 StoreState MendFiles(const std::filesystem::path& folder);
-// A copy to fall back on, from a server that runs.
+// Writes a backup while the server is running.
 void CopyStore(const std::filesystem::path& folder);
 
 std::string GetStoreAddress(const std::filesystem::path& folder);

@@ -7,12 +7,12 @@
 
 namespace Gushmere::Server {
 
-// The server that lives inside the game, for one player without network: app.Http.SetTransport(InsideAddress, ...). It
-// begins with the first request, on threads of its own: the game never waits for it.
+// The server inside the game, for a single player without a network: app.Http.SetTransport(InsideAddress, ...). It
+// starts with the first request and uses its own threads, so the game never waits for it.
 inline constexpr const char* InsideAddress = "local://server";
 
-// Its files lie in `folder`; `dataFolder` is the game's. `tell` hears, by the key of a text for the player, what became
-// of a damaged file. Developers may cheat there.
+// The server's files are in `folder`, the game's data in `dataFolder`. If a file was damaged, `tell` is called with the
+// key of a text for the player. Developers can use cheats on this server.
 std::unique_ptr<Engine::HttpTransport> MakeInsideServer(std::string folder, std::string dataFolder,
                                                         std::function<void(const char* textKey)> tell = {},
                                                         bool mayCheat = false);

@@ -11,7 +11,7 @@
 namespace Gushmere::Server {
 namespace {
 
-// 10.*, 172.16.* to 172.31.*, 192.168.* and 169.254.*
+// Returns whether an address is private: 10.*, 172.16.* to 172.31.*, 192.168.* or 169.254.*.
 bool IsNearby(uint32_t address) {
     return address >> 24 == 10 || address >> 20 == 0xAC1 || address >> 16 == 0xC0A8 || address >> 16 == 0xA9FE;
 }

@@ -4,7 +4,8 @@
 
 namespace Gushmere::Server {
 
-// By which friends in the same network reach this machine: numbers, since its name mostly means nothing to theirs.
+// Returns the numeric addresses at which friends in the same network can reach this machine, since its name is usually
+// unknown to their machines.
 std::vector<std::string> FindNearbyAddresses();
 
 }  // namespace Gushmere::Server

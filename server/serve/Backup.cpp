@@ -15,7 +15,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// The database itself, or what lies beside it while it is in use, by whatever name.
+// Returns whether a file is the database itself or one of its accompanying files.
 bool BelongsTo(const fs::path& database, const fs::path& file) {
     for (const char* part : {"", "-wal", "-shm", "-journal"}) {
         const fs::path own = database.string() + part;
@@ -39,7 +39,7 @@ void ExpectDatabase(const std::string& database) {
                              ". Give the same --data and --database as when the server starts.");
 }
 
-// Aside first: whoever copies it away meanwhile gets the last whole one.
+// Writes to a temporary file first, so that the previous backup stays complete until the new one is.
 void WriteBackup(const Options& options, const std::string& file) {
     const std::string &database = options.Database, source = GetDatabaseFile(database);
     if (source.empty()) {
@@ -68,7 +68,7 @@ void WriteBackup(const Options& options, const std::string& file) {
         if (written >= 0) close(written);
         if (!isSafe) throw std::runtime_error(aside.string() + " can't be written.");
         fs::rename(aside, whole);
-    } catch (const std::exception&) {  // half of one would keep the last room of a full disk
+    } catch (const std::exception&) {  // removes the incomplete file, which would use up the rest of a full disk
         std::error_code none;
         for (const char* part : {"", "-journal"}) fs::remove(aside.string() + part, none);
         throw;

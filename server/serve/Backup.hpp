@@ -5,13 +5,13 @@
 
 namespace Gushmere::Server {
 
-// Writes all that is played to a file, and by which key players know the server, also while it runs. Tells how to go
-// back to it. Throws, and says in words why not.
+// Writes the database and the server's key to a file, also while the server is running, and explains how to restore
+// them. Throws with a readable message if that fails.
 void WriteBackup(const Options& options, const std::string& file);
 
-// The file of an SQLite database; empty for others.
+// Returns the file of an SQLite database; empty for other databases.
 std::string GetDatabaseFile(const std::string& database);
-// Throws where there is none: to open it would make an empty one, and all seems to be lost.
+// Throws if the database doesn't exist. Opening it would create an empty one, as if everything had been lost.
 void ExpectDatabase(const std::string& database);
 
 }  // namespace Gushmere::Server

@@ -65,16 +65,16 @@ void DeletePlayer(Server::GameServer& server, const std::string& friendCode) {
                 (name->empty() ? friendCode : *name).c_str());
 }
 
-// Accounts and games would seem to be lost.
+// Warns if the server would begin with an empty database although it has been used before.
 void WarnOfNewDatabase(const Server::Options& options) {
     const std::string file = Server::GetDatabaseFile(options.Database);
     if (file.empty() || std::filesystem::exists(file)) return;
-    if (!std::filesystem::exists(options.Folder + "/server.key")) return;  // the first time
+    if (!std::filesystem::exists(options.Folder + "/server.key")) return;  // the server starts for the first time
     Base::Log("Server").Warn(
         "There is no {} any more: a new one begins. If yours lies elsewhere, name it with --database.", file);
 }
 
-// What friends type, and where the host finds all that is kept.
+// Prints what friends have to enter, and where the server's data is stored.
 void TellReady(const Server::Options& options, int port) {
     const Server::Settings& settings = options.Settings;
     const std::string own = Server::GetListenAddress(settings), colon = ":" + std::to_string(port);
@@ -100,8 +100,9 @@ void TellReady(const Server::Options& options, int port) {
     std::fflush(stdout);
 }
 
-// Rooms of the rules go by their names: players can make them say something with each level. What the server itself has
-// to say is known by its words, and always said.
+// Returns the kind of a log line, for limiting how often it is printed. Lines from the rules are grouped by their
+// source, because players can cause them with each level. Each of the server's own messages is a kind of its own and is
+// always printed.
 std::string FindKind(std::string_view line) {
     if (!line.starts_with("[Server]")) return std::string(line.substr(0, line.find(']')));
     std::string words(line);
@@ -117,9 +118,9 @@ std::string GetTime() {
     return text;
 }
 
-// With its time. Nobody fills the disk by sending nonsense, nor hides by it what the host must know.
+// Prints a line with its time. The limit prevents players from filling the disk or hiding important messages.
 void Say(Base::LogLevel, std::string_view line) {
-    constexpr int MostInMinute = 30;  // of a kind
+    constexpr int MostInMinute = 30;  // of each kind
     static std::time_t minute = 0;
     static std::map<std::string, int> lines;
     const std::time_t now = std::time(nullptr);
@@ -131,7 +132,7 @@ void Say(Base::LogLevel, std::string_view line) {
     std::fprintf(stderr, "%s %.*s\n", GetTime().c_str(), static_cast<int>(line.size()), line.data());
 }
 
-// Beside the program, wherever that was moved to, or else where it was built.
+// Returns the data folder beside the program, or the one from which it was built.
 std::filesystem::path FindData() {
     std::error_code error;
     const auto beside = std::filesystem::read_symlink("/proc/self/exe", error).parent_path() / "data";
@@ -142,7 +143,7 @@ std::filesystem::path FindData() {
 
 int main(int count, char** arguments) {
     Base::ConfigureLogging(Say, Base::LogLevel::Warn);
-    umask(S_IRWXG | S_IRWXO);  // what players have on this server is nobody else's business
+    umask(S_IRWXG | S_IRWXO);  // other users of this machine can't read the server's files
     try {
         std::vector<std::string> words(arguments + 1, arguments + count);
         if (std::ranges::count(words, "--help")) {
@@ -173,7 +174,7 @@ int main(int count, char** arguments) {
         sigset_t ends;
         sigemptyset(&ends);
         for (const int signal : {SIGINT, SIGTERM}) sigaddset(&ends, signal);
-        pthread_sigmask(SIG_BLOCK, &ends, nullptr);  // for all threads to come
+        pthread_sigmask(SIG_BLOCK, &ends, nullptr);  // also applies to all threads that are started later
         std::signal(SIGPIPE, SIG_IGN);
         WarnOfNewDatabase(options);
         const Server::Reserve reserve(options.Database);

@@ -38,7 +38,7 @@ void Reserve::MakeWay() const {
     if (!file.empty()) fs::remove(file, ignored);
 }
 
-// Some is left over: else the next thing that is written would already be refused.
+// Leaves some space free; otherwise the next write would already fail.
 void Reserve::Keep() const {
     if (file.empty()) return;
     std::error_code none;

@@ -3,16 +3,16 @@
 
 namespace Gushmere::Server {
 
-// A file beside an SQLite database that only takes room. Where the disk is full, even opening a database fails: then it
-// makes way, so that its host can start the server and delete what he doesn't need.
+// A file that reserves disk space beside an SQLite database. On a full disk even opening a database fails. The file is
+// then deleted, so that the host can start the server and free some space.
 class Reserve {
 public:
-    explicit Reserve(const std::string& database);  // makes way where it must, and says so
-    void Keep() const;                              // the room again, or what is left of it
+    explicit Reserve(const std::string& database);  // deletes the file if necessary, and logs it
+    void Keep() const;                              // creates the file again, as large as possible
     void MakeWay() const;
 
 private:
-    std::string file;  // empty: the database has a disk of its own
+    std::string file;  // empty if the database isn't a local file
 };
 
 }  // namespace Gushmere::Server

@@ -23,7 +23,7 @@ constexpr std::string_view SqliteAddress = "sqlite3:";
 constexpr std::array<std::string_view, 2> PostgresAddresses{"postgresql://", "postgres://"};
 constexpr std::chrono::seconds LongestWait{10};  // for others who write here, and as long for another program
 
-// What the libraries say, and what that means.
+// Maps messages of the database libraries to kinds of errors.
 struct KnownFault {
     std::string_view Text;
     DatabaseFault Fault;
@@ -40,7 +40,7 @@ constexpr std::array KnownFaults{
     KnownFault{"readonly", DatabaseFault::ReadOnly, "it may be read, but not written"},
 };
 
-// For logs and people: without password and options.
+// Returns a name for logs, without the password and the options.
 std::string NameOf(const std::string& address) {
     if (address.starts_with(SqliteAddress)) return address.substr(SqliteAddress.size());
     std::string name = address.substr(0, address.find('?'));
@@ -49,7 +49,7 @@ std::string NameOf(const std::string& address) {
     return name;
 }
 
-// The library takes an address without options for one.
+// Adds an option to an address. The library misinterprets addresses without any.
 std::string WithOption(const std::string& address) {
     return address.find('?') == std::string::npos ? address + "?application_name=gushmere" : address;
 }
@@ -69,7 +69,8 @@ std::string NameValues(const std::string& sql) {
 
 }  // namespace
 
-// SQLite lets whoever asks at the right moment write first, and others sleep meanwhile. Here nobody is overtaken.
+// Lets writers take turns in the order of their arrival. SQLite by itself lets waiting writers sleep, and whoever asks
+// at the right moment goes first.
 class WriteQueue {
 public:
     // The right to write to the file, until this ends.
@@ -122,13 +123,13 @@ private:
 
 struct Database::Session {
     soci::session Sql;
-    std::shared_ptr<WriteQueue> Queue;       // of a file
+    std::shared_ptr<WriteQueue> Queue;       // shared by all connections to a file
     std::unique_ptr<WriteQueue::Turn> Turn;  // while a transaction writes there
     bool IsOpen = false;                     // a transaction
     bool IsLost = false;                     // the connection
 };
 
-// Texts of the library's exceptions hold the values.
+// Converts the library's exceptions, because their messages contain the values.
 template <class Work>
 auto Database::Explain(const char* what, Work work) const {
     try {
@@ -159,7 +160,7 @@ Database::Database(const std::string& address)
             const std::string wait = " timeout=" + std::to_string(LongestWait.count());
             Explain("opening", [&] { session->Sql.open("sqlite3", "db=\"" + name + "\"" + wait); });
         }
-    } catch (const soci::soci_error& error) {  // nothing that was stored is in it
+    } catch (const soci::soci_error& error) {  // the message doesn't contain stored data
         std::string message = error.get_error_message();
         std::ranges::replace_if(
             message, [](unsigned char letter) { return letter < ' '; }, ' ');
@@ -174,19 +175,20 @@ Database::Database(const std::string& address)
 void Database::Connect() {
     if (session->IsLost) Explain("connecting anew", [&] { session->Sql.reconnect(); });
     if (isPostgres) {
-        Execute("SET client_min_messages = error");  // else it tells standard error what is there already
+        Execute("SET client_min_messages = error");  // otherwise it prints messages about existing tables
         return;
     }
     Execute("PRAGMA journal_mode = WAL");
     Execute("PRAGMA synchronous = FULL");
-    Execute("PRAGMA wal_autocheckpoint = 20000");  // of 4 KB: only where nobody tidies up
+    Execute("PRAGMA wal_autocheckpoint = 20000");  // pages of 4 KB; only needed if nobody calls Tidy
 }
 
 Database::Database(Database&&) noexcept = default;
 Database::~Database() = default;
 
 bool Database::IsStorable(std::string_view text) {
-    const auto isPlain = [](char letter) { return letter > 0; };  // as in JSON and Base64, the long ones
+    // Long texts are usually JSON or Base64, which are plain ASCII.
+    const auto isPlain = [](char letter) { return letter > 0; };
     return std::ranges::all_of(text, isPlain) || (text.find('\0') == std::string_view::npos && Base::ReadUtf8(text));
 }
 
@@ -248,11 +250,10 @@ void Database::StepOut(const std::function<void()>& work) {
     Begin(Access::Changes);
 }
 
-// What has been written lies in a file beside the database, until it is brought over: readers and writers go on
-// meanwhile.
+// Copies recent changes from the write-ahead log into the database file, while others continue to read and write.
 void Database::Tidy() try {
     if (!isPostgres) Execute("PRAGMA wal_checkpoint(PASSIVE)");
-} catch (const DatabaseError&) {  // a full disk: there is time
+} catch (const DatabaseError&) {  // on a full disk it can be done later
 }
 
 void Database::ExpectSound() {

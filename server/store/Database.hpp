@@ -14,11 +14,10 @@
 
 namespace Gushmere::Server {
 
-// What whoever keeps the database can do something about.
+// Kinds of errors about which the host can do something.
 enum class DatabaseFault { Other, Full, Locked, Damaged, Disk, Unreachable, ReadOnly };
 
-// In words for whoever keeps the server, with the database's name. Its text never holds what was stored: it may be
-// logged.
+// A readable message for the host with the database's name. It never contains stored data, so it can be logged.
 class DatabaseError : public std::runtime_error {
 public:
     explicit DatabaseError(const std::string& text, DatabaseFault fault = DatabaseFault::Other)
@@ -26,21 +25,22 @@ public:
     DatabaseFault Fault;
 };
 
-// A text that can't be stored: it holds a zero byte or isn't UTF-8.
+// Thrown for a text that can't be stored, because it contains a zero byte or isn't valid UTF-8.
 class UnstorableText : public std::invalid_argument {
 public:
     UnstorableText() : std::invalid_argument("what should be a text isn't one") {}
 };
 
-// A table is a record with a field list: its columns are the fields, the first of them is what Update looks for.
+// A connection to a database. A table is defined by a record with a field list: its columns are the fields, and the
+// first one is the key for Update.
 //   struct Player { GUSHMERE_MEMBERS((int32_t, ID), (std::string, Name)) static constexpr auto Table = "players"; };
 //   db.Find<Player>("WHERE Name = ?", name)
-// Each "?" is a value: numbers and texts never become part of the SQL. Texts hold no zero bytes: store bytes as Base64,
-// and seeds, which may exceed 63 bits, as texts. Times are ticks. Compare values with columns, not with sums of
-// columns: SQLite would compare texts.
+// Each "?" stands for a value, so values never become part of the SQL. Texts can't contain zero bytes: store binary
+// data as Base64, and seeds, which may exceed 63 bits, as texts. Times are in ticks. Compare values with columns, not
+// with sums of columns, because SQLite would compare those as texts.
 //
-// SQLite and PostgreSQL by address: "sqlite3:FILE", "postgresql://...". One for each thread. Where a file is written by
-// several of them, they take turns in the order in which they came.
+// Supports SQLite and PostgreSQL: "sqlite3:FILE", "postgresql://...". Each thread needs its own connection. Threads
+// that write to the same file take turns in the order of their arrival.
 class Database {
 public:
     explicit Database(const std::string& address);
@@ -60,19 +60,19 @@ public:
         auto rows = List<Row>(rest + " LIMIT 1", values...);
         return rows.empty() ? std::nullopt : std::optional<Row>(std::move(rows.front()));
     }
-    // Nobody else changes or locks the row until the transaction ends.
+    // Also locks the row until the end of the transaction.
     template <class Row, class... Values>
     std::optional<Row> Lock(const std::string& where, const Values&... values) {
         auto rows = List<Row>(where + (isPostgres ? " FOR UPDATE" : ""), values...);
         return rows.empty() ? std::nullopt : std::optional<Row>(std::move(rows.front()));
     }
-    // The first of them that nobody else has locked.
+    // Returns the first row that nobody else has locked.
     template <class Row, class... Values>
     std::optional<Row> LockFree(const std::string& rest, const Values&... values) {
         auto rows = List<Row>(rest + " LIMIT 1" + (isPostgres ? " FOR UPDATE SKIP LOCKED" : ""), values...);
         return rows.empty() ? std::nullopt : std::optional<Row>(std::move(rows.front()));
     }
-    // False, and nothing happens, where a row of that key is there.
+    // Returns false and changes nothing if there is already a row with that key.
     template <class Row>
     bool Insert(const Row& row) {
         std::string names, marks;
@@ -103,12 +103,12 @@ public:
         });
         Change(std::string("UPDATE ") + Row::Table + " SET " + changes + " WHERE " + key + " = ?", values);
     }
-    // Any other change. Answers how many rows it met.
+    // Performs any other change and returns the number of affected rows.
     template <class... Values>
     int64_t Do(const std::string& sql, const Values&... values) {
         return Change(sql, {Value(values)...});
     }
-    // One number: "SELECT COUNT(*) FROM ...".
+    // Returns a single number, for example from "SELECT COUNT(*) FROM ...".
     template <class... Values>
     int64_t Number(const std::string& sql, const Values&... values) {
         int64_t number = 0;
@@ -117,8 +117,8 @@ public:
         return number;
     }
 
-    // Makes the table, or adds the columns that an older one lacks: its rows get a new record's values there. `rules`
-    // are keys beyond the first field, "UNIQUE (Name)"; an older table doesn't get them any more.
+    // Creates the table, or adds the columns that an existing one lacks, with the record's default values. `rules` are
+    // additional constraints such as "UNIQUE (Name)"; existing tables don't get them.
     template <class Row>
     void MakeTable(const std::string& rules = "") {
         std::vector<Column> columns;
@@ -141,13 +141,13 @@ public:
     void StepOut(const std::function<void()>& work);
     bool IsPostgres() const { return isPostgres; }
     bool MayChange() const { return access == Access::Changes; }
-    bool HasChanged() const { return hasChanged; }  // a row, in this transaction
+    bool HasChanged() const { return hasChanged; }  // whether this transaction has changed a row
 
-    void Tidy();           // now and then, while nobody waits for it
-    void ExpectSound();    // throws where a file is damaged. Reads all of it
-    bool IsThere() const;  // false where somebody has taken the file away
+    void Tidy();           // call it regularly when no request is waiting
+    void ExpectSound();    // throws if the file is damaged; reads all of it
+    bool IsThere() const;  // false if the file was removed
 
-    // Writes a whole copy to a file while others work with the database. SQLite alone: PostgreSQL has a tool for it.
+    // Writes a complete copy to a file while others use the database. Only for SQLite; PostgreSQL has its own tool.
     void Backup(const std::string& file);
 
 private:
@@ -162,7 +162,8 @@ private:
     struct Value {
         explicit Value(const char* text) : Value(std::make_shared<const std::string>(text)) {}
         explicit Value(std::string_view text) : Value(std::make_shared<const std::string>(text)) {}
-        explicit Value(const std::string& text)  // it may be a whole save, and lives until the statement is done
+        // A text may be a whole save; it must exist until the statement is finished.
+        explicit Value(const std::string& text)
             : Value(std::shared_ptr<const std::string>(std::shared_ptr<void>(), &text)) {}
         explicit Value(std::shared_ptr<const std::string> text) : Text(std::move(text)) {
             if (!IsStorable(*Text)) throw UnstorableText();
@@ -173,7 +174,7 @@ private:
         std::shared_ptr<const std::string> Text;
         long long Number = 0;
     };
-    using Reader = std::function<void(std::vector<std::string>&)>;  // may take them
+    using Reader = std::function<void(std::vector<std::string>&)>;  // the function may move the values out
 
     template <class Row, class Visitor>
     static void EachField(Visitor visitor) {
@@ -223,7 +224,7 @@ private:
 
     struct Session;
     std::unique_ptr<Session> session;
-    std::string name;  // without a password
+    std::string name;  // doesn't contain a password
     bool isPostgres;
     Access access = Access::Changes;
     bool hasChanged = false;

@@ -5,7 +5,7 @@
 namespace Gushmere::Server {
 void MakeTables(Database& db) {
     Transaction transaction(db, Database::Access::Changes);
-    // Several servers may start at once.
+    // Prevents several servers that start at the same time from creating the tables at once.
     if (db.IsPostgres()) db.Number("SELECT 1 FROM (SELECT pg_advisory_xact_lock(1)) AS alone");
     db.MakeTable<User>("UNIQUE (ID), UNIQUE (Account), UNIQUE (NameKey), UNIQUE (NameLook), UNIQUE (FriendCode)");
     db.MakeTable<Identity>("UNIQUE (ID)");

@@ -32,11 +32,14 @@ namespace {
 
 constexpr unsigned NetworkThreads = 4;
 constexpr size_t MostConnections = 16000;
-constexpr size_t OtherFiles = 200;  // databases, logs and what the libraries open
+constexpr size_t OtherFiles = 200;  // for databases, logs and libraries
 constexpr unsigned IdleSeconds = 30;
-constexpr size_t SmallBytes = 4 << 10;    // count for nobody: there are no more of them than connections
-constexpr size_t MostDropped = 64 << 20;  // of a body that nobody wants: who sends on doesn't hear the answer
-// So slow is no player's network, even with a whole cloud save. Who announces much has to be on the way to that soon.
+// Smaller requests aren't counted, since their number is limited by that of the connections.
+constexpr size_t SmallBytes = 4 << 10;
+// How much of a refused body is read and discarded, because a client that is still sending doesn't see the answer.
+constexpr size_t MostDropped = 64 << 20;
+// Even slow connections can send a whole save within this time. Clients that announce large data must reach a part of
+// it soon.
 constexpr std::chrono::seconds LongestSending{60}, FirstSeconds{10};
 
 std::string GetPeer(MHD_Connection* connection) {
@@ -56,7 +59,7 @@ std::string GetHeader(MHD_Connection* connection, const char* name) {
     return value ? value : "";
 }
 
-// What the last proxy wrote stands last, whether it added to a line or began another; all before may be made up.
+// Returns the last entry, which this server's own proxy has added. Clients can invent all earlier ones.
 std::string GetForwarded(MHD_Connection* connection, const char* name) {
     std::pair<const char*, std::string> last(name, "");
     const auto keep = [](void* to, MHD_ValueKind, const char* header, const char* value) {
@@ -73,7 +76,7 @@ std::string GetSender(MHD_Connection* connection, bool isBehindProxy) {
     return forwarded.empty() ? GetPeer(connection) : forwarded;
 }
 
-// Where somebody has found this machine, "192.0.2.7" and ":8190".
+// Returns the address and port at which the client reached this machine, such as "192.0.2.7" and ":8190".
 std::pair<std::string, std::string> GetOwnAddress(MHD_Connection* connection) {
     const auto* info = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD);
     sockaddr_storage own{};
@@ -91,9 +94,10 @@ std::pair<std::string, std::string> GetOwnAddress(MHD_Connection* connection) {
             std::string(":") + port};
 }
 
-// A page in somebody's browser can have a name that leads to a server at his home, and play there as if it were he. It
-// doesn't get past a certificate that no browser knows; without one, the server goes by its own names alone. With its
-// port, for another program of this machine may be hostile, and pass logins on; a proxy may leave that out.
+// Returns whether the Host header names this server. Otherwise a web page in a player's browser could use a name that
+// leads to a server in the player's home network and send requests there. With TLS the browser rejects the certificate;
+// without it, only the server's own names are accepted. The port is compared too, because another program on this
+// machine may be hostile, but a proxy may omit it.
 bool IsOwnName(MHD_Connection* connection, const std::string& host, const Settings& settings) {
     using Multiplayer::NameHost, Multiplayer::NameSite;
     char machine[HOST_NAME_MAX + 1] = "";
@@ -110,7 +114,8 @@ bool IsOwnName(MHD_Connection* connection, const std::string& host, const Settin
     });
 }
 
-// A proxy before us may have believed the other length, and take the rest for a request of its own.
+// Rejects requests with two different lengths. A proxy in front of this server may have used the other one, and would
+// treat the rest as a separate request.
 bool HasTwoLengths(MHD_Connection* connection) {
     std::set<std::string> lengths;
     const auto collect = [](void* to, MHD_ValueKind, const char* name, const char* value) {
@@ -129,7 +134,7 @@ std::string GetToken(MHD_Connection* connection) {
     return blank == std::string::npos ? "" : header.substr(blank + 1);
 }
 
-// As many connections as the machine lets us have open.
+// Raises the limit of open files as far as possible and returns the number of connections that it allows.
 size_t RaiseOpenFiles() {
     rlimit files{};
     getrlimit(RLIMIT_NOFILE, &files);
@@ -146,15 +151,16 @@ size_t RaiseOpenFiles() {
     return most;
 }
 
-// All that are open. When it gets tight, those go first that have been without an answer for the longest time, except
-// where we owe it. Who reads his too slowly goes as well, once anybody else asks for something.
+// All open connections. If there are too many, those that have waited longest without a request are closed first,
+// except where an answer is still due. Clients that read their answer too slowly are closed as well when others need
+// the connection.
 class Connections {
 public:
     using Clock = std::chrono::steady_clock;
     struct Line {
         explicit Line(int socket) : Socket(socket) {}
         const int Socket;
-        Owner Home{};  // a proxy's belongs to a home for a request
+        Owner Home{};  // behind a proxy, a connection belongs to a household only for the duration of a request
         std::optional<Limits::Taken> Place{};
         bool IsOwed = false, IsCut = false;
         std::optional<Clock::time_point> ReadUntil{};
@@ -168,7 +174,7 @@ public:
         if (lines.size() > most) CutSlowest();
         return &line;
     }
-    // False: there is no room for more from there.
+    // Returns false if too many connections belong to the same owner.
     bool Give(Line& line, Limits& limits, const Owner& owner) {
         const std::lock_guard lock(mutex);
         line.Home = owner;
@@ -185,7 +191,7 @@ public:
         line.IsOwed = true;
         CutLate();
     }
-    void Answer(Line& line) {  // he has yet to read it
+    void Answer(Line& line) {  // the client still has to read the answer
         const std::lock_guard lock(mutex);
         line.IsOwed = false;
         line.ReadUntil = Clock::now() + LongestSending;
@@ -200,13 +206,13 @@ public:
         const std::lock_guard lock(mutex);
         Cut(line);
     }
-    void Close(Line& line) {  // before its socket can be another's
+    void Close(Line& line) {  // must happen before the socket number can be reused
         const std::lock_guard lock(mutex);
         lines.erase(line.Self);
     }
 
 private:
-    // Who keeps many open and says nothing doesn't shut out the others at his home.
+    // Closes an idle connection of the same household, so that a user with many of them doesn't block the others there.
     bool CutNeighbour(const Line& line) {
         for (const auto home : {&Owner::Household, &Owner::Premises, &Owner::Network}) {
             const auto isNear = [&](const Line& other) {
@@ -259,7 +265,7 @@ sockaddr_storage ReadAddress(const std::string& text, int port) {
     return address;
 }
 
-// The library doesn't say why: we try it ourselves.
+// Finds out why a port can't be opened, because the library doesn't say.
 std::string ExplainClosedPort(const std::string& address, int port) {
     const sockaddr_storage wanted = ReadAddress(address.empty() ? "0.0.0.0" : address, port);
     const int socket = ::socket(wanted.ss_family, SOCK_STREAM | SOCK_CLOEXEC, 0);
@@ -275,14 +281,16 @@ std::string ExplainClosedPort(const std::string& address, int port) {
     return name + " can't be opened.";
 }
 
-// What a connection is about at the moment.
+// The request that a connection is currently processing.
 struct Talk {
     explicit Talk(const char* target) { Asked.Target = target; }
     Request Asked;
     size_t MostBytes = 0, Announced = 0, Received = 0;
-    // Of all that he may do at once. The bytes are those of his body, and then of our answer.
+    // What the request occupies of the sender's limits. The bytes are those of the body, and later those of the answer.
     std::optional<Limits::Taken> Heavy, Bytes;
-    int Refusal = 0;  // answered when his body has come, which nobody keeps: sooner, and he might not hear it
+    // The status of a refusal; it is sent after the body has been received and discarded, since the client might not
+    // see it earlier.
+    int Refusal = 0;
     bool HasBegun = false, IsAnswered = false;
     const std::chrono::steady_clock::time_point Started = std::chrono::steady_clock::now();
     Response Answer;
@@ -298,7 +306,7 @@ struct Talk {
         if (!HasRoom(Asked.Body.size() + size)) return Refuse(503);
         Asked.Body.append(data, size);
     }
-    // He has to send as fast as if he meant what he has announced.
+    // Returns whether the client sends much more slowly than the announced length requires.
     bool IsTooSlow() const {
         using Seconds = std::chrono::duration<double>;
         const Seconds passed = std::chrono::steady_clock::now() - Started;
@@ -307,7 +315,7 @@ struct Talk {
     }
 };
 
-// The library frees the text when it is sent.
+// The library frees the text after sending it.
 MHD_Response* MakeResponse(std::string text) {
     auto kept = std::make_unique<std::string>(std::move(text));
     const auto free = [](void* sent) { delete static_cast<std::string*>(sent); };
@@ -333,11 +341,12 @@ MHD_Result Send(MHD_Connection* connection, Response answer, bool isLast = false
 struct WebServer::Inner {
     explicit Inner(GameServer& server) : Server(server), Threads(server) {}
     ~Inner() {
-        Threads.Stop();  // all connections have their answers then, as the library wants it
+        Threads.Stop();  // the library requires that all requests are answered by then
         if (Daemon) MHD_stop_daemon(Daemon);
     }
 
-    // The library would undo the escapes and take the query apart: we do so ourselves, as clients put it together.
+    // Prevents the library from decoding the path and the query, because the server does so itself, in the same way as
+    // clients encode them.
     static void* BeginTalk(void*, const char* target, MHD_Connection*) {
         return std::make_unique<Talk>(target).release();
     }
@@ -358,7 +367,8 @@ struct WebServer::Inner {
             const int socket = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd;
             Connections::Line& opened = *inner.Lines.Open(socket, inner.MostOpen * 9 / 10);
             *line = &opened;
-            if (inner.Server.Settings.BehindProxy) return;  // it is that of many: there each request counts
+            // The connection carries requests of many clients, each of which is counted.
+            if (inner.Server.Settings.BehindProxy) return;
             const bool hasRoom = inner.Lines.Give(opened, inner.Server.Limits, Owner::At(GetPeer(connection)));
             if (!hasRoom) inner.Lines.Refuse(opened);
         } else if (*line) {
@@ -371,7 +381,7 @@ struct WebServer::Inner {
         return info ? static_cast<Connections::Line*>(info->socket_context) : nullptr;
     }
 
-    // The library is none that exceptions can pass.
+    // Catches all exceptions, because the library can't handle them.
     static MHD_Result Handle(void* self, MHD_Connection* connection, const char*, const char* method, const char*,
                              const char* data, size_t* size, void** state) {
         try {
@@ -382,7 +392,7 @@ struct WebServer::Inner {
         }
     }
 
-    // Called when the header has come, for each piece of the body, after its end, and once more with the answer.
+    // Called when the header has arrived, for each part of the body, at its end, and finally when the answer is ready.
     static MHD_Result TakeOn(void* self, MHD_Connection* connection, const char* method, const char* data, size_t* size,
                              void** state) {
         auto& inner = *static_cast<Inner*>(self);
@@ -402,7 +412,7 @@ struct WebServer::Inner {
         if (auto* line = GetLine(connection)) inner.Lines.Ask(*line);
         MHD_suspend_connection(connection);
         inner.Threads.Answer(std::move(talk.Asked), [connection, &talk](Response answer) {
-            // What was asked is gone, and the answer waits in its place until he has read it.
+            // Frees the request's memory and occupies that of the answer until the client has read it.
             talk.Answer = talk.HasRoom(answer.Body.size()) ? std::move(answer) : Response{503, ""};
             talk.IsAnswered = true;
             MHD_resume_connection(connection);
@@ -438,7 +448,7 @@ struct WebServer::Inner {
         asked.Login = IsPlain || isBehindProxy ? Multiplayer::NameSite(asked.Site) : Pin;
     }
 
-    // Before anything of a body is kept.
+    // Called before any part of the body is stored.
     void Admit(Talk& talk, const GameServer::Kind& kind, Connections::Line* line) {
         talk.Bytes.emplace(Server.Limits, Limits::Use::Bytes, kind.Asker);
         if (Server.Settings.BehindProxy && line && !Lines.Give(*line, Server.Limits, kind.Asker))
@@ -472,7 +482,7 @@ WebServer::WebServer(GameServer& server, int port) : inner(std::make_unique<Inne
         more.push_back({MHD_OPTION_HTTPS_PRIORITIES, 0, text(versions)});
     }
     more.push_back({MHD_OPTION_END, 0, nullptr});
-    // With epoll, the library spins while somebody keeps it waiting in the middle of a handshake.
+    // With epoll, the library would use the processor constantly while a client stalls during the TLS handshake.
     const unsigned way = inner->IsPlain ? MHD_USE_EPOLL_INTERNAL_THREAD : MHD_USE_POLL_INTERNAL_THREAD | MHD_USE_TLS;
     const auto start = [&](unsigned networks) {
         return MHD_start_daemon(way | MHD_ALLOW_SUSPEND_RESUME | networks, static_cast<uint16_t>(port), nullptr,
@@ -485,7 +495,7 @@ WebServer::WebServer(GameServer& server, int port) : inner(std::make_unique<Inne
     };
     if (address.empty()) {
         inner->Daemon = start(MHD_USE_DUAL_STACK);
-        if (!inner->Daemon) inner->Daemon = start(0);  // a machine without IPv6
+        if (!inner->Daemon) inner->Daemon = start(0);  // the machine doesn't support IPv6
     } else {
         const unsigned both = address == "::" ? MHD_USE_DUAL_STACK : MHD_USE_IPv6;
         inner->Daemon = start(chosen.ss_family == AF_INET6 ? both : 0);

@@ -6,10 +6,10 @@
 
 namespace Gushmere::Server {
 
-// A game server for the network, by HTTPS with a key of its own; without TLS where its settings say so.
+// A game server for the network. It uses HTTPS with its own key, or plain HTTP if the settings say so.
 class WebServer {
 public:
-    WebServer(GameServer& server, int port);  // 0: any that is free. Throws where the port is taken
+    WebServer(GameServer& server, int port);  // 0 chooses a free port; throws if the port is in use
     ~WebServer();
     int Port() const;
 
