@@ -30,7 +30,7 @@ using namespace Gushmere;
 
 namespace {
 
-// Two at once would write over each other's saves.
+// A second instance would overwrite the saves of the first one, so it only passes on its options.
 int TellThatItIsOpen(Engine::AppOptions options, const Client::StartOptions& start) {
     options.HasWindow = false;
     Engine::App app(options);
@@ -41,7 +41,8 @@ int TellThatItIsOpen(Engine::AppOptions options, const Client::StartOptions& sta
     return 1;
 }
 
-// What the open game can do as well. It wouldn't leave what is played for another campaign or land.
+// Returns the options that a running game can apply. Options for opening a campaign or a land are left out, because
+// they would interrupt the current game.
 std::vector<std::string> WordsForOther(char** first, char** last) {
     const std::vector<std::string> all(first, last);
     std::vector<std::string> words = all;
@@ -71,7 +72,8 @@ int main(int count, char** arguments) {
         if (!claim.IsHeld()) return TellThatItIsOpen(options, start);
         options.FitsDisplay = true;
         Client::KeptWindow::Restore(options);
-        options.SecretsOwner = "Gushmere in " + options.UserFolder.string();  // several may run side by side
+        // Games with different folders can run at the same time.
+        options.SecretsOwner = "Gushmere in " + options.UserFolder.string();
         const std::string serverFolder = options.UserFolder / "server", dataFolder = options.DataFolder;
         Engine::App app(std::move(options));
         claim.AnswerOtherStarts(app, Client::HearOtherStart);

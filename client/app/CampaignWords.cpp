@@ -12,7 +12,7 @@ namespace Gushmere::Client {
 
 namespace {
 
-// Normal and expert campaigns of a kind share one file.
+// The normal and the expert version of a campaign share one save.
 std::string GetSaveName(const std::string& campaign) {
     for (const CampaignKind& kind : CampaignKinds) {
         if (campaign.find(kind.SaveName) != std::string::npos) return kind.SaveName;
@@ -51,7 +51,8 @@ void PlayCampaign(const CampaignWords& words) {
     if (goesOn) {
         SceneSwitcher::Instance()->ContinueCampaign(save);
         if (campaigns.CampaignInitialized()) return;
-        // It is there, and can't be opened just now: he has read why, and nothing begins in its place.
+        // The save exists but can't be opened at the moment. The player has been told, and the save must not be
+        // replaced by a new campaign.
         if (SavefileHelper::Instance()->CampaignSaveExists(save)) {
             return SceneSwitcher::Instance()->LoadMenu(MenuState::START);
         }

@@ -4,16 +4,17 @@
 
 namespace Gushmere::Client {
 
-// The start's words about campaigns: --campaign NAME, --character NAME, --anew. Goes on with that campaign, or with the
-// one that was played last; begins one where there is none, or where --anew asks for it.
+// The command-line options for campaigns: --campaign NAME, --character NAME and --anew. They continue that campaign or,
+// without a name, the one that was played last. If there is none, or with --anew, a new one begins.
 struct CampaignWords {
     std::string Campaign{}, Character{};
     bool IsAnew = false;
     bool AreGiven() const { return IsAnew || !Campaign.empty() || !Character.empty(); }
 };
-CampaignWords ReadCampaignWords(std::vector<std::string>& words);            // takes them out
-std::string TakeValue(std::vector<std::string>& words, const char* option);  // likewise; empty if it isn't there
+CampaignWords ReadCampaignWords(std::vector<std::string>& words);  // removes the options from `words`
+// Does the same for one option; empty if it is missing.
+std::string TakeValue(std::vector<std::string>& words, const char* option);
 void PlayCampaign(const CampaignWords& words);
-std::string GetLastPlayedCampaign();  // its save's name; the first one's without any
+std::string GetLastPlayedCampaign();  // the name of its save; the first campaign if none was played
 
 }  // namespace Gushmere::Client

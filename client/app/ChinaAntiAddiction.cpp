@@ -20,7 +20,7 @@ namespace {
 constexpr const char *MinutesOf = "antiAddictionTimePlayedMinutes", *StartDayOf = "antiAddictionStartDay";
 constexpr int64_t SecondsPerDay = 24 * 3600;
 
-// Two stores see to the limits by themselves.
+// Two stores enforce the limits themselves.
 bool IsExempt() {
     const std::string& channel = HalvaneSdkHelper::Instance()->ChannelNumber;
     return channel == "130009" || channel == "130061";
@@ -55,7 +55,7 @@ void ChinaAntiAddiction::Created() {
 
 void ChinaAntiAddiction::Destroyed() { Save(); }
 
-// ---- Whose minutes
+// ---- Counting minutes
 
 void ChinaAntiAddiction::Init() {
     const auto& login = HalvaneSdkHelper::Instance()->ActiveLogin;
@@ -69,7 +69,7 @@ void ChinaAntiAddiction::Init() {
     try {
         passed = GetDay(today) - GetDay(preferences.GetString(key, today));
     } catch (const std::runtime_error&) {
-        preferences.Remove(key);  // no date: the days begin anew, the minutes stay
+        preferences.Remove(key);  // without a valid date the count of days starts again, but the minutes stay
     }
     if ((isMinor && passed >= RESETTIME_DAYS_MINOR) || (isGuest && passed >= RESETTIME_DAYS_GUEST)) {
         preferences.SetString(key, today);
@@ -105,7 +105,7 @@ bool ChinaAntiAddiction::IsNightTime() const {
 }
 
 void ChinaAntiAddiction::Update() {
-    if (quitMenu) {  // whatever scene opens behind it
+    if (quitMenu) {  // also after the next scene has opened
         std::vector<TimeManager::Pause> all;
         for (Engine::Scene* scene : GetApp().GetScenes()) {
             if (scene != &GetScene()) all.push_back(TimeManager::Of(*scene).Hold());
@@ -121,7 +121,7 @@ void ChinaAntiAddiction::Update() {
         Init();
     }
     if (!login || IsExempt() || !IsLimited()) return;
-    constexpr double SaveSeconds = 60;  // who ends the game by force gains a minute
+    constexpr double SaveSeconds = 60;  // a player who kills the game gains at most a minute
     if (SteadySeconds() - lastSaved >= SaveSeconds) Save();
     if (IsNightTime()) return QuitGame("play_time_night");
     if (isGuest && TotalTimePlayed() >= PLAYTIME_MINUTES_GUEST) return QuitGame("play_time_guest");

@@ -10,8 +10,9 @@
 
 namespace Gushmere::Client {
 
-// How long children and guests may play: the law's limits, by the publisher's word on who plays. Their minutes are kept
-// for each of them; nobody else's are counted. Lives on a node that no change of scene takes away.
+// Limits how long minors and guests may play, as the law demands. The publisher tells who the player is. Minutes are
+// counted separately for each of these players, and not at all for others. The component's node survives changes of
+// scenes.
 class ChinaAntiAddiction : public Engine::Component {
 public:
     static constexpr int PLAYTIME_MINUTES_GUEST = 60, PLAYTIME_MINUTES_MINOR = 90, RESETTIME_DAYS_GUEST = 15,
@@ -21,14 +22,14 @@ public:
     void Update() override;
     void Destroyed() override;
 
-    void Init();  // the account and its days, anew
+    void Init();  // loads the data of the current account
     bool IsNightTime() const;
-    double TotalTimePlayed() const;  // minutes
+    double TotalTimePlayed() const;  // in minutes
     void QuitGame(const char* messageKey);
 
-    // Tests and pictures bring their own.
+    // Tests and pictures replace this function.
     std::function<DateTime()> Now = DateTime::Now;
-    std::function<double()> SteadySeconds;  // whatever the player does to his clock
+    std::function<double()> SteadySeconds;  // can't be changed by setting the clock
 
 private:
     bool IsLimited() const { return isMinor || isGuest; }
@@ -36,10 +37,10 @@ private:
     void Load();
     void Save();
 
-    std::string user;  // whose time runs; empty: nobody's
+    std::string user;  // the player whose time is counted; empty if it is nobody's
     bool isMinor = false, isGuest = false, isAway = false;
-    double startTimePlayed = 0;  // minutes before
-    double startTime = 0;        // this moment, in steady seconds
+    double startTimePlayed = 0;  // minutes played before
+    double startTime = 0;        // the current session's start, in steady seconds
     double lastSaved = 0;
     Engine::Handle<GlobalPopup> quitMenu;
     std::vector<TimeManager::Pause> held;

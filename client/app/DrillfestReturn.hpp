@@ -2,7 +2,7 @@
 
 namespace Gushmere::Client {
 
-// After a game of the Drillfest the menu opens with the fest's list. Lies among the app's Members.
+// Makes the menu open with the Drillfest's list after one of its games. It is stored among the app's Members.
 struct DrillfestReturn {
     bool IsWanted = false;
 };

@@ -4,7 +4,7 @@
 
 namespace Gushmere::Client {
 
-// What one scene leaves to another to do. It can't be looked at, only taken, and is gone then: nobody does it twice.
+// A task that one scene leaves for the next. Taking it also removes it, so that it can't be done twice.
 //
 //   if (const auto year = arrival.Recap.Take()) Tell(*year);
 template <class T>
@@ -19,9 +19,9 @@ public:
         return *this;
     }
 
-    explicit operator bool() const { return what.has_value(); }  // whether there is one
+    explicit operator bool() const { return what.has_value(); }  // whether there is a task
     std::optional<T> Take() { return std::exchange(what, std::nullopt); }
-    // Of several who could take it, the one who is meant.
+    // Takes the task only if the test accepts it, for tasks that several scenes could take.
     template <class Test>
     std::optional<T> TakeIf(Test isMine) {
         return what && isMine(std::as_const(*what)) ? Take() : std::nullopt;

@@ -7,7 +7,7 @@ namespace Gushmere::Client {
 
 std::filesystem::path FindData();
 
-// How the game opens its app; tools and tests that show its scenes begin with the same.
+// Returns the options with which the game creates its app. Tools and tests that show the game's scenes use the same.
 Engine::AppOptions GameOptions();
 
 }  // namespace Gushmere::Client

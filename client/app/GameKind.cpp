@@ -13,7 +13,7 @@ struct GameRow {
     GameType Type;
     bool NeedsServer;
     MenuState Menu;
-    SingleGameSaveType Slot;  // what was left there goes on as the first game that has it
+    SingleGameSaveType Slot;  // where a level that was left is saved; the first game with that slot continues it
 };
 constexpr std::array Games{
     GameRow{GameType::SingleGame, false, MenuState::START, SingleGameSaveType::SingleGame},

@@ -10,29 +10,29 @@ namespace Gushmere::Client {
 enum class SingleGameSaveType : int32_t;
 
 enum class GameType {
-    Plain,       // a level for its own sake: the start's, tools', tests'
-    SingleGame,  // a land from the menu, with its number
-    Challenge,   // one level for everybody, online
-    Drillfest,   // a seasonal challenge's single land; a whole campaign is Campaign here, too
-    OnlineGame,  // one land against others
+    Plain,       // a level without any context, from the command line, tools or tests
+    SingleGame,  // a land from the menu, identified by its number
+    Challenge,   // one level for all players, online
+    Drillfest,   // a single land of the Drillfest; its campaigns have the kind Campaign
+    OnlineGame,  // one land against other players
     Campaign,
     OnlineCampaign
 };
 
-// A game of one land against others, as its server knows it.
+// An online game of one land, as its server describes it.
 struct OnlineMatch {
     int ID = 0;
     std::string Server;
     Multiplayer::Models::QueueType QueueType{};
 };
 
-// What kind of game a level or town belongs to. Whoever opens one states it whole, so that nothing of the game before
-// stays. While a recording is watched, it is the recording's.
+// The kind of game to which a level or town belongs. A scene that opens a game sets all of it, so that nothing of the
+// previous game remains. While a recording is shown, this is the recording's kind.
 struct GameKind {
     GameType Type = GameType::Plain;
-    bool DeepMode = false;  // the level's
+    bool DeepMode = false;  // whether the level is a deep one
     int ChallengeID = -1;
-    OnlineMatch Match{};  // of OnlineGame
+    OnlineMatch Match{};  // only for OnlineGame
 
     static const GameKind& Now();
 
@@ -41,10 +41,10 @@ struct GameKind {
     bool IsMpSingleGame() const { return Type == GameType::OnlineGame; }
     bool IsChallenge() const { return Type == GameType::Challenge; }
 
-    // --- What the kinds differ in (GameKind.cpp)
-    bool NeedsServer() const;                // which plays along: without it, nothing of the game goes on
-    MenuState GetMenu() const;               // on whose page it was chosen
-    SingleGameSaveType GetSaveType() const;  // outside campaigns, of a level that was left
+    // --- Differences between the kinds (GameKind.cpp)
+    bool NeedsServer() const;                // whether the game can't continue without its server
+    MenuState GetMenu() const;               // the menu page from which it was chosen
+    SingleGameSaveType GetSaveType() const;  // for levels outside campaigns
     static GameKind OfSave(SingleGameSaveType type);
 };
 

@@ -61,7 +61,7 @@ void GameUpdateManager::Ask(int round) {
                   nextGameUpdateTime = update.updateTime();
                   watching = GetRunningApp().FrameBegan.Subscribe([this](auto&, auto&) { Watch(); });
               })
-        .Catch(Engine::NoOwner, [](const std::exception&) {})  // mostly 404: none is planned
+        .Catch(Engine::NoOwner, [](const std::exception&) {})  // usually status 404, because no update is planned
         .Then(Engine::NoOwner, [this, round] {
             if (watching) return;
             PromiseTimer::Instance()->WaitFor(AskSeconds).Then(Engine::NoOwner, [this, round] { Ask(round); });
@@ -80,7 +80,7 @@ void GameUpdateManager::Watch() {
     if (IsPlayingAlone()) return;
     int due = 0;
     for (const int limit : WarnSeconds) due += seconds <= limit;
-    // The first one can wait until the player is between two levels.
+    // The first warning can wait until the player is between two levels.
     if (due <= warnings || (due == 1 && GetRunningApp().FindScene(SceneNames::LevelSceneName))) return;
     warnings = due;
     if (!warning) Warn(seconds);
@@ -92,7 +92,7 @@ void GameUpdateManager::Warn(int64_t seconds) {
     warning = GlobalPopup::Display(std::move(popup));
 }
 
-// The next time that online play opens, the server is asked anew for its version: the update may not have come.
+// The server's version is requested again before the next online game, because the update may not have been installed.
 void GameUpdateManager::EndOnlinePlay() {
     watching.End();
     if (warning) warning->Destroy();

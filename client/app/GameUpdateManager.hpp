@@ -9,14 +9,14 @@
 
 namespace Gushmere::Client {
 
-// A server may announce when it moves on to a newer version: players of older ones are warned 30, 15 and 5 minutes
-// before, and then online play ends, since nothing of it would count. Who plays by himself isn't disturbed.
+// Handles announcements of server updates. Players with an older version are warned 30, 15 and 5 minutes in advance.
+// Then online play ends, because its results would no longer count. Single-player games aren't affected.
 class GameUpdateManager : public Singleton<GameUpdateManager> {
 public:
-    // Asks the chosen server every 5 minutes until an update is known. What another one has announced is over.
+    // Asks the chosen server every 5 minutes until an update is announced, and forgets announcements of other servers.
     void StartUpdateChecker();
     int64_t SecondsTillUpdate() const;
-    void ShowPopupIfNeeded();  // in the last half hour, to who begins something longer
+    void ShowPopupIfNeeded();  // during the last half hour, before the player begins something long
 
 private:
     void Ask(int round);
@@ -26,7 +26,7 @@ private:
 
     std::string server;
     int rounds = 0;
-    int warnings = 0;  // given so far
+    int warnings = 0;  // the number of warnings shown so far
     DateTime nextGameUpdateTime{DateTime::MaxTicks};
     Engine::Handle<GlobalPopup> warning;
     std::vector<TimeManager::Pause> pauses;

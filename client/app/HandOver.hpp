@@ -14,53 +14,53 @@
 
 namespace Gushmere::Client {
 
-// How one comes into a level.
+// The ways to open a level.
 enum class LevelRoad { Begin, GoOn, Watch };
 
-// How one comes to town. The street takes it when it opens.
+// How the player arrives in town. The street reads it when it opens.
 struct TownArrival {
-    bool HasPlayed = false;       // a level: what it brought is told first
-    bool WasOnIsland = false;     // it was the bonus island: nobody else has earned anything meanwhile
-    bool IsSameVisit = false;     // he only watched a recording: who has spoken is silent
-    Errand<int> RecapOccasion{};  // whose recap opens again
+    bool HasPlayed = false;       // comes from a level, whose result is reported first
+    bool WasOnIsland = false;     // the level was the bonus island, during which the rivals earned nothing
+    bool IsSameVisit = false;     // has only watched a recording, so nobody speaks again
+    Errand<int> RecapOccasion{};  // the year whose recap opens again
 };
 
-// What one scene hands to the next, as one value: what opens, by which road, for which game, and where it leads back
-// to. It holds as long as that is open. Who opens something hands over a new one, so that nothing of the last stays.
-// What is to be done once is an errand.
+// Everything that one scene passes to the next: what to open, how, for which kind of game, and where to return
+// afterwards. It stays valid while that game is open. Each scene change replaces all of it, so that nothing of the
+// previous game remains. Tasks to be done only once are stored as errands.
 struct HandOver {
     GameKind Kind;
     LevelRoad Road = LevelRoad::Begin;
 
-    // Outside campaigns a level is made of these; without a rule record the usual rules hold.
+    // The input for a level outside campaigns. Without rules, the usual ones apply.
     std::optional<Gushmere::LevelGenInput> LevelGenInput;
     std::optional<Gushmere::DeepModeLevelGenInput> DeepModeLevelGenInput;
     std::optional<Gushmere::TenantLevelInput> TenantLevelInput;
-    std::optional<Gushmere::LevelConfig> LevelConfig;  // with all upgrades applied
+    std::optional<Gushmere::LevelConfig> LevelConfig;  // with all upgrades already applied
     int EstateCost = 0;
-    int ReplayVersion = -1;  // by whose rules it goes; -1: today's
+    int ReplayVersion = -1;  // the version of the rules; -1: the current one
 
-    Errand<std::shared_ptr<ReplayData>> levelProgressReplay;  // to go on with: the recording so far
+    Errand<std::shared_ptr<ReplayData>> levelProgressReplay;  // the recording to continue
 
-    // To watch: what somebody did with that land, which may be nothing at all.
+    // The commands of the recording to watch; there may be none.
     std::vector<LevelCommand> ReplayCommands;
     Client::ReplayInfo ReplayInfo;
 
-    // Where a watched level leads back to, for the menu or town that opens then.
+    // Where the menu or the town continues after the recording.
     Errand<Client::PreReplayMenuState> PreReplayMenuState;
-    TownArrival Town;  // what it will be told
+    TownArrival Town;  // what the town will read
 
     void GoOn(std::shared_ptr<ReplayData> left, int estateCost);
     void Watch(std::vector<LevelCommand> commands, int replayVersion);
     bool HasReplay() const { return Road == LevelRoad::Watch; }
 };
 
-// What the report shows: the ledger of the level played last, or of the whole campaign.
+// What the report shows: the statistics of the last level, or of the whole campaign.
 struct ShownReport {
     std::optional<Gushmere::LevelStats> LevelStats;
     std::optional<Gushmere::DeepModeLevelStats> DeepModeLevelStats;
     bool isExcerptTotal = false;
-    bool SkipLevelExcerpt = false;  // once
+    bool SkipLevelExcerpt = false;  // for the next report only
 };
 
 }  // namespace Gushmere::Client

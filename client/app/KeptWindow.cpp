@@ -12,7 +12,7 @@ void KeptWindow::Restore(Engine::AppOptions& options) {
     if (size.Width <= 0 || size.Height <= 0) return;
     options.Width = size.Width;
     options.Height = size.Height;
-    options.FitsDisplay = true;  // it may be another one than last time
+    options.FitsDisplay = true;  // the display may have changed since the last session
 }
 
 void KeptWindow::Follow() {
@@ -28,7 +28,7 @@ KeptWindow::Look KeptWindow::GetLook() {
     return {window.GetSize(), window.IsFullScreen()};
 }
 
-// A window that is drawn larger passes through many sizes: only the last is written down.
+// Saves the size only when it has stopped changing, because dragging a window's border passes through many sizes.
 void KeptWindow::Watch(float seconds) {
     constexpr float SettledAfter = 0.5f;
     const Look now = GetLook();

@@ -4,8 +4,8 @@
 
 namespace Gushmere::Client {
 
-// The game's window opens as the player left it: filling the screen or not, and as large. Before he has changed
-// anything it opens as the options say.
+// Restores the game's window with its last size and full-screen state. Before the player changes anything, the options
+// apply.
 //
 //   KeptWindow::Restore(options);
 //   Engine::App app(options);
@@ -27,7 +27,7 @@ private:
     void Keep();
 
     Look kept, seen;
-    float settling = 0;  // seconds since the last change; the system itself moves a new window about
+    float settling = 0;  // seconds since the last change; the system itself may move a new window
     bool isNew = true;
     Base::Subscription watching, leaving;
 };

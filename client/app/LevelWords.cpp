@@ -14,7 +14,7 @@
 namespace Gushmere::Client {
 namespace {
 
-// What the ground of each land holds, least and most.
+// The lowest and highest amounts in the ground of each land.
 struct Land {
     const char* Name;
     int Oil[2], Gas[2], Water[2], Rocks[2], HardRocks[2], Lava[2];

@@ -8,21 +8,22 @@
 
 namespace Gushmere::Client {
 
-// For a level or campaign that nobody chose. The core draws its first well from the seed itself: numbers close together
-// make lands that are alike.
+// Returns a random seed for a new level or campaign. The core computes the first well directly from the seed, so
+// consecutive seeds would result in similar lands.
 uint64_t DrawSeed();
 
-// The provinces with a year of their own; deep mode has "deepmode".
+// Returns all provinces, including "deepmode".
 std::vector<std::string> GetProvinces();
 
-// A level such as this land offers; any land if none is named. What it holds follows from the seed.
+// Creates the input for a level in the given province, or in a random one. The amounts in the ground follow from the
+// seed.
 LevelGenInput MakeLevelInput(uint64_t seed, const std::optional<std::string>& province = {});
 
 // The same for deep mode.
 DeepModeLevelGenInput MakeDeepModeInput(uint64_t seed);
 
-// The level that --seed and --province ask for, taken out of the words. Hands it to SceneSwitcher and answers whether
-// any was asked for. The province "deepmode" goes down and down.
+// Reads the options --seed and --province, removes them from `words` and passes the level to SceneSwitcher. Returns
+// whether a level was asked for. The province "deepmode" selects a deep level.
 bool ReadLevelWords(std::vector<std::string>& words, uint64_t usualSeed = DrawSeed());
 
 }  // namespace Gushmere::Client

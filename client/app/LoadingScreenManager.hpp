@@ -15,33 +15,33 @@
 
 namespace Gushmere::Client {
 
-// Lies over the change from one scene to the next and gives advice meanwhile. SceneSwitcher shows it. What the next
-// scene can't open without is queued first:
+// Covers the change between two scenes and shows tips meanwhile. SceneSwitcher opens it. Requests that the next scene
+// depends on are added first:
 //
 //   LoadingScreenManager::Instance().AddLoadingPromise([] { return server.AskForLevel(); });
 //   SceneSwitcher::Instance()->LoadSingleGame();
 //
-// The promise is asked for after the loader's reset, so it may hand over the level. If it fails, the player is told and
-// goes back to where he came from.
+// The function is called after the scene change has reset its data, so it can set the level. If the request fails, the
+// player gets a message and returns to the previous scene.
 class LoadingScreenManager : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((float, spinnerSpeed, 100),  // degrees a second
+    GUSHMERE_MEMBERS((float, spinnerSpeed, 100),  // in degrees per second
                      (float, spinnerSpeedSmall, 100), (Engine::Child<Engine::Node>, spinnerImage),
                      (Engine::Child<Engine::Node>, spinnerImageSmall), (Engine::Child<Engine::Node>, loadingObject),
                      (Engine::Child<Engine::Button>, continueObject),
-                     (Engine::Child<Engine::Node>, tip),  // all that frames it
+                     (Engine::Child<Engine::Node>, tip),  // includes its frame
                      (Engine::Child<TipPicture>, picture), (Engine::Child<Engine::Label>, nameText),
                      (Engine::Child<Engine::Label>, bodyText))
 
     static LoadingScreenManager& Instance();
-    static bool IsShown();            // somebody is on his way already
-    static bool SkipLoadingScreen();  // the player's wish: no advice, and the scene opens by itself
+    static bool IsShown();            // whether a scene change is in progress
+    static bool SkipLoadingScreen();  // the player's setting to skip tips and open scenes at once
 
     using PromiseFactory = std::function<Engine::Promise<>()>;
     void AddLoadingPromise(PromiseFactory factory) { promisesToExecute.push_back(std::move(factory)); }
 
-    void Load(std::string scene);  // instead of what it was loading
-    static void Deactivate();      // if it is there
+    void Load(std::string scene);  // replaces the scene that is currently being loaded
+    static void Deactivate();      // does nothing if it isn't shown
     void ShowTip(const Tip* shown);
 
     void Created() override;

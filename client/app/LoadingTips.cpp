@@ -13,7 +13,8 @@
 namespace Gushmere::Client {
 namespace {
 
-// Of the current campaign; empty without one. Who opens an online one reads tips while its rules are on their way.
+// Returns the name of the current campaign, or an empty text. For an online campaign whose rules are still being
+// loaded, it is known already.
 std::string GetCampaignName() {
     const CampaignManager& campaigns = *CampaignManager::Instance();
     if (campaigns.Campaign()) return campaigns.Campaign()->Name;
@@ -23,7 +24,7 @@ std::string GetCampaignName() {
     return "";
 }
 
-// Of the player's own campaign, whose town grows with its years; null elsewhere.
+// Returns the player's own campaign, in which buildings open over the years; null in other games.
 const Campaign::CampaignData* GetTown() {
     return GameKind::Now().Type == GameType::Campaign ? CampaignManager::Instance()->CampaignData() : nullptr;
 }
@@ -36,7 +37,7 @@ bool HasBuilding(const std::string& name) {
     });
 }
 
-// What the town of this campaign doesn't have yet, or the player hasn't bought there.
+// Returns whether a tip is about something that isn't available in this campaign yet, or that the player hasn't bought.
 bool IsTooEarly(const Tip& tip) {
     const auto* data = GetTown();
     if (!data) return false;
@@ -63,7 +64,7 @@ const Tip* ChooseLoadingTip(Engine::Random& random) {
                       [&](const Tip* tip) { return names.find(tip->NameLocalizationKey + ";") != std::string::npos; });
     };
     remove(told);
-    if (tips.empty()) {  // from the beginning, but not with the last one again
+    if (tips.empty()) {  // starts again, but not with the last tip
         told = told.substr(told.rfind(';', told.size() - 2) + 1);
         tips = GetLoadingTips();
         if (tips.size() > 1) remove(told);

@@ -6,9 +6,9 @@
 
 namespace Gushmere::Client {
 
-// The advice that suits what the player has reached, and what he plays.
+// Returns all tips that suit the player's progress and the current game.
 std::vector<const Tip*> GetLoadingTips();
-// One of them that wasn't told lately, not even before the game was started anew; null if there is none.
+// Returns a tip that wasn't shown recently, also considering earlier sessions; null if there is none.
 const Tip* ChooseLoadingTip(Engine::Random& random);
 
 }  // namespace Gushmere::Client

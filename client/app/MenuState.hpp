@@ -5,14 +5,14 @@
 
 namespace Gushmere::Client {
 
-// The page on which the main menu opens.
+// The page with which the main menu opens.
 enum class MenuState : int32_t { START, LOGIN, MULTIPLAYER, CHALLENGE };
 
 enum class MenuReplayState : int32_t { CHALLENGE_MENU, LEADERBOARD, PROFILE_MENU, SINGLE_GAME_RECAP };
 enum class ProfileMenuOpenedFrom : int32_t { MP_TOWN, LEADERBOARD, MP_MENU };
 enum class LeaderBoardTab : int32_t { MY_SCORE, TOP_SCORE, FRIENDS_SCORE };
 
-// Where a watched replay leads back to. The menu there finds its own page again in the fields of its kind.
+// The menu page to return to after a recording. Each page uses the fields that it needs.
 struct PreReplayMenuState {
     MenuReplayState type = MenuReplayState::CHALLENGE_MENU;
     LeaderBoardTab leaderBoardTab = LeaderBoardTab::MY_SCORE;

@@ -3,12 +3,12 @@
 
 namespace Gushmere::Client {
 
-// Online single games: one level that several people play, each for himself. Their server plays each level again and
-// tells who earned most.
+// Online games in which several people play the same level independently. The server replays each result and ranks the
+// players.
 class MultiplayerSingleGame {
 public:
-    // What comes next for the player: his level, as he left it, or his result once more if the server hasn't got it;
-    // the lobby with everybody's result when the game is over. Nothing where he has to wait for the others.
+    // Opens what comes next for the player: their unfinished level, or everybody's results if the game is over. A
+    // result that the server doesn't have yet is sent again. Does nothing if the player has to wait for others.
     static Engine::Promise<> OpenGame(const Models::SingleGameInfo& game);
     static void LoadGame(const Models::SingleGameLevelInfo& level);
     static Engine::Promise<Models::SingleGameResult> GetMatchResult(int match, const std::string& server);

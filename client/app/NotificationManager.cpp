@@ -25,7 +25,7 @@ std::optional<int> TakeID(std::string& extra) {
 
 bool IsOpen(const char* scene) { return GetRunningApp().FindScene(scene) != nullptr; }
 
-// The start screen asks a server for its version; until then the login decides.
+// The start screen requests the server's version; until then the login decides.
 bool MayPlayOnline() {
     const Versions& versions = *Versions::Instance();
     return versions.ServerGameVersion <= 0 || versions.CheckGameVersionUpToDate();
@@ -47,11 +47,12 @@ void NotificationManager::HandleMultiplayerCampaignGameTurnAvailableNotification
     MultiplayerManager& server = *MultiplayerManager::Instance();
     if (!MayPlayOnline()) return;
     if (!server.LoggedIn() || IsOpen(SceneNames::TownSceneName)) return OpenOnlineMenu();
-    if (!IsOpen(SceneNames::MenuSceneName)) {  // a level saves itself when it is left, and the menu looks again
+    // Levels save themselves when they are closed, and the menu checks for notifications again.
+    if (!IsOpen(SceneNames::MenuSceneName)) {
         CampaignToLoad = std::to_string(campaignID);
         return SceneSwitcher::Instance()->LoadMenu(MenuState::START);
     }
-    // The game may be younger than the list that was asked for last.
+    // The game may be newer than the last list of games.
     server.Ask(Endpoints::GetActiveCampaigns)
         .Then(Engine::NoOwner,
               [&server, campaignID](const std::vector<Models::ActiveCampaign>& campaigns) {
@@ -60,7 +61,7 @@ void NotificationManager::HandleMultiplayerCampaignGameTurnAvailableNotification
               })
         .Then(Engine::NoOwner,
               [](const Models::CampaignInfo& game) {
-                  // He plays something else by now, and that stands on the campaign that is open.
+                  // The player has opened another game in the meantime, which must not be affected.
                   if (!IsOpen(SceneNames::MenuSceneName)) return Engine::Promise<>::Resolved();
                   return MultiplayerCampaign::Instance()->LoadCampaign(game.ID, game.CampaignServerURL, game.QueueType,
                                                                        {});
@@ -74,7 +75,7 @@ void NotificationManager::HandleSingleGamNotificationPressed(int gameID) {
     OpenOnlineMenu();
 }
 
-// A level saves itself when it is left.
+// Levels save themselves when they are closed.
 void NotificationManager::OpenOnlineMenu() {
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     if (IsOpen(SceneNames::MenuSceneName)) return OnlineMenuWanted.Raise(*this, 0);

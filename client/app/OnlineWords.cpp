@@ -31,8 +31,8 @@ void GoOnline(const OnlineWords& words) {
     Engine::App& app = GetRunningApp();
     MultiplayerManager& server = *MultiplayerManager::Instance();
     const std::string before = server.BaseURL;
-    const bool isOpen = app.GetScenes().size() > 1;  // besides the overlay
-    if (isOpen) app.FocusLost.Raise(app, 0);         // all that is played is saved, as whenever the player turns away
+    const bool isOpen = app.GetScenes().size() > 1;  // apart from the overlay
+    if (isOpen) app.FocusLost.Raise(app, 0);         // saves everything, as when the game loses focus
     server.SetBaseURL(words.Server);
     if (!isOpen || server.BaseURL == before) return;
     for (GlobalPopup* popup : app.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>()) popup->Destroy();

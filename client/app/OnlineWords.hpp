@@ -4,15 +4,16 @@
 
 namespace Gushmere::Client {
 
-// The start's words about online games: --server ADDRESS, --campaign-to-load ID, --single-game-to-load ID. A second
-// start hands its own to the game that is open, which does what they say.
+// The command-line options for online games: --server ADDRESS, --campaign-to-load ID and --single-game-to-load ID. If
+// the game is already running, a second start passes its options to the first one.
 struct OnlineWords {
     std::string Server{}, CampaignToLoad{}, SingleGameToLoad{};
 };
-OnlineWords ReadOnlineWords(std::vector<std::string>& words);  // takes them out; refuses a server that isn't safe
-// Also while something is played: it is saved, and the start screen opens for another server.
+// Removes the options; rejects addresses without encryption.
+OnlineWords ReadOnlineWords(std::vector<std::string>& words);
+// May be called during a game: everything is saved, and the start screen opens for a new server.
 void GoOnline(const OnlineWords& words);
-// All that another start was told. What the open game can't do is said there.
+// Handles all options of a second start. Options that a running game can't apply are reported there.
 void HearOtherStart(std::vector<std::string> words);
 
 }  // namespace Gushmere::Client

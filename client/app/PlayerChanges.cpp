@@ -9,7 +9,7 @@ namespace Gushmere::Client {
 PlayerChanges::PlayerChanges()
     : playerLeaving(HalvaneHelper::Instance()->playerLeaving.Subscribe([](auto&, auto&) {
           Leave();
-          GetRunningApp().MainThread.Post([] {  // the scenes are gone
+          GetRunningApp().MainThread.Post([] {  // the scenes have been closed by then
               CampaignManager& campaigns = *CampaignManager::Instance();
               campaigns.CampaignSave.reset();
               campaigns.CurrentSaveName.clear();
@@ -22,7 +22,8 @@ void PlayerChanges::Leave() {
     const Engine::App& app = GetRunningApp();
     if (app.FindScene(SceneNames::TownSceneName)) CampaignManager::Instance()->SaveCurrentCampaign(false);
     if (!app.FindScene(SceneNames::StartupSceneName))
-        SceneSwitcher::Instance()->LoadScene(SceneNames::StartupSceneName);  // a level saves itself as it ends
+        // Levels save themselves when they are closed.
+        SceneSwitcher::Instance()->LoadScene(SceneNames::StartupSceneName);
 }
 
 }  // namespace Gushmere::Client

@@ -4,7 +4,7 @@
 
 namespace Gushmere::Client {
 
-// After a logout, or a login as somebody else, opens the start screen. What was open is saved for the former player.
+// Opens the start screen after a logout or a login with another account. Open games are saved for the former player.
 class PlayerChanges : public Singleton<PlayerChanges> {
 public:
     PlayerChanges();

@@ -29,12 +29,12 @@
 namespace Gushmere::Client {
 namespace {
 
-// A request that nobody waited for: no connection is no news.
+// Ignores failed connections, because nothing was waiting for this request.
 void LogUnhandled(std::exception_ptr failure) {
     try {
         std::rethrow_exception(failure);
     } catch (const CampaignRequestError& error) {
-        auto* campaign = MultiplayerCampaign::Instance();  // none any more where the game ends before its answer
+        auto* campaign = MultiplayerCampaign::Instance();  // missing if the game ends before the answer arrives
         if (campaign) campaign->RequestFailed.Raise(*campaign, error.CampaignGameID);
     } catch (const Engine::HttpError& error) {
         if (!error.IsNetworkError())

@@ -3,9 +3,9 @@
 
 namespace Gushmere::Client {
 
-// Brings up what the first scene relies on beyond language, input and volumes: the publisher's channel, the player's
-// progress and login. Nothing here waits for a server. A step that fails is told to the player, and the others still
-// run: else one fault would cost him more than its own part of the game.
+// Initialises everything that the first scene needs in addition to language, input and volumes: the publisher's
+// channel, the player's progress and the login. It never waits for a server. If a step fails, the player gets a message
+// and the remaining steps continue.
 class RuntimeInitialization {
 public:
     struct Step {

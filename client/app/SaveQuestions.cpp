@@ -47,7 +47,7 @@ GlobalPopupConfig MakeCampaignQuestion(const SavefileHelper::Contested& both) {
     popup.OkButtonText = Localization::GetString("cloud_conflict_download", {"relative", isOlderHere ? older : newer});
     popup.CancelButtonText =
         Localization::GetString("cloud_conflict_upload", {"relative", isOlderHere ? newer : older});
-    popup.IsGrave = IsFurther(both.There, both.Here);  // what was played further invites
+    popup.IsGrave = IsFurther(both.There, both.Here);  // recommends the save with more progress
     popup.IsCancelGrave = !popup.IsGrave;
     return popup;
 }
@@ -138,12 +138,12 @@ Routine SaveQuestions::AskForCampaign(SavefileHelper::Contested contested) {
     CloudSaver::Instance()->Choose(contested.Name, keepsThis);
 }
 
-// What is open saves itself once more, and is kept. The start screen leads on from the other one.
+// Saves the open campaign once more and closes it. The start screen then continues with the other save.
 Promise<> SaveQuestions::LeaveCampaign() {
     CampaignManager::Instance()->SaveCurrentCampaign(false);
     SceneSwitcher::Instance()->LoadScene(SceneNames::StartupSceneName);
     Promise<> gone;
-    GetRunningApp().MainThread.Post([gone]() mutable {  // the scenes are
+    GetRunningApp().MainThread.Post([gone]() mutable {  // after the scenes have been closed
         CampaignManager& campaigns = *CampaignManager::Instance();
         campaigns.CampaignSave.reset();
         campaigns.CurrentSaveName.clear();

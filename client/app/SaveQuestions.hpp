@@ -6,15 +6,16 @@
 
 namespace Gushmere::Client {
 
-// Asks the player what reading the copy of his saves has left to him: at the start, before he goes on from older ones,
-// and when he comes back to a game that was open while he played elsewhere; then as soon as he is in town or menu.
+// Asks the player about conflicts between the saves on this device and their copy on the server. This happens at the
+// start, and when the player returns to an open game after playing on another device. In the latter case it waits until
+// the town or the menu is open.
 //
 //   auto asking = SaveQuestions::Instance().Ask();
 //   co_await asking;
 class SaveQuestions : public Engine::Component {
 public:
-    static SaveQuestions& Instance();  // lives over all scenes
-    Engine::Promise<> Ask();           // holds once he has answered all
+    static SaveQuestions& Instance();  // exists independently of scenes
+    Engine::Promise<> Ask();           // resolved when all questions have been answered
 
     void Created() override;
     void Update() override;
@@ -26,8 +27,9 @@ private:
     Engine::Promise<> asking = Engine::Promise<>::Resolved();
 };
 
-// Whether the player agrees. Waits as long as he thinks; there is room for long answers.
+// Returns whether the player agrees. The popup has room for long texts.
 Engine::Promise<bool> AskPlayer(const Engine::Component& owner, GlobalPopupConfig popup);
-GlobalPopupConfig MakeQuestion(const char* text, const char* ok, const char* cancel);  // keys of texts
+// The arguments are keys of texts.
+GlobalPopupConfig MakeQuestion(const char* text, const char* ok, const char* cancel);
 
 }  // namespace Gushmere::Client

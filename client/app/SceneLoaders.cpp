@@ -11,8 +11,8 @@
 #include "core/campaign/ConfigEdits.hpp"
 #include "core/level/BinaryRecords.hpp"
 
-// The ready-made roads into a level or a town. Each reads what it is given before it touches what stands: a bad record
-// leaves the player where he is.
+// Opens levels and towns. Each function reads its input completely before it changes anything, so that an invalid
+// record leaves the player in the current scene.
 namespace Gushmere::Client {
 
 using Social::RichPresence;
@@ -165,7 +165,7 @@ void SceneSwitcher::BeginCampaign(const Campaign::CampaignPtr& definition, const
     campaigns.StartCampaign(definition, DrawSeed(), tenant, drillfest);
     campaigns.CurrentSaveName = saveName;
     SavefileHelper::Instance()->MakeRoomForCampaign(saveName);
-    CloseScenes();  // also a town: it is another campaign's
+    CloseScenes();  // also closes the town of another campaign
     Reset();
     LoadCampaign();
     AnalyticsFactory::Instance()->CustomEvent("start_campaign", "campaign_name", definition->Name);
@@ -186,7 +186,7 @@ void SceneSwitcher::ContinueCampaign(const std::string& saveName) {
     LoadSceneWithLoadingScreen(LevelSceneName);
 }
 
-// Tips mean nothing to somebody who has yet to see his first land.
+// Skips the tips for players who haven't played any land yet.
 void SceneSwitcher::LoadCampaignScene(std::string_view name) {
     if (!CampaignManager::Instance()->IsInitialTutorial()) return LoadSceneWithLoadingScreen(name);
     LoadScene(name);

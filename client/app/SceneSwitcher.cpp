@@ -44,7 +44,7 @@ void SceneSwitcher::CloseScenes() {
     for (Engine::Scene* scene : app.GetScenes()) {
         if (scene == &app.GetOverlay() || scene->IsClosing()) continue;
         if (scene->IsActive() && !scene->Target) PreviousScene = scene->GetName();
-        // Whichever way the player leaves the town: his other devices find what he did there.
+        // Copies the saves whenever the player leaves the town, so that other devices get the latest progress.
         if (scene->GetName() == TownSceneName && CloudSaver::HasInstance())
             app.MainThread.Post([] { CloudSaver::Instance()->CopyNews(); });
         scene->Close();
@@ -68,7 +68,7 @@ void SceneSwitcher::LoadMenu(Client::MenuState menuState) {
 
 void SceneSwitcher::BackToMenu() { LoadMenu(HandOver.Kind.GetMenu()); }
 
-// The town opens again whatever a recording was chosen from.
+// Opens the town again after a recording that was chosen there.
 void SceneSwitcher::EnterTown(GameType type) {
     Client::HandOver town;
     town.Kind = {type};
@@ -80,7 +80,7 @@ void SceneSwitcher::EnterTown(GameType type) {
 void SceneSwitcher::BackToTown() {
     CampaignManager& campaigns = *CampaignManager::Instance();
     campaigns.TakeBackBonusIsland();
-    if (HasReplay()) {  // somebody else's, of another kind of game
+    if (HasReplay()) {  // a recording of another kind of game
         DeepModeLevelStats.reset();
         LevelStats.reset();
         if (campaigns.CampaignSave) LevelStats = campaigns.CampaignSave->LastLevelStats;
@@ -88,7 +88,7 @@ void SceneSwitcher::BackToTown() {
     EnterTown(campaigns.IsOnline() ? GameType::OnlineCampaign : GameType::Campaign);
     MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
     if (HandOver.Kind.IsOnlineCampaign() && online.LoadCampaign) {
-        // What the others did meanwhile is asked for again.
+        // Requests what the other players have done in the meantime.
         online.LoadCampaign(campaigns.MultiplayerGameID, online.CampaignServerUrl, online.QueueType, online.UserNameMap)
             .Catch(Engine::NoOwner, [this](const std::exception& error) {
                 TellRefusal(error);
@@ -150,7 +150,7 @@ void SceneSwitcher::HandleReplayReturn() {
     if (!page) return;
     const auto returnTo = [&](Client::MenuState menu) {
         LoadMenu(menu);
-        HandOver.PreReplayMenuState = std::move(page);  // it finds its page again
+        HandOver.PreReplayMenuState = std::move(page);  // lets the menu open the same page again
     };
     switch (page->type) {
         case MenuReplayState::CHALLENGE_MENU:

@@ -25,45 +25,45 @@ namespace Gushmere::Client {
 struct DrillfestCampaignValues;
 struct LevelProgressData;
 
-// Every change of scene goes through here, with what one scene hands to the next.
+// Changes between scenes and holds the data that one scene passes to the next.
 class SceneSwitcher : public Singleton<SceneSwitcher>, public SceneNames, public ShownReport {
 public:
-    Client::HandOver HandOver;  // of what is open, or about to be
+    Client::HandOver HandOver;  // for the open scene, or for the one that is being opened
     bool HasReplay() const { return HandOver.HasReplay(); }
 
-    // --- What the menu is told
+    // --- Data for the menu
     Client::MenuState MenuState = Client::MenuState::START;
-    int SingleGameRecapToDisplay = -1;  // the match whose recap the lobby opens
+    int SingleGameRecapToDisplay = -1;  // the match whose results the menu opens
 
-    ConfigOverrides configOverrides;  // of developers, for the whole run
+    ConfigOverrides configOverrides;  // set by developers; valid until the game ends
 
-    // Nothing is handed over but what kind of game comes next. What the report shows stays.
+    // Clears all passed data and sets the kind of the next game. Data for the report stays.
     void Reset(const GameKind& kind = {});
 
     // --- Changes of scene
-    // The usual way: behind the loading screen. Does nothing while that scene is open.
+    // Opens a scene behind the loading screen, which is the usual way. Does nothing if that scene is already open.
     void LoadSceneWithLoadingScreen(std::string_view name);
-    // At once, and nothing else stays open.
+    // Opens a scene at once and closes all others.
     Engine::Scene& LoadScene(std::string_view name);
     void LoadMenu(Client::MenuState menuState);
-    void BackToMenu();          // where what is played was chosen
-    std::string PreviousScene;  // that the last change closed
+    void BackToMenu();          // opens the page from which the current game was chosen
+    std::string PreviousScene;  // the scene that the last change closed
 
-    // --- Levels. All but the first two go through the loading screen.
-    // The level that is handed over, at once: for the start, tools and tests.
+    // --- Levels. All functions except the first two use the loading screen.
+    // Opens the level in HandOver at once, for the command line, tools and tests.
     Engine::Scene& LoadLevel();
-    // The same for one of this kind that was left; false if there is none.
+    // Continues an unfinished level of this kind. Returns false if there is none.
     bool ContinueSingleGame(SingleGameSaveType type = {});
 
     using LevelInput = std::variant<Gushmere::LevelGenInput, Gushmere::DeepModeLevelGenInput>;
     using Upgrades = std::span<const Campaign::CampaignUpgrade>;
-    // An upgrade changes the rules of a level; names come with commas between them. Throws for a campaign that there
-    // isn't.
+    // Applies upgrades to the rules of a level. The names are separated by commas. Throws if the campaign doesn't
+    // exist.
     static void ApplyUpgrades(Gushmere::LevelConfig& rules, Upgrades upgrades);
     static void ApplyUpgradesToLevelConfig(Gushmere::LevelConfig& rules, std::string_view upgradeNames,
                                            const std::string& campaignName);
 
-    // Those without arguments are for a level that a promise of the loading screen hands over.
+    // The functions without arguments open a level that a promise of the loading screen provides.
     void LoadLevel(const LevelInput& input, const Gushmere::LevelConfig& rules, Gushmere::TenantLevelInput tenant);
     void LoadSingleGame();
     void LoadSingleGame(const LevelInput& input, Gushmere::LevelConfig rules, Upgrades upgrades,
@@ -71,13 +71,13 @@ public:
     void LoadDrillfestLevel();
     void LoadDrillfestLevel(const Gushmere::LevelGenInput& input, Gushmere::LevelConfig rules, Upgrades upgrades);
 
-    // The named upgrades are those of one of its campaigns.
+    // A level from a server. Its upgrades are those of the given campaign.
     struct ServerLevel {
         LevelInput Input;
         Gushmere::LevelConfig Rules;
         std::string UpgradeNames = "", CampaignName = "";
         int Dynamites = 0;
-        int ReplayVersion = -1;  // by whose rules it was drawn; -1: today's
+        int ReplayVersion = -1;  // the version of the rules; -1: the current one
     };
     void LoadChallenge(const ServerLevel& level, int challengeID);
     void ContinueChallenge(const LevelProgressData& progress, const ServerLevel& level, int challengeID);
@@ -91,9 +91,9 @@ public:
         std::vector<LevelCommand> Commands;
         int EstateCost = 0;
         Client::ReplayInfo Info;
-        // Where it leads back to
+        // The menu page to return to.
         std::optional<PreReplayMenuState> Page{};
-        std::optional<int> RecapOccasion{};  // in town
+        std::optional<int> RecapOccasion{};  // the recap to return to in town
     };
     void LoadReplay(Recording recording, const ServerLevel& level);
     void LoadChallengeReplay(const Multiplayer::Models::GetChallengeReplay& replay, const Client::ReplayInfo& info,
@@ -102,23 +102,24 @@ public:
     // --- Campaigns
     void BeginCampaign(const Campaign::CampaignPtr& definition, const std::string& tenant, const std::string& saveName,
                        const DrillfestCampaignValues* drillfest = nullptr);
-    void ContinueCampaign(const std::string& saveName);  // where it was left: in a level or the town
-    void LoadCampaign();                                 // the current one's town
+    void ContinueCampaign(const std::string& saveName);  // opens the level or the town in which it was left
+    void LoadCampaign();                                 // opens the current campaign's town
     void LoadTownMultiplayer();                          // throws if no online campaign is open
-    void BackToTown();                                   // of the campaign that is open, here or online
-    // The guided first land is over: it brings nothing but experience.
+    void BackToTown();                                   // for the open campaign, local or online
+    // Ends the guided first land, whose result doesn't count.
     void LeaveFirstLesson();
     void LoadCampaignEstate();
     void LoadCampaignDeepMode();
     void LoadCampaignEstateMultiplayer(const ServerLevel& land, int estateCost);
-    void ContinueCampaignMultiplayer();  // what a promise of the loading screen hands over
+    void ContinueCampaignMultiplayer();  // opens what a promise of the loading screen provides
 
     // --- After a level
-    void FinishLevel(const Level& level);  // its last month is over: opens the report, or goes where that leads
+    // Called when the last month is over; opens the report, or the next scene if there is none.
+    void FinishLevel(const Level& level);
     void LoadExcerpt(bool isTotal);
     void CloseExcerpt();
     void HandleReplayReturn();
-    void ReplayReplay();  // the same once more
+    void ReplayReplay();  // shows the last recording again
 
 private:
     void LoadCampaignScene(std::string_view name);

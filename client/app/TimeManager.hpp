@@ -5,12 +5,12 @@
 
 namespace Gushmere::Client {
 
-// Whether the game of a scene stands still, and its machines are silent. It does as long as anyone holds it. A menu
-// stops the player's hand, too; somebody who speaks stops only the clock, for he may wait for what the player builds.
+// Pauses a scene and silences its machines as long as at least one object holds it. A menu also blocks the player's
+// input. During a speech only the clock stops, because the speaker may be waiting for the player to build something.
 //
-//   pause = TimeManager::Of(GetScene()).Hold();   // a member; put `pause = {}` to let go
+//   pause = TimeManager::Of(GetScene()).Hold();   // store it in a member; `pause = {}` releases it
 //
-// Scene::PauseChanged tells of changes.
+// Scene::PauseChanged reports changes.
 class TimeManager {
 public:
     using Pause = std::shared_ptr<const void>;

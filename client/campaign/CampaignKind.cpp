@@ -11,7 +11,7 @@ namespace Gushmere::Client {
 
 const CampaignKind& CampaignKind::Of(const Campaign::Campaign& definition) {
     const std::string& story = definition.Story.Value;
-    if (story.empty()) return CampaignKinds.front();  // as the first definitions were, which had but one
+    if (story.empty()) return CampaignKinds.front();  // the oldest definitions have no story, and there was only one
     const auto found = std::ranges::find(CampaignKinds, story, &CampaignKind::SaveName);
     if (found == CampaignKinds.end()) throw std::invalid_argument("nobody here tells the story '" + story + "'");
     return *found;
@@ -35,7 +35,7 @@ bool CampaignKind::NeedsWarning() const {
     const bool hasWonAny = std::ranges::any_of(
         CampaignKinds, [&](const CampaignKind& kind) { return progress.*kind.IsWon || progress.*kind.IsExpertWon; });
     const bool wasTold = std::ranges::find(progress.DisplayedWarnings, Warning) != progress.DisplayedWarnings.end();
-    return !hasWonAny && !wasTold && !HasPlayedYear();  // which reads the saves
+    return !hasWonAny && !wasTold && !HasPlayedYear();  // this is checked last because it reads the saves
 }
 
 bool HasPlayedYear() {
@@ -47,13 +47,13 @@ bool HasPlayedYear() {
 
 namespace {
 
-// With its rules, where they are known.
+// Includes the campaign's rules if they are known.
 std::optional<CampaignSave> PeekWithRules(const CampaignKind& kind) {
     auto save = SavefileHelper::Instance()->PeekCampaign(kind.SaveName);
     if (!save || !save->CampaignData || save->CampaignData->Tenants.empty()) return std::nullopt;
     try {
         save->CampaignData->Campaign = CampaignManager::Instance()->FindDefinition(*save);
-    } catch (const std::exception&) {  // damaged: who opens it hears of that
+    } catch (const std::exception&) {  // damaged saves are reported when the player opens them
     }
     return save;
 }

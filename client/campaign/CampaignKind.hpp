@@ -7,20 +7,20 @@
 
 namespace Gushmere::Client {
 
-// What is special about a campaign beyond its rules: its look, sound, words and fame. Normal and expert ones of a kind,
-// and those of the Drillfest, share a row. Whoever treats campaigns differently asks here, so a fourth one is a row and
-// its data.
+// Everything about a campaign apart from its rules: its look, sounds, texts and awards. The normal, expert and
+// Drillfest versions of a campaign share a row. All code that treats campaigns differently uses this table, so a new
+// campaign needs only a row and its data.
 //
 //   audio.GetSound(CampaignKind::Now().Ambience);
 struct CampaignKind {
-    const char* SaveName;                          // its definitions' story, and the end of its street's layout, too
-    const char* Picture;                           // of its land
-    const char *Music, *Ambience;                  // of its street
-    const char* Words;                             // texts of its own end like this, or have it in the middle
-    const char* Introductions = "narrative_new_";  // so begin the words of its shopkeepers to who doesn't know them
-    const char* Warning = nullptr;  // under this name it is kept that a beginner was told what he lets himself in for
+    const char* SaveName;          // the story in its definitions, and the ending of its street layout's name
+    const char* Picture;           // of its map
+    const char *Music, *Ambience;  // for its street
+    const char* Words;             // part of the keys of its own texts
+    const char* Introductions = "narrative_new_";  // the beginning of the keys for its shopkeepers' first texts
+    const char* Warning = nullptr;                 // the name under which the warning for beginners is recorded as seen
 
-    // --- What the player has reached, and is known for
+    // --- Progress and awards
     bool GlobalProgress::*IsWon;
     bool GlobalProgress::*IsExpertWon;
     int32_t GlobalProgress::*HighestArea;
@@ -28,31 +28,33 @@ struct CampaignKind {
     struct ShopAward {
         const char *Building, *Achievement;
     };
-    std::array<ShopAward, 3> ShopAwards{};  // for whoever owns all that is sold there
+    std::array<ShopAward, 3> ShopAwards{};  // for buying everything that a shop sells
 
-    // --- Advice
-    int Tip::*TipArea;        // the area that unlocks a tip here,
-    bool Tip::*IsTipOfHere;   // and whether it is of use nowhere else
-    int FirstMayorsTips = 6;  // the year
+    // --- Tips
+    int Tip::*TipArea;        // the field with the area that unlocks a tip here
+    bool Tip::*IsTipOfHere;   // the field that says whether the tip applies only here
+    int FirstMayorsTips = 6;  // the year of the mayor's first tips
 
-    // --- How its town and levels differ
-    bool TeachesBeginners = false;      // guided lands, and a town that opens bit by bit
-    bool SellsTimeForDiamonds = false;  // on the calendar of its levels
+    // --- Differences in its town and levels
+    bool TeachesBeginners = false;      // begins with guided lands, and a town that opens step by step
+    bool SellsTimeForDiamonds = false;  // in the calendar menu of its levels
     bool WinnerIsMayor = false;
-    bool HidesIsland = false;        // from who hasn't been there: its people speak of it only then
-    bool ClosesOnceDecided = false;  // the town, though the years go on
-    int FirstDealYear = 1;           // of the buyers in its levels
+    bool HidesIsland = false;        // until the player has been there, nobody mentions the island
+    bool ClosesOnceDecided = false;  // closes the town after victory or defeat, although the years continue
+    int FirstDealYear = 1;           // in which buyers offer contracts
 
-    // Throws for a story that nobody here can tell: such a campaign is refused before it opens.
+    // Throws if the definition's story is unknown. Such a campaign is refused before it opens.
     static const CampaignKind& Of(const Campaign::Campaign& definition);
-    static const CampaignKind& Now();  // of the campaign that is played; throws where there is none
+    static const CampaignKind& Now();  // for the current campaign; throws if there is none
 
     std::string GetDefinitionName(bool isExpert) const {
         return isExpert ? std::string(SaveName) + "_expert" : SaveName;
     }
-    std::string GetIntroduction(const Campaign::CampaignBuilding& building) const;  // the key of his words
+    // The key of the keeper's first text.
+    std::string GetIntroduction(const Campaign::CampaignBuilding& building) const;
     bool HasSave() const { return SavefileHelper::Instance()->CampaignSaveExists(SaveName); }
-    // Expansions want somebody who has won any campaign or is past its first year, or has been told.
+    // Returns whether the player should be warned that this campaign isn't for beginners: they haven't won any
+    // campaign, haven't completed a first year and haven't seen the warning.
     bool NeedsWarning() const;
 };
 
@@ -90,9 +92,10 @@ inline constexpr std::array CampaignKinds{
         .ClosesOnceDecided = true}};
 // clang-format on
 
-// "Vantrel, year 5", or how it ended, as the save tells it; only the name if it tells nothing.
+// Returns a description such as "Vantrel, year 5", or how the campaign ended. If the save can't be read, returns only
+// the name.
 std::string DescribeCampaignSave(const CampaignKind& kind);
-bool HasCampaignEnded(const CampaignKind& kind);  // won or lost
-bool HasPlayedYear();                             // in any campaign that is kept: no beginner any more
+bool HasCampaignEnded(const CampaignKind& kind);  // whether it was won or lost
+bool HasPlayedYear();                             // whether any saved campaign is beyond its first year
 
 }  // namespace Gushmere::Client

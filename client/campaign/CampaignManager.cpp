@@ -82,7 +82,7 @@ bool CampaignManager::SkipTutorials() const {
     return (CampaignSave && CampaignSave->TutorialData.SkipTutorials) || !Settings::ShowTutorials.IsOn();
 }
 
-// Lessons may be switched off at any time. Who then has land of his own needs none any more.
+// Players can switch lessons off at any time. If they already own land, the guided one is skipped.
 bool CampaignManager::IsInitialTutorial() const {
     if (!CampaignSave || !CampaignSave->TutorialData.IsInitialTutorial || SkipTutorials()) return false;
     const auto& data = CampaignSave->CampaignData;
@@ -124,7 +124,7 @@ void CampaignManager::StartCampaign(const CampaignPtr& definition, uint64_t seed
     Client::CampaignSave begun;
     begun.Definition = Gushmere::Campaign::PackDefinition(*definition);
     if (drillfest) begun.DrillfestChallenge = *drillfest;
-    // Scores of the Drillfest are compared.
+    // The Drillfest uses the original rules, because its scores are compared.
     if (!drillfest) begun.RivalRules = ReadRivalOverrides(*definition).Text;
     begun.CampaignData = Create(definition, seed, tenant, begun.RivalRules, drillfest);
     CampaignSave = std::move(begun);
@@ -148,9 +148,10 @@ LevelConfig CampaignManager::GetLevelConfig() const {
     if (!IsBeginnerLevel() || SkipTutorials()) return rules;
     rules.DowserMinSearchTimes = rules.DowserMaxSearchTimes = Fix32(2);
     rules.DowserSpeed = rules.DowserSpeed * Fix32(1.5);
-    // More ground is seen as time goes by. Here it stands still, so all that dowsers find is in reach from the start.
+    // Normally more ground becomes visible over time. Here time stands still, so everything that dowsers can find must
+    // be visible from the start.
     rules.GroundVisibilityStartFactor = Fix32::Min(Fix32(1), rules.DowserMaxSearchDepthFactor + Fix32(0.1));
-    rules.RigTimer = Fix32::MaxValue();  // a full rig looks full, but nobody pays for a spill while he is listening
+    rules.RigTimer = Fix32::MaxValue();  // prevents spills while the player is reading
     return rules;
 }
 
@@ -192,7 +193,7 @@ bool CampaignManager::LoadCampaign(const std::string& saveName) {
         return false;
     }
     auto loaded = saves.LoadCampaign(saveName);
-    if (!loaded) return false;  // and the player knows
+    if (!loaded) return false;  // the player has already been told
     CampaignSave = std::move(loaded);
     CurrentSaveName = saveName;
     MultiplayerGameID = -1;

@@ -13,7 +13,8 @@
 
 namespace Gushmere::Client {
 
-// The campaign that is played: begins it, keeps it, saves it and goes on with it. Town, report and level reach it here.
+// The campaign that is currently played. Creates, loads and saves it. The town, the report and the levels use it from
+// here.
 //
 //   CampaignManager& campaigns = *CampaignManager::Instance();
 //   if (auto* data = campaigns.CampaignData()) data->BuyDynamite(data->ActivePlayer());
@@ -25,72 +26,71 @@ public:
 
     CampaignManager();
 
-    // --- Definitions, as authors wrote them: by name, null for one that isn't there. Nobody changes them; what a
-    // character or a developer changes holds for a campaign's own copy.
+    // --- The original definitions. They are never modified: changes by characters and developers only apply to a
+    // campaign's own copy. Searching by name returns null if there is none.
     std::vector<Gushmere::Campaign::CampaignPtr> Campaigns;
     Gushmere::Campaign::CampaignPtr FindCampaign(std::string_view name) const;
-    // What a saved campaign began with, whatever its name means today. Versions 1 and 2 of saves say only the name.
-    // Throws for one that can't be read.
+    // Returns the definition with which a saved campaign began, even if the original has changed since. Saves of
+    // versions 1 and 2 contain only its name. Throws if the definition can't be read.
     Gushmere::Campaign::CampaignPtr FindDefinition(const Client::CampaignSave& save) const;
 
-    // --- The current campaign; null while there is none
+    // --- The current campaign; null if there is none
     std::optional<Client::CampaignSave> CampaignSave;
     Gushmere::Campaign::CampaignData* CampaignData();
     const Gushmere::Campaign::Campaign* Campaign() const;
     bool CampaignInitialized() const { return Campaign() != nullptr; }
-    std::string CurrentSaveName;  // of its file; empty while it has none
-    int MultiplayerGameID = -1;   // of an online campaign: its server has it, we keep what this player has seen
+    std::string CurrentSaveName;  // the name of its file; empty if it has none
+    int MultiplayerGameID = -1;   // the id of an online campaign, of which only the player's own progress is saved here
     bool IsOnline() const { return MultiplayerGameID != -1; }
-    // As its definition says; false without a campaign.
+    // Returns false if there is no campaign.
     bool IsExpert() const { return Campaign() && Campaign()->IsExpert; }
-    // The limits of the Drillfest's campaign that this one is; null for all others.
+    // Returns the limits of the current Drillfest campaign, or null for other campaigns.
     const DrillfestCampaignValues* DrillfestChallenge() const;
-    // The level to come is the guided first one.
+    // Returns whether the next level is the guided first one.
     bool IsInitialTutorial() const;
     bool SkipTutorials() const;
-    // The level to come is one for beginners, with a single buyer.
+    // Returns whether the next level is one for beginners, which has only one buyer.
     bool IsBeginnerLevel() const;
     LevelConfig GetLevelConfig() const;
     LevelGenConfig GetLevelGenConfig() const;
 
-    // --- Beginning, saving, going on
-    // Makes a new current save; whoever begins a campaign sets CurrentSaveName first. Throws for a character that the
-    // campaign doesn't have: then the current campaign stays. An empty name takes whoever comes first. A campaign of
-    // the Drillfest teaches nothing.
+    // --- Creating, saving and loading
+    // Creates a new current campaign. Set CurrentSaveName before. Throws if the campaign doesn't have this character,
+    // and then the current campaign stays. An empty name selects the first character. Drillfest campaigns have no
+    // lessons.
     void StartCampaign(const Gushmere::Campaign::CampaignPtr& definition, uint64_t seed, const std::string& tenant,
                        const DrillfestCampaignValues* drillfest = nullptr);
-    // The same without a save: for who tries campaigns out.
+    // Creates a campaign without a save, for simulations.
     static Gushmere::Campaign::CampaignData CreateCampaign(const Gushmere::Campaign::CampaignPtr& definition,
                                                            uint64_t seed, const std::string& tenant);
-    // The definition as one campaign plays it: with what its character, the Drillfest and a developer change
-    // (RivalOverrides.hpp).
+    // Returns the definition with the changes by the character, the Drillfest and developers (see RivalOverrides.hpp).
     static Gushmere::Campaign::CampaignPtr PrepareRules(const Gushmere::Campaign::CampaignPtr& definition,
                                                         const std::string& tenant, const std::string& overrides,
                                                         const DrillfestCampaignValues* drillfest = nullptr);
-    // In the current save: what an online campaign's server then fills.
+    // Creates an empty campaign, which is then filled with data from its server.
     void CreateEmptyMultiplayerCampaign(const Gushmere::Campaign::CampaignPtr& definition);
-    // False if it isn't on the disk.
+    // Returns false if it couldn't be written to disk.
     bool SaveCurrentCampaign(bool saveToCloud);
-    // The same while a level is played: without a word, a copy elsewhere or a wait.
+    // Saves during a level, without messages, copies to the server or waiting for the disk.
     bool SaveMeanwhile();
-    void NoteHeard(const std::string& words);  // by their key: nobody says them again in this campaign
-    // Makes a save the current one; SceneSwitcher::ContinueCampaign opens its scene, too. Tells the player of a save
-    // that can't be read, answers false and changes nothing.
+    // A text that was said, by its key, so that it isn't repeated in this campaign.
+    void NoteHeard(const std::string& words);
+    // Loads a campaign; to open its scene as well, use SceneSwitcher::ContinueCampaign. If the save can't be read,
+    // shows a message, returns false and keeps the current campaign.
     bool LoadCampaign(const std::string& saveName);
-    // The recording to go on with, if a level was left. One that can't be gone on with is set aside, and the player
-    // told.
+    // Returns the recording of an unfinished level. If it can't be continued, sets it aside and shows a message.
     std::shared_ptr<ReplayData> TakeUpLevel();
-    // The level that was left can't be gone on with. A copy of the save stays, under the ending "corrupted".
+    // Removes an unfinished level that can't be continued. A copy of the save is kept with the ending "corrupted".
     void SetLevelProgressAside();
-    // One that was begun but not ended is to be given again.
+    // Makes the bonus island available again if it was begun but not finished.
     void TakeBackBonusIsland();
     // The finished level of any online campaign, which waits for its server: client/app/WaitingResults.hpp.
     std::optional<LevelProgressData> FindFinishedLevel(int campaignGameID) const;
     void DropFinishedLevel(int campaignGameID, int occasion);
 
-    // --- Handed between level and town
-    bool GiftedBonusIsland = false;  // the next level is that island
-    // Since the campaign began or the town took them.
+    // --- Data passed between level and town
+    bool GiftedBonusIsland = false;  // the next level is the bonus island
+    // Upgrades that rivals have bought since the town last showed them.
     std::vector<Gushmere::Campaign::TenantUpgradesEventArgs> CachedRivalBoughtUpgradeEvents;
 
 private:

@@ -11,7 +11,7 @@
 #include "core/level/Level.hpp"
 #include "core/records/Json.hpp"
 
-// What the player of an online campaign asks and decides.
+// The requests that a player of an online campaign sends.
 namespace Gushmere::Client {
 namespace {
 
@@ -21,19 +21,19 @@ Multiplayer::Parameters OfGame(int game, Multiplayer::Parameters more = {}) {
     more.emplace_back("game", std::to_string(game));
     return more;
 }
-// Of the open one.
+// Adds the id of the open campaign.
 Multiplayer::Parameters OfGame(Multiplayer::Parameters more = {}) {
     return OfGame(CampaignManager::Instance()->MultiplayerGameID, std::move(more));
 }
 
-constexpr RequestHelper Quietly{.ShowSpinner = false};  // asked every few seconds
+constexpr RequestHelper Quietly{.ShowSpinner = false};  // for requests that are repeated every few seconds
 
 void PutFirst(std::vector<Models::PlayerInfo>& players, int user) {
     std::ranges::stable_sort(players, {},
                              [user](const auto& player) { return std::tuple(player.UserID != user, player.PlayerID); });
 }
 
-// An answer that speaks of years which no campaign has, or not of the player, is worth as little as none.
+// Rejects answers with impossible years, or without data about the player.
 void ExpectYears(std::initializer_list<int> years) {
     constexpr int Last = 1000;
     const bool areSound = std::ranges::all_of(years, [](int year) { return year >= 0 && year <= Last; });
@@ -155,7 +155,7 @@ Engine::Promise<> MultiplayerCampaign::UpdateOccasionRecaps() {
                               CampaignManager::Instance()->CampaignSave->MultiplayerData->OccasionRecaps.push_back(
                                   recap);
                           })
-                    // The others go on without it, and it is asked for again.
+                    // The other recaps are used without it, and it will be requested again.
                     .Catch(Engine::NoOwner, [occasion](const std::exception& error) {
                         Base::Log("MultiplayerCampaign").Info("Year {} can't be told yet: {}", occasion, error.what());
                     }));

@@ -6,12 +6,12 @@
 
 namespace Gushmere::Client {
 
-// A note that slides in, in the town, once it is known where the game was saved.
+// A message in town that says whether the game was saved on disk and on the server.
 class GameSaveAnim : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, rect), (Engine::Child<Engine::Label>, text))
 
-    // `cloud` is the copy to the server; it holds where nobody is logged in.
+    // `cloud` is the copy to the server. It is resolved at once if nobody is logged in.
     static void ShowSaveAnim(bool isSaved, const Engine::Promise<>& cloud);
 
 private:

@@ -31,7 +31,7 @@ public:
     bool IsCopiedAtOnce() const override { return false; }
 
 private:
-    // Of the Drillfest, whose campaigns count once they are won.
+    // Records a score when a Drillfest campaign has been won.
     static void BookScore(const CampaignSave& save) {
         const auto& data = save.CampaignData;
         if (!save.DrillfestChallenge || !data || !data->PlayerWon()) return;
@@ -42,7 +42,7 @@ private:
     }
 
     std::string name;
-    Campaign::CampaignPtr definition;  // each that is begun or loaded has one of its own
+    Campaign::CampaignPtr definition;  // every new or loaded campaign has its own copy of the definition
 };
 
 class OnlineCampaign : public KeptCampaign {
@@ -58,7 +58,7 @@ public:
             save.MultiplayerData->PlayerOccasion = save.CampaignData->Occasion;
         return SavefileHelper::Instance()->SaveMultiplayerCampaign(save, game, false, time);
     }
-    void KeepCopy() const override {}  // its server has the land, and gives it again
+    void KeepCopy() const override {}  // nothing to do, because the server can send the land again
     bool IsFile(std::string_view saveName) const override { return saveName == GetOnlineName(game); }
     bool IsCopiedAtOnce() const override { return true; }
 

@@ -7,19 +7,21 @@
 
 namespace Gushmere::Client {
 
-// Where a campaign is kept. One of the player's own is a file with all of it, under its name. An online one is its
-// server's: here lies, under the game's number, what he has seen of it and the level that he left.
+// Where a campaign is saved. A single-player campaign is stored completely in a file with its name. An online campaign
+// is stored by its server; only the player's own progress and unfinished level are saved here, under the game's id.
 class KeptCampaign {
 public:
-    static std::unique_ptr<const KeptCampaign> Now();  // the current one
+    static std::unique_ptr<const KeptCampaign> Now();  // for the current campaign
     virtual ~KeptCampaign() = default;
 
-    virtual bool IsPlayed() const = 0;                               // the same still, or again
-    virtual bool Save(CampaignSave& save, SaveTime time) const = 0;  // false if it isn't on the disk
-    virtual void KeepCopy() const = 0;                               // of what can't be gone on with
-    // The player may have gone on with it elsewhere, and is asked which one he wants.
+    virtual bool IsPlayed() const = 0;                               // whether this campaign is still the current one
+    virtual bool Save(CampaignSave& save, SaveTime time) const = 0;  // returns false if it couldn't be written to disk
+    virtual void KeepCopy() const = 0;                               // keeps a copy of a save that can't be continued
+    // Returns whether the campaign is stored in this save. If the player has continued it on another device, they are
+    // asked which one to keep.
     virtual bool IsFile(std::string_view saveName) const = 0;
-    // He may do so at any time: each change is copied at once.
+    // Returns whether each change is copied to the server at once, because the player may switch to another device at
+    // any time.
     virtual bool IsCopiedAtOnce() const = 0;
 };
 

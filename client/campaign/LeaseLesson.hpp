@@ -3,7 +3,8 @@
 namespace Gushmere::Client {
 
 inline constexpr int YearsOfLearning = 4;
-// A beginner can't give his land back before he has been taught so: nobody advises it either.
+// Returns whether the player can't return land yet, because the lesson about it is still to come. Until then nobody
+// suggests it.
 bool KeepsLease();
 
 }  // namespace Gushmere::Client

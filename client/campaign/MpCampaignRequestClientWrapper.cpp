@@ -17,7 +17,7 @@ bool CampaignRequestError::IsSeatLost() const {
 }
 
 std::string CampaignRequestError::ExplainEnd() const {
-    constexpr int Forbidden = 403;  // his account was blocked meanwhile
+    constexpr int Forbidden = 403;  // the account was banned in the meantime
     if (IsSeatLost()) return Localization::GetString("mp_seat_lost");
     return Response.Status == Forbidden ? ExplainRefusal(*this) : "";
 }

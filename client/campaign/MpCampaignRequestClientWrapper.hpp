@@ -5,23 +5,25 @@
 
 namespace Gushmere::Client {
 
-// A question about an online campaign that failed. Who handles it keeps the player where he is; if nobody does, he is
-// taken to the online menu.
+// A request about an online campaign that failed. If the caller handles the error, the player stays in the current
+// scene; otherwise the online menu opens.
 class CampaignRequestError : public Engine::HttpError {
 public:
     CampaignRequestError(const HttpError& error, int game, std::string_view question)
         : HttpError(error), CampaignGameID(game), Question(question) {}
     int CampaignGameID;
-    std::string_view Question;  // the endpoint's name
+    std::string_view Question;  // the name of the endpoint
 
-    // A machine has it. Other questions are answered 404 as well, by games that haven't come so far yet.
+    // Returns whether an AI has taken the player's seat. Status 404 alone doesn't prove it, because some requests also
+    // fail with it if the game isn't that far yet.
     bool IsSeatLost() const;
-    // Why the player can't go on in this game, in words; empty: he may, later.
+    // Returns the reason why the player can't continue this game, or an empty text if they can try again later.
     std::string ExplainEnd() const;
 };
 
-// Every question about an online campaign, to the server that plays it. When that one answers that the game has moved,
-// it is looked for and asked again. A question keeps to its own game, whichever is opened meanwhile.
+// Sends requests about an online campaign to the server that plays it. If the game has moved to another server, finds
+// that server and repeats the request. A request always refers to the same game, even if another one is opened
+// meanwhile.
 //
 //   MpCampaignRequestClientWrapper::Ask(Endpoints::LoanMoney, {{"game", game}, {"units", "2"}});
 class MpCampaignRequestClientWrapper {
@@ -44,7 +46,7 @@ public:
         const std::type_identity_t<Request>& sent = {}, RequestHelper how = {}) {
         return AskAbout(OpenGame(endpoint.Name), endpoint, parameters, sent, how);
     }
-    // Also of a game that isn't open.
+    // Can also be used for games that aren't open.
     template <class Request, class Answer>
     static Engine::Promise<MultiplayerManager::AnswerOf<Answer>> AskAbout(
         const Game& game, const Multiplayer::Endpoint<Request, Answer>& endpoint,
@@ -80,7 +82,7 @@ private:
         };
         sent.Finally(Engine::NoOwner, passOn).Catch(Engine::NoOwner, [](const std::exception&) {});
     }
-    // Throws what the answer failed with.
+    // Throws the error with which the request failed.
     template <class Result>
     static void Settle(Engine::Promise<Result>& result, const Engine::Promise<Result>& answer) {
         if constexpr (std::is_void_v<Result>) {
@@ -90,7 +92,7 @@ private:
             result.Resolve(answer.Take());
         }
     }
-    // Within the failure's catch block.
+    // Must be called within a catch block.
     static void HandleException(const std::exception& error, const Game& game, int retries,
                                 std::function<void(const std::string& server)> tryAgain,
                                 std::function<void(std::exception_ptr)> giveUp);

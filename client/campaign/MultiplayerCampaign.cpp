@@ -14,7 +14,7 @@ namespace Gushmere::Client {
 
 namespace {
 
-constexpr float NameDelay = 10;  // seconds
+constexpr float NameDelay = 10;  // in seconds
 
 template <class List>
 auto* FindUser(List& list) {
@@ -39,7 +39,7 @@ std::string MultiplayerCampaign::GetUserName(const PlayerInfo& info) const {
                                                                               : "guy_name_short_" + info.TenantName);
     }
     const auto known = UserNameMap.find(info.UserID);
-    if (known != UserNameMap.end()) {  // who has none is called by the tenant he plays
+    if (known != UserNameMap.end()) {  // a player without a name is shown with the name of their character
         return known->second.empty() ? Localization::GetString("guy_name_short_" + info.TenantName)
                                      : Engine::PlainText(known->second);
     }
@@ -47,7 +47,7 @@ std::string MultiplayerCampaign::GetUserName(const PlayerInfo& info) const {
     return "...";
 }
 
-// Cards want it in each frame: one that hasn't come is asked for again after a while.
+// Requests a name. Cards call this in each frame, so a request that failed is repeated only after a while.
 void MultiplayerCampaign::WantName(int userID) {
     if (namesUnderWay.contains(userID)) return;
     FindUserNameForUser(userID).Catch(Engine::NoOwner, [this, userID](const std::exception& error) {
@@ -161,7 +161,7 @@ int MultiplayerCampaign::GetEndgameStockAuctionRecapOccasion() const {
     int latest = std::numeric_limits<int>::max();
     for (const PlayerStatus& player : ActivePlayers()) {
         latest = std::min(latest, player.LatestStockOccasion - 1);
-        // In the end game the winner may be known before an auction, which is then never held.
+        // The end game may have a winner before an auction, which is then skipped.
         const bool isInEndgame = campaign && player.PlayerOccasion > campaign->GetMaxOccasions();
         if (isInEndgame) latest = std::min(latest, player.PlayerOccasion - 2);
     }
@@ -190,7 +190,7 @@ std::vector<MultiplayerCampaign::PlayerInfo> MultiplayerCampaign::GetPlayersOfRe
         if (status == all.end()) continue;
         if (status->KnockoutOccasion == 0 || status->KnockoutOccasion > occasion + 1) players.push_back(info);
     }
-    // A player who has given up since then is still named in that year's recap.
+    // The year's recap includes players who have left since then.
     const auto* recap = FindRecap(occasion);
     for (PlayerInfo& info : players) {
         if (!recap || info.UserID != -1 || info.OldUserID == -1) continue;
@@ -215,7 +215,8 @@ Engine::Promise<> MultiplayerCampaign::Book(const Engine::Promise<>& sent, int o
         auto* data = campaigns.CampaignData();
         PlayerStatus* player = LastCampaignStatus ? FindUser(LastCampaignStatus->PlayerStatuses) : nullptr;
         if (game != campaigns.MultiplayerGameID || !data || !player) return;
-        if (data->Occasion == occasion) data->ActivePlayer().AddMoney(-money);  // else the next year's is known already
+        // Otherwise the data of the next year has already arrived.
+        if (data->Occasion == occasion) data->ActivePlayer().AddMoney(-money);
         player->*latest = std::max(player->*latest, occasion);
         statusNews.Newest = statusNews.Asked;
         Moved.Raise(*this, game);

@@ -16,7 +16,8 @@ class CampaignData;
 
 namespace Gushmere::Client {
 
-// The open online campaign as its server last described it, and what follows from that. The server decides; we read.
+// The open online campaign, as its server last described it, with functions that derive further information. Only the
+// server can change the game.
 class MultiplayerCampaign : public Singleton<MultiplayerCampaign> {
 public:
     using PlayerStatus = Multiplayer::Models::PlayerStatus;
@@ -25,76 +26,79 @@ public:
     std::optional<Multiplayer::Models::CampaignStatus> LastCampaignStatus;
     std::optional<Multiplayer::Models::OccasionData> LastOccasionData;
     Multiplayer::Models::QueueType QueueType{};
-    std::map<int, std::string> UserNameMap;  // by their IDs
-    std::string CampaignServerUrl;           // that plays the game
-    bool HasToldOfLostSeat = false;          // the board needn't say it again
+    std::map<int, std::string> UserNameMap;  // by user id
+    std::string CampaignServerUrl;           // the server that plays the game
+    bool HasToldOfLostSeat = false;          // whether the player already knows that an AI has taken their seat
 
-    // To be shown in any text: as the player wrote it, or the name of the tenant that the game plays. One that isn't
-    // known yet is asked for, and is "..." until NamesCame.
+    // Returns a name that can be inserted into any text: the user's name, or that of the character that an AI plays.
+    // Unknown names are requested, and "..." is returned until NamesCame is raised.
     std::string GetUserName(const PlayerInfo& info) const;
     Engine::Promise<std::string> FindUserNameForUser(int userID);
-    Base::Event<MultiplayerCampaign, int> NamesCame;  // whose
+    Base::Event<MultiplayerCampaign, int> NamesCame;  // with the user's id
 
-    // The logged-in user's; null before the server has answered.
+    // Returns the status of the user who is logged in, or null if the server hasn't answered yet.
     const PlayerStatus* CurrentPlayerStatus() const;
     const PlayerInfo* CurrentPlayerInfo() const;
-    std::vector<PlayerStatus> ActivePlayers() const;  // those still in
-    bool HasFreeSeat() const;                         // that somebody may take, or else a machine
+    std::vector<PlayerStatus> ActivePlayers() const;  // without those who were knocked out or have left
+    bool HasFreeSeat() const;                         // a seat that another user or an AI can take
 
     bool PlayerKnockedOut() const;
     int NumRemainingPlayers() const;
-    // Null while the game goes on. Its last player has won, however little he owns.
+    // Returns null while the game is running. The last remaining player wins, however few shares they own.
     const PlayerInfo* FindWinner() const;
     bool PlayerWon() const;
     bool RivalWon() const;
     bool PlayerLost() const { return PlayerKnockedOut() || RivalWon(); }
 
-    // The occasion that the town shows. Who is out watches the others.
+    // Returns the occasion that the town shows. Players who were knocked out follow the progress of the others.
     int DisplayOccasion() const;
     bool IsEndgame() const;
-    bool OfferedLand() const;         // for the current occasion
-    bool PlayerMadeStockBid() const;  // the same
-    // Of that occasion, by the status' field that counts it: time ran out, and somebody has bid for him.
+    bool OfferedLand() const;         // whether the player has bid in the current occasion's land auction
+    bool PlayerMadeStockBid() const;  // the same for the shares
+    // Returns whether an auction is over for the player. `latest` is the field of the status that counts it. If time
+    // has run out, the server has bid for the player.
     bool IsAuctionOver(int occasion, int32_t PlayerStatus::*latest) const;
 
-    // The latest occasion that all who are still in have finished.
+    // Returns the latest occasion that all remaining players have finished.
     static int MaxRecapOccasion(const std::vector<PlayerStatus>& players);
-    int GetEndgameStockAuctionRecapOccasion() const;  // where only stocks are left to tell of
+    int GetEndgameStockAuctionRecapOccasion() const;  // the latest recap that consists only of a share auction
     int GetRecapOccasion() const;                     // whichever of the two holds now
 
     // What the server has told of a finished year; null if nothing yet.
     const Multiplayer::Models::OccasionRecap* FindRecap(int occasion) const;
-    // Who took part in it to the end, the auctions after it included.
+    // Returns the players who took part until the end of the occasion, including its auctions.
     std::vector<PlayerInfo> GetPlayersOfRecap(int occasion) const;
 
-    // Puts what the server has last said into the campaign that the town shows.
+    // Updates the campaign data that the town shows with the server's latest answer.
     void UpdateOccasionData(Campaign::CampaignData& data) const;
-    void UpdateRivalTenants(Campaign::CampaignData& data) const;  // only these
-    // Asks how far all are, and for the recaps that the save of this game lacks.
+    void UpdateRivalTenants(Campaign::CampaignData& data) const;  // updates only the rivals
+    // Requests the state of all players, and the recaps that are missing in the save.
     Engine::Promise<> UpdateOccasionRecaps();
 
-    // Hands in a sealed offer for the stocks of the occasion that the player sees: the next auction may have begun
-    // since, and it isn't for that. It is held back from his money once the server has it.
+    // Sends a sealed offer for the shares of the occasion that the player sees. If the next auction has begun in the
+    // meantime, the offer doesn't count for that one. The amount is reserved from the player's money when the server
+    // has accepted the offer.
     Engine::Promise<> OfferForStocks(int occasion, int offer);
-    // The same for its land; only the highest is held back.
+    // The same for land. Only the highest bid is reserved.
     Engine::Promise<> OfferForLand(int occasion, std::vector<Campaign::DesiredBid> bids);
 
-    // --- Questions and decisions, to the server that plays the open campaign. One that fails takes the player to the
-    // online menu: whoever asks only says what else is to be done.
+    // --- Requests to the server that plays the open campaign. If a request fails and the caller doesn't handle it, the
+    // player returns to the online menu.
     template <class T = void>
     using Answer = Engine::Promise<T>;
-    Answer<Multiplayer::Models::CampaignStatus> GetCampaignStatus();  // kept as LastCampaignStatus
-    // Kept as LastOccasionData, the player first. Tests put answers of their own here, and below.
+    Answer<Multiplayer::Models::CampaignStatus> GetCampaignStatus();  // also stored in LastCampaignStatus
+    // Also stored in LastOccasionData, with the player first. Tests can replace this function and those below.
     std::function<Answer<Multiplayer::Models::OccasionData>()> GetOccasionData;
     Answer<Multiplayer::Models::OccasionRecap> GetOccasionRecap(int campaignID, int occasion);
-    Answer<Multiplayer::Models::LevelInputConfig> GetCurrentEstateLevelConfig();     // of the land to be played now
-    static LevelConfig GetRules(const Multiplayer::Models::LevelInputConfig& land);  // of that land
+    // For the land that the player plays next.
+    Answer<Multiplayer::Models::LevelInputConfig> GetCurrentEstateLevelConfig();
+    static LevelConfig GetRules(const Multiplayer::Models::LevelInputConfig& land);  // for that land
     Answer<Multiplayer::Models::EstateReplay> GetEstateReplay(int campaignID, int campaignPlayerID, int occasion);
     Answer<Multiplayer::Models::EndGameStats> GetEndgameStats(int campaignGameID);
     Answer<Multiplayer::Models::GetLevelConfig> GetLevelConfig(int id);
     Answer<Multiplayer::Models::GetLevelConfig> GetLevelConfig(const std::string& name, int version);
 
-    // Gives up the player's seat in any of his games.
+    // Gives up the player's seat in any of their games.
     Answer<Multiplayer::Models::LeaveGameResponse> LeaveGame(int campaignGameID, const std::string& server);
     Answer<> BuyUpgrade(const std::string& upgrade);
     Answer<> LoanMoney(int loanAmount);
@@ -107,19 +111,20 @@ public:
     Answer<Multiplayer::Models::StockAuctionInfo> GetStockAuctionInfo();
     std::function<Answer<>(int occasion, int offer)> StockAuctionOffer;
 
-    Base::Event<MultiplayerCampaign, int> RequestFailed;  // and nobody has handled it: the game's id
-    // The player has bid, or a year of his is booked: others may have waited for it.
+    Base::Event<MultiplayerCampaign, int> RequestFailed;  // a request failed and wasn't handled; with the game's id
+    // The player has made a bid or finished a year, for which others may have been waiting.
     Base::Event<MultiplayerCampaign, int> Moved;
-    Base::Event<MultiplayerCampaign, int> BidRefused;  // what he has seen of the year isn't so
+    Base::Event<MultiplayerCampaign, int> BidRefused;  // the bid isn't valid, so the displayed state was outdated
 
-    // A game may move to another server: asked when that one says so, and when the player comes back to the game.
+    // Returns the server that plays the game. Called when the former server says that the game has moved, and when the
+    // player returns to the game.
     Engine::Promise<std::string> FindServer(int campaignGameID);
     // Sends a finished level, once: client/app/WaitingResults.hpp sees to it that it arrives. Without a server it goes
     // to that of the open game.
     Engine::Promise<> SendLevel(int campaignGameID, const LevelProgressData& level, const std::string& server = "");
 
-    // Opens a game of the player's: his town, or the level that he left. Names are those of its players, by their IDs.
-    // client/mpcampaign does it.
+    // Opens one of the player's games, in town or in an unfinished level. The names are those of its players, by id.
+    // Set by client/mpcampaign.
     std::function<Answer<>(int campaignID, const std::string& campaignServerUrl,
                            Multiplayer::Models::QueueType queueType, const std::map<int, std::string>& userNameMap)>
         LoadCampaign;
@@ -127,7 +132,7 @@ public:
     MultiplayerCampaign();
 
 private:
-    // Answers overtake each other: what was asked before the last news tells nothing new.
+    // Detects outdated answers: answers can arrive in a different order, and those to earlier requests must be ignored.
     struct News {
         int Asked = 0, Newest = 0;
         template <class Kept, class Answer>
@@ -139,8 +144,8 @@ private:
     };
     News statusNews, occasionNews;
     void WantName(int userID);
-    std::map<int, Engine::Promise<std::string>> namesUnderWay;  // by their users
-    // Once the server has the offer; nothing if another game was opened meanwhile.
+    std::map<int, Engine::Promise<std::string>> namesUnderWay;  // by user id
+    // Reserves the money when the server has accepted the offer, unless another game was opened in the meantime.
     Engine::Promise<> Book(const Engine::Promise<>& sent, int occasion, int money, int32_t PlayerStatus::*latest);
 };
 

@@ -23,7 +23,8 @@ Campaign::CampaignPtr ReadCampaignText(const std::string& text) {
     return read;
 }
 
-// A changed byte may read as other rules, and by those the player would be refused or shut out.
+// Returns the file with the checksum. A damaged definition might still be readable but contain other rules, and the
+// server would then reject the player's levels.
 std::filesystem::path GetSumFile(std::filesystem::path file) { return file += ".sum"; }
 
 std::string ReadKept(const std::filesystem::path& file) {
@@ -65,7 +66,7 @@ MultiplayerDefinitions MultiplayerDefinitions::OfServer() {
                                   SavefileHelper::CleanServerAddress(MultiplayerManager::Instance()->BaseURL));
 }
 
-// An empty path: it isn't kept.
+// Returns an empty path if the definition can't be stored.
 std::filesystem::path MultiplayerDefinitions::FindFile(const char* folder, const std::string& name, int version) const {
     constexpr size_t Longest = 100;
     if (!MayNameFile(name, Longest)) return {};

@@ -8,17 +8,17 @@
 
 namespace Gushmere::Client {
 
-// The rules that online campaigns are played by, as their server names them. What was fetched once is kept as a file: a
-// version never changes.
+// Loads the rules of online campaigns, which their servers identify by name and version. Definitions are stored as
+// files, since a version never changes.
 //
 //   MultiplayerDefinitions::OfServer().GetCampaign(name, version).Then(this, ...);
 class MultiplayerDefinitions {
 public:
     static constexpr const char* CACHE_DIR = "multiplayercache";
-    static MultiplayerDefinitions OfServer();  // the one that is chosen now; each has files of its own
+    static MultiplayerDefinitions OfServer();  // for the current server; each server has its own files
     explicit MultiplayerDefinitions(std::filesystem::path directory) : directory(std::move(directory)) {}
 
-    // Without the level rules and the rivals' model that it names.
+    // Returns the definition without the level rules and the rivals' model that it refers to.
     Engine::Promise<Campaign::CampaignPtr> GetCampaign(const std::string& name, int version) const;
     Engine::Promise<LevelConfig> GetLevelConfig(const std::string& name, int version) const;
 

@@ -16,7 +16,7 @@ std::unique_ptr<const OnlineTown> OnlineTown::Now() {
     return std::make_unique<OnlineTown>(*data, *campaigns.CampaignSave, *MultiplayerCampaign::Instance());
 }
 
-// Seats and tenants stand in the same order.
+// The seats are in the same order as the tenants.
 const Campaign::TenantData* OnlineTown::FindWinner() const {
     const auto* winner = Online.FindWinner();
     if (!winner) return nullptr;
@@ -33,17 +33,17 @@ bool OnlineTown::WithholdsTickets() const {
     return Player().Away || Data.IsEndGame() || (player && player->KnockoutOccasion);
 }
 
-// Servers know neither of these. Their years are all in the town hall's ledger.
+// Servers don't support these actions. All earlier years are shown in the town hall.
 bool OnlineTown::Allows(TicketAction what) const {
     using enum TicketAction;
     return what != UseDiamond && what != BuyDynamite && what != OpenWaterMap && what != MayorsTips &&
            what != ShowTotalReport;
 }
 
-// All come together at the train.
+// At the end everybody is at the station.
 bool OnlineTown::AreDoorsShut() const { return Online.FindWinner(); }
 
-// Nobody bids aloud where all play when they like: they write, and the server opens it.
+// Players act at different times, so bids are sealed and the server resolves the auction.
 const char* OnlineTown::GetScreen(Due what) const {
     if (what == Due::Land) return "screens/land_auction_online";
     if (what == Due::Shares) return "screens/stocks_online";
@@ -62,7 +62,7 @@ const char* OnlineTown::GetObstacle() const {
     return Data.ReadyToPlayDeepMode() ? "narrative_welcome_playwagon_deepmodeready" : nullptr;
 }
 
-// Servers know neither game: what is won there would be nobody's money.
+// Servers don't support the card and dice games, so nothing can be won there.
 bool OnlineTown::IsDue(Due what) const {
     const auto* player = Online.CurrentPlayerStatus();
     const bool isPlaying = player && player->PlayerOccasion != 1 && player->KnockoutOccasion <= 0;
@@ -86,7 +86,7 @@ std::optional<int> OnlineTown::GetRivalMoneyYear() const {
     return GetYear(told + 1);
 }
 
-// The newest is complete once the player is in a later year, or out.
+// The newest recap is complete when the player has entered a later year or was knocked out.
 bool OnlineTown::HasRecap() const {
     if (!Online.LastOccasionData) return false;
     const int latest = Online.GetRecapOccasion();
@@ -101,20 +101,20 @@ int OnlineTown::GetUserOf(const Campaign::TenantData& tenant) const {
     return seen && seat < seen->PlayerInfo.size() ? seen->PlayerInfo[seat].UserID : -1;
 }
 
-// A player who leaves a public game in its first year frees his seat for others. Against machines alone he keeps it:
-// nobody else would come.
+// In the first year of a public game, the seat of a player who leaves becomes free for others. If all other seats are
+// AIs, the player keeps it.
 bool OnlineTown::LosesSeatOnLeaving() const {
     return Online.QueueType != Multiplayer::Models::QueueType::Private && Data.Occasion == 1 && IsWaitedFor();
 }
 
-// By people, or those who may still take a seat.
+// Returns whether humans are waiting for the player, or could still join.
 bool OnlineTown::IsWaitedFor() const {
     const auto* player = Online.CurrentPlayerStatus();
     return !player || std::ranges::any_of(Online.LastCampaignStatus->PlayerStatuses,
                                           [&](const auto& one) { return &one != player && !one.IsBot; });
 }
 
-// Names come late.
+// Names may arrive later.
 std::string OnlineTown::GetNameOf(const Campaign::TenantData& tenant) const {
     const auto seat = static_cast<size_t>(Data.IndexOf(tenant));
     const bool isNameless = &tenant == &Player() && MultiplayerManager::Instance()->Session.Username.empty();
@@ -124,7 +124,7 @@ std::string OnlineTown::GetNameOf(const Campaign::TenantData& tenant) const {
     return Online.GetUserName(Online.LastOccasionData->PlayerInfo[seat]);
 }
 
-// Who is out watches the others' years.
+// A player who was knocked out follows the years of the others.
 int OnlineTown::GetShownOccasion() const {
     return Online.PlayerKnockedOut() ? Online.DisplayOccasion() : Data.Occasion;
 }

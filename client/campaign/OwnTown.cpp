@@ -37,7 +37,7 @@ const char* OwnTown::GetObstacle() const {
     return nullptr;
 }
 
-// It is given to who wins, or to who has all artefacts.
+// The island is a reward for winning, or for collecting all artefacts.
 bool OwnTown::IsIslandAhead() const {
     if (Data.BonusIslandPlayed || !Definition().BonusIslandInput) return false;
     if (Definition().ShouldGiftBonusIslandWhenWon) return HasWon();
@@ -59,7 +59,7 @@ bool OwnTown::IsDue(Due what) const {
             return Data.GetCurrentAreaIndex() != -1 && !Definition().HigherLowerCosts.empty() &&
                    !Data.HigherLowerPlayed;
         case Due::Dice:
-            return Save.DiceOnTable || GetDiceStake(Data);  // those that lie there are paid for
+            return Save.DiceOnTable || GetDiceStake(Data);  // dice on the table are already paid for
     }
     return false;
 }

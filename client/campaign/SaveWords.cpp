@@ -13,7 +13,7 @@
 namespace Gushmere::Client {
 namespace {
 
-// On which day a level was left; 0 where there are no days, as in the deep, or nobody knows them any more.
+// Returns the day on which the level was left; 0 in deep mode, which has no calendar, or if the rules are unknown.
 int GetDay(const LevelProgressData& level) {
     if (level.Origin.empty() || level.IsDeepMode) return 0;
     const LevelConfig rules = level.ToRecording()->Configuration;
@@ -66,7 +66,7 @@ bool HasEnded(CampaignSave save) {
     Campaign::CampaignData& data = *save.CampaignData;
     try {
         if (!data.Campaign) data.Campaign = CampaignManager::Instance()->FindDefinition(save);
-    } catch (const std::exception&) {  // damaged: who opens it hears of that
+    } catch (const std::exception&) {  // damaged saves are reported when the player opens them
     }
     return data.Campaign && (data.PlayerWon() || data.PlayerLost());
 }

@@ -4,7 +4,8 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 
-// From what the server said to what the town shows. Seats and tenants stand in the same order, the player's first.
+// Converts the server's answers to the campaign data that the town shows. Seats and tenants have the same order, with
+// the player first.
 namespace Gushmere::Client {
 
 namespace {
@@ -28,7 +29,7 @@ void CopyEstates(const OccasionData& seen, Campaign::CampaignData& data) {
         if (index >= data.Estates.size()) continue;
         Campaign::Estate& estate = data.Estates[index];
         estate.OilSupply = sold.OilSupply;
-        if (sold.Occasion < seen.PlayerOccasion) estate.Occasion = sold.Occasion;  // it isn't sold again
+        if (sold.Occasion < seen.PlayerOccasion) estate.Occasion = sold.Occasion;  // sold estates aren't offered again
         const auto owner = std::ranges::find(seen.PlayerInfo, sold.CampaignPlayerID, &PlayerInfo::PlayerID);
         if (owner == seen.PlayerInfo.end()) continue;
         const auto seat = static_cast<size_t>(owner - seen.PlayerInfo.begin());
@@ -66,8 +67,8 @@ void MultiplayerCampaign::UpdateOccasionData(Campaign::CampaignData& data) const
     UpdateRivalTenants(data);
 }
 
-// What rivals have is known from the years that all have finished. Who was out before the latest still has what he had
-// then.
+// The rivals' money is taken from the recap of the latest year that all have finished. Players who were knocked out
+// earlier keep their last amount.
 void MultiplayerCampaign::UpdateRivalTenants(Campaign::CampaignData& data) const {
     const auto& save = CampaignManager::Instance()->CampaignSave;
     const std::vector<Multiplayer::Models::OccasionRecap> none;

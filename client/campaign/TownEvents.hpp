@@ -39,9 +39,9 @@ struct BuySaloonOfferEventArgs {
 };
 struct TownEventArgs {};
 
-// All that happens in the town. What the player does changes no campaign by itself: buildings and screens raise it
-// here, and one listener applies it, to the campaign's data or by asking its server. Then Changed is raised, and
-// everything that shows the campaign asks it anew.
+// Everything that happens in the town. Buildings and screens don't change the campaign themselves: they raise an event,
+// and a single listener applies it, to the local data or by a request to the server. Then Changed is raised, and
+// everything that shows the campaign updates itself.
 //
 //   TownEvents& town = TownEvents::Of(GetScene());
 //   Listen(town.Changed, &Bank::Refresh);
@@ -53,7 +53,7 @@ public:
     template <class Args>
     using Channel = Base::Event<TownEvents, Args>;
 
-    // --- What the player does
+    // --- The player's actions
     Channel<UpgradeBoughtEventArgs> UpgradeBought;
     Channel<CreateHigherLowerGameEventArgs> CreateHigherLowerGame;
     Channel<LoanEventArgs> IncreaseLoan, DecreaseLoan;
@@ -62,11 +62,11 @@ public:
     Channel<BuySaloonOfferEventArgs> BuySaloonOffer;
     Channel<TownEventArgs> SellDiamond, UseDiamond, BuyDynamite, StartCampaignLevel, RecapWanted;
 
-    // --- The life of the town, in this order
+    // --- The stages of a visit to the town, in this order
     Channel<TownEventArgs> StartOccasion;    // only after a level
     Channel<TownEventArgs> TownInitialized;  // once
-    Channel<TownEventArgs> TownEntered;      // and again whenever a full screen leads back to the street
-    Channel<TownEventArgs> Changed;          // the campaign isn't what it was: money, offers, stocks
+    Channel<TownEventArgs> TownEntered;      // also whenever the player returns to the street from a screen
+    Channel<TownEventArgs> Changed;          // after any change of the campaign, such as money, offers or shares
     Channel<TownEventArgs> OnGameWin, OnGameLost;
 
     template <class Args>

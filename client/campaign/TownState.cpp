@@ -21,7 +21,7 @@ std::unique_ptr<const TownState> TownState::Now() {
     return town;
 }
 
-// ---- What the year still owes
+// ---- What is still due this year
 
 std::optional<int> GetDiceStake(const Campaign::CampaignData& data) {
     const auto& costs = data.Campaign->DiceGameCosts;
@@ -48,7 +48,7 @@ bool TownState::WasLeft(Due what) const {
         case Due::Land:
             return Save.LandBidding && Save.LandBidding->Occasion == Data.Occasion;
         case Due::Shares:
-            return false;  // they are sold before anybody could leave
+            return false;  // the screen can't be closed before the shares are sold
         case Due::Cards:
             return Save.higherLowerOccasion == Data.Occasion && Save.higherLowerIndex >= 0 &&
                    Save.higherLowerIndex < Definition().NumHigherLowerCards;
@@ -120,13 +120,13 @@ BuildingStage TownState::GetStage(BuildingType type) const {
             return IsInitialTutorial ? BuildingStage::Hidden : BuildingStage::UnderConstruction;
         }
     }
-    // Each town has one saloon at a time: the next takes over its guests.
+    // There is only one saloon at a time; a new one replaces the former.
     if (Campaign::FindTownBuilding(building->Name)->Kind == Campaign::BuildingKind::Saloon) {
         for (const Campaign::TownBuilding& one : Campaign::TownBuildings) {
             const auto* other = one.Kind == Campaign::BuildingKind::Saloon ? Find(one.Type) : nullptr;
             if (other && one.Type > type && other->Occasion <= Data.Occasion) return BuildingStage::Hidden;
         }
-        // It is built behind the old one's back.
+        // The new saloon is built behind the existing one and isn't visible.
         if (type != BuildingType::SALOON && building->Occasion > Data.Occasion) return BuildingStage::Hidden;
     }
     if (Data.Occasion >= building->Occasion) return BuildingStage::Open;

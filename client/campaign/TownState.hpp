@@ -16,15 +16,15 @@ class MultiplayerCampaign;
 using Campaign::BuildingType;
 std::string NameOf(BuildingType type);
 
-// Grows with the years: announced by its scaffolding, then open.
+// The stages of a building: not visible, scaffolding that announces it, and open.
 enum class BuildingStage { Hidden, UnderConstruction, Open };
 
-// What each year has once for the player.
+// Things that the player can do once a year.
 enum class Due { Land, Shares, Cards, Dice };
 
-// What the player can do at somebody's door.
+// What a person in town can offer to the player.
 enum class TicketAction {
-    None,  // only tells something
+    None,  // only a message
     OpenLoan,
     SellDiamond,
     ShowLastReport,
@@ -44,95 +44,106 @@ enum class TicketAction {
     StartDeepLevel
 };
 
-// Of one more game of dice; none where the saloon offers none.
+// Returns the price of another dice game; empty if the saloon doesn't offer any.
 std::optional<int> GetDiceStake(const Campaign::CampaignData& data);
 
-// How a running campaign stands: who has won, what the year still owes the player, what the town shows. All of it
-// follows from its save. Speeches, doors, arrows and screens ask here each time, so nobody has to remember what was
-// done before, or before the game was closed.
+// Answers questions about the state of the current campaign: who has won, what is still due this year, what the town
+// shows. All answers are derived from the save, so that speeches, doors, arrows and screens don't need to remember
+// anything, even after a restart.
 //
 //   if (TownState::Now()->IsDue(Due::Land)) ...
 //
-// Online the server decides, and the rules behind Data don't know it: the poorer of two hasn't lost there. So each kind
-// of campaign has answers of its own.
+// Single-player and online campaigns give different answers. Online the server decides, and the local rules don't
+// apply; for example, the poorer of two players hasn't lost there.
 class TownState {
 public:
-    static std::unique_ptr<const TownState> Now();  // of the current campaign; null without one
+    static std::unique_ptr<const TownState> Now();  // for the current campaign; null if there is none
     virtual ~TownState() = default;
     TownState(const TownState&) = delete;
     TownState& operator=(const TownState&) = delete;
 
     Campaign::CampaignData& Data;
     CampaignSave& Save;
-    bool IsInitialTutorial = false;  // the guided first land is still to come
-    bool GiftedBonusIsland = false;  // given, and to be played next
+    bool IsInitialTutorial = false;  // whether the guided first land is still to come
+    bool GiftedBonusIsland = false;  // whether the next level is the bonus island
 
     const Campaign::Campaign& Definition() const { return *Data.Campaign; }
     Campaign::TenantData& Player() const { return Data.ActivePlayer(); }
     const CampaignKind& Kind() const { return CampaignKind::Of(Definition()); }
 
-    // --- Who has won, and what that means
-    virtual const Campaign::TenantData* FindWinner() const = 0;  // null while nobody has
+    // --- Victory and its consequences
+    virtual const Campaign::TenantData* FindWinner() const = 0;  // null if nobody has won yet
     virtual bool HasWon() const = 0;
     virtual bool HasLost() const = 0;
-    virtual bool IsOver() const = 0;            // nobody has anything to offer any more, but reports
-    virtual bool WithholdsTickets() const = 0;  // from a player who is out, or has won all there is
+    virtual bool IsOver() const = 0;  // the town only offers reports any more
+    // Nobody offers anything, because the player was knocked out or has won everything.
+    virtual bool WithholdsTickets() const = 0;
     virtual bool Allows(TicketAction) const { return true; }
-    virtual bool AreDoorsShut() const { return false; }  // nobody can be visited any more
-    virtual const char* GetScreen(Due what) const = 0;   // where that is done, by its layout
+    virtual bool AreDoorsShut() const { return false; }  // whether all buildings are closed
+    virtual const char* GetScreen(Due what) const = 0;   // the layout of the screen where this is done
 
-    // --- The way to his land
-    virtual bool MayBeginAnew() const { return false; }  // the campaign is lost, or as good as lost
-    virtual const char* GetObstacle() const = 0;         // why he has to wait, by a text's key; null if he needn't
+    // --- The way to the next land
+    virtual bool MayBeginAnew() const { return false; }  // whether the campaign is lost, or almost certainly lost
+    // The key of the reason why the player can't leave yet; null if there is none.
+    virtual const char* GetObstacle() const = 0;
 
-    // --- What the year still owes the player
+    // --- What is still due this year
     virtual bool IsDue(Due what) const = 0;
-    bool IsDue(const Campaign::SaloonOffer& deal) const;     // he hasn't taken it, and it brings him something
-    virtual bool IsBonusIslandDue() const { return false; }  // won, and the mayor hasn't given it yet
-    bool HasLandAhead() const;                               // on which what is bought can be used
-    bool HasLandAuctionAhead() const;                        // this year or later
-    bool WasLeft(Due what) const;                            // half done, and goes on as it was
+    // The player hasn't accepted the deal yet, and it would be useful.
+    bool IsDue(const Campaign::SaloonOffer& deal) const;
+    // The player has won the island, but the mayor hasn't announced it yet.
+    virtual bool IsBonusIslandDue() const { return false; }
+    bool HasLandAhead() const;         // whether there is another land on which purchases are useful
+    bool HasLandAuctionAhead() const;  // this year or later
+    bool WasLeft(Due what) const;      // whether it was interrupted and can be continued
 
     // --- Money
-    virtual int GetCredit() const { return std::numeric_limits<int>::max(); }  // loans that the bank still gives
+    // The number of loans that are still available.
+    virtual int GetCredit() const { return std::numeric_limits<int>::max(); }
     bool HasLoans() const { return Data.HasLoans(); }
-    bool IsBeyondLoans(int price) const;  // all credit wouldn't pay for it: so he needn't
-    bool NeedsMoney() const;              // for the next step, and has too little
-    bool IsStranded() const;              // without money for it, or anybody who lends it
+    bool IsBeyondLoans(int price) const;  // whether the price exceeds the player's money and all remaining credit
+    bool NeedsMoney() const;              // whether the player has too little money for the next step
+    bool IsStranded() const;              // has neither money for the next land nor credit
 
-    // Rivals' money is told with the years that all have finished: of an earlier one, if not of this.
+    // Returns the year to which the displayed money of rivals belongs; empty if it is current. Online it is only known
+    // for years that all players have finished.
     virtual std::optional<int> GetRivalMoneyYear() const { return std::nullopt; }
-    virtual bool AreProfitsKnown() const { return Data.Occasion >= 2; }  // everybody's of last year
-    virtual bool HasRecap() const { return false; }                      // of a year, for who wants to read it again
+    // Whether last year's profits of all tenants are known.
+    virtual bool AreProfitsKnown() const { return Data.Occasion >= 2; }
+    virtual bool HasRecap() const { return false; }  // whether the report about an earlier year can be opened again
 
-    // --- Who else is there. People play when they like, each from a seat that he may give up.
-    virtual int GetUserOf(const Campaign::TenantData&) const { return -1; }         // -1: nobody but the game
-    virtual bool TellsTasksOf(const Campaign::TenantData&) const { return false; }  // on his card: others wait for him
-    virtual bool HasSeat() const { return false; }                                  // the player
+    // --- Other players. In online campaigns, people play at different times and can give up their seats.
+    virtual int GetUserOf(const Campaign::TenantData&) const { return -1; }  // -1 if the tenant isn't a user
+    // Whether the tenant's card shows pending actions, because others are waiting.
+    virtual bool TellsTasksOf(const Campaign::TenantData&) const { return false; }
+    virtual bool HasSeat() const { return false; }  // whether the player has a seat
     virtual bool LosesSeatOnLeaving() const { return false; }
-    virtual bool IsWaitedFor() const { return false; }  // others can't go on without him
+    virtual bool IsWaitedFor() const { return false; }  // whether others can't continue without the player
 
     // --- The town
-    virtual std::string GetNameOf(const Campaign::TenantData& tenant) const;  // as on his card
+    virtual std::string GetNameOf(const Campaign::TenantData& tenant) const;  // as on the tenant's card
     virtual int GetShownOccasion() const { return Data.Occasion; }
-    virtual bool SellsSharesToTheEnd() const { return false; }  // not until a certain year
-    virtual bool IsFirstLandAhead() const { return false; }     // of the whole campaign: the town opens bit by bit
-    virtual bool ExplainsItself() const { return true; }        // its people say what it is about, and who they are
-    virtual bool HasBonusWell(const Campaign::Estate&) const { return false; }  // beside what the map says of it
+    virtual bool SellsSharesToTheEnd() const { return false; }  // whether no shares are sold before a certain year
+    // The first land of the whole campaign; the town opens step by step.
+    virtual bool IsFirstLandAhead() const { return false; }
+    // Whether its people introduce themselves and explain the game.
+    virtual bool ExplainsItself() const { return true; }
+    virtual bool HasBonusWell(const Campaign::Estate&) const { return false; }  // in addition to what the map shows
     bool WillPlayDeepModeNextOccasion() const;
-    int GetFirstShareOccasion() const;  // in which a part of the town is sold, or won in the deep
-    int CountUnsoldShares() const;      // per cent of the town
-    const Campaign::CampaignBuilding* Find(BuildingType type) const;  // null where the campaign has none
+    // The first year in which shares of the town are sold or can be won in deep levels.
+    int GetFirstShareOccasion() const;
+    int CountUnsoldShares() const;                                    // in per cent of the town
+    const Campaign::CampaignBuilding* Find(BuildingType type) const;  // null if the campaign doesn't have this building
     BuildingStage GetStage(BuildingType type) const;
-    bool IsNew(BuildingType type) const;  // opened this year
+    bool IsNew(BuildingType type) const;  // whether it opened this year
 
 protected:
     TownState(Campaign::CampaignData& data, CampaignSave& save) : Data(data), Save(save) {}
-    virtual bool AreAuctionsOver() const { return Data.GetStocks() == 0; }  // so his land is next
-    virtual bool IsIslandAhead() const { return false; }                    // past the last year
+    virtual bool AreAuctionsOver() const { return Data.GetStocks() == 0; }  // so that the land is next
+    virtual bool IsIslandAhead() const { return false; }  // the bonus island follows after the last year
 };
 
-// A campaign of one's own: its rules know all.
+// A single-player campaign, whose rules are all known.
 class OwnTown : public TownState {
 public:
     OwnTown(Campaign::CampaignData& data, CampaignSave& save) : TownState(data, save) {}
@@ -154,14 +165,14 @@ protected:
     bool IsIslandAhead() const override;
 };
 
-// An online one, as its server last described it.
+// An online campaign, as its server last described it.
 class OnlineTown : public TownState {
 public:
     OnlineTown(Campaign::CampaignData& data, CampaignSave& save, const MultiplayerCampaign& online)
         : TownState(data, save), Online(online) {}
-    static std::unique_ptr<const OnlineTown> Now();  // null while none is open
+    static std::unique_ptr<const OnlineTown> Now();  // null if none is open
 
-    const MultiplayerCampaign& Online;  // what its server tells of seats and years
+    const MultiplayerCampaign& Online;  // the server's data about seats and years
 
     const Campaign::TenantData* FindWinner() const override;
     bool HasWon() const override;
@@ -176,7 +187,7 @@ public:
     bool IsDue(Due what) const override;
     int GetCredit() const override;
     std::optional<int> GetRivalMoneyYear() const override;
-    bool AreProfitsKnown() const override { return false; }  // until all have finished the year
+    bool AreProfitsKnown() const override { return false; }  // they are known when all players have finished the year
     bool HasRecap() const override;
     int GetUserOf(const Campaign::TenantData& tenant) const override;
     bool TellsTasksOf(const Campaign::TenantData& tenant) const override { return &tenant != &Player(); }

@@ -20,7 +20,7 @@ Engine::Color ToColor(ImU32 packed) {
     return {channel(IM_COL32_R_SHIFT), channel(IM_COL32_G_SHIFT), channel(IM_COL32_B_SHIFT), channel(IM_COL32_A_SHIFT)};
 }
 
-// The letters as one picture; Dear ImGui keeps the pixels.
+// Creates the font texture from Dear ImGui's pixels.
 std::unique_ptr<Engine::Texture> MakeLetters(const Engine::App& app, float scale) {
     ImGuiIO& io = ImGui::GetIO();
     const auto folder = app.Options.FontFolder.empty() ? app.Options.BuiltFolder / "fonts" : app.Options.FontFolder;
@@ -40,7 +40,7 @@ std::unique_ptr<Engine::Texture> MakeLetters(const Engine::App& app, float scale
 float PanelPicture::GetScale() const { return std::max(1.f, static_cast<float>(GetApp().Screen.Height) / 1200); }
 
 void PanelPicture::Created() {
-    BlocksTouch = false;  // PanelTouch knows better
+    BlocksTouch = false;  // PanelTouch decides which touches the panels receive
     letters = MakeLetters(GetApp(), GetScale());
 }
 
@@ -65,7 +65,7 @@ void PanelPicture::Draw(Engine::Painter& painter) {
             }
             indices.clear();
             for (unsigned k = 0; k < command.ElemCount; ++k) indices.push_back(first[k] - uint32_t{*least});
-            const ImVec4& clip = command.ClipRect;  // counted downwards
+            const ImVec4& clip = command.ClipRect;  // its y axis points downward
             const int left = static_cast<int>(clip.x * scale), bottom = static_cast<int>(height - clip.w * scale);
             const int right = static_cast<int>(clip.z * scale), top = static_cast<int>(height - clip.y * scale);
             painter.BeginGraphic({}, painter.GetOpacity(), true, {left, bottom, right - left, top - bottom});
@@ -75,7 +75,7 @@ void PanelPicture::Draw(Engine::Painter& painter) {
 }
 
 void PanelTouch::Created() {
-    // Heard, and done with: Dear ImGui reads the pointer itself. Else they would go on to what lies behind.
+    // Consumes the touches, so that they don't reach what is behind. Dear ImGui reads the pointer itself.
     Listen(Pressed, [] {});
     Listen(Dragged, [] {});
     Listen(Wheeled, [] {});
@@ -84,7 +84,7 @@ void PanelTouch::Created() {
 
 bool PanelTouch::Contains(Engine::Vec2 point) const {
     const ImGuiContext& context = *ImGui::GetCurrentContext();
-    if (!context.OpenPopupStack.empty()) return true;  // a touch beside an open list closes it, and does nothing else
+    if (!context.OpenPopupStack.empty()) return true;  // clicking beside an open list only closes the list
     const Engine::Vec2 pixel = GetNode().GetTransform() * point;
     const float scale = GetNode().Require<PanelPicture>().GetScale();
     const ImVec2 at{pixel.X / scale, (static_cast<float>(GetApp().Screen.Height) - pixel.Y) / scale};

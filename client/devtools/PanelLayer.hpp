@@ -7,18 +7,18 @@
 
 namespace Gushmere::Client {
 
-// Shows with the engine's painter what Dear ImGui has drawn.
+// Draws the output of Dear ImGui with the engine.
 class PanelPicture : public Engine::Graphic {
 public:
     void Created() override;
     void Draw(Engine::Painter& painter) override;
-    float GetScale() const;  // pixels a point: more than one on very fine screens
+    float GetScale() const;  // pixels per point; above 1 on high-resolution screens
 
 private:
     std::unique_ptr<Engine::Texture> letters;
 };
 
-// Takes the touches that fall on a panel.
+// Receives the touches on panels.
 class PanelTouch : public Engine::Touchable {
 public:
     bool IsTyping = false;

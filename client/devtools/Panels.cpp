@@ -37,7 +37,7 @@ bool IsOfferedHere(PanelPlace place) {
     return place == PanelPlace::Everywhere || app.FindScene(SceneNames::LevelSceneName);
 }
 
-#if IMGUI_VERSION_NUM < 18700  // Debian 12 has it: keys are looked up in a table of ours
+#if IMGUI_VERSION_NUM < 18700  // older versions, as in Debian 12, need their own table of keys
 constexpr auto KeypadEnter = ImGuiKey_KeyPadEnter;
 #else
 constexpr auto KeypadEnter = ImGuiKey_KeypadEnter;
@@ -92,7 +92,7 @@ void ReadKeys(ImGuiIO& io, const Engine::Input& input) {
 }
 #endif
 
-// Ends what a panel that failed had begun.
+// Closes everything that a panel had begun before it threw an exception.
 #if IMGUI_VERSION_NUM < 19130
 struct Recovery {
     void EndAll() { ImGui::ErrorCheckEndFrameRecover(nullptr); }
@@ -109,7 +109,7 @@ struct Recovery {
 };
 #endif
 
-// The game's dark wood and brass.
+// Sets colours that match the game's wood and brass.
 void SetPanelLook() {
     ImGui::StyleColorsDark();
     ImGuiStyle& style = ImGui::GetStyle();
@@ -210,7 +210,7 @@ void Panels::ReadInput() {
     io.DeltaTime = std::max(GetClock().RealDelta, 0.0001f);
     const Engine::PixelPoint pointer = input.GetPointer();
     io.MousePos = {pointer.X / scale, (static_cast<float>(app.Screen.Height) - pointer.Y) / scale};
-    // In a slow frame a button may go down and up again.
+    // During a slow frame a button may have been pressed and released.
     io.MouseDown[0] = input.IsDown(Key::MouseLeft) || input.WentDown(Key::MouseLeft);
     io.MouseDown[1] = input.IsDown(Key::MouseRight) || input.WentDown(Key::MouseRight);
     io.MouseWheel = input.GetWheel().Y;
@@ -222,7 +222,7 @@ void Panels::Update() {
     ReadInput();
     ImGui::NewFrame();
     DrawList();
-    for (size_t i = 0; i < open.size(); ++i) {  // one may open another
+    for (size_t i = 0; i < open.size(); ++i) {  // a panel may open another one
         if (IsOfferedHere(open[i].Kind->Place)) DrawPanel(open[i], static_cast<int>(i));
     }
     std::erase_if(open, [](const Opened& one) { return !one.Shown; });
@@ -230,7 +230,7 @@ void Panels::Update() {
 
     const bool typed = std::exchange(isTyping, ImGui::GetIO().WantTextInput);
     auto& touch = GetNode().Require<PanelTouch>();
-    touch.IsTyping = isTyping || typed;  // the key that ends it does nothing else
+    touch.IsTyping = isTyping || typed;  // the key that ends typing has no other effect
     if (isTyping == typed) return;
     if (isTyping) GetApp().Pointers.Select(&touch);
     if (!GetApp().Window) return;
@@ -248,14 +248,14 @@ void Panels::DrawList() {
             bool isOpen = IsOpen(kind->Title);
             if (!ImGui::Checkbox(kind->Title.c_str(), &isOpen)) continue;
             isOpen ? static_cast<void>(Open(kind->Title)) : Close(kind->Title);
-            isListOpen = false;  // it would lie over what was opened
+            isListOpen = false;  // otherwise the list would cover the new panel
         }
     }
     ImGui::End();
 }
 
 void Panels::DrawPanel(Opened& opened, int place) {
-    // What it draws may open others, and move this one.
+    // Uses a copy, because drawing may open other panels and thereby move this one in memory.
     const PanelKind& kind = *opened.Kind;
     Panel& panel = *opened.Shown;
     const float shift = static_cast<float>(place % 8) * 30;
@@ -278,7 +278,7 @@ void Panels::DrawPanel(Opened& opened, int place) {
     if (isWhole) {
         ImGui::End();
     } else {
-        recovery.EndAll();  // this window, too
+        recovery.EndAll();  // includes this panel's own window
     }
     if (stays && !panel.IsDone) return;
     const auto closed = std::ranges::find(open, &kind, &Opened::Kind);

@@ -9,31 +9,34 @@
 
 struct ImGuiContext;
 
-// Tools inside the game, for those who make it: they exist only when it was started with --developer. Each is a plain
-// model and a thin panel over it, drawn with Dear ImGui in English:
+// Developer tools inside the game, which exist only if it was started with --developer. Each consists of a model and a
+// panel that draws it with Dear ImGui:
 //
 //   class Prices : public Panel {
 //       void Draw() override { ImGui::Text("Oil: %d", GetPrice()); }     // #include <imgui/imgui.h>
 //   };
 //   DEVELOPER_PANEL(Prices, "Prices", PanelPlace::Level);                // in its .cpp; nothing else is needed
 //
-// It is then in the list of the button "Developer". A panel is made when it is opened and ends when it is closed.
+// The panel then appears in the list behind the button "Developer". It is created when it opens and destroyed when it
+// closes.
 namespace Gushmere::Client {
 
 class Panel {
 public:
     virtual ~Panel() = default;
-    virtual void Draw() = 0;  // what its window holds, each frame; scenes may have changed since the last one
+    // Draws the window's content in each frame; the scenes may have changed since the last one.
+    virtual void Draw() = 0;
     virtual Engine::Vec2 GetSize() const {
         return {560, 520};
-    }                     // at first, in points: a window has at least 1280 x 720
-    bool IsDone = false;  // closes it, after its Draw
+    }                     // the initial size in points; the game's window has at least 1280 x 720
+    bool IsDone = false;  // set it to close the panel after Draw
 };
 
-// A question, in a popup that ImGui::OpenPopup(popup) has opened. True in the frame in which the developer agrees.
+// Shows a question in a popup that was opened by ImGui::OpenPopup(popup). Returns true in the frame in which the
+// developer agrees.
 bool IsAgreed(const char* popup, const std::string& question, const char* yes);
 
-// Where it is offered. Elsewhere it is hidden, and back when the player is.
+// Where the panel is available. In other scenes it is hidden, and appears again afterwards.
 enum class PanelPlace { Menu, Level, Everywhere };
 
 struct PanelKind {
@@ -42,15 +45,15 @@ struct PanelKind {
     std::unique_ptr<Panel> (*Make)();
 };
 
-// The layer over all scenes that panels are drawn in. What they cover can't be touched, and while the developer types
-// in them, keys are no hotkeys. Draws without a window, too.
+// The layer above all scenes in which panels are drawn. Areas covered by panels can't be clicked, and while the
+// developer is typing, keys don't work as hotkeys. Also works without a window.
 class Panels : public Engine::Component {
 public:
-    static Panels& Begin();  // by the start of the game, in developer mode only
-    static Panels* Find();   // null without developer mode
+    static Panels& Begin();  // called when the game starts in developer mode
+    static Panels* Find();   // null outside developer mode
 
-    std::vector<const PanelKind*> GetOffered() const;  // here and now, by title
-    Panel& Open(std::string_view title);               // throws if there is none of this title
+    std::vector<const PanelKind*> GetOffered() const;  // the panels that are available at the moment, by title
+    Panel& Open(std::string_view title);               // throws if the title is unknown
     void Close(std::string_view title);
     void CloseAll();
     bool IsOpen(std::string_view title) const;
@@ -72,7 +75,7 @@ private:
     void DrawPanel(Opened& opened, int place);
 
     std::shared_ptr<ImGuiContext> context;
-    std::vector<Opened> open;  // ends before the context
+    std::vector<Opened> open;  // must be destroyed before the context
     bool isListOpen = false, isTyping = false;
 };
 

@@ -12,7 +12,7 @@
 namespace Gushmere::Client {
 namespace {
 
-// Why the text that was typed last doesn't hold: below its field, until the next click or key.
+// Explains why the last input is invalid. Shown below its field until the next click or key.
 struct Refusal {
     ImGuiID Field = 0;
     std::string Reason;
@@ -31,7 +31,8 @@ void ShowRefusal(ImGuiID field) {
     ImGui::EndTooltip();
 }
 
-// A number counts when its field is left or Return pressed: half-typed ones would have effects.
+// A number is applied when its field loses focus or Return is pressed, because incomplete input could have side
+// effects.
 template <class T>
 bool EditAsText(const char* label, T& value) {
     // Half-typed texts by their fields. There can be two: a field that is pressed takes the keys before the one below

@@ -9,23 +9,24 @@
 #include "core/maths/Fix.hpp"
 #include "core/records/Tiers.hpp"
 
-// Rows that edit any record with a field list, inside a panel's Draw:
+// Rows for editing the fields of any record, for use in a panel's Draw:
 //
 //   SearchField("search", search);
 //   if (EditRecord(config, packaged, search)) isChanged = true;
 //
-// Fields whose kind has no editor have no row.
+// Fields of unsupported types are left out.
 namespace Gushmere::Client {
 
-// A widget for one value; its label is only its identity. True when the developer gave it another one: what is no such
-// number changes nothing, and the old value comes back.
+// Shows a widget for a value; the label only identifies it. Returns true if the value was changed. Invalid input is
+// discarded.
 bool EditValue(const char* label, Fix32& value);
 bool EditValue(const char* label, Fix64& value);
 bool EditValue(const char* label, int32_t& value);
 bool EditValue(const char* label, uint64_t& value);
 bool EditValue(const char* label, bool& value);
 bool EditValue(const char* label, std::string& value);
-bool EditValue(const char* label, std::vector<Fix32>& value);  // a widget an entry, and buttons for more and fewer
+// One widget per entry, and buttons to add and remove entries.
+bool EditValue(const char* label, std::vector<Fix32>& value);
 bool EditValue(const char* label, std::vector<int32_t>& value);
 
 template <class T>
@@ -36,12 +37,13 @@ bool EditValue(const char* label, Tiers<T>& value) {
     return true;
 }
 
-bool SearchField(const char* hint, std::string& search);  // as wide as there is room
+bool SearchField(const char* hint, std::string& search);  // uses the available width
 
-// A table of name, value, and the packaged value, which a press brings back. Each row between the two calls below.
-bool BeginFieldTable(const char* label);                      // false if nothing of it is seen: then no rows and no end
-void BeginFieldRow(const char* name);                         // then comes the value's widget
-bool EndFieldRow(bool differs, const std::string& packaged);  // true if the packaged value is wanted
+// A table with the name, the current value and the original value of each field. Clicking the original value restores
+// it. Each row is enclosed by the two calls below.
+bool BeginFieldTable(const char* label);  // returns false if the table isn't visible; then add no rows and don't end it
+void BeginFieldRow(const char* name);     // must be followed by the value's widget
+bool EndFieldRow(bool differs, const std::string& packaged);  // returns true if the original value was clicked
 void EndFieldTable();
 
 template <class Record>

@@ -13,10 +13,10 @@ bool IsOutdated(const GuyDialog& dialog) { return dialog.MaySpeak && !dialog.May
 
 }  // namespace
 
-// A fault in one callback must leave no dialog open for ever.
+// Logs exceptions, because an error in a callback must not leave a dialog open for ever.
 void Conversation::Call(const GuyDialog& dialog, const GuyDialog::Callback& callback) {
     if (!callback || !dialog.Owner.IsAlive()) return;
-    const GuyDialog::Callback kept = callback;  // it may end the dialog
+    const GuyDialog::Callback kept = callback;  // the callback may end the dialog
     try {
         kept();
     } catch (const std::exception& error) {
@@ -25,7 +25,7 @@ void Conversation::Call(const GuyDialog& dialog, const GuyDialog::Callback& call
     }
 }
 
-// ---- Who waits
+// ---- The queue
 
 void Conversation::Queue(GuyDialog dialog) {
     const auto says = [&](const GuyDialog& other) {
@@ -45,7 +45,7 @@ bool Conversation::Contains(const Test& test) const {
     return std::ranges::any_of(waiting, test) || std::ranges::any_of(aside, test);
 }
 
-// Those that are dropped unheard still report their end to whoever queued them.
+// The owners of removed dialogs are still notified of their end.
 void Conversation::Drop(const Test& test) {
     std::deque<GuyDialog> kept, dropped;
     for (GuyDialog& dialog : waiting) (test(dialog) ? dropped : kept).push_back(std::move(dialog));
@@ -88,9 +88,9 @@ void Conversation::Skip(const Test& test) {
     for (const GuyDialog& dialog : skipped) Call(dialog, dialog.CloseDialogCallback);
 }
 
-// ---- Who speaks
+// ---- Speaking
 
-// Those that come last let the others pass.
+// Returns the next dialog. Those marked as last come after all others.
 std::deque<GuyDialog>::iterator Conversation::FindNext() {
     const auto next = std::ranges::find(waiting, false, &GuyDialog::AlwaysLast);
     return next == waiting.end() ? waiting.begin() : next;
@@ -103,7 +103,8 @@ void Conversation::Advance() {
     standing.empty() || GoesOn(*FindNext()) ? Begin() : SendOff();
 }
 
-// Who speaks from his house next goes back there first.
+// Returns whether the next speaker can continue from the current place. A speaker who talks from their house has to
+// return there first.
 bool Conversation::GoesOn(const GuyDialog& next) const {
     return next.GuyID == current->GuyID && next.WalkGuy == current->WalkGuy;
 }
@@ -118,13 +119,13 @@ void Conversation::Begin() {
 }
 
 void Conversation::Arrive(bool walked) {
-    if (phase != Phase::Coming) return;  // he was told to hush on his way
+    if (phase != Phase::Coming) return;  // the dialog was closed before the speaker arrived
     phase = Phase::Waiting;
     hasWalked = walked;
     Speak();
 }
 
-// Once the player has time for him.
+// Starts speaking when the player has time for it.
 void Conversation::Speak() {
     if (IsOutdated(*current)) return Close();
     const Player player = stage.LookAtPlayer();
@@ -145,7 +146,7 @@ void Conversation::Close() {
     stage.End();
     Call(*current, current->CloseDialogCallback);
     if (isOpen) Drop(IsOutdated);
-    // He stays if he has more to say.
+    // The speaker stays if their next dialog follows.
     if (isOpen && !waiting.empty() && GoesOn(*FindNext())) return Begin();
     if (standing.empty()) return BeGone();
     if (!current->Stays) return stage.Leave(*current, current->Exit.value_or(current->Spawn));
@@ -172,7 +173,7 @@ bool Conversation::WasRead() const {
     return HasWords() && stage.LookAtPlayer().Now - speaksSince > Glance;
 }
 
-// ---- What the player does meanwhile
+// ---- The effect of clicks
 
 Conversation::Press Conversation::GetPress() const {
     if (!HasWords()) return Press::Works;
@@ -190,15 +191,15 @@ void Conversation::Step() {
     if (phase == Phase::Silent) Advance();
 }
 
-// On the land nobody stands about for days: who has something to explain comes once the player has time for it.
+// On a land nobody waits beside the player for days, so a speaker comes only when the player has time.
 bool Conversation::StaysAway(const GuyDialog& next) const {
     const Player player = stage.LookAtPlayer();
     const bool comesToExplain = next.WalkGuy && next.HasOkButton && standing != next.GuyID;
     return player.IsOnLand && comesToExplain && (player.IsPressing || IsBusy(player));
 }
 
-// Whoever drags something or answers another isn't interrupted, nor whoever presses one thing after the other: the next
-// press would fall into what somebody begins to say.
+// Returns whether the player is dragging something, answering somebody, or clicking repeatedly. Their next click would
+// otherwise accidentally hit a speech that has just begun.
 bool Conversation::IsBusy(const Player& player) const {
     constexpr double Moment = 1.5, Patience = 8, PatienceThere = 3;
     const double patience = phase == Phase::Waiting ? PatienceThere : Patience;

@@ -9,81 +9,84 @@
 
 namespace Gushmere::Client {
 
-// Who speaks to the player, who waits for it, and what his presses do meanwhile: in town and on land alike. It knows no
-// figure and no window. A stage shows what it says, and tells it when somebody has arrived or is gone.
+// Manages who speaks to the player, who waits, and what clicks do in the meantime, in town and in levels. It doesn't
+// know any figures or windows. A Stage shows the speakers, and reports when they have arrived or left.
 //
-//   conversation.Queue(dialog);  // he waits for a lull, comes, and speaks
+//   conversation.Queue(dialog);  // waits for a quiet moment, then arrives and speaks
 //   conversation.Step();         // in each frame
 //   conversation.Close();        // the player has answered
 class Conversation {
 public:
     enum class Phase {
-        Silent,    // who spoke last may still stand there
-        Coming,    // somebody is on his way, and all goes on
-        Waiting,   // he has come, but the player is busy
-        Speaking,  // or he only stands there, if he has no words
+        Silent,    // the last speaker may still be there
+        Coming,    // a speaker is approaching; the game continues
+        Waiting,   // the speaker has arrived, but the player is busy
+        Speaking,  // or only standing there, if there is no text
         Leaving
     };
     enum class Press {
-        Works,    // it does what lies there
-        Nudges,   // the same; on bare ground it shows how to end the words
-        Answers,  // wherever it is, it ends the words
+        Works,    // the click reaches what is under the pointer
+        Nudges,   // the same, but on empty ground it shows how to close the speech
+        Answers,  // the click closes the speech, wherever it is
     };
 
-    // What the player is at.
+    // What the player is doing at the moment.
     struct Player {
         double Now = 0;
-        bool IsOnLand = false;  // there he builds on while some speak, and who has pressed something soon does so again
+        // In levels the player continues to build during some speeches, and often clicks repeatedly.
+        bool IsOnLand = false;
         bool IsInMenu = false, IsPressing = false, IsMoving = false, HasTool = false;
-        bool LetsTimeFly = false;  // so he has time for everybody, and whoever waited would wait for days
-        bool IsAbsorbed = false;   // by what covers all else, or has to be heard first
+        bool LetsTimeFly = false;  // fast-forwarding: the player has time, and nobody should wait for several days
+        bool IsAbsorbed = false;   // by a window that covers everything or must be answered first
     };
 
     class Stage {
     public:
         virtual ~Stage() = default;
         virtual Player LookAtPlayer() const = 0;
-        virtual void Enter(const GuyDialog& next) = 0;  // then Arrive; nobody walks for some
-        virtual void Begin(const GuyDialog& now) = 0;   // he has the player's attention
+        virtual void Enter(const GuyDialog& next) = 0;  // then calls Arrive; some speakers don't walk
+        virtual void Begin(const GuyDialog& now) = 0;   // the speaker may begin
         virtual void ShowWords(const GuyDialog& now) = 0;
         virtual void ChangeWords(const GuyDialog& now) = 0;
-        virtual void End() = 0;                                             // of both
-        virtual void Leave(const GuyDialog& last, Engine::Vec2 place) = 0;  // then BeGone
-        virtual void Clear() = 0;                                           // nobody stands there any more
+        virtual void End() = 0;  // ends the speech for the speaker and the panel
+        virtual void Leave(const GuyDialog& last, Engine::Vec2 place) = 0;  // then calls BeGone
+        virtual void Clear() = 0;                                           // removes the speaker at once
     };
     explicit Conversation(Stage& stage) : stage(stage) {}
 
     using Test = std::function<bool(const GuyDialog&)>;
 
-    // --- Who waits
-    void Queue(GuyDialog dialog);  // not if the same waits already
-    void Open();                   // from now on they are called
+    // --- The queue
+    void Queue(GuyDialog dialog);  // ignored if an equal dialog is already waiting
+    void Open();                   // allows dialogs to begin
     void Pause() { isOpen = false; }
     bool Contains(const Test& test) const;
     bool HasWaiting() const { return !waiting.empty(); }
-    void Remove(const Test& test);  // and closes the one that is open, if it matches
+    void Remove(const Test& test);  // also closes the current dialog if it matches
     void ChangeText(const Test& test, const std::string& text);
-    // All that have words, the one that is open first, are kept until the player has time again. They aren't over.
+    // Keeps all dialogs with text, including the current one, until the player has time again. They don't count as
+    // finished.
     void SetAside();
     void Resume();
-    // Who has been kept needn't say it any more: it counts as heard.
+    // Marks a kept dialog as heard.
     void Skip(const Test& test);
     bool IsOver() const { return phase == Phase::Silent && waiting.empty() && aside.empty(); }
 
-    // --- Who speaks
+    // --- The current speech
     Phase GetPhase() const { return phase; }
     const GuyDialog* GetSpeech() const { return HasWords() ? &*current : nullptr; }
-    bool WasRead() const;                                        // what is said now: there was time for it
-    const std::string& GetStanding() const { return standing; }  // by his id
+    bool WasRead() const;  // whether there was enough time to read the current text
+    const std::string& GetStanding() const { return standing; }  // by id
     Press GetPress() const;
     void Close();
-    void SendOff();  // whoever stayed leaves
+    void SendOff();  // sends away a speaker who has stayed
 
-    // --- What the stage and the player do
+    // --- Events from the stage and the player
     void Arrive(bool hasWalked);
     void BeGone();
     void Step();
-    // He has a tool in hand and is at it: it isn't taken from him, nor his next click for an OK.
+    // Returns whether the player is placing an object. The tool then stays selected, and the next click doesn't close
+    // the speech.
     bool IsPlacing() const { return IsPlacing(stage.LookAtPlayer()); }
 
     static void Call(const GuyDialog& dialog, const GuyDialog::Callback& callback);
@@ -95,8 +98,8 @@ private:
     bool IsPlacing(const Player& player) const;
     bool IsThere() const { return phase != Phase::Silent && phase != Phase::Leaving; }
     bool HasWords() const { return phase == Phase::Speaking && !current->Dialog.empty(); }
-    void Advance();                            // to the next, if there is one
-    bool GoesOn(const GuyDialog& next) const;  // whoever was the last to speak
+    void Advance();                            // continues with the next dialog, if there is one
+    bool GoesOn(const GuyDialog& next) const;  // whether the last speaker also has the next dialog
     void Begin();
     void Speak();
     void Drop(const Test& test);
@@ -106,10 +109,11 @@ private:
     bool isOpen = false;
     std::deque<GuyDialog> waiting;
     std::vector<GuyDialog> aside;
-    std::optional<GuyDialog> current;  // or the last
+    std::optional<GuyDialog> current;  // the current dialog or, if nobody speaks, the last one
     std::string standing;
-    bool hasWalked = false;    // he who stops the game stood elsewhere before
-    bool isAnswering = false;  // by a press that lasts: the next one needn't wait for that
+    bool hasWalked = false;  // a speaker who pauses the game came from elsewhere
+    // The click that closed the speech is still held; the next speaker needn't wait for its end.
+    bool isAnswering = false;
     double pressedAt = -1000, placedAt = -1000, waitsSince = 0, speaksSince = 0;
 };
 

@@ -40,9 +40,10 @@ void GuyAnimation::SetState(GuyState next) {
     if (next == GuyState::TalkPointing) player.Play("point");
 }
 
-// Where frames are slow, scenes are slower than the clock on the wall, but nobody is waited for longer because of that.
+// With a low frame rate the scene's time is slower than real time. Speakers walk by real time, so that the player
+// needn't wait longer.
 void GuyAnimation::Step() {
-    constexpr float Longest = 10;  // times the scene's own step
+    constexpr float Longest = 10;  // the maximum, as a multiple of the scene's own step
     const double now = GetApp().GetWallTime();
     const float passed = static_cast<float>(now - std::exchange(steppedAt, now)) * GetClock().Scale;
     const float seconds = std::clamp(passed, GetClock().Delta, GetClock().Delta * Longest);

@@ -9,19 +9,20 @@
 
 namespace Gushmere::Client {
 
-// A person on the stage: walks to a place, and there talks and rests by turns.
+// A figure that walks to a place and alternates between talking and resting there.
 class GuyAnimation : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Figure>, figure),
-                     (Engine::Child<Engine::Node>, speechAnchor),  // where speech arrows point
-                     (float, minRand, 2),  // seconds of one turn of talk and rest, least and most
+                     (Engine::Child<Engine::Node>, speechAnchor),  // the target of speech arrows
+                     (float, minRand, 2),  // the range for the length of one cycle of talking and resting, in seconds
                      (float, maxRand, 6), (bool, flipWalkAnimation, true))
 
     enum class GuyState { Idle, Walk, Talk, TalkWaving, TalkPointing };
 
     std::string guyID;
     bool IsWalking() const { return doing == GuyState::Walk; }
-    // `arrived` is called once; another walk takes its place. Speed is in world units a second.
+    // Walks to a point and calls `arrived` once. A new call replaces the previous one. Speed is in world units per
+    // second.
     void MoveToPoint(Engine::Vec2 point, std::function<void()> arrived, float speed);
 
     void Update() override;
@@ -33,8 +34,8 @@ private:
     Engine::Vec2 target;
     float speed = 0;
     std::function<void()> arrived;
-    double steppedAt = 0;                 // on the clock on the wall
-    double randomTime = 0, halfTime = 0;  // when he begins to talk, and to rest
+    double steppedAt = 0;                 // in real time
+    double randomTime = 0, halfTime = 0;  // when the figure begins to talk, and to rest
 };
 
 }  // namespace Gushmere::Client

@@ -15,49 +15,51 @@ class Node;
 
 namespace Gushmere::Client {
 
-// What somebody has to say: he walks in, speaks, and walks out when the player has answered. Fill in what you need and
-// hand it to the scene's GuyManager.
+// A speech: somebody walks in, speaks, and leaves when the player has answered. Set the necessary fields and pass it to
+// the scene's GuyManager.
 struct GuyDialog {
     using Callback = std::function<void()>;
 
     GuyDialog(std::string guyID, Engine::Vec2 spawn, Engine::Vec2 target, Engine::PromiseOwner owner = Engine::NoOwner)
         : GuyID(std::move(guyID)), Spawn(spawn), Target(target), Owner(std::move(owner)) {}
 
-    std::string GuyID;           // of content/guys.json
-    Engine::Vec2 Spawn, Target;  // places of the world
-    Engine::PromiseOwner Owner;  // once it is destroyed, no callback is called
-    std::string Dialog;          // localized; none: he only walks in, and stays until something closes the dialog
+    std::string GuyID;           // an entry in content/guys.json
+    Engine::Vec2 Spawn, Target;  // positions in the world
+    Engine::PromiseOwner Owner;  // when it has been destroyed, no callback is called
+    std::string Dialog;  // translated; if it is empty, the figure only walks in and stays until the dialog is closed
 
-    Callback StartWalkCallback;  // he comes
-    Callback OnOpenCallback;     // he has arrived, the panel opens next
-    Callback OkButtonCallback;   // these two run before the dialog closes
+    Callback StartWalkCallback;  // called when the figure begins to walk
+    Callback OnOpenCallback;     // called on arrival, before the panel opens
+    Callback OkButtonCallback;   // these two are called before the dialog closes
     Callback CancelButtonCallback;
-    Callback CloseDialogCallback;  // however it was closed
-    Callback EndWalkCallback;      // he is gone
+    Callback CloseDialogCallback;  // called whichever way the dialog was closed
+    Callback EndWalkCallback;      // called when the figure has left
 
-    bool PauseGame = false;  // the game stands while the panel is open
+    bool PauseGame = false;  // pauses the game while the panel is open
     bool HasOkButton = false;
     bool HasCancelButton = false;
     bool ZoomOut = false;
     bool UnselectBuyButtons = false;
-    bool LetsWork = false;  // on the land the player builds on meanwhile, until OK, or until he lets time fly
-    bool WalkGuy = true;    // false: only the panel is seen
-    Engine::Handle<Engine::Node> Mouth;    // then: where the words of somebody come from who is there already
-    Engine::Handle<Engine::Node> Subject;  // what he speaks of: a touch there is no OK
-    std::function<Engine::Node*()> Asked;  // what he asks for can be pressed, and his words stay
-    std::function<bool()> IsDone;          // until then, or until the player has answered
-    std::function<bool()> MaySpeak;        // asked when his turn comes: what he waited with may be out of date
-    std::function<std::string()> Renew;    // then: what he says by now
-    bool Stays = false;                    // afterwards he waits where he stands, for more to say: GuyManager::SendOff
-    bool AlwaysLast = false;               // waits until no other kind is left
-    bool IsIntroduction = false;           // who turns to him meanwhile needs none
-    float Haste = 1;                       // some walk faster
-    std::optional<Engine::Vec2> Exit;      // where he leaves to, if not to where he came from
+    // Lets the player continue to build during the speech, until OK is pressed or time is fast-forwarded.
+    bool LetsWork = false;
+    bool WalkGuy = true;                   // false shows only the panel
+    Engine::Handle<Engine::Node> Mouth;    // if WalkGuy is false: the mouth of a speaker who is already visible
+    Engine::Handle<Engine::Node> Subject;  // the object that is explained; clicking it doesn't press OK
+    // The object that the speech asks for; it can be clicked, and the text remains.
+    std::function<Engine::Node*()> Asked;
+    std::function<bool()> IsDone;        // ends the speech when it returns true, or when the player has answered
+    std::function<bool()> MaySpeak;      // called before the speech begins; returns false if it is outdated
+    std::function<std::string()> Renew;  // returns an updated text before the speech begins
+    bool Stays = false;                  // the speaker stays afterwards, until GuyManager::SendOff
+    bool AlwaysLast = false;             // waits until only dialogs with this flag are left
+    bool IsIntroduction = false;         // if the player visits the speaker first, this introduction is skipped
+    float Haste = 1;                     // multiplies the walking speed
+    std::optional<Engine::Vec2> Exit;    // where the speaker goes afterwards; empty: back to Spawn
 
-    // The game stands until he has heard an OK, and nothing else can be pressed.
+    // Returns whether the speech pauses the game and can only be confirmed.
     bool IsOnlyTold() const { return PauseGame && HasOkButton && !HasCancelButton; }
 
-    const GuyMap* Guy = nullptr;  // the manager fills it in
+    const GuyMap* Guy = nullptr;  // set by the manager
 };
 
 }  // namespace Gushmere::Client

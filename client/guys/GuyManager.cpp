@@ -24,7 +24,7 @@ ENGINE_COMPONENT(GuyManager);
 
 namespace {
 
-// By the button or by its key.
+// Returns whether time is being fast-forwarded, by the button or its key.
 bool LetsTimeFly(Scene& scene) {
     return LevelScript::Of(scene).isFastForwarding || InputManager::Instance()->SpeedUp.IsPressed;
 }
@@ -57,7 +57,7 @@ void GuyManager::Answer(GuyDialog::Callback GuyDialog::*callback) {
     talk.Close();
 }
 
-// ---- The stage
+// ---- Showing speakers
 
 void GuyManager::Enter(const GuyDialog& next) {
     if (!next.WalkGuy) {
@@ -91,7 +91,7 @@ void GuyManager::ShowWords(const GuyDialog& now) {
     guyPanel->Dialog->Text = now.Dialog;
     guyPanel->OkButton->GetNode().SetActive(now.HasOkButton);
     guyPanel->CancelButton->GetNode().SetActive(now.HasCancelButton);
-    // A touch beside the window means OK; but not where there is a choice, or the game goes on.
+    // Clicking beside the panel presses OK, unless there is a choice or the game continues.
     if (guyPanel->inputBlocker) {
         guyPanel->inputBlocker->GetNode().SetActive(talk.GetPress() == Conversation::Press::Answers);
         guyPanel->inputBlocker->Cover(now.Asked ? now.Asked() : nullptr);
@@ -105,7 +105,7 @@ void GuyManager::ShowWords(const GuyDialog& now) {
     PlacePanel(now);
     const Camera* camera = now.ZoomOut ? GetScene().GetMainCamera() : nullptr;
     if (auto* level = camera ? camera->GetNode().Get<CameraController>() : nullptr)
-        level->ZoomOut();  // towns have none
+        level->ZoomOut();  // towns have no level camera
 }
 
 void GuyManager::ChangeWords(const GuyDialog& now) {
@@ -128,7 +128,7 @@ void GuyManager::Clear() {
     figureOnStage = nullptr;
 }
 
-// ---- What was explained
+// ---- Earlier explanations
 
 void GuyManager::Remember(Explanation explanation) {
     constexpr size_t Most = 3;
@@ -141,7 +141,8 @@ void GuyManager::Remember(Explanation explanation) {
     GetApp().Preferences.SetString(keptAs, kept);
 }
 
-// And in which language it was spoken: words that are kept aren't translated.
+// Returns the key under which explanations are stored. It contains the language, because stored texts aren't
+// translated.
 std::string GuyManager::GetLand() const {
     const auto& recording = LevelScript::Of(GetScene()).level->Replay;
     if (!recording) return {};
@@ -160,9 +161,9 @@ void GuyManager::Recall() {
     }
 }
 
-// ---- What the player does meanwhile
+// ---- The effect of clicks
 
-// Who only lets time fly presses nothing.
+// Fast-forwarding doesn't count as clicking.
 Conversation::Player GuyManager::LookAtPlayer() const {
     const Input& input = GetApp().Input;
     const bool isTouching = std::ranges::any_of(input.GetTouches(), [](const Touch& one) {
@@ -179,20 +180,21 @@ Conversation::Player GuyManager::LookAtPlayer() const {
             .IsAbsorbed = MayInterrupt && !MayInterrupt()};
 }
 
-// What a click can't reach looks so.
+// Returns whether buttons for buying should look disabled, because clicks can't reach them.
 bool GuyManager::BlocksBuying() const {
     const GuyDialog* said = talk.GetSpeech();
     if (!said || said->Asked || talk.GetPress() == Conversation::Press::Nudges) return false;
     return said->UnselectBuyButtons || (guyPanel->inputBlocker && guyPanel->inputBlocker->StopsTouches());
 }
 
-// Where only ground lies the words show how to end them; but not to who builds there, or looks around.
+// Clicking empty ground beside a speech highlights the button that closes it, unless the player is building or moving
+// the view.
 void GuyManager::PressBeside(const PointerEvent& event) {
     const bool isAtIt = GetApp().Pointers.IsDrag(event) || PlacementMode::Of(GetScene()).IsActive();
     if (talk.GetPress() == Conversation::Press::Nudges && !isAtIt) guyPanel->Nudge();
 }
 
-// He may have taken by its key what he was asked to take. Whoever wants time to fly has heard enough.
+// Ends a speech when the player has done what it asks for, also by keyboard, or fast-forwards.
 void GuyManager::WatchTask(const GuyDialog& said) {
     const bool isAtIt = said.Asked && PlacementMode::Of(GetScene()).IsActive();
     if (isAtIt && guyPanel->inputBlocker) guyPanel->inputBlocker->Lift();

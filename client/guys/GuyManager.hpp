@@ -10,8 +10,8 @@
 
 namespace Gushmere::Client {
 
-// The people who speak to the player in a scene, one after the other: who, when and what a press does meanwhile is for
-// their Conversation to say. Its node is the stage that they walk on.
+// Shows the people who speak to the player in a scene. Its Conversation decides who speaks when, and what clicks do
+// meanwhile. The speakers walk on this component's node.
 //
 //   GuyDialog dialog("mayor", outside, here, this);
 //   dialog.Dialog = Localization::GetString("narrative_welcome_bank_winner");
@@ -19,11 +19,13 @@ namespace Gushmere::Client {
 //   GuyManager::Of(GetScene()).QueueGuyDialog(std::move(dialog));
 class GuyManager : public Engine::Component, private Conversation::Stage {
 public:
-    GUSHMERE_MEMBERS((Engine::Handle<GuyPanel>, guyPanel), (float, movementSpeed, 11),  // world units a second
-                     (float, guyHeight, 9),                                             // of a figure, in world units
-                     (std::string, figure, "guys/guy"), (bool, startsAtOnce),  // else dialogs wait for StartDequeue
-                     (std::string, keptAs),  // in a level: the preference by which who comes back to it knows the last
-                     (Engine::Handle<Engine::Touchable>, ground))  // there: what lies behind all that can be pressed
+    GUSHMERE_MEMBERS((Engine::Handle<GuyPanel>, guyPanel), (float, movementSpeed, 11),  // in world units per second
+                     (float, guyHeight, 9),  // the height of a figure, in world units
+                     // If false, dialogs wait for StartDequeue.
+                     (std::string, figure, "guys/guy"), (bool, startsAtOnce),
+                     // In levels: the preference that stores the last explanations for a player who returns.
+                     (std::string, keptAs),
+                     (Engine::Handle<Engine::Touchable>, ground))  // in levels: the touchable ground behind all buttons
 
     using Test = Conversation::Test;
 
@@ -31,36 +33,36 @@ public:
         const GuyMap* Guy;
         std::string Text;
     };
-    // The latest in this scene that asked nothing, the first one first.
+    // Returns the recent speeches of this scene without a choice, the oldest first.
     const std::deque<Explanation>& GetExplained() const { return explained; }
 
     static GuyManager& Of(Engine::Scene& scene);  // throws if the scene has none
 
-    // While it says no, whoever has come waits beside the player with his words.
+    // If it returns false, speakers who have arrived wait before they begin.
     std::function<bool()> MayInterrupt;
 
-    // What waits already isn't queued again. Throws if nobody has this id.
+    // Ignored if an equal dialog is already waiting. Throws if the speaker's id is unknown.
     void QueueGuyDialog(GuyDialog dialog);
     void StartDequeue() { talk.Open(); }
-    void PauseDequeue() { talk.Pause(); }  // what waits is told after the next StartDequeue
-    bool ContainsDialog(const Test& test) const { return talk.Contains(test); }  // among those that wait
-    void RemoveQueuedDialog(const Test& test) { talk.Remove(test); }  // and closes the one that is open, if it matches
-    void SetSpeechesAside() { talk.SetAside(); }                      // while the player is elsewhere
+    void PauseDequeue() { talk.Pause(); }  // waiting dialogs begin after the next StartDequeue
+    bool ContainsDialog(const Test& test) const { return talk.Contains(test); }  // searches the waiting dialogs
+    void RemoveQueuedDialog(const Test& test) { talk.Remove(test); }  // also closes the current dialog if it matches
+    void SetSpeechesAside() { talk.SetAside(); }                      // while another screen is open
     void ResumeSpeeches() { talk.Resume(); }
-    void SkipSpeech(const Test& test) { talk.Skip(test); }  // that was set aside: it counts as heard
+    void SkipSpeech(const Test& test) { talk.Skip(test); }  // marks a dialog that was set aside as heard
     void ChangeText(const Test& test, const std::string& text) { talk.ChangeText(test, text); }
     void CloseCurrentPanel() { talk.Close(); }
-    void EndExplanation();  // the player wants to hear somebody else
+    void EndExplanation();  // because the player wants to talk to somebody else
     void EmptyQueueAndClosePanel();
-    void SendOff() { talk.SendOff(); }  // whoever stayed leaves
+    void SendOff() { talk.SendOff(); }  // sends away a speaker who has stayed
 
     bool QueueActive() const { return talk.HasWaiting(); }
-    bool IsSilent() const { return talk.IsOver(); }  // nobody speaks, comes or waits
+    bool IsSilent() const { return talk.IsOver(); }  // nobody is speaking, approaching or waiting
     bool IsOnStage(std::string_view guyID) const { return figureOnStage && figureOnStage->guyID == guyID; }
     const Engine::Node* GetGuyOnStage() const { return figureOnStage ? &figureOnStage->GetNode() : nullptr; }
     bool HasActivePanel() const { return talk.GetPhase() != Conversation::Phase::Silent; }
     bool IsPanelOpen() const { return talk.GetSpeech() != nullptr; }
-    bool WasRead() const { return talk.WasRead(); }  // what the panel says
+    bool WasRead() const { return talk.WasRead(); }  // whether there was enough time to read the current text
     bool BlocksBuying() const;
     bool IsPlayerPlacing() const { return talk.IsPlacing(); }
 
@@ -86,7 +88,7 @@ private:
     void WatchTask(const GuyDialog& said);
     void PressBeside(const Engine::PointerEvent& event);
     void PlacePanel(const GuyDialog& said);
-    Engine::PixelPoint ToPixels(Engine::Vec2 place) const;  // of the stage
+    Engine::PixelPoint ToPixels(Engine::Vec2 place) const;  // converts a position on the stage
 
     Conversation talk{*this};
     std::deque<Explanation> explained;

@@ -5,13 +5,14 @@
 
 namespace Gushmere::Client {
 
-// Who speaks while the player looks underground is seen in a round glass at the upper edge. His words point at it.
+// Shows the speaker in a round window at the upper edge of the screen while the player looks underground. The speech
+// arrow points at it.
 class GuyScope : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Handle<GuyPanel>, guyPanel),
-                     (Engine::Child<Engine::Node>, scopedView),  // its place is its lower edge
+                     (Engine::Child<Engine::Node>, scopedView),  // its position is the window's lower edge
                      (Engine::Child<ScopeGlass>, guyScopeCamera),
-                     (float, HalfHeight, 5.5f),  // of what it shows, in world units
+                     (float, HalfHeight, 5.5f),  // of the visible area, in world units
                      (Engine::Vec2, cameraOffset, {0, 4.5f}))
 
     void Start() override { guyPanel->scopedView = *scopedView; }

@@ -18,10 +18,10 @@ namespace Gushmere::Client {
 
 std::string BuyButton::GetPriceText() const { return FormatPrice(Price()); }
 
-// A player in debt can't build anything, not even a rig that came with the land.
+// A player in debt can't build anything, not even a rig that belongs to the land.
 bool BuyButton::CanPay() const { return CanAfford() && PlacedPrice() <= GetLevel().Data().Money.Double(); }
 
-// No hand hits a gap that is just as wide as a silo.
+// Also accepts positions close to a gap that is just wide enough, because nobody could hit it exactly.
 GamePosition BuyButton::FindSite(GamePosition held) const {
     constexpr int Reach = 12;
     if (IsUnderground()) return held;

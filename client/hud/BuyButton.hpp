@@ -13,34 +13,36 @@ namespace Gushmere::Client {
 class BuyButton : public GushmereButton {
 public:
     GUSHMERE_DERIVED_MEMBERS(GushmereButton, (const Engine::Sprite*, ghostSprite), (float, ghostScale, 1),
-                             (float, maxPlacementHeight, 10),           // above the surface, in world units
-                             (bool, placesMultiple),                    // goes on after the first
-                             (std::string, nextHint, "hint_next_one"),  // then: that another one is in hand
-                             (Engine::Child<Engine::Label>, price),
-                             (Engine::Child<Engine::Node>, selected))  // seen while it places
+                             (float, maxPlacementHeight, 10),  // above the surface, in world units
+                             (bool, placesMultiple),           // continues after the first object
+                             // The hint that another one can be placed; only with placesMultiple.
+                             (std::string, nextHint, "hint_next_one"), (Engine::Child<Engine::Label>, price),
+                             (Engine::Child<Engine::Node>, selected))  // visible while an object is being placed
 
-    virtual CommandIDs Command() const = 0;  // what it has the level do
+    virtual CommandIDs Command() const = 0;  // the level's command for this purchase
     virtual double Price() const = 0;
     virtual bool CanAfford() const = 0;
     virtual bool IsUnderground() const { return false; }
-    virtual bool MarksPanel() const { return IsUnderground(); }  // the piece of ground that it would begin in
-    // What is under the finger: it may change while it is held there.
+    // Marks the part of the ground where digging would begin.
+    virtual bool MarksPanel() const { return IsUnderground(); }
+    // Called with the object's position, which may change its preview.
     virtual void Follow(GamePosition) {}
     virtual double PlacedPrice() const { return Price(); }
-    virtual float Radius() const { return 0; }  // of a circle around the finger, in game units
-    // Where it stands if it is held there: something in the way may have it step aside.
+    virtual float Radius() const { return 0; }  // of a circle around the pointer, in game units
+    // Returns where the object would be placed for this pointer position. It may be moved aside by an obstacle.
     virtual GamePosition FindSite(GamePosition held) const;
     virtual bool Fits(GamePosition) const { return true; }
     // The key of why it doesn't fit there, if that isn't only for want of room.
     virtual const char* ExplainNoRoom(GamePosition) const { return nullptr; }
-    virtual bool Buy(GamePosition at) = 0;  // false if it was refused
-    // Whether this level has it at all, and whether there is any left.
+    virtual bool Buy(GamePosition at) = 0;  // returns false if the level refused
+    // Returns whether the level offers the object and has any left.
     virtual bool IsOffered() const { return Gushmere::IsOffered(GetLevel().Config(), Command()); }
     virtual bool IsAvailable() const { return true; }
-    bool CanPay() const;  // what is placed, where the finger is
+    bool CanPay() const;  // includes the price of the object at its current position
     virtual std::string GetPriceText() const;
 
-    bool WasSeen = false;    // what it places, since it was chosen: over the HUD it isn't
+    // Whether the preview was visible since the button was pressed; it is hidden over the interface.
+    bool WasSeen = false;
     bool HasPlaced = false;  // one, since the last click
 
     bool IsPlacing() const { return PlacementMode::Of(GetScene()).IsOwnedBy(*this); }

@@ -14,16 +14,16 @@ namespace Gushmere::Client {
 ENGINE_COMPONENT(CalendarScript);
 
 void CalendarScript::Created() {
-    if (GetLevel().IsDeepMode()) GetNode().GetParent()->SetActive(false);  // there are no months down there
+    if (GetLevel().IsDeepMode()) GetNode().GetParent()->SetActive(false);  // deep mode has no months
     Listen(GetLevel().LastMonthStarted, [this] { PlaySound("level/last_month"); });
 }
 
 void CalendarScript::Update() {
-    if (GetLevel().Data().Done && month > 0) return;  // its last day stays, not the one after it
+    if (GetLevel().Data().Done && month > 0) return;  // when the level is over, the last day stays visible
     const Date date = GetLevel().CurrentDate();
     const int before = std::exchange(month, date.Month);
     const bool isNew = before > 0 && before != month;
-    if (isNew && month < GetLevel().Config().LastMonth) PlaySound("level/month");  // the last one is struck
+    if (isNew && month < GetLevel().Config().LastMonth) PlaySound("level/month");  // the last month begins with a chime
     auto& label = GetNode().Require<Engine::Label>();
     label.Text =
         Localization::GetString("date_" + std::to_string(date.Month) + (UseNewlineDateFormat ? "_newline" : "_short"),

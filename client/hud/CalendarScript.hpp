@@ -3,16 +3,16 @@
 
 namespace Gushmere::Client {
 
-// The level's date; it blinks in the last month.
+// Shows the level's date, and blinks in the last month.
 class CalendarScript : public LevelComponent {
 public:
-    GUSHMERE_MEMBERS((bool, UseNewlineDateFormat))  // in two lines
+    GUSHMERE_MEMBERS((bool, UseNewlineDateFormat))  // puts day and month on separate lines
 
     void Created() override;
     void Update() override;
 
 private:
-    int month = 0;  // that was shown last
+    int month = 0;  // the month that was last shown
 };
 
 }  // namespace Gushmere::Client

@@ -20,7 +20,7 @@ void CompanyDealButton::Start() {
     Level& level = GetLevel();
     bool isOver = level.Config().CompanyDealStart <= Fix32::Zero() || level.CompanyCurrentDeal() <= Fix32::Zero();
     for (const Company& company : level.Data().Companies) isOver = isOver || company.DealTaken;
-    // Before the first tick there is no sum yet.
+    // The offer's amount isn't known before the first tick.
     if (isOver && (level.Data().CurrentTick > 0 || level.Config().CompanyDealStart <= Fix32::Zero())) {
         return GetNode().Destroy();
     }
@@ -31,7 +31,7 @@ void CompanyDealButton::Start() {
     Listen(level.CompanyDealTaken, [this] { GetNode().Destroy(); });
 }
 
-// Buyers also teach. Only an offer can be refused.
+// Buyers also give lessons. Only a contract offer can be declined.
 bool CompanyDealButton::IsOffer(const GuyDialog& said) const {
     return said.GuyID == GetHouse().GetBuyer() && said.HasCancelButton;
 }
@@ -65,7 +65,7 @@ void CompanyDealButton::OnDealButtonPressed() {
     PlaySound("level/company_deal");
 }
 
-// His offer goes with it.
+// Also closes the buyer's dialog.
 void CompanyDealButton::Destroyed() {
     if (GetScene().IsClosing()) return;
     GuyManager::Of(GetScene()).RemoveQueuedDialog([this](const GuyDialog& one) { return IsOffer(one); });

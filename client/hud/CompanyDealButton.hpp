@@ -7,12 +7,14 @@ namespace Gushmere::Client {
 struct GuyDialog;
 class UICompanyScript;
 
-// A buyer pays once for being the only one. The offer shrinks each month; both buttons go when one of them is taken.
+// Offers a contract: a buyer pays once for the exclusive right to buy. The amount decreases each month. When one
+// buyer's offer is accepted, both buttons disappear.
 class CompanyDealButton : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, dealAmountText),
                      (std::string, offerLocalizationID, "company_deal_offer"),
-                     (float, guyDistance, 13))  // from his house to where he talks
+                     // The distance between the buyer's house and where he stands while talking.
+                     (float, guyDistance, 13))
 
     void Start() override;
     void OnDealButtonPressed();
@@ -25,7 +27,7 @@ private:
     void ShowDeal();
 };
 
-// Beside the surface's prices, these stay in sight when the player looks far below.
+// Shows a buyer's price at the edge of the screen while the price at the surface isn't visible.
 class CompanyHudPrice : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((int, companyIndex), (Engine::Child<Engine::Node>, content), (Engine::Child<Engine::Label>, text),

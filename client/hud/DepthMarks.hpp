@@ -3,10 +3,10 @@
 
 #include "client/level/LevelView.hpp"
 
-// What lies over the shaft of deep mode.
+// Markers beside the shaft in deep mode.
 namespace Gushmere::Client {
 
-// Marks beside the shaft, one at each checkpoint, and in a campaign one where the player came to last time.
+// Shows a marker at each checkpoint and, in campaigns, one at the depth that the player reached last time.
 class DepthCheckpointDisplay : public LevelComponent {
 public:
     void Start() override;
@@ -14,11 +14,11 @@ public:
 
 private:
     Engine::Node& AddMark(Fix32 depth);
-    std::vector<float> heights;      // of the marks, in the world
-    Engine::Node* record = nullptr;  // the last of them; none outside campaigns
+    std::vector<float> heights;      // the markers' positions in the world
+    Engine::Node* record = nullptr;  // the marker for the last depth; null outside campaigns
 };
 
-// Fades once the player has scrolled down.
+// A hint that disappears when the player has scrolled down.
 class DeepModeScrollHint : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((float, fadeOutDelay, 1), (float, fadeOutDuration, 2.5f))

@@ -4,7 +4,7 @@
 
 namespace Gushmere::Client {
 
-// The level runs fast as long as it is held.
+// Speeds up the level while it is held.
 class FastForwardButton : public LevelComponent {
 public:
     void Update() override;
@@ -13,7 +13,7 @@ public:
 private:
     double heldSince = 0;
     Engine::VoiceId voice = 0;
-    bool isWaiting = false;  // where a rig runs over
+    bool isWaiting = false;  // normal speed, because a rig is overflowing
 };
 
 }  // namespace Gushmere::Client

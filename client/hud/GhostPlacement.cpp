@@ -28,7 +28,7 @@ ENGINE_COMPONENT(GhostPlacement);
 ENGINE_COMPONENT(CancelPlacementBuyButton);
 
 namespace {
-constexpr float GhostReach = 4;  // with its price, in world units
+constexpr float GhostReach = 4;  // including its price, in world units
 }
 
 GhostPlacement& GhostPlacement::Of(Scene& scene) { return RequireInScene<GhostPlacement>(scene, "placement"); }
@@ -69,7 +69,7 @@ const char* GhostPlacement::GetRefusal(const BuyButton& button, Vec2 finger) con
 const char* GhostPlacement::FindRoomBeside(const BuyButton& button, GamePosition at) const {
     if (const char* reason = button.ExplainNoRoom(at)) return reason;
     const Fix32 everywhere = GetLevel().Config().LevelHalfWidth * 2;
-    // Only what he finds again, wherever beside it he holds the thing.
+    // Returns whether there is room at a position, with some tolerance for the pointer.
     const auto hasRoom = [&](Fix32 i) {
         return button.Fits({i - Fix32::Half(), at.J}) && button.Fits({i + Fix32::Half(), at.J});
     };
@@ -81,7 +81,7 @@ GamePosition GhostPlacement::FindSite(const BuyButton& button, Vec2 finger) cons
     return button.FindSite(GushmereHelper::Of(GetScene()).ToGamePosition(finger));
 }
 
-// An explosion shakes the view. What a still finger points at stays where it was, or nothing could be held still.
+// Explosions shake the camera. The result ignores that, so that an object can be held still.
 Vec2 GhostPlacement::FindFinger() {
     constexpr float MostDrift = 2;
     const CameraController& camera = CameraController::Of(GetScene());
@@ -100,7 +100,7 @@ void GhostPlacement::Update() {
         circle->GetNode().SetActive(false);
         panel->Hide();
         placingTouch.reset();
-        if (PlacementMode::Of(GetScene()).IsActive()) lastPlacing = nullptr;  // he drags a pipe by now
+        if (PlacementMode::Of(GetScene()).IsActive()) lastPlacing = nullptr;  // the player is dragging a pipe instead
         TellOfEmptyHand();
         return OfferCancel();
     }
@@ -150,7 +150,7 @@ void GhostPlacement::Carry(int touch) {
 
 void GhostPlacement::HandleTouches(BuyButton& button) {
     const auto& touches = GetApp().Input.GetTouches();
-    if (touches.size() != 1) return placingTouch.reset();  // two fingers look closer
+    if (touches.size() != 1) return placingTouch.reset();  // two fingers are a zoom gesture
     const Touch& touch = touches.front();
     const bool isNew = touch.Phase == TouchPhase::Began && !GetApp().Pointers.IsOverInterface(touch.Position);
     if (isNew && Surprises::Of(GetApp()).MayPress(touch.Position)) {
@@ -168,7 +168,7 @@ void GhostPlacement::HandleTouches(BuyButton& button) {
     if (isCarried ? pointers.IsOverInterface(touch.Position) : cover.IsOver(pointers, touch.Position)) return;
     const Vec2 finger = CameraController::Of(GetScene()).GetCamera().ToWorld(touch.Position);
     const GamePosition at = FindSite(button, finger);
-    button.Follow(at);  // in a slow frame the mouse may be elsewhere by now
+    button.Follow(at);  // in a slow frame the mouse may have moved on already
     const bool fits = IsInBand(button, finger) && button.Fits(at);
     const bool canPay = button.CanPay(), isBought = fits && canPay && button.Buy(at);
     if (!isBought) GetLevelScript().PlayAudioInvalidPlacement();
@@ -179,7 +179,7 @@ void GhostPlacement::HandleTouches(BuyButton& button) {
     if (isBought && mode.IsActive()) LevelHints::Of(GetScene()).TellOfNext(button.GetNode(), button.nextHint);
 }
 
-// Who holds it still where it doesn't fit wonders about the cross.
+// Explains the red cross once the player has held the preview still for a moment where it doesn't fit.
 void GhostPlacement::ExplainCross(const BuyButton& button, Vec2 finger, bool fits) {
     constexpr float Patience = 0.7f;
     const bool wonders = !fits && ghost->GetNode().IsActive() && Distance(finger, crossedAt) < 0.5f;
@@ -190,7 +190,8 @@ void GhostPlacement::ExplainCross(const BuyButton& button, Vec2 finger, bool fit
     HintBalloon::Of(GetScene()).EndWhen([this] { return crossedSeconds == 0; });
 }
 
-// Some players press the button before each wagon. Every second press puts the wagon away again: tell them.
+// Explains that several objects can be placed in a row, if the player presses the button before each one and thereby
+// cancels every second time.
 void GhostPlacement::TellOfEmptyHand() {
     constexpr double Memory = 3;
     if (!lastPlacing || GetClock().RealTime - lastHeld > Memory || TimeManager::Of(GetScene()).StopsHand()) return;
@@ -202,7 +203,8 @@ void GhostPlacement::TellOfEmptyHand() {
     }
 }
 
-// Not for a mere tap, and never under the finger: whoever wants to build just there still can.
+// Shows the area for cancelling, but not for a short tap and never under the finger, so that the player can still build
+// there.
 void GhostPlacement::OfferCancel() {
     constexpr float Patience = 0.2f;
     if (!cancelTarget) return;

@@ -9,17 +9,18 @@
 
 namespace Gushmere::Client {
 
-// What a buy button places, under the finger: says whether it fits and can be paid, and buys it where the finger lifts.
-// While a finger holds it, there is a place to drop it instead.
+// Handles the placement of objects for all BuyButtons: shows a preview at the pointer and whether it fits and is
+// affordable, and buys it when the finger is lifted. During a touch it also shows an area where the object can be
+// dropped to cancel.
 class GhostPlacement : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, ghost), (Engine::Child<Engine::Node>, ghostWords),
                      (Engine::Child<Engine::Label>, ghostPrice),
-                     (Engine::Child<Engine::Node>, refusal),  // a cross: not everybody sees the ghost's red
-                     (Engine::Child<ScannerGhostDrawer>, circle), (Engine::Child<PanelHighlight>, panel),
-                     (Engine::Child<NoMoneyBar>, noMoneyBar))
+                     // A cross, because some players can't distinguish the preview's red.
+                     (Engine::Child<Engine::Node>, refusal), (Engine::Child<ScannerGhostDrawer>, circle),
+                     (Engine::Child<PanelHighlight>, panel), (Engine::Child<NoMoneyBar>, noMoneyBar))
 
-    static GhostPlacement& Of(Engine::Scene& scene);  // the scene's layout has one, "placement"
+    static GhostPlacement& Of(Engine::Scene& scene);  // part of the scene's layout, as "placement"
 
     BuyButton* FindPlacing();
     void Carry(int touch);  // from the HUD: it is placed where this finger lifts
@@ -29,7 +30,7 @@ public:
 private:
     Engine::Vec2 FindFinger();
     bool IsInBand(const BuyButton& button, Engine::Vec2 finger) const;
-    const char* GetRefusal(const BuyButton& button, Engine::Vec2 finger) const;  // the text's key
+    const char* GetRefusal(const BuyButton& button, Engine::Vec2 finger) const;  // the key of the reason, or null
     const char* FindRoomBeside(const BuyButton& button, GamePosition at) const;
     GamePosition FindSite(const BuyButton& button, Engine::Vec2 finger) const;
     void Show(const BuyButton& button, Engine::Vec2 finger, bool canPlace);
@@ -46,7 +47,7 @@ private:
     bool isCarried = false;           // from the HUD
     DragCover cover;
     float heldSeconds = 0;
-    Engine::Handle<BuyButton> lastPlacing;  // of those that go on after the first
+    Engine::Handle<BuyButton> lastPlacing;  // the last button that places several objects in a row
     double lastHeld = 0;
     Engine::Handle<Engine::Node> cancelTarget;
 };

@@ -6,22 +6,24 @@ namespace Gushmere::Client {
 
 class PlayerAction;
 
-// A button of the level's HUD: says in OnClick what it does. Its node comes from a layout, with an engine's Button
-// beside this component.
+// Base class for the buttons in a level. Derived classes override OnClick. The layout puts an engine Button on the same
+// node.
 class GushmereButton : public LevelComponent {
 public:
-    GUSHMERE_MEMBERS((std::string, hotkey))  // an action of the InputManager; it clicks when its key goes up
+    GUSHMERE_MEMBERS((std::string, hotkey))  // an action of the InputManager, triggered when its key is released
 
     PlayerAction* Hotkey = nullptr;
-    std::string Refusal;  // while it can't be pressed: the key of why not. None: it is only locked for now
+    std::string Refusal;  // the key of the reason why the button is disabled; empty if it is only temporary
 
     void Created() override;
     void Update() override;
 
 protected:
     virtual void OnClick() = 0;
-    void SetTip(std::string_view localizationTag);  // what it tells a mouse from now on, if it tells anything
-    void SetLimit(bool isReached, const char* words, const char* otherwise);  // the same, and to who presses it in vain
+    // Changes the text that appears under the mouse pointer, if the button has one.
+    void SetTip(std::string_view localizationTag);
+    // Disables the button while a limit is reached, and sets the tip that explains it.
+    void SetLimit(bool isReached, const char* words, const char* otherwise);
     Engine::Button& GetButton() const { return GetNode().Require<Engine::Button>(); }
 };
 

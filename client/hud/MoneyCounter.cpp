@@ -18,7 +18,7 @@ void MoneyCounter::Update() {
     shown = std::abs(shown - money) < 1 ? money : money + (shown - money) * keep;
     std::string& text = GetNode().Require<Engine::Label>().Text;
     text = FormatMoney(shown);
-    // It isn't paid before the year's end, but it is his no longer.
+    // The fine is paid at the end of the year, but is already subtracted here.
     const double fine = GetLevel().Stats ? std::ceil(GetLevel().Stats->SpillageFine.Double()) : 0;
     if (fine > 0) {
         text += "<br><size=65%><color=#ff9a80>" +

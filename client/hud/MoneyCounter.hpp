@@ -4,7 +4,7 @@
 
 namespace Gushmere::Client {
 
-// The player's money, and below it what he owes for spilt oil. It runs to a new amount instead of jumping.
+// Shows the player's money and, below it, the fine for spilt oil. Changes are animated.
 class MoneyCounter : public LevelComponent {
 public:
     void Start() override;

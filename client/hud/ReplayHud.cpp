@@ -17,7 +17,7 @@ void ReplayHud::Start() {
     GetScene().Find("hud/buying")->SetActive(false);
     const std::string& player = given.ReplayInfo.userName;
     usernameText->Text = Localization::GetString("replay_by", {"username", Engine::PlainText(player)});
-    usernameText->GetNode().SetActive(!player.empty());  // a developer's own last level
+    usernameText->GetNode().SetActive(!player.empty());  // hidden for a developer's own recording
     replayInfoText->Text = given.ReplayInfo.GetText();
     replayInfoText->GetNode().SetActive(!replayInfoText->Text.empty());
 }

@@ -4,7 +4,7 @@
 
 namespace Gushmere::Client {
 
-// The caption over a replay, in place of what one buys.
+// The title above a recording, in place of the toolbar.
 class ReplayHud : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, usernameText), (Engine::Child<Engine::Label>, replayInfoText),
@@ -14,7 +14,7 @@ public:
     void Update() override;
 };
 
-// The number that makes a land, for who wants to play it again.
+// Shows the level's seed, so that players can use the same land again.
 class SceneSwitcherSeedDisplay : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((bool, singleGameOnly))

@@ -3,13 +3,14 @@
 
 namespace Gushmere::Client {
 
-// While the camera looks underground: a balloon at the upper edge over each rig that is about to spill.
+// While the surface isn't visible, shows a warning at the upper edge of the screen above each rig that is about to
+// overflow.
 class SpillageBalloons : public LevelComponent {
 public:
     void Update() override;
 
 private:
-    std::vector<Engine::Node*> balloons;  // its own children, by the rig's number
+    std::vector<Engine::Node*> balloons;  // child nodes, indexed by rig
 };
 
 }  // namespace Gushmere::Client

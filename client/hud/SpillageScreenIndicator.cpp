@@ -20,7 +20,7 @@ void SpillageScreenIndicator::Update() {
     const bool warns = longest > Fix32::Zero();
     gradients->GetNode().SetActive(warns);
     if (!warns) {
-        pulseTime = 0;  // each warning begins at its darkest
+        pulseTime = 0;  // each warning begins with the darkest colour
         return;
     }
     DrawGradients();
@@ -41,7 +41,7 @@ void SpillageScreenIndicator::DrawGradients() {
         return std::array{rect.Min, Vec2{rect.Max.X, rect.Min.Y}, rect.Max, Vec2{rect.Min.X, rect.Max.Y}};
     };
     const auto outside = cornersOf(outer), inside = cornersOf(inner);
-    // Each edge has its own corners: what lies between them isn't drawn anew.
+    // Each edge has its own vertices, so that the area in between needn't be drawn again.
     for (size_t i = 0; i < 4; ++i) {
         const size_t next = (i + 1) % 4;
         const Color dark{1, 1, 1, 0.65f}, clear{1, 1, 1, 0};

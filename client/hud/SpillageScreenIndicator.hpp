@@ -4,11 +4,11 @@
 
 namespace Gushmere::Client {
 
-// The screen's edges pulse: dark while some rig is about to spill, red once it does.
+// Pulsing screen edges: dark while a rig is about to overflow, red when it does.
 class SpillageScreenIndicator : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::MeshGraphic>, gradients), (float, pulsePeriod, 1.5f),
-                     (float, depth, 100))  // how far the gradients reach inside
+                     (float, depth, 100))  // the width of the gradients
 
     void Update() override;
 

@@ -30,7 +30,7 @@ using namespace Engine;
 
 ENGINE_COMPONENT(UICompanyScript);
 
-// He buys nothing while he changes over from oil to petrol or back.
+// Returns when a buyer who is switching between oil and petrol will buy again.
 std::string UICompanyScript::FindOpeningDay(const Level& level, const Company& buyer) {
     const Fix32 day = level.MonthEndTime(1) / level.Config().Calendar[0];
     return FormatDay(level, Fix32::FloorToInt(buyer.ProductChangeTime / day));
@@ -51,7 +51,7 @@ void UICompanyScript::Bound() {
     Listen(wagonWheel->Snapped, [this](Wheel&, int count) {
         if (isDragging) AssignUpTo(count);
         isDragging = false;
-        wheelShows = -1;  // what was refused isn't there
+        wheelShows = -1;  // resets the wheel after a refused command
     });
     Listen(switchProduct->Clicked, [this] {
         if (!PlacementMode::Of(GetScene()).IsActive() && !GetLevel().IsReplay) GetLevel().SwitchCompanyProduct(Shown());
@@ -73,7 +73,7 @@ void UICompanyScript::Bound() {
         if (!GetLevel().IsReplay && Shown().OilPrice().Float() < 0.25f)
             AchievementManager::Instance()->EarnAchievement("ach_oil_sold_below_25");
         if (GetLevelScript().isReplaySkipping) return;
-        // A wagon that unloads sells each tick: a coin for about every ¥10, the sum when it has done.
+        // While a wagon unloads, shows a coin for about every ¥10, and the total at the end.
         if (earned == 0) earnsSince = GetClock().Time;
         earned += args.MoneyEarned.Double();
         soldAt = GetClock().Time;
@@ -85,7 +85,7 @@ void UICompanyScript::Bound() {
     ShowProduct();
 }
 
-// What hangs on the house lies where its picture says.
+// Positions the signs on the buyer's house, as the house's picture defines them.
 void UICompanyScript::ShowHouse() {
     const std::string name = IsLeft() ? "world/company_left" : "world/company_right";
     const LevelScript& script = GetLevelScript();
@@ -99,7 +99,7 @@ void UICompanyScript::ShowHouse() {
     product->GetNode().GetParent()->SetPosition(place("board"));
     lockedImage->SetPosition(place("window"));
     coins->GetNode().SetPosition(place("door") + Vec2{0, 2});
-    // Towards the middle of the land.
+    // Moves the controls towards the middle of the land.
     for (Node* node : {controls.Get(), offer.Get()}) {
         const Vec2 beside = node->GetPosition();
         node->SetPosition({IsLeft() ? std::abs(beside.X) : -std::abs(beside.X), beside.Y});
@@ -126,7 +126,7 @@ void UICompanyScript::ShowProduct() {
     switchProduct->GetNode().SetActive(Shown().AllowProductSwitch && !IsLocked());
     switchProduct->Interactable = !isSwitching;
     switchProduct->GetNode().Find<Image>("icon")->Picture =
-        GetApp().Resources.GetSprite(Shown().BuysOil() ? "hud/petrol" : "hud/oil");  // what he would buy then
+        GetApp().Resources.GetSprite(Shown().BuysOil() ? "hud/petrol" : "hud/oil");  // the product after the switch
     switchTip->Find<Label>("label")->Text =
         Localization::GetString(Shown().BuysOil() ? "company_switch_petrol_tooltip" : "company_switch_oil_tooltip");
     if (Node* disc = figure->GetPart("product")) {
@@ -176,7 +176,7 @@ void UICompanyScript::Update() {
     }
 }
 
-// A row for each number of wagons, none as well.
+// Shows a row for each possible number of wagons, including zero.
 void UICompanyScript::UpdateWheel() {
     if (!controls->IsActive()) {
         isDragging = false;
@@ -217,7 +217,7 @@ void UICompanyScript::LookThrough() {
     paper->SetOpacity((hidesFind || hidesRig) && !isUsed ? 0.25f : 1);
 }
 
-// Gas earns nothing here; it moves the prices: the sign blinks while there is some.
+// Gas isn't paid for but raises the prices, so the price sign blinks while there is some.
 void UICompanyScript::UpdateGas() {
     const bool sells = Shown().Supply.Gas.Double() > 0.01;
     const Color ink = GetApp().Resources.GetColor("ink"), red = GetApp().Resources.GetColor("red");
@@ -230,7 +230,7 @@ void UICompanyScript::UpdateGas() {
     }
 }
 
-// The sum of a wagon, or of several that follow each other: the numbers never cover one another.
+// Shows the total of one wagon, or of several in a row, so that the numbers never overlap.
 void UICompanyScript::ShowEarnings() {
     constexpr double Gap = 0.3, Shortest = 1, Longest = 2;
     const double now = GetClock().Time, lasts = now - earnsSince;
@@ -238,7 +238,7 @@ void UICompanyScript::ShowEarnings() {
     ParticleManager::Of(GetScene()).EmitRefund(std::exchange(earned, 0), GetNode().GetWorldPosition() + Vec2{0, 4});
 }
 
-// He talks with the drivers while they unload, and is away while he speaks with the player.
+// The buyer's figure talks to the drivers during unloading, and is hidden while he speaks to the player.
 void UICompanyScript::UpdateBuyer() {
     const bool isAway = GuyManager::Of(GetScene()).IsOnStage(GetBuyer());
     for (const char* part : {"body", "head"}) {

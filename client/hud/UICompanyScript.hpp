@@ -12,8 +12,8 @@
 
 namespace Gushmere::Client {
 
-// A buyer: his house with the price on its roof, the wheel that sends wagons to him, and the switch between oil and
-// petrol where there is one. The offer he may make is the CompanyDealButton's.
+// A buyer at the surface: the house with its price sign, the wheel that assigns wagons, and the switch between oil and
+// petrol if available. CompanyDealButton handles the buyer's contracts.
 class UICompanyScript : public LevelView<Company> {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Figure>, figure), (Engine::Child<Engine::Label>, priceText),
@@ -31,12 +31,13 @@ public:
     void AddWagon() { Assign(Level::WagonCompanyAction::More); }
     void RemoveWagon() { Assign(Level::WagonCompanyAction::Less); }
     bool IsLeft() const { return Shown().Position < Fix32::Zero(); }
-    const char* GetBuyer() const { return IsLeft() ? "buyer_left" : "buyer_right"; }  // his name in content/guys.json
+    // The buyer's entry in content/guys.json.
+    const char* GetBuyer() const { return IsLeft() ? "buyer_left" : "buyer_right"; }
     bool IsDragging() const { return isDragging; }
-    // Steps done after a button was held so long.
+    // Returns how many wagons have been moved after holding a button for that long.
     static int WagonAssignedAfterTime(float seconds) { return HeldPress::CountSteps(seconds); }
     static std::string FindOpeningDay(const Level& level, const Company& buyer);
-    // As on the sign: cut to two decimals.
+    // Returns the price as shown on the sign, truncated to two decimals.
     static std::string GetPriceText(Fix32 price);
 
 protected:

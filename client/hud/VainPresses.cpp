@@ -25,7 +25,7 @@ using namespace Engine;
 ENGINE_COMPONENT(VainPresses);
 
 namespace {
-constexpr float Height = 9;  // of a building, in world units
+constexpr float Height = 9;  // the height of a building, in world units
 }
 
 void VainPresses::Start() {

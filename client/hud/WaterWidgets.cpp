@@ -17,7 +17,8 @@ ENGINE_COMPONENT(UseWaterToggle);
 ENGINE_COMPONENT(WaterGauge);
 ENGINE_COMPONENT(WaterGaugeValueAnimator);
 
-// On land a drill takes what lies at its joint, and a joint has a valve of its own.
+// Only deep mode has this switch. In ordinary levels, a drill uses the water at its joint, and each joint has its own
+// valve.
 void UseWaterToggle::Start() { GetNode().SetActive(GetLevel().IsDeepMode()); }
 
 void UseWaterToggle::Update() {
@@ -36,8 +37,8 @@ void UseWaterToggle::OnClick() {
 void WaterGauge::Start() { GetNode().SetActive(GetLevel().Config().DrillWaterConsumption > Fix32::Zero()); }
 
 void WaterGauge::Update() {
-    constexpr std::array Bands{Color{0.2f, 0.13f, 0.1f, 0.2f}, Color{0.37f, 0.69f, 0.79f, 1}, Color{0.2f, 0.5f, 0.75f, 1},
-                               Color{0.17f, 0.33f, 0.62f, 1}};
+    constexpr std::array Bands{Color{0.2f, 0.13f, 0.1f, 0.2f}, Color{0.37f, 0.69f, 0.79f, 1},
+                               Color{0.2f, 0.5f, 0.75f, 1}, Color{0.17f, 0.33f, 0.62f, 1}};
     const LevelConfig& rules = GetLevel().Config();
     const float band = rules.DrillWaterConsumption.Float() * rules.WaterGaugeMaxDistance.Float();
     const float bands = band > 0 ? GetLevel().GetTotalWaterInNetwork().Float() / band : 0;

@@ -3,7 +3,7 @@
 #include "engine/render/Image.hpp"
 #include "engine/text/Label.hpp"
 
-// Where drills use water: whether they may, and how far it lasts.
+// Widgets for levels in which drills use water: a switch, and a gauge for the remaining amount.
 namespace Gushmere::Client {
 
 class UseWaterToggle : public GushmereButton {
@@ -15,8 +15,8 @@ protected:
     void OnClick() override;
 };
 
-// The water in the pipes, in bands: each pays for WaterGaugeMaxDistance of drilling, and lies in the next colour over
-// the one before.
+// Shows the water in the pipes as overlapping bands. Each band stands for WaterGaugeMaxDistance of drilling and has
+// another colour.
 class WaterGauge : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, fillBottom), (Engine::Child<Engine::Image>, fillTop),
@@ -26,10 +26,10 @@ public:
     void Update() override;
 };
 
-// The valve's wheel turns open and shut with it.
+// Turns the wheel of the valve when the switch changes.
 class WaterGaugeValueAnimator : public LevelComponent {
 public:
-    GUSHMERE_MEMBERS((float, turnSpeed, 720))  // degrees a second
+    GUSHMERE_MEMBERS((float, turnSpeed, 720))  // in degrees per second
 
     void Start() override;
     void Update() override;

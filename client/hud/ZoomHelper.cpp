@@ -47,7 +47,8 @@ void ZoomHelper::LateUpdate() {
     Vec2 place = GetApp().Input.IsMouse() ? PlaceByMouse(at) : PlaceByFinger(at);
     place.X = std::clamp(place.X, area.Min.X + half.X, std::max(area.Min.X + half.X, area.Max.X - half.X));
     scope->SetPosition(place - area.Centre());
-    PipePlanner::Of(GetScene()).words->SetActive(false);  // the glass says them, and would cut them off
+    // The magnifier shows this text itself and would otherwise cover parts of it.
+    PipePlanner::Of(GetScene()).words->SetActive(false);
 }
 
 Vec2 ZoomHelper::PlaceByFinger(Vec2 at) {
@@ -56,8 +57,8 @@ Vec2 ZoomHelper::PlaceByFinger(Vec2 at) {
     return at + Vec2{BaseOffset.X + (isAtTop ? 0 : aside), isAtTop ? -BaseOffset.Y : BaseOffset.Y};
 }
 
-// A mouse covers nothing, so the glass needn't lie above it, over buyers and prices. It stays in the ground, behind the
-// pipe's end: what lies ahead is what the player looks for.
+// A mouse pointer covers nothing, so the magnifier needn't be above it, where the buyers and prices are. It is placed
+// behind the end of the pipe, because players look at what lies ahead.
 Vec2 ZoomHelper::PlaceByMouse(Vec2 at) {
     constexpr float Clearly = 60, Frame = 10, WordsBelow = 60;
     const Rect area = GetNode().GetRect();
@@ -78,7 +79,7 @@ Vec2 ZoomHelper::PlaceByMouse(Vec2 at) {
     return {at.X + aside, std::min(std::max(at.Y, lowest), highest)};
 }
 
-// What is said about the plan or the ghost is said in the glass: the finger covers the rest.
+// Shows the explanation of a planned pipe or object within the magnifier, because the finger covers it elsewhere.
 void ZoomHelper::ShowWords(bool isShown) {
     const PipePlanner& planner = PipePlanner::Of(GetScene());
     GhostPlacement& ghost = GhostPlacement::Of(GetScene());
@@ -93,7 +94,7 @@ void ZoomHelper::ShowWords(bool isShown) {
     noMoneyBarScoped->Show((isPipe ? planner.noMoneyBar : ghost.noMoneyBar)->GetPrice());
 }
 
-// Over a pipe that is dragged straight down it would hide just that.
+// A pipe that is dragged straight down would be hidden, so the magnifier moves aside.
 float ZoomHelper::CalculateZoomViewOffset() const {
     const Component* held = PlacementMode::Of(GetScene()).GetOwner();
     const PipePlanner& planner = PipePlanner::Of(GetScene());
@@ -103,7 +104,7 @@ float ZoomHelper::CalculateZoomViewOffset() const {
     return std::max(0.f, 1 - angle / minimumOffsetAngle) * (way.X < 0 ? -maximumOffset : maximumOffset);
 }
 
-// It never looks beyond the land.
+// The magnifier's camera stays within the land.
 void ZoomHelper::PlaceCamera(Vec2 finger) {
     const CameraController& main = CameraController::Of(GetScene());
     const float half = HalfHeight * main.zoomFactor();

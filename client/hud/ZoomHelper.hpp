@@ -6,19 +6,19 @@
 
 namespace Gushmere::Client {
 
-// A round glass beside the finger or mouse that shows what lies under it, while a pipe is dragged or a mole or scanner
-// is placed.
+// A round magnifier beside the pointer, shown while a pipe is dragged or a mole or scanner is placed.
 class ZoomHelper : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, scope), (Engine::Child<ScopeGlass>, glass),
                      (Engine::Child<Engine::Node>, words), (Engine::Child<Engine::Label>, errorMessageScoped),
                      (Engine::Child<NoMoneyBar>, noMoneyBarScoped),
-                     (Engine::Vec2, BaseOffset, {0, 190}),  // from the finger; below it near the upper edge
-                     (float, HalfHeight, 6),                // of what it shows, in world units at rest
-                     (float, minimumOffsetAngle, 30),       // nearer to straight down, it bares the pipe,
-                     (float, maximumOffset, 150),           // moving so far aside
-                     (float, MouseGap, 60),                 // between a mouse and the glass beside it
-                     (float, HudHeight, 200))               // buttons and prices along the upper edge
+                     // Relative to the finger; below it near the upper edge of the screen.
+                     (Engine::Vec2, BaseOffset, {0, 190}),
+                     (float, HalfHeight, 6),           // of the visible area, in world units
+                     (float, minimumOffsetAngle, 30),  // a pipe with a smaller angle from the vertical would be hidden
+                     (float, maximumOffset, 150),      // how far the magnifier moves aside in that case
+                     (float, MouseGap, 60),            // the distance between a mouse pointer and the magnifier
+                     (float, HudHeight, 200))          // the height of the toolbar and the prices
 
     bool ShouldShowScopeView();
 
@@ -32,7 +32,7 @@ private:
     Engine::Vec2 PlaceByFinger(Engine::Vec2 at);
     Engine::Vec2 PlaceByMouse(Engine::Vec2 at);
     float aside = 0;
-    bool isLeft = false;  // of the mouse
+    bool isLeft = false;  // whether it is on the left of the mouse pointer
 };
 
 }  // namespace Gushmere::Client

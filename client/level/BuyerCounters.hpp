@@ -7,12 +7,12 @@
 
 namespace Gushmere::Client {
 
-// The counters that hang over the grass beside the buyers. Nothing in the air covers their numbers.
+// The controls above the surface beside each buyer. Signs and texts in the air must not cover their numbers.
 struct BuyerCounters {
     static BuyerCounters& Of(Engine::Scene& scene) { return scene.Members.GetOrAdd<BuyerCounters>(); }
 
-    static constexpr float Reach = 5;         // from the middle, with half of what stands behind
-    std::map<const Company*, float> Middles;  // where they are seen, in world units
+    static constexpr float Reach = 5;         // half their width plus half of a building behind them
+    std::map<const Company*, float> Middles;  // the centre of each buyer's controls, in world units
 
     bool Cover(float x) const {
         for (const auto& [buyer, middle] : Middles)

@@ -33,12 +33,12 @@ void CameraController::Start() {
     UpdateSize();
     GetCamera().HalfHeight = cameraZoomedOutHeight;
     GetNode().SetPosition(RestPosition());
-    // At the end the whole ground is shown, and the player looks on.
+    // At the end the camera shows the whole ground, and the player can't move it.
     Listen(GetLevel().FogRemoverStarted, [this] {
         ZoomOut();
         allowZoom = false;
     });
-    Listen(GetLevel().UsedDiamond, [this] { allowZoom = true; });  // it isn't the end yet
+    Listen(GetLevel().UsedDiamond, [this] { allowZoom = true; });  // the level continues after all
     if (GetLevel().Data().FogRemover.Started) allowZoom = false;
     if (!GetLevelScript().isDeepMode()) return;
     cameraDepth = -ToWorld(GetDepthReached(GetLevel().Data()));
@@ -56,8 +56,8 @@ float CameraController::screenToWorldScale() const {
     return CameraWorldHeight() / (static_cast<float>(GetCamera().GetPixelRect().Height) * 0.5f);
 }
 
-// What notches and round corners take of the camera's own picture, which is narrower than a very wide screen. In
-// pixels.
+// Returns the parts of the picture, in pixels, that notches and round corners cover. On a very wide screen the picture
+// is narrower than the window.
 CameraController::Insets CameraController::GetInsets() const {
     const PixelRect view = GetCamera().GetPixelRect();
     const Rect& safe = GetApp().Screen.SafeArea;
@@ -79,7 +79,7 @@ float CameraController::getSideOffset() const {
     return screenToWorldScale() * (insets.Right - insets.Left) * 0.5f;
 }
 
-// The whole width of the level inside the safe area, and never less than the art's height.
+// Fits the width of the level into the safe area, and shows at least the height of the background art.
 void CameraController::UpdateSize() {
     sizedView = GetCamera().GetPixelRect();
     sizedArea = GetApp().Screen.SafeArea;
@@ -96,7 +96,7 @@ void CameraController::UpdateSize() {
     }
 }
 
-// All of an ordinary level, from its first day on: what one aims at stays under the finger.
+// Shows the whole depth of an ordinary level from the first day, so that objects never move under the player's finger.
 void CameraController::UpdateLevelHeight() {
     const Level& level = GetLevel();
     groundHeight = -ToWorld(level.IsDeepMode() ? level.Data().CurrentGroundHeight : level.Config().LevelHeight);
@@ -124,7 +124,7 @@ Vec2 CameraController::KeepInView(Vec2 middle, float width) const {
     return {std::clamp(middle.X, view.Centre().X - side, view.Centre().X + side), middle.Y};
 }
 
-// --- Each frame
+// --- Updates in each frame
 
 void CameraController::LateUpdate() {
     GetNode().SetPosition(GetNode().GetPosition() - shakeOffset);
@@ -188,7 +188,8 @@ void CameraController::StepZoom() {
         std::clamp(static_cast<float>(GetClock().RealTime - startZoomTime) / std::max(zoomDuration, 1e-3f), 0.f, 1.f);
     const float eased = 3 * time * time - 2 * time * time * time;
     GetCamera().HalfHeight = Lerp(zoomStartSize, cameraZoomedOutHeight * (isZoomedIn ? zoomedInSizeFactor : 1), eased);
-    Vec2 target = ClampPosition(targetZoomPos, zoomedInSizeFactor);  // the window may have changed meanwhile
+    // The size of the window may have changed in the meantime.
+    Vec2 target = ClampPosition(targetZoomPos, zoomedInSizeFactor);
     if (!isZoomedIn) {
         target = GetLevelScript().isDeepMode() ? ClampPosition({getSideOffset(), cameraDepth}, 1) : RestPosition();
     }
@@ -198,7 +199,7 @@ void CameraController::StepZoom() {
     OnEndZoom.Raise(*this, isZoomedIn);
 }
 
-// --- Fingers
+// --- Touch and mouse input
 
 void CameraController::HandleInput() {
     const std::vector<Touch>& touches = GetApp().Input.GetTouches();
@@ -219,9 +220,9 @@ void CameraController::HandleInput() {
     }
 }
 
-// Two quick swipes aren't one, nor are two presses far from each other.
+// Two quick swipes don't count as a double tap, and neither do two taps far apart.
 bool CameraController::IsDoubleTap(const Touch& touch) {
-    constexpr float Reach = 0.3f;  // inches
+    constexpr float Reach = 0.3f;  // in inches
     const bool isNear = (touch.Position - lastPress).Length() < Reach * GetApp().Screen.Dpi;
     const bool isSecond = touch.Phase == TouchPhase::Began && touch.TapCount == 2 && isTap && isNear;
     if (touch.Phase == TouchPhase::Began) {
@@ -236,7 +237,7 @@ bool CameraController::IsDoubleTap(const Touch& touch) {
 void CameraController::HandleTouch(const Touch& touch) {
     const bool isDoubleTap = IsDoubleTap(touch);
     const bool began = touch.Phase == TouchPhase::Began;
-    const bool isPlacing = PlacementMode::Of(GetScene()).IsActive();  // then no panning and no double taps
+    const bool isPlacing = PlacementMode::Of(GetScene()).IsActive();  // disables panning and double taps
     if (isZoomedIn || GetLevelScript().isDeepMode()) {
         if (!isPlacing && allowPanning) {
             if (began && !GetApp().Pointers.IsOverInterface(touch.Position)) {
@@ -270,7 +271,7 @@ void CameraController::HandleTouch(const Touch& touch) {
 
 void CameraController::HandleEdgeScrolling(PixelPoint at) {
     const PixelRect view = GetCamera().GetPixelRect();
-    // From 0 at a zone's inner border to 1 at the picture's edge.
+    // Returns 0 at the inner border of the scrolling zone and 1 at the edge of the picture.
     const auto strength = [](float at, int size, float zone) {
         const auto length = static_cast<float>(size);
         const float inset = zone * length, place = std::clamp(at, 0.f, length);
@@ -283,7 +284,7 @@ void CameraController::HandleEdgeScrolling(PixelPoint at) {
     Scroll(way * (edgeScrollSpeed * GetClock().RealDelta * zoomFactor()));
 }
 
-// Deep mode comes back to where the player last looked.
+// In deep mode the camera returns to where the player last looked.
 void CameraController::Scroll(Vec2 way) {
     hasScrolled = true;
     const Vec2 at = GetNode().GetPosition() + way;
@@ -309,7 +310,7 @@ void CameraController::HandlePinchZoom(const Touch& a, const Touch& b) {
     const float size = CameraWorldHeight();
     ratio = std::clamp(ratio, cameraZoomedOutHeight * maxPinchZoomFactor / size, cameraZoomedOutHeight / size);
     GetCamera().HalfHeight = size * ratio;
-    isZoomedIn = zoomFactor() < 0.999f;  // also where fingers have stopped the glide outwards
+    isZoomedIn = zoomFactor() < 0.999f;  // also if a touch has stopped the zooming animation
     GetNode().SetPosition(ClampPosition(pivot - (pivot - GetNode().GetPosition()) * ratio, zoomFactor()));
     isZooming = false;
 }
@@ -324,9 +325,9 @@ void CameraController::HandleDeepModeScrolling() {
     if (GetLevel().IsReplay && !GetLevelScript().IsShowMeReplay && !hasScrolled) FollowDrill();
 }
 
-// In a recording the camera follows the deepest drill: there it happens.
+// In recordings, follows the deepest drill.
 void CameraController::FollowDrill() {
-    constexpr float Haste = 2;  // of the way that is left, a second
+    constexpr float Haste = 2;  // the fraction of the remaining distance per second
     const float drill = -ToWorld(GetDepthReached(GetLevel().Data()));
     cameraDepth = Lerp(cameraDepth, drill, std::min(1.f, Haste * GetClock().RealDelta));
     GetNode().SetPosition(ClampPosition({getSideOffset(), cameraDepth}, 1));

@@ -9,27 +9,27 @@
 
 namespace Gushmere::Client {
 
-// The level's camera. At rest it shows the whole of an ordinary level, and doesn't move from the first day to the last.
-// A double tap or a pinch zooms; then a finger pans, or scrolls at the edges while something is being placed. Deep mode
-// scrolls always.
+// The level's camera. Normally it shows the whole of an ordinary level and never moves. A double tap or a pinch zooms
+// in; then dragging moves the view, and during placements it scrolls at the edges. In deep mode the player can always
+// scroll.
 class CameraController : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((float, pixelsToUnits, 32), (int, targetAssetWidth, 3840), (int, targetAssetHeight, 2160),
                      (float, zoomedInSizeFactor, 0.45f), (float, maxPinchZoomFactor, 0.2f), (float, zoomDuration, 1),
                      (float, horizontalEdgeScrollSizeFactor, 0.2f), (float, verticalEdgeScrollSizeFactor, 0.2f),
                      (float, edgeScrollSpeed, 45), (float, mouseScrollSpeed, 2.7f),
-                     (float, deepModeKeyboardScrollSpeed, 15),  // notches a second
-                     (float, panningThreshold, 5),              // pixels of a screen of 160 dots an inch
-                     (float, shakeFalloff, 2.5f),               // world units a second
+                     (float, deepModeKeyboardScrollSpeed, 15),  // notches per second
+                     (float, panningThreshold, 5),              // in pixels of a screen with 160 dots per inch
+                     (float, shakeFalloff, 2.5f),               // in world units per second
                      (bool, allowZoom, true), (bool, allowEdgeScroll, true), (bool, allowPanning, true))
 
     static CameraController& Of(Engine::Scene& scene);
     Engine::Camera& GetCamera() const { return GetNode().Require<Engine::Camera>(); }
 
     bool isZoomedIn = false, isZooming = false, isPanning = false, isPinchZooming = false;
-    bool isEdgeScrolling = false;                               // a finger that places something scrolls at the edges
-    float cameraZoomedOutHeight = 0, cameraZoomedOutWidth = 0;  // half of what is seen, at rest
-    float groundHeight = 0;                                     // the world's y of the end of what is shown
+    bool isEdgeScrolling = false;                               // a finger with an object to place is near the edge
+    float cameraZoomedOutHeight = 0, cameraZoomedOutWidth = 0;  // half the size of the visible area, when zoomed out
+    float groundHeight = 0;                                     // the y coordinate where the visible ground ends
 
     float CameraWorldHeight() const { return GetCamera().HalfHeight; }
     float CameraWorldWidth() const;
@@ -39,15 +39,15 @@ public:
     float worldRightEdge() const;
     float getSideOffset() const;
 
-    Base::Event<CameraController, bool> OnZoom;  // true for zooming in
+    Base::Event<CameraController, bool> OnZoom;  // true when zooming in
     Base::Event<CameraController, bool> OnStartZoom, OnEndZoom;
 
     void ZoomIn(Engine::Vec2 location);
     void ZoomOut();
-    void ForgetTap() { isTap = false; }  // it was for what lies there, and so is the next one
+    void ForgetTap() { isTap = false; }  // the last tap had another purpose, so it doesn't begin a double tap
     void ZoomOutInstant();
     void ScreenShake(float intensity) { shakeAmount += intensity; }
-    // Beside this place, where words of this width can be read whole.
+    // Returns the nearest position at which a text of this width is completely visible.
     Engine::Vec2 KeepInView(Engine::Vec2 middle, float width) const;
     Engine::Vec2 ClampPosition(Engine::Vec2 position, float factor) const;
 
@@ -73,7 +73,7 @@ private:
     void FollowDrill();
     void StepZoom();
 
-    Engine::PixelPoint lastPress;  // of one finger, as long as it stays in place
+    Engine::PixelPoint lastPress;  // of a single finger that hasn't moved
     bool isTap = false;
     std::optional<FineEdges> edges;
     bool startPanning = false;
@@ -82,7 +82,7 @@ private:
     float zoomStartSize = 0;
     Engine::Vec2 startZoomPos, targetZoomPos;
     float cameraDepth = 0;
-    bool hasScrolled = false;  // then the viewer of a replay looks where he likes
+    bool hasScrolled = false;  // a viewer who has scrolled isn't moved to the deepest drill any more
     float shakeAmount = 0;
     Engine::Vec2 shakeOffset;
     Engine::PixelRect sizedView;

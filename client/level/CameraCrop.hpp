@@ -4,12 +4,14 @@
 
 namespace Gushmere::Client {
 
-// Beside a camera: keeps its picture in one shape, with bars where the window is wider or taller.
+// Keeps the picture of the camera on the same node in a fixed aspect ratio, with bars at the sides or at the top and
+// bottom.
 class CameraCrop : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((Engine::Vec2, targetAspect, {16, 9}), (bool, cropsTall, true))  // else those show more
+    // If cropsTall is false, tall windows show more instead.
+    GUSHMERE_MEMBERS((Engine::Vec2, targetAspect, {16, 9}), (bool, cropsTall, true))
 
-    void Update() override { UpdateCrop(); }  // players change the window's size
+    void Update() override { UpdateCrop(); }  // the player may resize the window
     void UpdateCrop();
 };
 

@@ -10,12 +10,12 @@ class Replay;
 
 namespace Gushmere::Client {
 
-// The level that a clip plays, as it is when the clip begins. Made a little in each frame, so that none waits for it.
+// Prepares the level of a clip up to the clip's beginning. The work is distributed over several frames to avoid delays.
 class ClipLevel {
 public:
-    explicit ClipLevel(const TutorialReplayData& clip);  // throws for what is no recording
+    explicit ClipLevel(const TutorialReplayData& clip);  // throws if the recording is invalid
     ClipLevel(const TutorialReplayData& clip, const RecordedLevel& recorded);
-    bool Prepare(int ticks);                             // true once all is done
+    bool Prepare(int ticks);  // does the work of one frame; returns true when it is finished
 
     std::shared_ptr<Replay> Recording;
     std::shared_ptr<WellHistory> Wells = std::make_shared<WellHistory>();

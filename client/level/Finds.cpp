@@ -13,8 +13,8 @@
 namespace Gushmere::Client {
 namespace {
 
-constexpr int AtFind = 50;     // of a find: who holds a rig there means it
-constexpr int Farthest = 200;  // beside it
+constexpr int AtFind = 50;     // the distance within which a rig counts as placed at a find
+constexpr int Farthest = 200;  // how far a rig may be moved aside
 
 std::vector<Find> ListFinds(const Level& level) {
     const LevelData& data = level.Data();
@@ -32,7 +32,7 @@ std::vector<Find> ListFinds(const Level& level) {
     return finds;
 }
 
-// A rig without a pipe, and a find that it may have been built for.
+// A rig without a pipe, and a find for which it may have been built.
 struct Claim {
     const Rig* By;
     Find Of;
@@ -69,7 +69,7 @@ std::string ExplainNoFind(const Level& level) {
     for (int number = 0; number < data.Wells.Count(); ++number) {
         const Well& well = data.Wells[number];
         if (well.Supply.Oil <= 0 || HasJoint(data, number)) continue;
-        // What the player doesn't see either stays hidden.
+        // Ignores wells that the player can't see.
         if (well.Position.J > deepest && !data.Ground.FogAt(well.Position))
             return Localization::GetString("dowser_found_deep");
         isTaken |= std::ranges::any_of(data.Dowsers, [&](const Dowser& one) { return one.TargetWellIndex == number; });
@@ -127,7 +127,7 @@ std::optional<Find> FindOf(const Level& level, const Rig& rig) {
     for (const Claim& claim : claims) {
         const auto own = owned.find(claim.By);
         const bool isBetter = own != owned.end() && isOpen(claim.Of) && !isOpen(own->second);
-        const bool isBelow = claim.Away <= level.Config().RigHalfWidth;  // no other rig can stand above it
+        const bool isBelow = claim.Away <= level.Config().RigHalfWidth;  // no other rig can be right above it
         if (isBelow && isBetter && isFree(claim.Of)) own->second = claim.Of;
     }
     const auto own = owned.find(&rig);

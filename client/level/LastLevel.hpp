@@ -10,12 +10,12 @@ struct ReplayData;
 
 namespace Gushmere::Client {
 
-// What was done in the level that was open last, played or watched. It is there until the game ends.
+// The recording of the last level that was open, whether it was played or watched. Kept until the game ends.
 class LastLevel : public Singleton<LastLevel> {
 public:
-    void Keep(const Level& level);  // when it closes
+    void Keep(const Level& level);  // called when the level closes
     bool CanBeWatched() const;
-    // From its first month, for developers. Does nothing while no level has closed.
+    // Plays the recording from its beginning, for developers. Does nothing if there is none.
     void PlayReplayLastLevel() const;
 
 private:

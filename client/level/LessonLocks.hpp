@@ -7,21 +7,21 @@
 
 namespace Gushmere::Client {
 
-// What a lesson keeps from the player, so that he can't get lost on his way to what it shows.
+// What a lesson temporarily disables, so that the player can't prevent the next step.
 struct LessonLock {
-    bool Saving = false;             // the level has rules of its own, and begins anew next time
-    bool Pipes = false;              // no joint begins one
-    bool Valves = false;             // nor is turned
-    bool Wagons = false;             // buyers keep those that they have
-    bool View = false;               // the player neither zooms nor pans
-    bool Lease = false;              // he can't give the land back: he doesn't know the calendar yet
-    bool Prices = false;             // what he tries costs nothing, and shows none
-    bool Tools = false;              // none can be taken
-    bool Hints = false;              // nobody else explains anything meanwhile
-    const Well* OnlyInto = nullptr;  // pipes elsewhere count as given up
+    bool Saving = false;             // the level has special rules and can't be continued
+    bool Pipes = false;              // no pipe can be started
+    bool Valves = false;             // joints can't be opened or closed
+    bool Wagons = false;             // wagons can't be reassigned
+    bool View = false;               // the view can't be zoomed or moved
+    bool Lease = false;              // the lease can't be returned, because the calendar hasn't been explained yet
+    bool Prices = false;             // purchases are free and show no prices
+    bool Tools = false;              // no tool can be selected
+    bool Hints = false;              // hides all hints
+    const Well* OnlyInto = nullptr;  // if set, pipes to other places count as cancelled
 };
 
-// The locks of a level's lessons. Each holds as long as its lesson keeps the token.
+// All locks of a level's lessons. A lock is active as long as the lesson keeps the returned token.
 //
 //   lock = LessonLocks::Of(GetScene()).Hold({.Valves = true});
 //   if (LessonLocks::Of(GetScene()).Any(&LessonLock::Valves)) return;
@@ -37,7 +37,8 @@ public:
         locks.push_back(held);
         return held;
     }
-    void HoldForLevel(LessonLock lock) { lasting.push_back(Hold(lock)); }  // whatever becomes of the lesson
+    // Keeps the lock even after the lesson has ended.
+    void HoldForLevel(LessonLock lock) { lasting.push_back(Hold(lock)); }
     bool Any(bool LessonLock::*what) const {
         for (const auto& one : locks) {
             if (const Held held = one.lock(); held && (*held).*what) return true;

@@ -18,11 +18,11 @@
 #include "engine/scene/Scene.hpp"
 #include "engine/ui/Canvas.hpp"
 
-// What is kept of a level when the player leaves it, and when its last month is over.
+// Saves a level when the player leaves it, and records its result at the end.
 namespace Gushmere::Client {
 namespace {
 
-// Who gives his land back in a month's last days ends it before all of the earth has opened.
+// Makes the whole depth accessible, in case the land was returned before everything had opened.
 void OpenGround(Level& level) {
     const LevelConfig& rules = level.Config();
     const Fix32 middle = rules.LevelHeight / 2, thick(100);
@@ -36,7 +36,7 @@ bool LevelScript::SaveLevelProgress(SaveTime time) {
            IsUnderOverrides || played->SaveProgress(*level, time);
 }
 
-// By the land's time, so that no more of it is lost while it flies.
+// Saves at intervals of level time, so that fast-forwarding doesn't increase the possible loss.
 void LevelScript::SaveMeanwhile() {
     constexpr double LongestWait = 8;
     if (!level->ReplayRecordingEnabled) return;
@@ -60,27 +60,27 @@ void LevelScript::OnLastMonthEnded() {
     if (!IsReplay() && played->IsInitialTutorial) return scenes.LeaveFirstLesson();
     PlaySound("level/end");
     if (!IsReplay() && !IsUnderOverrides) played->BookResult(*level);
-    if (!GetScene().IsClosing()) StartRoutine(EndLevel());  // or a server has refused at once
+    if (!GetScene().IsClosing()) StartRoutine(EndLevel());  // not if a server has refused the result at once
 }
 
 Engine::Routine LevelScript::EndLevel() {
-    GetScene().GetRoot().SetTouchable(false);  // nothing on the land counts any more
+    GetScene().GetRoot().SetTouchable(false);  // clicks have no effect any more
     PlacementMode::Of(GetScene()).End();       // a building that is only held doesn't belong in the picture
     if (level->Stats) {
         Engine::Routine photo = RecordScreenshot();
         co_await photo;
-        if (GetScene().IsClosing()) co_return;  // a server has refused meanwhile
+        if (GetScene().IsClosing()) co_return;  // a server has refused the result in the meantime
         if (!IsReplay()) played->KeepPicture(*level->Stats);
     }
     SceneSwitcher::Instance()->FinishLevel(*level);
 }
 
-// All of the land, without what lies over it on the screen, and without prices and buttons that hang in the world.
+// Takes a picture of the whole land without the interface, prices and signs.
 Engine::Routine LevelScript::RecordScreenshot() {
     for (ClosedGround* closed : GetScene().GetRoot().GetAllBelow<ClosedGround>()) closed->sign->SetActive(false);
-    isReplaySkipping = true;  // without a sound
+    isReplaySkipping = true;  // prevents sounds
     OpenGround(*level);
-    co_await Engine::NextFrame{};  // the camera follows the last tick
+    co_await Engine::NextFrame{};  // until the camera has updated
     isReplaySkipping = false;
     const Engine::Camera& seen = CameraController::Of(GetScene()).GetCamera();
     const Engine::PixelRect pixels = seen.GetPixelRect();
@@ -92,7 +92,7 @@ Engine::Routine LevelScript::RecordScreenshot() {
     camera.HalfHeight = seen.HalfHeight;
     camera.ClearColor = seen.ClearColor;
     camera.Target = &target;
-    constexpr int Signs = 8;  // the player's own camera sees this layer, too
+    constexpr int Signs = 8;  // the player's own camera also shows this layer
     for (Engine::Canvas* sign : GetScene().GetRoot().GetAllBelow<Engine::Canvas>()) {
         if (sign->InWorld) sign->GetNode().SetRenderLayer(Signs);
     }
@@ -101,7 +101,7 @@ Engine::Routine LevelScript::RecordScreenshot() {
     }
     camera.SeenLayers &= ~(1 << Signs);
     co_await Engine::EndOfFrame{};
-    // Packing takes a third of a second. Who plays goes on to see the land meanwhile.
+    // Compresses the picture on another thread, because that takes a third of a second.
     Engine::Renderer& renderer = GetApp().Renderer;
     auto packing = std::async(std::launch::async, [photo = renderer.Capture(target)] { return photo.ToPng(); });
     camera.Target = nullptr;
@@ -111,7 +111,7 @@ Engine::Routine LevelScript::RecordScreenshot() {
         co_await Engine::NextFrame{};
     try {
         level->Stats->Screenshot = packing.get();
-    } catch (const std::exception& error) {  // the report does without
+    } catch (const std::exception& error) {  // the report appears without a picture
         Base::Log("LevelScript").Error("The level's picture can't be taken: {}", error.what());
     }
 }

@@ -4,7 +4,8 @@
 
 namespace Gushmere::Client {
 
-// One of the tunes for levels, again and again, and another when the last month comes. Deep down there is none.
+// Plays one of the level's pieces of music repeatedly, and another one in the last month. Deep underground there is no
+// music.
 class LevelMusicPlayer : public LevelComponent {
 public:
     void Start() override;
@@ -16,7 +17,7 @@ private:
     Engine::VoiceId voice = 0;
 };
 
-// What the land sounds like.
+// Plays the ambient sounds of the land.
 class LevelAmbiencePlayer : public LevelComponent {
 public:
     void Start() override;

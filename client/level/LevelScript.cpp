@@ -33,11 +33,11 @@ ENGINE_COMPONENT(LevelScript);
 
 namespace {
 
-// The first that a province's name contains is its look.
+// The land has the first of these looks whose name is part of the province's name.
 constexpr std::array Looks{"island_dlc", "fertile", "desert",  "plains", "valley",
                            "snow",       "island",  "volcano", "cliffs", "deepmode"};
 
-constexpr float TICK_MULT = 1.1f;  // a tick lasts so much longer than the rules say
+constexpr float TICK_MULT = 1.1f;  // makes each tick slightly longer than in the rules
 constexpr float FFW_TIME_SCALE = 3, FFW_TIME_SCALE_REPLAY = 5;
 
 }  // namespace
@@ -49,7 +49,7 @@ LevelScript& LevelScript::Of(Engine::Scene& scene) { return FindTheOne<LevelScri
 
 void LevelScript::Created() {
     played = std::make_unique<PlayedLevel>(
-        GameKind::Now());  // not before: a loading promise may have changed what is played
+        GameKind::Now());  // must be read here, because a promise of the loading screen may have changed it
     BeTheOne(*this);
     InitLevel();
     GushmereHelper::Of(GetScene()).Config.LevelHalfWidth = level->Config().LevelHalfWidth.Float();
@@ -117,7 +117,7 @@ void LevelScript::SkipTo(int tick) {
 }
 
 void LevelScript::Update() {
-    // Faster play makes more steps of scaled time, and shorter ones. Nothing is fast while the game stands.
+    // Fast-forwarding means more and shorter steps of scaled time. It has no effect while the game is paused.
     const bool isHeld = isFastForwarding || InputManager::Instance()->SpeedUp.IsPressed;
     isTimeWaiting = spills.Stops(*level, isHeld);
     const bool isFast = !GetScene().IsPaused() && isHeld && !isTimeWaiting;
@@ -128,7 +128,7 @@ void LevelScript::Update() {
     Engine::SceneClock& clock = GetScene().Clock;
     clock.Scale = speed;
     if (!TimeManager::Of(GetScene()).StopsHand() && !IsReplay()) AssignWagonsByWheel();
-    // Where the game stands, no tick makes room for the next wagon's duty.
+    // While the game is paused no tick records the wagon commands, so they are recorded here.
     if (GetScene().IsPaused() && !IsReplay()) level->StoreWagonAssignmentCommands();
     clock.FixedStep = level->Config().TickDelay.Float() / speed * TICK_MULT;
     SaveMeanwhile();
@@ -141,7 +141,7 @@ Company& LevelScript::GetBuyerUnderPointer() const {
     return companies[companies.Count() > 1 && isRight ? 1 : 0];
 }
 
-// The wheel over a buyer's half of the land sends it wagons or takes them away.
+// Turning the mouse wheel over a buyer's half of the land changes the number of their wagons.
 void LevelScript::AssignWagonsByWheel() {
     const float turn = InputManager::Instance()->CompanyScroll.Value;
     if (turn == 0 || LessonLocks::Of(GetScene()).Any(&LessonLock::Wagons) || level->Data().Companies.Empty() ||
@@ -174,13 +174,13 @@ void LevelScript::FixedStep() {
     if (loadingError || GetScene().IsPaused() || level->Data().Done) return;
     if (replay) {
         try {
-            if (!IsShowMeReplay) replay->RequireEnd();  // a clip is cut
+            if (!IsShowMeReplay) replay->RequireEnd();  // clips end before the recording does
         } catch (const std::exception& error) {
             return Leave(error);
         }
         try {
             replay->DoReplayTick();
-        } catch (const std::exception& error) {  // what doesn't hold is left out
+        } catch (const std::exception& error) {  // invalid parts of the recording are skipped
             constexpr Base::Log log("LevelScript");
             log.Error("Age: {}. {}", replay->Age(), error.what());
         }
@@ -191,9 +191,9 @@ void LevelScript::FixedStep() {
         level->DoTick();
         EarnPriceAchievements();
     } catch (...) {
-        loadingError = true;  // it can't go on from here
+        loadingError = true;  // the level can't continue
         OfferWayOut();
-        throw;  // the frame's guard logs it
+        throw;  // logged by the frame's error handler
     }
 }
 

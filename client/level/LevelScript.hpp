@@ -22,8 +22,8 @@ namespace Gushmere::Client {
 class ClipLevel;
 class PlayedLevel;
 
-// Runs one level in its scene: makes it from what SceneSwitcher hands over, ticks it, makes a view for each of its
-// objects, and books its result. All others in the scene reach the level through here.
+// Runs a level in its scene: creates it from the data in SceneSwitcher, simulates its ticks, creates a view for each
+// object, and records the result. Everything else in the scene accesses the level through this component.
 class LevelScript : public Engine::Component {
 public:
     LevelScript();
@@ -33,48 +33,47 @@ public:
     std::shared_ptr<Gushmere::Level> level;
     std::shared_ptr<WellHistory> Wells = std::make_shared<WellHistory>();
     std::string province;
-    bool isFastForwarding = false;                        // the player holds the HUD's button
-    bool IsTimeWaiting() const { return isTimeWaiting; }  // he holds it, and a rig begins to run over
-    bool isReplaySkipping = false;                        // ticks run unseen: views make no sound and no particles
+    bool isFastForwarding = false;                        // the player is holding the fast-forward button
+    bool IsTimeWaiting() const { return isTimeWaiting; }  // fast-forwarding is suspended because a rig is overflowing
+    bool isReplaySkipping = false;  // skips ticks, during which views make no sounds and particles
 
-    // Set before the scene comes to life: it plays a clip, silently and again and again. See TutorialReplayWindow.
+    // Set it before the scene starts: the level then plays a clip silently and repeatedly. See TutorialReplayWindow.
     bool IsShowMeReplay = false;
     TutorialReplayData ReplayData;
-    std::shared_ptr<ClipLevel> PreparedClip;  // if there is time to make it before the scene
+    std::shared_ptr<ClipLevel> PreparedClip;  // optional; prepared before the scene was created
 
     bool IsReplay() const { return level->IsReplay; }
     bool PlaySounds() const { return !isReplaySkipping && !IsShowMeReplay; }
     bool isDeepMode() const { return level->IsDeepMode(); }
-    // Its player had left it, and comes back in the middle.
+    // Returns whether the player has continued an unfinished level.
     bool IsGoneOnWith() const { return isResumed && level->Data().CurrentTick > 0 && !level->Data().Done; }
     void PlaySound(std::string_view path, float volume = 1) const;
-    // For what many do all the time: silent for so many seconds after it was heard.
+    // Plays a sound that many objects cause, at most once in `pause` seconds.
     void PlaySoundNowAndThen(const std::string& path, double pause);
     void PlayAudioInvalidPlacement() const { PlaySound("level/invalid_placement"); }
 
-    // On whose half of the land the mouse is.
+    // Returns the buyer on whose half of the land the mouse pointer is.
     Company& GetBuyerUnderPointer() const;
 
-    // The look of the land: its pictures and palettes carry this name.
+    // Returns the look of the land, which is part of the names of its pictures and palettes.
     const std::string& GetBackgroundName() const { return backgroundName; }
     bool IsProvinceSnow() const { return backgroundName == "snow"; }
     bool IsProvincePetrol() const { return backgroundName == "valley" || backgroundName == "cliffs"; }
     Engine::Color IngameTextColor() const;
     Engine::Color CannotAffordButtonColor() const;
 
-    // Keeps what the player did, so that the level can be gone on with. False if that failed. An ended level is booked
-    // already, and one that broke keeps its last save.
+    // Saves the level, so that it can be continued. Returns false if that failed. Levels that have ended are already
+    // recorded, and a level that failed with an error keeps its last save.
     bool SaveLevelProgress(SaveTime time = SaveTime::Now);
 
-    // Ticks unseen until the level is this old.
+    // Simulates the level up to this tick without showing it.
     void SkipTo(int tick);
 
-    // Developers may change the rules of single lands in the deep, where nobody's result is compared.
+    // Returns whether developers can change the rules: only in single deep levels, whose results aren't compared.
     bool TakesOverrides() const;
-    bool IsUnderOverrides = false;  // then it is neither saved nor booked: nobody could go on with it
+    bool IsUnderOverrides = false;  // if so, the level is neither saved nor recorded
 
-    // The level begins anew, as it was made, in a new scene; changed overrides hold from then on. Who plays a clip
-    // makes the scene itself.
+    // Starts the level again in a new scene, with the current overrides. Clips create their scene themselves.
     void ResetScene();
     Base::Event<LevelScript, int> LevelResetEvent;
 
@@ -85,7 +84,7 @@ public:
     void Destroyed() override;
 
 private:
-    // LevelViews.cpp
+    // In LevelViews.cpp:
     void CreateViews();
     template <class T>
     void ShowOne(std::string_view layout, T& object);
@@ -94,7 +93,7 @@ private:
     template <class List, class Event>
     void Show(std::string_view layout, List& objects, Event& added, const char* sound = nullptr);
 
-    // LevelSetup.cpp
+    // In LevelSetup.cpp:
     void InitLevel();
     void SetupLevel();
     void Watch(std::shared_ptr<Gushmere::ReplayData> recorded, int estateCost);
@@ -102,7 +101,7 @@ private:
     Engine::Routine LeaveScene();
     void SetBackgroundForProvince();
 
-    // LevelEnd.cpp
+    // In LevelEnd.cpp:
     void OnLastMonthEnded();
     Engine::Routine EndLevel();
     Engine::Routine RecordScreenshot();
@@ -113,18 +112,18 @@ private:
     void AssignWagonsByWheel();
 
     std::unique_ptr<const PlayedLevel> played;
-    std::shared_ptr<Replay> replay;  // drives a level that is only watched
+    std::shared_ptr<Replay> replay;  // controls a level that is only watched
     std::string backgroundName = "plains";
-    // As of the last save. A crash costs a few seconds of waiting, and nothing that the player did.
+    // The state of the last save. Since the game saves often, a crash loses only a few seconds without commands.
     struct {
         int Tick = 0;
         size_t Commands = 0;
     } saved;
     SpillWatch spills;
     bool isTimeWaiting = false;
-    std::map<std::string, double> heardAt;  // sounds that are rare on purpose
+    std::map<std::string, double> heardAt;  // when each of the limited sounds was last played
     bool isResumed = false;
-    bool wasOver = false;  // when its player came back: nobody heard it end, and its clock would stand still
+    bool wasOver = false;  // the level had already ended when the player returned, so no event will end it
     bool loadingError = false;
 };
 

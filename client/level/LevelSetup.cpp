@@ -16,11 +16,11 @@
 #include "core/level/Replay.hpp"
 #include "core/records/Json.hpp"
 
-// The ways into a level.
+// Creates levels for all ways to play or watch them.
 namespace Gushmere::Client {
 namespace {
 
-// Outside campaigns, what SceneSwitcher hands over makes a level, to play or to watch.
+// Combines the data in SceneSwitcher to a level outside campaigns, for playing or watching.
 ReplayData MakeLand(const HandOver& given) {
     const bool isDeep = given.LevelConfig ? given.LevelConfig->IsDeepMode : given.DeepModeLevelGenInput.has_value();
     ReplayData made;
@@ -40,7 +40,7 @@ ReplayData MakeLand(const HandOver& given) {
     return made;
 }
 
-// Others play the same land, and their server plays it again: all by the rules that it was drawn for.
+// All players of an online level, and the server that checks it, must use the rules for which the land was created.
 std::unique_ptr<Level> Play(const ReplayData& made, bool isRecorded = true) {
     const int version = made.ReplayVersion > 0 ? made.ReplayVersion : Level::LATEST_REPLAY_VERSION;
     return made.IsDeepMode() ? Level::Create(made.Configuration, *made.DeepModeGenConfig, *made.DeepModeGenInput,
@@ -51,7 +51,7 @@ std::unique_ptr<Level> Play(const ReplayData& made, bool isRecorded = true) {
 
 bool IsForItself(const GameKind& kind) { return kind.Type == GameType::Plain || kind.Type == GameType::SingleGame; }
 
-// True if it changed anything: an override may say what holds anyway.
+// Returns true if an override has changed a value.
 template <class Config>
 bool Override(Config& config) {
     ConfigOverrides& overrides = SceneSwitcher::Instance()->configOverrides;
@@ -71,7 +71,7 @@ std::unique_ptr<Level> PlaySingleLevel(bool& isOverridden) {
     return Play(made);
 }
 
-// An empty land with one buyer and one well, for who has never played.
+// Creates an empty land with one buyer and one well, for players without any experience.
 std::unique_ptr<Level> PlayInitialTutorial(const Campaign::CampaignData& campaign) {
     ReplayData made;
     made.Configuration = campaign.Campaign->Config;
@@ -93,7 +93,7 @@ std::unique_ptr<Level> PlayCampaignLevel() {
     Campaign::CampaignData& campaign = *campaigns.CampaignData();
     const Campaign::TenantData& player = campaign.ActivePlayer();
     if (given.Kind.DeepMode) return campaign.CreateCampaignDeepModeLevel(player, true, true);
-    if (given.LevelGenInput) {  // a server draws the land of its campaigns
+    if (given.LevelGenInput) {  // only for campaigns whose server creates the land
         auto level = Play(MakeLand(given));
         level->Data().EstatePrice = given.EstateCost;
         return level;
@@ -149,12 +149,12 @@ void LevelScript::Watch(std::shared_ptr<Gushmere::ReplayData> recorded, int esta
     Wells->Follow(*level);
 }
 
-// Whatever can't be opened leads out of here, with a word to the player. What was saved isn't deleted.
+// If the level can't be opened, shows a message and leaves the scene. Saves aren't deleted.
 void LevelScript::InitLevel() {
     try {
         SetupLevel();
     } catch (const std::exception& error) {
-        // The scene can't be without.
+        // Uses an empty level until the scene closes, because its components need one.
         level = Level::Create(GetUsualRules(false), LevelGenConfig::Classic(), LevelGenInput::EmptyInput(),
                               TenantLevelInput{}, false, true, false, Level::LATEST_REPLAY_VERSION);
         level->IsReplay = SceneSwitcher::Instance()->HasReplay();

@@ -8,22 +8,22 @@
 
 namespace Gushmere::Client {
 
-// Base of all that lives in a level's scene, be it ground, HUD or effect: it knows the running level.
+// Base class for all components in a level's scene. Gives access to the running level.
 class LevelComponent : public Engine::Component {
 protected:
     LevelScript& GetLevelScript() const { return LevelScript::Of(GetScene()); }
     Level& GetLevel() const { return *GetLevelScript().level; }
 
-    // From the level's units to the scene's.
+    // Converts a position of the level to the scene's world.
     Engine::Vec2 ToWorld(GamePosition p) const { return GushmereHelper::Of(GetScene()).ToWorldPosition(p); }
     float ToWorld(Fix32 length) const { return length.Float() * GushmereHelper::Of(GetScene()).WorldScale(); }
 
     void PlaySound(std::string_view path, float volume = 1) const { GetLevelScript().PlaySound(path, volume); }
-    // Machines and animals at work.
+    // Returns whether machines and animals are audible.
     bool IsWorkHeard() const {
         return GetLevelScript().PlaySounds() && !GetScene().IsPaused() && !GetLevel().Data().Done;
     }
-    // For sounds that go on: call it each frame.
+    // Starts or stops a continuous sound. Call it in each frame.
     void KeepPlaying(Engine::VoiceId& voice, std::string_view path, bool plays) const {
         Engine::Audio& audio = GetApp().Audio;
         if (plays && !audio.IsPlaying(voice)) voice = audio.Play(audio.GetSound(path));
@@ -31,8 +31,8 @@ protected:
     }
 };
 
-// Base of what shows one object of the level. LevelScript makes it (LevelViews.cpp has the list), hands it its object
-// and puts its node there; everything else a view does in Bound and Update:
+// Base class for the view of a level's object. LevelScript creates views (LevelViews.cpp has the list), sets their
+// object and positions their node. Derived classes override Bound and Update:
 //
 //   class SiloScript : public LevelView<Silo> {
 //       void Bound() override { Listen(Shown().SiloUpgraded, &SiloScript::ShowTier); ShowTier(); }
@@ -40,7 +40,7 @@ protected:
 //   };
 //   ENGINE_COMPONENT(SiloScript);       // in the .cpp; data/layouts/level/silo.json holds the node
 //
-// A view draws; it never changes what it shows but through the level's commands.
+// A view only displays its object. It may change it only through the level's commands.
 template <class T>
 class LevelView : public LevelComponent {
 public:
@@ -48,7 +48,7 @@ public:
     void Bind(T& object) {
         shown = &object;
         if constexpr (requires { object.Destroyed; }) {
-            if (object.Destroyed) return GetNode().Destroy();  // before this scene was opened
+            if (object.Destroyed) return GetNode().Destroy();  // it was removed before this scene was opened
         }
         if constexpr (requires(GamePosition p) { p = object.Position; }) {
             GetNode().SetPosition(ToWorld(object.Position));
@@ -59,7 +59,7 @@ public:
     }
 
 protected:
-    virtual void Bound() {}  // after Created: the object is there, the node stands at it
+    virtual void Bound() {}  // called after Created, when the object and the position are set
 
 private:
     T* shown = nullptr;

@@ -6,7 +6,8 @@
 #include "engine/app/App.hpp"
 #include "engine/audio/Audio.hpp"
 
-// Which layout shows what: data/layouts/level/<name>.json. It names the view, which may live in another room.
+// Connects each kind of object with its layout data/layouts/level/<name>.json, which names the view. The view may
+// belong to another room.
 namespace Gushmere::Client {
 
 template <class T>
@@ -14,13 +15,13 @@ void LevelScript::ShowOne(std::string_view layout, T& object) {
     GetNode().AddTemplate<LevelView<T>>("level/" + std::string(layout)).Bind(object);
 }
 
-// A view for each object that is there.
+// Creates a view for each existing object.
 template <class List>
 void LevelScript::Show(std::string_view layout, List& objects) {
     for (auto& object : objects) ShowOne(layout, object);
 }
 
-// And for each that joins them, with a sound.
+// Also creates views for new objects, with a sound.
 template <class List, class Event>
 void LevelScript::Show(std::string_view layout, List& objects, Event& added, const char* sound) {
     Show(layout, objects);
@@ -52,7 +53,7 @@ void LevelScript::CreateViews() {
     Listen(level->WagonsUpgraded, [this] { PlaySound("level/wagons_upgraded"); });
     Listen(level->CheckpointReached, [this](Level&, const EventArgs::CheckpointEventArgs& args) {
         if (args.Checkpoint > 9 && !IsReplay()) AchievementManager::Instance()->EarnAchievement("ach_1000_deep");
-        // Heard even if the way there is skipped.
+        // Plays the end sound even if the way there is skipped.
         const LevelConfig& rules = level->Config();
         const double goal = std::ceil(rules.DepthTarget.Double() * 10 / rules.DeepModeCheckpointDist.Double());
         const bool isGoal = args.Checkpoint == static_cast<int>(goal);

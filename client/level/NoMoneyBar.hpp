@@ -4,12 +4,12 @@
 
 namespace Gushmere::Client {
 
-// Under a price that is too high: how much of it there is.
+// Shows below a price which part of it the player can afford.
 class NoMoneyBar : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, noMoneyFill))
 
-    void Show(double price);  // 0 for none
+    void Show(double price);  // 0 hides the bar
     double GetPrice() const { return shown; }
 
 private:

@@ -24,7 +24,7 @@ ParticleManager& ParticleManager::Of(Scene& scene) { return RequireInScene<Parti
 
 void ParticleManager::Created() {
     Listen(GetLevel().PositionedObjectBought, [this](Level&, const EventArgs::PositionedObjectBoughtEventArgs& args) {
-        constexpr float Roof = 5;  // what stands on the grass may have a joint at its foot, to be dragged next
+        constexpr float Roof = 5;  // above the joints at the feet of buildings, which the player may want to drag next
         const bool isBuried = args.Position.J > Fix32::Zero();
         EmitExpense(args.MoneySpent.Double(), ToWorld(args.Position) + Vec2{0, isBuried ? 0 : Roof});
     });
@@ -53,7 +53,7 @@ void ParticleManager::Emit(const std::string& text, Vec2 at, const Color& color,
     label.Text = text;
     label.FontSize = isAdvice ? 36 : 54;
     plate.SetActive(isAdvice);
-    // As large on the screen in a nearer view.
+    // Keeps the text's size on the screen when the camera has zoomed in.
     const CameraController& camera = CameraController::Of(GetScene());
     const float scale = 0.05f * camera.zoomFactor();
     node.SetScale(scale);
@@ -78,7 +78,7 @@ bool ParticleManager::IsBeingRead(const std::string& text, Vec2 at, Vec2 size) {
     });
 }
 
-// Several pipes may end at once. All rise alike, so what begins under the others never meets them.
+// Moves a new text away from those that are being read. All texts rise at the same speed, so they stay apart.
 Vec2 ParticleManager::KeepOffWords(Vec2 at, Vec2 size) {
     const auto covers = [&](const Words& one) {
         return Rect::Around(one.Node->GetPosition(), one.Size).Overlaps(Rect::Around(at, size));

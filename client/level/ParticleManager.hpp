@@ -6,10 +6,10 @@
 
 namespace Gushmere::Client {
 
-// Money that flies where it is spent, and other short words over the level.
+// Shows amounts of money that fly up from where they were spent, and other short texts over the level.
 class ParticleManager : public LevelComponent {
 public:
-    static ParticleManager& Of(Engine::Scene& scene);  // the scene's layout has one, "particles"
+    static ParticleManager& Of(Engine::Scene& scene);  // part of the scene's layout, as "particles"
 
     void EmitExpense(double value, Engine::Vec2 at);
     void EmitExpense(double value, GamePosition at) { EmitExpense(value, ToWorld(at)); }
@@ -32,14 +32,14 @@ private:
         std::string Text;
         Engine::Vec2 Place;  // that they were meant for
     };
-    std::vector<Words> words;  // that are being read
+    std::vector<Words> words;  // the texts that are being read
 };
 
-// One of its texts: rises, fades and goes back to its pool.
+// A floating text, which rises, fades out and returns to its pool.
 class FloatingText : public Engine::Component {
 public:
     float Speed = 1;
-    bool IsAdvice() const { return Speed < 1; }  // more than a sum: it has to be read
+    bool IsAdvice() const { return Speed < 1; }  // a text that takes longer to read than an amount
     void Enabled() override;
 
 private:

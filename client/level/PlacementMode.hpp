@@ -5,21 +5,23 @@
 
 namespace Gushmere::Client {
 
-// Marks what cancels a placement when the finger lifts over it.
+// Marks an area that cancels a placement when the object is dropped there.
 class CancelPlacementBuyButton : public Engine::Component {};
 
-// What the player's finger is busy with in a level: a buy button that places its thing, or a joint from which a pipe is
-// dragged. One at a time; who enters ends whoever was there. Ghost, camera and inset follow from it.
+// The action that currently uses the player's pointer: a buy button that is placing an object, or a joint from which a
+// pipe is being dragged. There is only one at a time, and a new one ends the previous one. The preview, the camera and
+// the magnifier depend on it.
 class PlacementMode {
 public:
     static PlacementMode& Of(Engine::Scene& scene) { return scene.Members.GetOrAdd<PlacementMode>(); }
 
-    // What stands on the surface gives way to a pipe: who drags one has forgotten it.
+    // `givesWay` lets a pipe that is dragged end this placement, because the player has probably forgotten the selected
+    // tool.
     void Enter(Engine::Component& next, bool givesWay = false) {
         Set(next);
         givesWayToPipes = givesWay;
     }
-    void Leave(const Engine::Component& from) {  // nothing if another has taken over
+    void Leave(const Engine::Component& from) {  // does nothing if another component has taken over
         if (IsOwnedBy(from)) Set({});
     }
     void End() { Set({}); }

@@ -19,7 +19,8 @@ namespace {
 CampaignManager& Campaigns() { return *CampaignManager::Instance(); }
 SavefileHelper& Saves() { return *SavefileHelper::Instance(); }
 
-// For the bank's report of the last year, which neither a deep level nor the island is.
+// Stores the statistics for the bank's report about the last year. Deep levels and the bonus island don't count as
+// years.
 void KeepReport(const Level& level, int debt) {
     if (!level.Stats) return;
     CampaignSave& save = Campaigns().CampaignSave.value();
@@ -55,7 +56,7 @@ LevelProgressData PlayedLevel::MakeProgress(Level& level) const {
     progress.Commands = level.Replay->Commands;
     progress.LastTick = level.Replay->LastTick;
     progress.IsFinishedLevel = data.Done;
-    // Gone on with, a finished level ends once more.
+    // A finished level that is loaded simulates its last tick again and ends once more.
     if (data.Done) progress.LastTick = std::min(progress.LastTick, data.CurrentTick - 1);
     if (data.Done) progress.Score = ProfitOf(level);
     if (data.Done && level.Stats) {
@@ -77,12 +78,12 @@ bool PlayedLevel::SaveProgress(Level& level, SaveTime time) const {
     if (!level.ReplayRecordingEnabled) return true;
     LevelProgressData progress = MakeProgress(level);
     if (!campaign) {
-        // A land that was only looked at needs no save, unless it takes the place of an earlier try.
+        // A land without any commands isn't saved, unless it replaces an earlier attempt.
         const bool isUntouched = level.Data().CurrentTick == 0 && progress.Commands.empty();
         if (isUntouched && !Saves().SingleGameSaveExists(saveType, kind.Match.ID)) return true;
         return Saves().SaveSingleGameSave({saveType, {}, std::move(progress)}, time, kind.Match.ID);
     }
-    if (!campaign->IsPlayed()) return false;  // another is played by now
+    if (!campaign->IsPlayed()) return false;  // the player has opened another campaign
     const auto* data = Campaigns().CampaignData();
     progress.Occasion = data->Occasion;
     progress.IsBonusIsland = data->IsPlayingBonusIsland;
@@ -120,7 +121,8 @@ void PlayedLevel::BookResult(Level& level) const {
     }
 }
 
-// Profit, next occasion and the end of the progress reach the disk in one file: all or nothing.
+// The result, the next occasion and the removal of the unfinished level are saved in a single file, so that either all
+// of them take effect or none.
 void PlayedLevel::BookCampaign(Level& level) const {
     auto& data = *Campaigns().CampaignData();
     const int occasion = data.Occasion, debt = data.GetTenantDebt(data.ActivePlayer());
@@ -128,7 +130,8 @@ void PlayedLevel::BookCampaign(Level& level) const {
     Campaigns().CampaignSave->LevelProgressData.reset();
     AnalyticsFactory::Instance()->CustomEvent("finish_campaign_level", "occasion", std::to_string(data.Occasion));
     data.FinishLevel(level);
-    // The bank waits for the year's end: a deep level and the island are extras within it.
+    // The bank collects at the end of the year. A deep level and the bonus island are additional levels within the
+    // year.
     const bool isYearOver = data.Occasion != occasion;
     if (isYearOver) KeepReport(level, debt);
     Campaigns().CampaignSave->IsYearNew |= isYearOver;
@@ -161,7 +164,7 @@ void PlayedLevel::BookDrillfest(Level& level) const {
     Saves().DeleteSingleGameSave(saveType);
 }
 
-// ---- Online: the finished level is saved first, and stays until its server has accepted it.
+// ---- Online levels. A finished level is saved first and kept until its server has accepted it.
 
 void PlayedLevel::BookOnlineGame(Level& level) const {
     SaveProgress(level);
@@ -178,7 +181,7 @@ void PlayedLevel::BookOnlineGame(Level& level) const {
                   if (!isBooked) leave();
               })
         .Catch(Engine::NoOwner, [leave](const std::exception&) {
-            // In place of the words about the connection, which the board would say as well.
+            // Replaces the message about the lost connection, which the list of games would show as well.
             NoConnectionPopup::Display().SetBodyText(Localization::GetString("result_kept"));
             leave();
         });
@@ -191,7 +194,7 @@ void PlayedLevel::BookOnlineCampaign(Level& level) const {
     auto& player = data.ActivePlayer();
     const int debt = data.GetTenantDebt(player);
     KeepReport(level, debt);
-    // Until the server, which books the level itself, has told how it stands.
+    // A preliminary value until the server, which computes the result itself, has sent the new state.
     player.AddMoney(int64_t{result.Score} - debt);
     ++data.Occasion;
     Campaigns().SaveCurrentCampaign(true);

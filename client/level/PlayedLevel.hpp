@@ -7,23 +7,23 @@
 
 namespace Gushmere::Client {
 
-// What kind of level is played, as it was when the level opened: SceneSwitcher soon prepares the next. Each kind keeps
-// its progress, and books its result, in a place of its own. Online results are sent to their server, whose answer may
-// come when the level is long gone.
+// The kind of a running level, which decides where its progress is saved and its result recorded. It is copied when the
+// level opens, because SceneSwitcher soon contains the data of the next scene. Online results are sent to their server,
+// whose answer may arrive after the level has closed.
 class PlayedLevel {
 public:
     explicit PlayedLevel(const GameKind& kind);
 
-    const bool IsInitialTutorial;  // the guided first land, which counts for nothing
+    const bool IsInitialTutorial;  // the guided first land, whose result doesn't count
 
-    // So that the level can be gone on with. False if it isn't on the disk.
+    // Saves the level, so that it can be continued. Returns false if it couldn't be written to disk.
     bool SaveProgress(Level& level, SaveTime time = SaveTime::Now) const;
-    // What can't be gone on with. It is kept for whoever wants to look into it.
+    // Sets aside progress that can't be continued. The file is kept for inspection.
     void SetProgressAside() const;
-    void MakeRoom() const;  // a new level begins in place of one that was left
-    // The progress goes only once the result is saved, or accepted by its server.
+    void MakeRoom() const;  // call it before a new level replaces an unfinished one
+    // The progress is only deleted when the result has been saved, or accepted by its server.
     void BookResult(Level& level) const;
-    // It is taken a little after the booking.
+    // Adds the picture, which is taken shortly after the result was recorded.
     void KeepPicture(const LevelStats& stats) const;
 
 private:
@@ -35,10 +35,10 @@ private:
     void BookOnlineGame(Level& level) const;
 
     GameKind kind;
-    std::unique_ptr<const KeptCampaign> campaign;  // null outside campaigns,
-    SingleGameSaveType saveType;                   // which have this
+    std::unique_ptr<const KeptCampaign> campaign;  // null outside campaigns
+    SingleGameSaveType saveType;                   // for levels outside campaigns
     int userID;
-    mutable Base::Bytes origin;  // of the level, packed at the first save
+    mutable Base::Bytes origin;  // the level's input, packed when it is saved for the first time
 };
 
 }  // namespace Gushmere::Client

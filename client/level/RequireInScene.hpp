@@ -7,7 +7,8 @@
 
 namespace Gushmere::Client {
 
-// The one that the scene's layout has under this id; throws where there is none, as in a HUD without its level.
+// Returns the component with this id in the scene's layout. Throws if there is none, for example if an interface is
+// tested without its level.
 template <class T>
 T& RequireInScene(Engine::Scene& scene, std::string_view id) {
     const Engine::Node* node = scene.Find(id);

@@ -5,15 +5,15 @@
 
 namespace Gushmere::Client {
 
-// At full speed a rig that runs over costs money before anybody can press. So time waits for the player there, until
-// the rig is relieved or he holds anew: then he knows.
+// Suspends fast-forwarding when a rig overflows, because the player couldn't react in time. It continues when the rig
+// has been emptied, or when the player presses the button again and thereby accepts the spill.
 class SpillWatch {
 public:
-    bool Stops(const Level& land, bool isFlying);  // asked in each frame
+    bool Stops(const Level& land, bool isFlying);  // call it in each frame; returns whether to suspend
 
 private:
     bool wasFlying = false;
-    std::vector<int> known;  // rigs that ran over when he began
+    std::vector<int> known;  // the rigs that were overflowing when the player began to fast-forward
 };
 
 }  // namespace Gushmere::Client

@@ -9,7 +9,7 @@ void WellHistory::Follow(Level& level) {
         wells[&well] = {.HeldOil = well.Supply.Oil > 0, .FirstGasStorage = well.Storage.Gas, .ThermalRing = {}};
         subscriptions += well.WellShapeUpdated.Subscribe([this](Level&, const EventArgs::WellEventArgs& args) {
             Fix64& first = wells[&args.Well].FirstGasStorage;
-            // An oil well gets one when it's first heated.
+            // An oil well gets its first gas when it is heated for the first time.
             if (first <= 0) first = args.Well.Storage.Gas / args.GrowthFactor;
         });
     }

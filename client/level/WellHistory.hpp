@@ -7,17 +7,17 @@
 
 namespace Gushmere::Client {
 
-// What has happened to a level's wells and can't be read from them. It looks on from the first tick, also while a level
-// that was left is caught up with and nothing is on the screen yet.
+// Records events in the history of wells that can't be derived from their current state. It observes the level from the
+// first tick, including the ticks that are simulated when a level is continued.
 class WellHistory {
 public:
     struct Past {
         bool HeldOil = false;  // when the level began
         Fix64 FirstGasStorage;
-        std::vector<Pipe*> ThermalRing;  // the closed pipes that make it grow by now; empty without
+        std::vector<Pipe*> ThermalRing;  // the closed pipes that currently make it grow; empty if there are none
     };
 
-    void Follow(Level& level);  // from now on, and no other
+    void Follow(Level& level);  // observes this level and stops observing the previous one
     const Past& Of(const Well& well) { return wells[&well]; }
 
 private:

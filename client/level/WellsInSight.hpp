@@ -3,11 +3,12 @@
 
 namespace Gushmere::Client {
 
-// How many wells a window over the level hides. Only those that can be seen count: where it goes gives no other away.
+// Returns how many visible wells a window covers. Invisible ones don't count; otherwise the window's position would
+// reveal them.
 size_t CountWellsUnder(const Engine::Node& window);
 size_t CountPipesUnder(const Engine::Node& window);
 
-// Whether a line touches the area.
+// Returns whether a line touches the area.
 bool Crosses(const Engine::Rect& area, Engine::Vec2 from, Engine::Vec2 to);
 
 }  // namespace Gushmere::Client

@@ -6,18 +6,18 @@
 #include "core/level/DateTime.hpp"
 #include "core/multiplayer/SingleGameMessages.hpp"
 
-// What is said of a challenge and its scores: on the main menu, on the board and in a player's profile.
+// Texts about challenges and their scores, for the main menu, the leaderboard and profiles.
 namespace Gushmere::Client {
 
 inline constexpr const char* DeepProvince = "deepmode";
 
-// In the deep what counts is how far one came, until somebody comes through to the bottom.
+// In deep levels, shows the depth until somebody has reached the bottom, then the money.
 std::string ShowChallengeScore(const std::string& province, int money, int depth);
-std::string ShowDepth(int depth);  // of a score: 10 are a metre
-std::string ShowRank(int rank);    // "4th"
+std::string ShowDepth(int depth);  // 10 units are one metre
+std::string ShowRank(int rank);    // for example "4th"
 std::string NamePlayer(const Multiplayer::Models::PlayerScore& score);
 
-// "Ends in 3 hours 20 minutes": the two largest units. Empty once it is over.
+// Returns a text such as "Ends in 3 hours 20 minutes" with the two largest units. Empty if the challenge is over.
 std::string ShowTimeLeft(int64_t seconds);
 
 bool LastsSeveralDays(DateTime start, DateTime end);

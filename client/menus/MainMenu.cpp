@@ -51,9 +51,9 @@ void MainMenu::Created() {
     ShowWords();
     ShowNews();
     Listen(Localization::LanguageChanged, [this] { ShowWords(); });
-    Listen(MultiplayerManager::Instance()->ChangeUserEvent, [this] { ShowWords(); });  // with saves of his own
+    Listen(MultiplayerManager::Instance()->ChangeUserEvent, [this] { ShowWords(); });  // another player has other saves
     Listen(NotificationManager::Instance()->OnlineMenuWanted, [this] {
-        ShowOnline(false);  // it begins with the games again
+        ShowOnline(false);  // opens with the list of games again
         OpenOnline();
     });
     Listen(challengePanel->leaderboardButton->Clicked, [this] { leaderboard->GetNode().SetActive(true); });
@@ -77,7 +77,7 @@ void MainMenu::Start() {
 void MainMenu::Update() {
     const bool isBackHere = !menu->IsActive() && !IsMenuOpen();
     menu->SetActive(!IsMenuOpen());
-    if (isBackHere) ShowWords();  // a save may have proved unreadable meanwhile
+    if (isBackHere) ShowWords();  // a save may have turned out to be unreadable
     constexpr float RefreshSeconds = 12;
     if (GetApp().GetWallTime() - newsAsked > RefreshSeconds) AskForNews();
     const Engine::Input& input = GetApp().Input;
@@ -96,7 +96,7 @@ bool MainMenu::AllMenusClosed() const { return !IsMenuOpen() && !DeactivateWithE
 
 // ---- Campaigns
 
-// The obvious next step is the largest button: going on, or for a newcomer beginning.
+// The largest button is the most likely next step: continue a campaign, or for new players begin the first one.
 void MainMenu::ShowWords() {
     const CampaignKind* last = FindLastPlayed();
     continueCampaign->GetNode().SetActive(last != nullptr);
@@ -107,7 +107,7 @@ void MainMenu::ShowWords() {
     server->GetNode().Find("label")->Require<Engine::Label>().Text = ServerConnection::NameServer();
 }
 
-// The last one, and that there are others, so that nobody thinks them lost.
+// Describes the last save, and mentions if there are others.
 std::string MainMenu::DescribeSaves(const CampaignKind& last) {
     const auto count = std::ranges::count_if(CampaignKinds, &CampaignKind::HasSave);
     const std::string words = DescribeCampaignSave(last);
@@ -133,12 +133,12 @@ void MainMenu::ContinueCampaign() {
     const auto count = std::ranges::count_if(CampaignKinds, &CampaignKind::HasSave);
     if (count > 1) return campaignMenu->OpenCampaignMenu(false);
     if (const CampaignKind* last = FindLastPlayed()) CampaignMenu::LoadGame(*last);
-    ShowWords();  // unless it leads on, it may be gone
+    ShowWords();  // the save may have been removed
 }
 
 // ---- Single lands
 
-// The land that was left stays where it is until another one is begun.
+// An unfinished land is kept until another one begins.
 void MainMenu::OnClickSingleGame() {
     const auto open = [this] { singleGameMenu->GetNode().SetActive(true); };
     const auto save = SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::SingleGame);
@@ -159,7 +159,7 @@ void MainMenu::OnClickSingleGame() {
     GlobalPopup::Display(std::move(question));
 }
 
-// ---- The corners
+// ---- The buttons in the corners
 
 void MainMenu::OpenSettings(std::string_view page) {
     menusRoot->AddTemplate<SettingsMenu>("menus/settings").Open(page);
@@ -174,7 +174,7 @@ void MainMenu::ChangeLanguage() {
 
 void MainMenu::Disabled() { GetApp().Audio.Stop(music, 1); }
 
-// Warns a player once who has never played a level: he would lose online.
+// Warns players without any experience once, because they would lose against others.
 void MainMenu::OpenMultiplayerMenu() {
     SavefileHelper& saves = *SavefileHelper::Instance();
     const GlobalProgress& progress = saves.Progress();
@@ -188,7 +188,7 @@ void MainMenu::OpenMultiplayerMenu() {
     GlobalPopup::Display(std::move(question));
 }
 
-// The server tells its version each time: it may have been updated since the game began.
+// The server is asked for its version each time, since it may have been updated.
 void MainMenu::OpenOnline() {
     LoadingOverlay::During([] {
         return MultiplayerManager::Instance()->Ask(Endpoints::GetLatestGameVersion,
@@ -204,7 +204,7 @@ void MainMenu::OpenOnline() {
               })
         .Catch(this, [](const std::exception& error) {
             Base::Log("MainMenu").Info("The server doesn't tell its version: {}", error.what());
-            NoConnectionPopup::Display();  // he may be reading already what became of his year
+            NoConnectionPopup::Display();  // not if the player is already reading a message about their finished year
         });
 }
 
@@ -215,7 +215,7 @@ void MainMenu::ShowOnline(bool isShown) {
     if (!isShown) AskForNews();
 }
 
-// ---- Whether others wait for the player. The board asks by itself while it is shown.
+// ---- Online games that are waiting for the player. The list of games requests them itself while it is open.
 
 void MainMenu::AskForNews() {
     newsAsked = GetApp().GetWallTime();
@@ -228,7 +228,7 @@ void MainMenu::AskForNews() {
                       answer = given;
                       ShowNews();
                   })
-            .Catch(this, [](const std::exception&) {});  // the board tells of a lost connection
+            .Catch(this, [](const std::exception&) {});  // the list of games reports a lost connection
     };
     ask(Endpoints::GetRoomInvites, invites);
     ask(Endpoints::GetActiveCampaigns, campaigns);

@@ -10,18 +10,18 @@
 
 namespace Gushmere::Client {
 
-// Where all games begin, and where levels and towns lead back to. Its sub-menus hang below menusRoot, before the same
-// land; while one is open, the menu's own buttons are away.
+// The main menu, in which all games begin and to which levels and towns return. Its sub-menus are children of
+// menusRoot. While one is open, the menu's own buttons are hidden.
 class MainMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, menu), (Engine::Child<Engine::Node>, menusRoot),
-                     (Engine::Child<Engine::Button>, continueCampaign),  // without a save:
-                     (Engine::Child<Engine::Button>, firstCampaign),     // the same as this, as large as the one above
+                     (Engine::Child<Engine::Button>, continueCampaign),  // hidden without a save, unlike the next one
+                     (Engine::Child<Engine::Button>, firstCampaign),     // the same size, for new players
                      (Engine::Child<Engine::Button>, newCampaign), (Engine::Child<Engine::Button>, singleGame),
                      (Engine::Child<Engine::Button>, drillfest), (Engine::Child<Engine::Button>, online),
                      (Engine::Child<Engine::Button>, language), (Engine::Child<Engine::Button>, settings),
                      (Engine::Child<Engine::Button>, credits), (Engine::Child<Engine::Button>, account),
-                     (Engine::Child<Engine::Button>, server),  // which one is asked
+                     (Engine::Child<Engine::Button>, server),  // shows the current server
                      (Engine::Child<Engine::Button>, quit), (Engine::Child<CampaignMenu>, campaignMenu),
                      (Engine::Child<ChallengeMenu>, challengePanel), (Engine::Child<WeeklyHighscoreMenu>, leaderboard),
                      (Engine::Child<SingleGameMenuConfig>, singleGameMenu),
@@ -38,7 +38,7 @@ private:
     Engine::VoiceId music{};
     bool IsMenuOpen() const;
     void ShowWords();
-    static const CampaignKind* FindLastPlayed();  // null without any save
+    static const CampaignKind* FindLastPlayed();  // null if there is no save
     static std::string DescribeSaves(const CampaignKind& last);
     void ContinueCampaign();
     void OnClickSingleGame();
@@ -57,7 +57,7 @@ private:
     std::vector<Models::ActiveCampaign> campaigns;
     std::vector<Models::SingleGameInfo> singleGames;
     double newsAsked = 0;
-    int ready = 0;  // games that waited for the player when last told
+    int ready = 0;  // the number of games that were waiting for the player at the last update
 };
 
 }  // namespace Gushmere::Client

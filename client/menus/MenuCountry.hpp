@@ -5,7 +5,7 @@
 
 namespace Gushmere::Client {
 
-// The land behind start screen and menu: that of the campaign played last.
+// The landscape behind the start screen and the menu, which shows the campaign that was played last.
 class MenuCountry : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, left), (Engine::Child<Engine::Image>, right))

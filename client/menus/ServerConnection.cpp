@@ -23,9 +23,9 @@ ENGINE_COMPONENT(ServerConnection);
 
 namespace {
 
-constexpr const char* LastServer = "last_server";  // outside the game that let the player in
+constexpr const char* LastServer = "last_server";  // the last external server that accepted the login
 
-// The start screen that opens next begins with the question for a server.
+// Makes the next start screen begin with the choice of a server.
 struct ReturnForServer {
     bool IsWanted = false;
 };
@@ -35,7 +35,7 @@ GlobalPopupConfig MakeUpdateQuestion(bool isForced) {
                     : MakeQuestion("startup_newer_exists", "startup_quit", "startup_update_later");
 }
 
-// A server may want a number in place of a name.
+// Some servers assign a number as the first name.
 void CheckUsername() {
     MultiplayerManager& server = *MultiplayerManager::Instance();
     const RequestHelper quietly{.ShowSpinner = false};
@@ -44,7 +44,7 @@ void CheckUsername() {
               [&server, quietly](bool isAllowed) {
                   if (isAllowed) return Promise<>::Resolved();
                   return server.Ask(Endpoints::RequestNumericUsername, {}, {}, quietly).Then(NoOwner, [&server] {
-                      return server.RefreshSession();  // brings the name
+                      return server.RefreshSession();  // also updates the name
                   });
               })
         .Catch(NoOwner, [](const std::exception& error) {
@@ -52,7 +52,7 @@ void CheckUsername() {
         });
 }
 
-// One that https would make safe, not "my house".
+// Returns whether a text would be a valid address with https, unlike "my house".
 bool LooksLikeAddress(const std::string& typed) {
     const std::string address = TidyServerAddress(typed);
     const size_t scheme = address.find("://");
@@ -75,7 +75,7 @@ void ServerConnection::AskForAnotherServer() {
 void ServerConnection::Start() {
     comesFromMenu = std::exchange(GetApp().Members.GetOrAdd<ReturnForServer>().IsWanted, false);
     if (!comesFromMenu) return Connect();
-    Settle(true);  // until he has chosen
+    Settle(true);  // until the player has chosen
     ChooseServer();
 }
 
@@ -103,7 +103,7 @@ Routine ServerConnection::ConnectToServer() {
         const Models::GameVersion newest = co_await asked;
         isThere = true;
         versions.ServerGameVersion = newest.MajorVersion;
-        HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();  // for its reports
+        HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();  // for the publisher's reports
         publisher.ServerName = newest.ServerName;
         publisher.ServerID = newest.ServerID;
         if (versions.GameVersion < std::max(newest.MajorVersion, newest.PlatformVersion)) {
@@ -114,7 +114,7 @@ Routine ServerConnection::ConnectToServer() {
             if (isForced) co_return UseInside();
         }
         GameUpdateManager::Instance()->StartUpdateChecker();
-        if (HalvaneHelper::Instance()->HasLoggedOut()) {  // until he goes online again
+        if (HalvaneHelper::Instance()->HasLoggedOut()) {  // until the player goes online again
             co_return Settle(true);
         }
         auto login = server.LogIn();
@@ -127,20 +127,21 @@ Routine ServerConnection::ConnectToServer() {
             auto asking = SaveQuestions::Instance().Ask();
             co_await asking;
         }
-    } catch (const PublisherRefusal&) {  // he said why
+    } catch (const PublisherRefusal&) {  // the publisher has told the player the reason
     } catch (const StrangeServer&) {
         failure = "startup_server_elsewhere";
     } catch (const std::exception& error) {
         Base::Log("ServerConnection").Info("Not connected: {}", error.what());
         const auto* refusal = dynamic_cast<const HttpError*>(&error);
         const bool isRefused = refusal && !refusal->IsNetworkError();
-        // The publisher says who plays. That holds while the game's server is away, too.
+        // Logs in at the publisher even if the game's server isn't available, because that determines the player's
+        // saves.
         if (!isThere && !HalvaneHelper::Instance()->HasLoggedOut())
             server.LogIn().Catch(NoOwner, [](const std::exception&) {});
         failure = isRefused ? "startup_server_refuses" : "startup_no_server";
     }
     if (failure && server.BaseURL != ServerInside) co_return TellFailure(failure);
-    Settle(true);  // campaigns need no server
+    Settle(true);  // single-player campaigns need no server
 }
 
 void ServerConnection::TellFailure(const char* textKey) {
@@ -149,7 +150,7 @@ void ServerConnection::TellFailure(const char* textKey) {
     AskForServer(std::move(popup));
 }
 
-// The next start asks the server again.
+// The next start uses the chosen server again.
 void ServerConnection::UseInside() {
     MultiplayerManager::Instance()->PlayWithout();
     Connect();
@@ -162,7 +163,7 @@ void ServerConnection::ChooseServer() {
                                       MultiplayerManager::Instance()->SetBaseURL(ServerInside);
                                       Connect();
                                   }};
-    // Closed without a change, it leads back to where the player came from.
+    // If the window is closed without a change, the player returns to the previous scene.
     popup.PopupClosedCallback = {this, [this] {
                                      if (comesFromMenu) SceneSwitcher::Instance()->LoadMenu(MenuState::START);
                                  }};
@@ -179,7 +180,7 @@ void ServerConnection::AskForServer(GlobalPopupConfig popup) {
         .inputField->Set(current == ServerInside ? GetApp().Preferences.GetString(LastServer) : current);
 }
 
-// The window stays open for another try.
+// The window stays open if the address must be corrected.
 void ServerConnection::UseServer(const GlobalPopupOutput& output) {
     if (!MultiplayerManager::Instance()->SetBaseURL(output.textboxOutput)) {
         const bool isAddress = LooksLikeAddress(output.textboxOutput);

@@ -7,15 +7,16 @@
 
 namespace Gushmere::Client {
 
-// What stands between the player and the start button: version, login, saves. Choosing another server begins anew.
-// Nobody is kept from his own campaigns by a server that doesn't answer.
+// Everything that must happen before the start button is available: checking the version, the login, and reading the
+// saves. It starts again when another server is chosen. If the server doesn't answer, the player can still play
+// single-player campaigns.
 class ServerConnection : public Engine::Component {
 public:
-    // Opens the start screen for another server.
+    // Opens the start screen with the choice of a server.
     static void AskForAnotherServer();
-    static std::string NameServer();  // the one that is asked, for its button
+    static std::string NameServer();  // returns the current server's name, for its button
 
-    bool IsSettled() const { return isSettled; }  // connected, or it does without
+    bool IsSettled() const { return isSettled; }  // connected, or continuing without a server
     Base::Event<ServerConnection, int> Changed;
     void ChooseServer();
 
@@ -27,11 +28,11 @@ private:
     void Settle(bool isDone);
     void TellFailure(const char* textKey);
     void UseInside();
-    void AskForServer(GlobalPopupConfig popup);  // with the address as it is, to be corrected
+    void AskForServer(GlobalPopupConfig popup);  // opens the popup with the current address
     void UseServer(const GlobalPopupOutput& output);
 
     bool isSettled = false;
-    bool comesFromMenu = false;  // for another server, and hasn't chosen one yet
+    bool comesFromMenu = false;  // the menu has asked for another server, and none has been chosen yet
     Engine::RoutineHandle connecting;
 };
 

@@ -59,7 +59,7 @@ Routine Splash::Play() {
     End();
 }
 
-// From elsewhere to where the layout has it.
+// Moves a node from another position to the one in its layout.
 Routine Splash::Slide(Handle<Node> thing, Vec2 from, float fromAngle) {
     const Vec2 target = thing->GetPosition();
     for (float passed = 0; passed < slideInTime; passed += GetClock().RealDelta) {

@@ -5,7 +5,7 @@
 
 namespace Gushmere::Client {
 
-// Who made the game. Whoever comes back to the start screen knows it.
+// The opening titles, shown only when the game starts.
 class Splash : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((float, healtyGamingDisplayTime, 2), (float, slideInTime, 0.5f), (float, splashDisplayTime, 1),

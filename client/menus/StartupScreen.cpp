@@ -24,7 +24,7 @@ constexpr const char* AgeReminderSeen = "playerpref_agewarning_firsttime";
 
 void ShowAgeReminder() { GlobalPopup::Display(Localization::GetString("age_reminder")); }
 
-// The SDK may need a moment until it knows it.
+// Waits for the channel, because the SDK may need a moment.
 Routine ReadChannel() {
     HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
     const auto read = [&publisher] {

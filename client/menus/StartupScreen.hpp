@@ -6,14 +6,14 @@
 
 namespace Gushmere::Client {
 
-// The game's first scene: who made it, while it connects, and then the way in. A touch skips the names.
+// The game's first scene: the opening titles while the game connects, then the start button. A click skips the titles.
 class StartupScreen : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((Engine::Child<Splash>, splash),  // covers the menu's picture
+    GUSHMERE_MEMBERS((Engine::Child<Splash>, splash),  // covers the picture of the menu
                      (Engine::Child<Engine::Node>, loadingObject), (Engine::Child<Engine::Button>, startButton),
-                     (Engine::Child<Engine::Button>, serverButton),  // which one is asked; a touch changes it
-                     (Engine::Child<Engine::Button>, accountButton), (Engine::Child<Engine::Button>, helpButton),
-                     (Engine::Child<Engine::Button>, ageReminderButton))
+                     // Shows the current server, and lets the player change it.
+                     (Engine::Child<Engine::Button>, serverButton), (Engine::Child<Engine::Button>, accountButton),
+                     (Engine::Child<Engine::Button>, helpButton), (Engine::Child<Engine::Button>, ageReminderButton))
 
     void Created() override;
     void Start() override;

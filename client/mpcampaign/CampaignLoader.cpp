@@ -30,7 +30,7 @@ constexpr Base::Log LoaderLog("CampaignLoader");
 CampaignManager& Campaigns() { return *CampaignManager::Instance(); }
 MultiplayerCampaign& OpenGame() { return *MultiplayerCampaign::Instance(); }
 
-// ---- The campaign's data, from what the server has told
+// ---- Creating the campaign's data from the server's answers
 
 void SeatTenants(Campaign::CampaignData& data) {
     data.Tenants.clear();
@@ -48,7 +48,7 @@ void PutOffers(Campaign::CampaignData& data) {
         if (!definition) continue;
         try {
             data.SaloonOffers.push_back(offer.ToOffer(*definition, data.GetCurrentAreaIndex()));
-        } catch (const std::out_of_range&) {  // the others are still for sale
+        } catch (const std::out_of_range&) {  // an unknown estate is skipped
             LoaderLog.Warn("The server offers a kind of {} that doesn't exist", offer.DefinitionName);
         }
     }
@@ -69,7 +69,7 @@ void InitMultiplayerCampaign() {
     online.UpdateOccasionData(data);
 }
 
-// ---- Loading: once the loader of the next scene has set what kind of game it is
+// ---- Loading. These functions run after the kind of the next game has been set.
 
 Promise<Models::ActiveCampaign> FindRecord() {
     MultiplayerManager& server = *MultiplayerManager::Instance();
@@ -99,12 +99,13 @@ Promise<> CachePlayerCosmetics(const std::vector<Models::PlayerStatus>& players)
         all.push_back(CosmeticsManager::Instance()
                           ->GetCosmeticIds(player.UserID, true)
                           .Then(NoOwner, [](const CosmeticsManager::Ids&) {})
-                          .Catch(NoOwner, [](const std::exception&) {}));  // he then looks as who hasn't chosen
+                          // The player is then shown with the default look.
+                          .Catch(NoOwner, [](const std::exception&) {}));
     }
     return Engine::All(all);
 }
 
-// A late answer must not fall into a campaign that was begun meanwhile.
+// Throws if another campaign was opened in the meantime, so that late answers don't change it.
 void RequireOpen(int game) {
     if (game != Campaigns().MultiplayerGameID) throw std::runtime_error("another campaign was opened meanwhile");
 }
@@ -134,7 +135,7 @@ Promise<> LoadGame() {
                 })
             .Then(NoOwner, [] { return OpenGame().UpdateOccasionRecaps(); })
             .Then(NoOwner,
-                  [] {  // the year may have turned between the answers
+                  [] {  // a new year may have begun between the two answers
                       if (AreInStep(OpenGame())) return Promise<>::Resolved();
                       return OpenGame().GetOccasionData().Then(NoOwner, [](const Models::OccasionData&) {});
                   })
@@ -145,7 +146,7 @@ Promise<> LoadGame() {
     });
 }
 
-// The level that was left goes on as soon as its land is known, by the rules with which the server will check it.
+// Prepares an unfinished level when the server has sent its land, with the rules by which the server will check it.
 Promise<> LoadLevelThatWasLeft() {
     return LoadGame()
         .Then(NoOwner, [] { return OpenGame().GetCurrentEstateLevelConfig(); })
@@ -161,7 +162,7 @@ Promise<> LoadLevelThatWasLeft() {
         });
 }
 
-// ---- A finished level that its server hasn't accepted yet
+// ---- Finished levels that the server hasn't accepted yet
 
 void DropLevel() {
     Campaigns().CampaignSave.value().LevelProgressData.reset();
@@ -194,7 +195,7 @@ void OpenTown(LoadingScreenManager::PromiseFactory load) {
 
 Promise<> LoadCampaign(int campaignID, const std::string& campaignServerUrl, Models::QueueType queueType,
                        const std::map<int, std::string>& userNameMap) {
-    // A late answer to an earlier press must not pull the campaign from under the town that opens now.
+    // Ignores a late answer to an earlier click while another campaign is being opened.
     if (LoadingScreenManager::IsShown()) return Promise<>::Resolved();
     MultiplayerCampaign& online = OpenGame();
     CampaignManager& campaigns = Campaigns();
@@ -204,7 +205,7 @@ Promise<> LoadCampaign(int campaignID, const std::string& campaignServerUrl, Mod
     }
     online.CampaignServerUrl = campaignServerUrl;
     online.QueueType = queueType;
-    for (const auto& [user, name] : userNameMap) {  // who opens it may know less than was found out before
+    for (const auto& [user, name] : userNameMap) {  // keeps names that are already known
         if (!name.empty()) online.UserNameMap[user] = name;
     }
     const auto* town = campaigns.MultiplayerGameID == campaignID ? campaigns.CampaignData() : nullptr;
@@ -228,12 +229,12 @@ Promise<> LoadCampaign(int campaignID, const std::string& campaignServerUrl, Mod
                   if (campaignID != Campaigns().MultiplayerGameID || LoadingScreenManager::IsShown()) return;
                   const auto* player = OpenGame().CurrentPlayerStatus();
                   const auto& left = Campaigns().CampaignSave->LevelProgressData;
-                  if (!left) return;  // pressed twice: the first press has led on already
+                  if (!left) return;  // a second click, after the first one has already continued
                   if (player && player->PlayerOccasion == left->Occasion) {
                       LoadingScreenManager::Instance().AddLoadingPromise(LoadLevelThatWasLeft);
                       SceneSwitcher::Instance()->ContinueCampaignMultiplayer();
                   } else {
-                      DropLevel();  // its year is over
+                      DropLevel();  // the year of this level is over
                       OpenTown(LoadGame);
                   }
               })
@@ -241,16 +242,17 @@ Promise<> LoadCampaign(int campaignID, const std::string& campaignServerUrl, Mod
             const auto* refusal = dynamic_cast<const CampaignRequestError*>(&error);
             if (!refusal || !refusal->IsSeatLost() || campaignID != Campaigns().MultiplayerGameID) throw;
             OpenTown(
-                [failure = std::current_exception()] { return Promise<>::Rejected(failure); });  // he hears it there
+                // The error is reported there.
+                [failure = std::current_exception()] { return Promise<>::Rejected(failure); });
         });
 }
 
-// ---- While one is open
+// ---- While a campaign is open
 
 bool IsOpen(int game) { return GameKind::Now().IsOnlineCampaign() && game == Campaigns().MultiplayerGameID; }
 
 struct Watch {
-    // It may have moved to another server while the player was away.
+    // The game may have moved to another server while the player was away.
     Base::Subscription FocusGained = GetRunningApp().FocusGained.Subscribe([](auto&, auto&) {
         const int game = Campaigns().MultiplayerGameID;
         if (IsOpen(game) && Campaigns().IsOnline())

@@ -2,10 +2,10 @@
 
 namespace Gushmere::Client {
 
-// The way into an online campaign: from the notice board, a notification, or back from a level. A finished level is
-// sent first; then the town is made of what the server tells, behind the loading screen.
+// Opens online campaigns, from the list of games, from a notification, or after a level. A finished level is sent
+// first. Then the loading screen waits for the server's data about the town.
 struct CampaignLoader {
-    static void Begin();  // once: from then on MultiplayerCampaign::LoadCampaign works
+    static void Begin();  // call it once; it sets MultiplayerCampaign::LoadCampaign
 };
 
 }  // namespace Gushmere::Client

@@ -28,15 +28,15 @@ ENGINE_COMPONENT(MultiplayerCampaignSubscriber);
 namespace {
 
 constexpr Base::Log SubscriberLog("MultiplayerCampaignSubscriber");
-constexpr float Looks[]{0.3f, 0.3f, 0.3f, 1, 2};  // seconds between them after the player's own move
+constexpr float Looks[]{0.3f, 0.3f, 0.3f, 1, 2};  // seconds between updates after the player's own action
 
 MultiplayerCampaign& Online() { return *MultiplayerCampaign::Instance(); }
 Campaign::CampaignData& Data() { return *CampaignManager::Instance()->CampaignData(); }
 
-// Not while another game is being loaded, and this town is still there.
+// Returns false while another game is being loaded and this town still exists.
 bool IsLoaded() { return CampaignManager::Instance()->CampaignData() != nullptr; }
 
-// What is told of others may be the player's own, garbled.
+// Rejects damaged answers, in which other players' data may refer to unknown land.
 bool IsAllLandKnown() {
     const auto& seen = *Online().LastOccasionData;
     return std::ranges::all_of(seen.AuctionedEstates, [&seen](const auto& sold) {
@@ -45,7 +45,7 @@ bool IsAllLandKnown() {
     });
 }
 
-// As for a question that shows it by itself.
+// Shows the indicator for requests that were sent without one.
 Promise<> ShowWaiting(const Promise<>& answer) {
     MultiplayerManager& server = *MultiplayerManager::Instance();
     ++server.SpinnerRequestCount;
@@ -77,7 +77,7 @@ void MultiplayerCampaignSubscriber::Start() {
     if (GameKind::Now().IsOnlineCampaign()) StartRoutine(Poll());
 }
 
-// ---- What the player does
+// ---- The player's actions
 
 void MultiplayerCampaignSubscriber::Send(std::function<Promise<>()> action) {
     ++decisions;
@@ -134,7 +134,8 @@ void MultiplayerCampaignSubscriber::Show() {
     events.Raise(events.Changed);
 }
 
-// What was asked for before a decision had its answer doesn't know of it, and would undo it: so it is asked for again.
+// Requests the year's data. If the player makes a decision in the meantime, the answer is outdated and the request is
+// repeated.
 Promise<> MultiplayerCampaignSubscriber::FetchYear() {
     return actions.Then(this, [this, decided = decisions] {
         return Online().GetOccasionData().Then(
@@ -156,8 +157,8 @@ Promise<> MultiplayerCampaignSubscriber::LookAnew() {
     });
 }
 
-// By what the server knows: it plays the level again by its own rules, and refuses another result. What is asked
-// without a word elsewhere is waited for here.
+// Waits for all running requests, because the server replays the level with its own data and rejects a different
+// result.
 void MultiplayerCampaignSubscriber::StartLevel() {
     ShowWaiting(FetchYear())
         .Then(this, [] { return Online().GetCurrentEstateLevelConfig(); })
@@ -176,14 +177,14 @@ void MultiplayerCampaignSubscriber::StartLevel() {
         });
 }
 
-// ---- What the others do
+// ---- The other players' actions
 
-// A year may be complete with the player's own move.
+// The player's own action may have completed the year.
 Routine MultiplayerCampaignSubscriber::FollowMove() {
     const int told = Online().GetRecapOccasion();
     for (const float pause : Looks) {
         co_await RealSeconds{pause};
-        co_await Until{[this] { return update.IsSettled(); }};  // it was asked before the move
+        co_await Until{[this] { return update.IsSettled(); }};  // this update was requested before the action
         UpdateCampaignStatus();
         co_await Until{[this] { return update.IsSettled(); }};
         if (Online().GetRecapOccasion() != told) co_return;
@@ -196,7 +197,7 @@ Routine MultiplayerCampaignSubscriber::Poll() {
         co_await Until{[this, due] { return GetApp().GetWallTime() >= due && GetClock().Delta > 0; }};
         silence += pollSeconds;
         UpdateCampaignStatus();
-        // A screen that is open in town stays open: what is done there stays valid, and the server may be back by then.
+        // Open screens stay open, because the player's input remains valid and the server may respond again.
         if (silence <= patience || MainStreet::Of(GetScene()).GetOpenScreen()) continue;
         NoConnectionPopup::Display();
         CampaignManager::Instance()->SaveCurrentCampaign(false);
@@ -214,12 +215,13 @@ Promise<> MultiplayerCampaignSubscriber::UpdateCampaignStatus() {
                                   silence = 0;
                                   if (!IsLoaded()) return Promise<>::Resolved();
                                   const bool isSame = Online().GetRecapOccasion() == seenRecap && AreInStep(Online());
-                                  return isSame ? Promise<>::Resolved() : LookAnew();  // things have changed hands
+                                  // Another player has changed something.
+                                  return isSame ? Promise<>::Resolved() : LookAnew();
                               })
                         .Then(this,
                               [this] {
                                   if (!IsLoaded()) return;
-                                  Online().UpdateRivalTenants(Data());  // a year's recap may have come late
+                                  Online().UpdateRivalTenants(Data());  // the recap of a year may arrive late
                                   Show();
                                   GetNode().Require<YearRecaps>().ShowDue();
                               })

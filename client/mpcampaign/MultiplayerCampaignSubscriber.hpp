@@ -8,31 +8,31 @@
 
 namespace Gushmere::Client {
 
-// Forwards what the player does in an online town to the campaign's server, and keeps the town in step with it.
+// Sends the player's actions in an online town to the campaign's server, and updates the town with the server's data.
 //
-// The server decides. What changes the game is sent one after another, in the player's order, and a level only starts
-// when all is answered: so both sides play it by the same rules. Loans and offers show at once; if one is refused, or
-// its answer is lost, the town looks at how things stand instead of sending it again.
+// Actions are sent one after another in the player's order, and a level only starts when all have been answered, so
+// that the client and the server use the same rules. Loans and offers are shown at once. If the server refuses one, or
+// its answer gets lost, the town requests the current state instead of sending it again.
 class MultiplayerCampaignSubscriber : public Engine::Component {
 public:
 #define MULTIPLAYER_CAMPAIGN_SUBSCRIBER_FIELDS(F) \
     F(float, pollSeconds, 8)                      \
-    F(float, patience, 60) /* seconds without an answer, then back to the menu */
+    F(float, patience, 60) /* the number of seconds without an answer after which the player returns to the menu */
     GUSHMERE_FIELDS(MULTIPLAYER_CAMPAIGN_SUBSCRIBER_FIELDS)
 #undef MULTIPLAYER_CAMPAIGN_SUBSCRIBER_FIELDS
 
     void Created() override;
     void Start() override;
 
-    // Sends it once all before it are answered.
+    // Sends a request when all earlier ones have been answered.
     void Send(std::function<Engine::Promise<>()> action);
 
 private:
     void ListenToTown();
     void ChangeLoan(int units);
-    void Show();  // the campaign isn't what it was
+    void Show();  // call it when the campaign's data has changed
     Engine::Promise<> FetchYear();
-    Engine::Promise<> LookAnew();  // the same; if it fails, it is due again
+    Engine::Promise<> LookAnew();  // also requests new data; if that fails, it is repeated later
     void StartLevel();
     Engine::Routine Poll();
     Engine::Routine FollowMove();
@@ -40,8 +40,8 @@ private:
 
     Engine::Promise<> actions = Engine::Promise<>::Resolved();
     Engine::Promise<> update = Engine::Promise<>::Resolved();
-    int decisions = 0;   // of the player, answered or not
-    int seenRecap = -1;  // the latest when the year's data was asked for; -1: it has to be asked for
+    int decisions = 0;   // the number of the player's decisions, whether or not they were answered
+    int seenRecap = -1;  // the latest recap when the year's data was requested; -1 requests it again
     float silence = 0;   // seconds since the server's last answer
 };
 

@@ -31,10 +31,10 @@ ENGINE_COMPONENT(MultiplayerStreet);
 
 namespace {
 
-constexpr float Breath = 0.3f;   // seconds of calm before somebody speaks: recaps come first
-constexpr float NameDelay = 3;   // seconds that news wait for a name
-constexpr float RetryDelay = 2;  // seconds
-constexpr float LastWalk = 120;  // interface units a second
+constexpr float Breath = 0.3f;   // seconds without any activity before somebody speaks, because recaps have priority
+constexpr float NameDelay = 3;   // how many seconds news wait for a missing name
+constexpr float RetryDelay = 2;  // in seconds
+constexpr float LastWalk = 120;  // interface units per second
 
 void UpdateRichPresence(const OnlineTown& town) {
     Social::IRichPresence& presence = Social::RichPresence::GetProvider();
@@ -117,7 +117,7 @@ void MultiplayerStreet::ShowProfileMenu(int userID, const std::string& name) {
     if (screen) screen->profileMenu->ShowPlayer(userID, name);
 }
 
-// Whose recording was watched from his profile is shown again.
+// Opens the profile again from which a recording was watched.
 void MultiplayerStreet::ReturnFromReplay() {
     const auto from = SceneSwitcher::Instance()->HandOver.PreReplayMenuState.TakeIf(
         [](const PreReplayMenuState& page) { return page.type == MenuReplayState::PROFILE_MENU; });
@@ -127,7 +127,7 @@ void MultiplayerStreet::ReturnFromReplay() {
 // ---- News
 
 Routine MultiplayerStreet::Watch() {
-    co_await NextFrame{};  // the cards are there
+    co_await NextFrame{};  // until the cards exist
     ListenToCards();
     ReturnFromReplay();
     const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
@@ -138,7 +138,7 @@ Routine MultiplayerStreet::Watch() {
             const double latest = GetClock().Time + NameDelay;
             co_await Until{[&] { return AreNamesKnown(online) || GetClock().Time > latest; }};
         }
-        // They changed meanwhile, or he is on his way elsewhere.
+        // The data has changed in the meantime, or the player is leaving.
         if (!AreInStep(online) || !GameKind::Now().IsOnlineCampaign()) continue;
         Tell();
         if (online.FindWinner()) break;
@@ -174,7 +174,7 @@ void MultiplayerStreet::Say(const TownNews& news) {
                              }});
 }
 
-// ---- The end
+// ---- The end of the campaign
 
 Routine MultiplayerStreet::EndGameSequence() {
     MainStreet& street = MainStreet::Of(GetScene());
@@ -220,7 +220,7 @@ void MultiplayerStreet::UpdateGameResults() {
     saves.SaveProgress();
 }
 
-// Where none waits it comes in, while the mayor speaks.
+// If there is no train at the station, one arrives while the mayor is speaking.
 void MultiplayerStreet::CallTrain() {
     Node* train = MainStreet::Of(GetScene()).streetRoot->Find("railway/train");
     if (!train) return;
@@ -228,7 +228,7 @@ void MultiplayerStreet::CallTrain() {
     train->Require<Locomotive>().StartEntrance();
 }
 
-// The driver walks off, and the train leaves.
+// The driver leaves the stage, and the train departs.
 void MultiplayerStreet::SendOff() {
     MainStreet& street = MainStreet::Of(GetScene());
     for (Locomotive* train : street.streetRoot->GetAllBelow<Locomotive>()) train->StartDeparture(true);

@@ -8,12 +8,12 @@ namespace Gushmere::Client {
 
 struct TownNews;
 
-// The news of an online town, and its end: when somebody has won, all is told, the train leaves, and the farewell
-// leads the player home. News wait until nobody else has the player's attention.
+// Announces news in an online town, and handles its end: after the last news the train departs, and the farewell
+// follows. News wait until the player isn't busy with anything else.
 class MultiplayerStreet : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((float, departFadeDelay, 2),  // seconds from the train's departure
-                     (float, patience, 20))        // seconds for the final ranks; he goes home without them, too
+    GUSHMERE_MEMBERS((float, departFadeDelay, 2),  // seconds after the train's departure
+                     (float, patience, 20))        // how many seconds to wait for the final ranks, which are optional
 
     void Created() override;
     void Start() override;
@@ -38,8 +38,8 @@ private:
     void GoHome();
 
     bool isNewsDue = false, isOver = false;
-    bool isTold = false;  // something, in this visit
-    float calm = 0;       // seconds
+    bool isTold = false;  // whether any news was announced during this visit
+    float calm = 0;       // in seconds
     std::optional<Multiplayer::Models::EndGameStats> endGameStats;
 };
 

@@ -6,7 +6,7 @@
 
 namespace Gushmere::Client {
 
-// Who somebody on the street is, over the town.
+// Shows another player's profile over the town.
 class ProfileScreen : public TownScreen {
 public:
     GUSHMERE_MEMBERS((Engine::Child<PersonPage>, profileMenu), (Engine::Child<Engine::Button>, closeButton))

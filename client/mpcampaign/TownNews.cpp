@@ -26,7 +26,7 @@ void Keep(List& told, const Item& item) {
 
 std::string NameOfTenant(const std::string& tenant) { return Localization::GetString("guy_name_short_" + tenant); }
 
-// A name that hasn't come by now may never do.
+// Uses the tenant's name if the user's name still hasn't arrived.
 std::string NameOfUser(const MultiplayerCampaign& online, int userID, const std::string& tenant) {
     const auto known = online.UserNameMap.find(userID);
     const bool isKnown = userID != -1 && known != online.UserNameMap.end() && !known->second.empty();
@@ -42,7 +42,7 @@ const PlayerInfo* FindInfo(const MultiplayerCampaign& online, int playerID) {
     return found == all.end() ? nullptr : &*found;
 }
 
-// One collection: what is new, in the order in which it is told.
+// Collects everything that is new, in the order of the announcements.
 class NewsDesk {
 public:
     explicit NewsDesk(const OnlineTown& town) : town(town), online(town.Online) {}
@@ -82,7 +82,7 @@ public:
         if (online.IsEndgame() && IsNews(Introduction)) Say(Introduction);
     }
 
-    // Machines may have played all later rounds in the same moment: then there is nothing to stay for.
+    // If AIs have played all later rounds at once, there is nothing to stay for.
     void TellOwnKnockout() {
         const PlayerStatus& player = *online.CurrentPlayerStatus();
         const int lastYear = town.Definition().GetMaxOccasions();
@@ -94,7 +94,7 @@ public:
         if (!online.FindWinner()) Say("narrative_endgame_loser_continue");
     }
 
-    // Two own half of the town each.
+    // Two players own half of the town each.
     void TellTie() {
         if (!IsHalfAndHalf() || !IsNews("mp_endgame_tie")) return;
         const PlayerInfo* winner = online.FindWinner();
@@ -103,12 +103,12 @@ public:
             {"tenant", NameOf(online, *winner)});
     }
 
-    // Each round somebody is out, and his shares are sold among the others.
+    // In each round a player is knocked out, and the others can buy their shares.
     void TellRound() {
         TellOwnKnockout();
         const PlayerStatus& player = *online.CurrentPlayerStatus();
         const int lastYear = town.Definition().GetMaxOccasions();
-        // A bankrupt player has heard it from the bank.
+        // A bankrupt player has already been told by the bank.
         const bool isKnown = player.KnockoutOccasion < lastYear || IsBankrupt(player);
         if (player.KnockoutOccasion > 0 && isKnown && IsNewRound(player.KnockoutOccasion)) {
             Say("narrative_endgame_loser_continue");
@@ -120,7 +120,7 @@ public:
         if (newest > lastYear && IsNewRound(newest)) TellLosers(newest, newest - lastYear);
     }
 
-    // Names the players who can win with the shares that are being sold.
+    // Names the players who can win with the shares that are for sale.
     void TellMatchPoint() {
         const PlayerInfo* player = online.CurrentPlayerInfo();
         const bool isFinal = online.NumRemainingPlayers() == 2 && online.IsEndgame();
@@ -155,14 +155,15 @@ public:
         const int area = town.Data.GetCurrentAreaIndex();
         const bool isNew = area > 0 && town.Definition().GetAreaIndex(town.Data.Occasion - 1) < area;
         if (!isNew || area > std::ssize(Introductions)) return;
-        // Continents with another order of land have words of their own.
+        // Some maps have another order of provinces and therefore separate texts.
         const std::string byProvince = "mp_new_land_" + town.Definition().GetProvince(town.Data.Occasion);
         const bool isUsual = town.Definition().Areas.front().Province == "fertile";
         const std::string key = isUsual ? Introductions[static_cast<size_t>(area - 1)] : byProvince;
         if (IsNews(key)) Say(key, {}, Due::Land);
     }
 
-    // A topic is heard with its last words. Of some there is nothing to say: that is kept at once.
+    // Returns the collected news. A topic counts as announced with its last message. Topics without any text are marked
+    // at once.
     std::vector<TownNews> Take() {
         for (const std::string& topic : topics) {
             TownNews* last = nullptr;
@@ -183,7 +184,7 @@ private:
                         .Then = then,
                         .Topic = topics.back()});
     }
-    // True the first time. What is said next is of this topic.
+    // Returns true if the topic wasn't announced yet. The following messages belong to it.
     bool IsNews(const std::string& topic) {
         if (Has(town.Save.TutorialData.CompletedTutorials, topic) || Has(topics, topic)) return false;
         topics.push_back(topic);
@@ -191,7 +192,7 @@ private:
     }
     bool IsNewRound(int occasion) { return IsNews("mp_endgame_" + std::to_string(occasion)); }
 
-    // Where all who were left owed too much, one has won nevertheless.
+    // If all remaining players were bankrupt, one of them has still won.
     bool IsBankrupt(const PlayerStatus& status) const {
         const int most = town.Definition().MaxBankruptOccasions;
         const PlayerInfo* winner = online.FindWinner();
@@ -203,7 +204,7 @@ private:
     }
 
     void TellLosers(int occasion, int round) {
-        if (!online.PlayerKnockedOut() && online.PlayerMadeStockBid()) return;  // he knew
+        if (!online.PlayerKnockedOut() && online.PlayerMadeStockBid()) return;  // the player already knew
         std::vector<std::string> sellers;
         for (const PlayerStatus& status : online.LastCampaignStatus->PlayerStatuses) {
             const PlayerInfo* info = status.KnockoutOccasion == occasion ? FindInfo(online, status.PlayerID) : nullptr;
@@ -217,7 +218,7 @@ private:
         if (sellers.empty()) return;
         const auto then = town.IsDue(Due::Shares) ? std::optional(Due::Shares) : std::nullopt;
         const std::string share = std::to_string(online.LastOccasionData->CurrentStocks);
-        if (sellers.size() > 1) {  // never more than two: who is left has won
+        if (sellers.size() > 1) {  // with two players left, the other one has won
             return Say("mp_endgame_two_losers", {"one", sellers[0], "other", sellers[1], "share", share}, then);
         }
         Say("narrative_endgame_round" + std::to_string(std::min(round, 3)) + "_loser_rival",
@@ -247,7 +248,7 @@ bool AreNamesKnown(const MultiplayerCampaign& online) {
     for (const PlayerInfo& info : online.LastOccasionData->PlayerInfo) {
         for (const int user : {info.UserID, info.OldUserID}) {
             if (user == -1 || online.UserNameMap.contains(user)) continue;
-            online.GetUserName(PlayerInfo{.UserID = user});  // asks for it
+            online.GetUserName(PlayerInfo{.UserID = user});  // requests the name
             areKnown = false;
         }
     }
@@ -287,7 +288,7 @@ TownNews TellEnd(const OnlineTown& town) {
     const char* key = isPlayer ? "narrative_endgame_winner_human_mp" : "narrative_endgame_winner_rival_mp";
     if (isEarly && Campaign::HasMajority(winner.Stocks)) {
         key = isPlayer ? "narrative_preendgame_won_player_mp" : "narrative_preendgame_won_rival_mp";
-    } else if (isEarly) {  // the others are out
+    } else if (isEarly) {  // all other players have been knocked out
         key = isPlayer ? "narrative_last_one_player_mp" : "narrative_last_one_rival_mp";
     }
     return {BuildingType::TOWNHALL, Localization::GetStringWithAnyOf(key, {"tenant", NameOf(online, winner), "share",

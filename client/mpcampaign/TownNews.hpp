@@ -8,27 +8,29 @@
 
 namespace Gushmere::Client {
 
-// What the people of an online town tell of its game. All of it follows from the server's last two answers and from
-// what the save says has been told.
+// News that people in an online town announce. It is derived from the server's last two answers and from the save,
+// which records what was already announced.
 struct TownNews {
     BuildingType Speaker{};
     std::string Text;
-    std::optional<Due> Then{};  // where he leads the player who has heard him
-    // By which the save knows that it was heard: whom it is about, or its topic. What leads up to it has none.
+    std::optional<Due> Then{};  // the screen to open after the message
+    // What to record when the message was heard: the player that it is about, or its topic. Empty for messages before
+    // the last one of a topic.
     std::optional<int> Leaver{}, Bankrupt{};
     std::string Topic{};
 };
 
-// Whether both answers speak of the same seats and year. If not, the year's data is to be asked for again first.
+// Returns whether both answers describe the same seats and year. Otherwise the year's data must be requested again.
 bool AreInStep(const MultiplayerCampaign& online);
-// Everybody whom the news may name, too, if he has left.
+// Returns whether the names of all players are known whom the news may mention, including those who have left.
 bool AreNamesKnown(const MultiplayerCampaign& online);
 
-// What the player hasn't heard yet of a game that goes on, or of one in which he was there until its end.
+// Returns the news that the player hasn't heard yet. After the end of the game, only players who took part until then
+// get news.
 std::vector<TownNews> CollectNews(const OnlineTown& town);
-// He has heard it to the end, and isn't told again.
+// Records that the player has heard the message completely.
 void KeepHeard(const OnlineTown& town, const TownNews& news);
-// How it ended: for whoever comes to a town that is won.
+// Returns the result, for a player who enters a town in which somebody has already won.
 TownNews TellEnd(const OnlineTown& town);
 
 }  // namespace Gushmere::Client

@@ -23,9 +23,9 @@ ENGINE_COMPONENT(YearRecaps);
 
 namespace {
 
-// Until it has come.
+// Repeats the request until the data has arrived.
 Routine AskForYear(std::function<void()> next) {
-    constexpr float RetryDelay = 2;  // seconds
+    constexpr float RetryDelay = 2;  // in seconds
     for (bool isKnown = false; !isKnown;) {
         try {
             auto asked = MultiplayerCampaign::Instance()->GetOccasionData();
@@ -39,8 +39,8 @@ Routine AskForYear(std::function<void()> next) {
     next();
 }
 
-// Years are told one after the other. Several may end while the player reads something: a later one, of which there is
-// less to say, must not come before.
+// Ensures that years are shown in order. Several may end while the player is busy, and a later one that needs less
+// preparation must not come first.
 class Turn {
 public:
     Turn(Scene& scene, int year) : line(Line::Of(scene)), number(line->Last++) {
@@ -49,7 +49,7 @@ public:
     ~Turn() { ++line->Next; }
     Turn(const Turn&) = delete;
     bool HasCome() const { return line->Next == number; }
-    // The latest that is told in this scene, or will be.
+    // Returns the latest year that this scene has shown or will show.
     static int GetYear(Scene& scene) { return Line::Of(scene)->Year; }
 
 private:
@@ -70,7 +70,7 @@ void YearRecaps::Created() {
     Listen(events.RecapWanted, &YearRecaps::ShowLatest);
 }
 
-// Once the town is there. Who comes back from watching a year finds its recap as he left it.
+// After watching a recording, the same page of the recap opens again.
 void YearRecaps::Start() {
     if (!GameKind::Now().IsOnlineCampaign()) return;
     const auto watched = SceneSwitcher::Instance()->HandOver.Town.RecapOccasion.Take();
@@ -80,7 +80,7 @@ void YearRecaps::Start() {
     });
 }
 
-// Of the last years only stocks are left to tell.
+// In the last years only shares are sold.
 RecapOrder YearRecaps::FindLatest() const {
     const int latest = MultiplayerCampaign::Instance()->GetRecapOccasion();
     if (latest <= CampaignManager::Instance()->Campaign()->GetMaxOccasions()) return {.Occasion = latest};
@@ -105,13 +105,13 @@ void YearRecaps::ShowLatest() {
     StartRoutine(Tell(latest, false));
 }
 
-// First the mayor says what there is to say; nothing is shown before all of it was heard. Who leaves before it is shown
-// is told when he comes back.
+// The mayor introduces the recap, which opens when all his messages were heard. If the player leaves before, it is
+// shown the next time.
 Routine YearRecaps::Tell(RecapOrder order, bool isIntroduced) {
     MainStreet& street = MainStreet::Of(GetScene());
     const Turn turn(GetScene(), order.Occasion);
     co_await Until{[&turn] { return turn.HasCome(); }};
-    street.GetJill()->ClosePanel();  // what she said of the others is over
+    street.GetJill()->ClosePanel();  // the message about waiting players is outdated
     if (isIntroduced) {
         const bool isFirst = order.Occasion == 1 && order.Page == RecapPage::Level &&
                              street.activePanel != BuildingType::TOWNHALL && shown == -1;
@@ -136,7 +136,7 @@ Routine YearRecaps::Tell(RecapOrder order, bool isIntroduced) {
         TownEvents& events = TownEvents::Of(GetScene());
         events.Raise(events.Changed);
     };
-    // If the recap is closed before the server has answered, the new land shows as soon as it is known.
+    // If the recap is closed before the server has answered, the new land appears as soon as it is known.
     const auto isClosed = std::make_shared<bool>(false);
     StartRoutine(AskForYear([show, isClosed] {
         if (*isClosed) show();
@@ -152,7 +152,7 @@ Routine YearRecaps::Tell(RecapOrder order, bool isIntroduced) {
     });
 }
 
-// What waits to be said isn't queued twice, so nobody would hear of its end.
+// A message that is already waiting isn't queued twice, and its end wouldn't be reported a second time.
 void YearRecaps::Announce(const std::string& text, const std::shared_ptr<int>& untold) {
     const auto says = [&](const GuyDialog& other) { return other.Dialog == text; };
     MainStreet& street = MainStreet::Of(GetScene());
@@ -161,7 +161,7 @@ void YearRecaps::Announce(const std::string& text, const std::shared_ptr<int>& u
     street.AddBuildingMessage({BuildingType::TOWNHALL, text, [untold] { --*untold; }});
 }
 
-// Whose year passed without him.
+// Names the players who have missed the year.
 void YearRecaps::NameAbsent(int occasion, const std::shared_ptr<int>& untold) {
     const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
     if (!online.LastOccasionData) return;

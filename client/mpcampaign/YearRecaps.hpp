@@ -7,21 +7,21 @@
 
 namespace Gushmere::Client {
 
-// What an online town tells of the years that all players have finished.
+// Shows the recaps of years that all players of an online campaign have finished.
 class YearRecaps : public Engine::Component {
 public:
     void Created() override;
     void Start() override;
-    void ShowDue();  // of a year that all have finished and the player hasn't seen
+    void ShowDue();  // a finished year that the player hasn't seen yet
 
 private:
     RecapOrder FindLatest() const;
-    void ShowLatest();  // the town hall's ticket
+    void ShowLatest();  // for the town hall's ticket
     Engine::Routine Tell(RecapOrder order, bool isIntroduced);
     void Announce(const std::string& text, const std::shared_ptr<int>& untold);
     void NameAbsent(int occasion, const std::shared_ptr<int>& untold);
 
-    int shown = -1;  // last: an occasion
+    int shown = -1;  // the last year that was shown
 };
 
 }  // namespace Gushmere::Client

@@ -7,8 +7,8 @@
 
 namespace Gushmere::Client {
 
-// Over the land of an online campaign: its year may run out while the player still digs, and what he digs from then on
-// counts for nothing. He hears it there, and not after another hour.
+// Tells the player during a level of an online campaign if the year's time limit has expired, because the result
+// wouldn't count any more.
 class YearWatch : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((float, pollSeconds, 10))

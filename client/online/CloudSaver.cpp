@@ -18,14 +18,14 @@ namespace {
 constexpr Base::Log SaverLog("CloudSaver");
 const RequestHelper CloudRequest{.ShowSpinner = false};
 constexpr const char* NoCopy = "none";
-constexpr int Replaced = 409;  // by another device
+constexpr int Replaced = 409;  // the HTTP status if another device has replaced the copy
 
 bool IsReplaced(const std::exception& error) {
     const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
     return refusal && refusal->Response.Status == Replaced;
 }
 
-// Also after a run that ended before the player could hear of it.
+// Also true after a run that ended before the player was told.
 bool HasUntold() { return GetRunningApp().Preferences.Has(SavefileHelper::UntoldKept); }
 
 std::string SumOf(const std::string& copy) { return copy.empty() ? "" : Base::Sha256(copy); }
@@ -64,7 +64,7 @@ Engine::Promise<> CloudSaver::WriteCloud() {
     if (!HasCloud()) return Engine::Promise<>::Resolved();
     if (waiting) return *waiting;
     if (writing.IsSettled()) return Write();
-    // Whatever becomes of the one before.
+    // Waits for the previous copy, even if it fails.
     waiting = writing.Catch(Engine::NoOwner, [](const std::exception&) {}).Then(Engine::NoOwner, [this] {
         waiting.reset();
         return HasCloud() ? Write() : Engine::Promise<>::Resolved();
@@ -112,7 +112,7 @@ Engine::Promise<> CloudSaver::Post() {
     try {
         CloudSaveData copy = saves.GetCloudSaveData(now);
         played = GetPlayed(copy);
-        // Something was damaged here since: the copy that has it is read before it is replaced.
+        // A local save was damaged since the last copy, so the server's copy is read before it is replaced.
         if (!HasAll(played, std::exchange(sent, {}))) return ReadAndPost();
         ready = PackMeanwhile(std::move(copy));
     } catch (...) {
@@ -141,10 +141,10 @@ Engine::Promise<> CloudSaver::Post() {
     return posted;
 }
 
-// It takes longer than a frame.
+// Runs on another thread, because it takes longer than a frame.
 Engine::Promise<Base::Bytes> CloudSaver::PackMeanwhile(CloudSaveData saves) {
     Engine::Promise<Base::Bytes> result;
-    if (packing.joinable()) packing.join();  // it is done: there is one copy at a time
+    if (packing.joinable()) packing.join();  // has already finished, because there is only one copy at a time
     packing = std::thread([&queue = GetRunningApp().MainThread, result, saves = std::move(saves),
                            key = InstallationAccount::GetSealKey()]() mutable {
         Base::Bytes packed;
@@ -237,7 +237,8 @@ void CloudSaver::Choose(std::string campaign, bool keepsThisDevices) {
     const auto found = std::ranges::find(Found.Campaigns, campaign, &SavefileHelper::Contested::Name);
     if (found == Found.Campaigns.end()) return;
     SavefileHelper& saves = *SavefileHelper::Instance();
-    if (auto now = saves.PeekCampaign(campaign)) found->Here = std::move(*now);  // he may have played on
+    // The player may have continued in the meantime.
+    if (auto now = saves.PeekCampaign(campaign)) found->Here = std::move(*now);
     const auto& [name, here, there] = *found;
     if (!saves.GoOnWith(name, keepsThisDevices ? here : there, keepsThisDevices ? there : here))
         throw std::runtime_error("The campaign can't be saved here.");

@@ -12,59 +12,59 @@
 
 namespace Gushmere::Client {
 
-// What reading the copy of a player's saves has left to them. Until they have answered, nothing is written there; who
-// leaves without an answer is asked again.
+// Decisions that are left to the player after reading the copy on the server. Nothing is written there until the player
+// has answered. A player who leaves without an answer is asked again.
 struct CloudConflict {
     std::vector<SavefileHelper::Contested> Campaigns{};
-    bool IsDamaged = false;  // he may have it replaced
+    bool IsDamaged = false;  // the player can allow replacing it
     bool SyncFailed = false;
-    bool IsNewer = false;  // a newer version of the game wrote it
-    bool HasKept = false;  // something that was played here or there doesn't go on, and is kept
+    bool IsNewer = false;  // written by a newer version of the game
+    bool HasKept = false;  // progress of this or another device was archived
 
     bool NeedsChoice() const { return IsDamaged || !Campaigns.empty(); }
     bool IsNews() const { return NeedsChoice() || SyncFailed || IsNewer || HasKept; }
 };
 
-// The copy of a player's saves on the server that he has chosen. It follows him from device to device. The server
-// inside the game gets none: it lies on the same disk.
+// Synchronises a player's saves with the chosen server, so that they are available on all devices. The internal server
+// isn't used, because it is on the same disk.
 //
-// A copy replaces only the one that this run has read or written. If another was there, it is read first: what only one
-// device went on with is taken, campaigns that both went on with are the player's choice. client/app/SaveQuestions.hpp
-// asks him.
+// A copy is only replaced if this run has read or written it. If another device has written it, it is read first.
+// Progress of only one device is taken over, and the player chooses between conflicting campaigns.
+// client/app/SaveQuestions.hpp asks.
 class CloudSaver : public Singleton<CloudSaver> {
 public:
-    CloudSaver();  // from now on, saves ask for copies
+    CloudSaver();  // saves trigger copies from now on
     ~CloudSaver();
     bool HasCloud() const;
-    Engine::Promise<> WriteCloud();  // one after the other; who asks while one waits to begin shares that one
-    Engine::Promise<> ReadCloud();   // holds either way: see Found
+    Engine::Promise<> WriteCloud();  // calls while a copy is waiting return the same promise
+    Engine::Promise<> ReadCloud();   // also succeeds if the player must decide: see Found
     void CopyNews();                 // if anything was saved since the last copy
-    // The window is closed already: other devices should find what was played, but nobody waits long for that. Where
-    // one of them was faster, the next start settles it: now nobody would hear of what is set aside.
+    // Copies the last saves after the window has closed, within a short time limit. If another device was faster, the
+    // next start resolves it, because nobody would see a message now.
     void CopyBeforeEnd(double mostSeconds = 3);
 
     CloudConflict Found;
-    // The player's answers. What he decides against is kept on this device, and listed in the settings.
+    // Applies the player's choice. The rejected save is archived on this device and listed in the settings.
     void Choose(std::string campaign, bool keepsThisDevices);
     void ReplaceDamaged(bool isWanted);
-    bool TakeKept();  // whether something was kept of which he hasn't heard; now he does
+    bool TakeKept();  // returns true once if a save was archived that the player hasn't been told about
 
 private:
-    std::string GetPlace() const;  // server and player
+    std::string GetPlace() const;  // identifies server and player
     bool HasNews() const;
     Engine::Promise<> Write();
     Engine::Promise<> ReadAndPost();
     Engine::Promise<> Read();
     Engine::Promise<> Post();
     Engine::Promise<Base::Bytes> PackMeanwhile(CloudSaveData saves);
-    void Settle(const std::string& copy);  // as the server has it
+    void Settle(const std::string& copy);  // `copy` is the server's current one
 
     std::string known;      // the place whose copy was read or written in this run
-    std::string sum;        // of that copy; empty: there was none
-    PlayedSaves sent;       // in the last copy that this run wrote there
-    std::string leftAlone;  // the place whose damaged copy is to stay
+    std::string sum;        // the hash of that copy; empty if there was none
+    PlayedSaves sent;       // the contents of the last copy that this run has sent
+    std::string leftAlone;  // the place whose damaged copy must not be replaced
     std::string damaged;
-    int copied = 0;  // so many saves of this run are there, or on their way
+    int copied = 0;  // the number of this run's saves that are included in a copy
     Engine::Promise<> writing = Engine::Promise<>::Resolved();
     std::optional<Engine::Promise<>> waiting;
     std::thread packing;

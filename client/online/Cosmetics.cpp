@@ -22,7 +22,7 @@ const std::vector<Cosmetic>& CosmeticsManager::GetDefinitions() {
 const Cosmetic* CosmeticsManager::FindWorn(const Ids& ids, CosmeticType type) {
     const std::vector<Cosmetic>& all = GetDefinitions();
     for (const int id : ids) {
-        const auto found = std::ranges::find(all, id, &Cosmetic::id);  // a newer game may have more than this one
+        const auto found = std::ranges::find(all, id, &Cosmetic::id);  // a newer version may have additional ones
         if (found != all.end() && found->Is(type)) return &*found;
     }
     return nullptr;
@@ -45,7 +45,7 @@ int CosmeticsManager::GetUsualPortrait(int userID) {
 }
 
 Engine::Promise<CosmeticsManager::Ids> CosmeticsManager::GetCosmeticIds(int userID, bool forceReload) {
-    if (userID < 0) return Engine::Promise<Ids>::Resolved();  // a free seat, or the game itself
+    if (userID < 0) return Engine::Promise<Ids>::Resolved();  // a free seat or an AI
     const auto known = cosmeticsCache.find(userID);
     MultiplayerManager* server = MultiplayerManager::Instance();
     if (known != cosmeticsCache.end() && !forceReload) {

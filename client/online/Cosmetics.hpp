@@ -15,39 +15,41 @@ namespace Gushmere::Client {
 
 enum class CosmeticType { NONE, PORTRAIT, PORTRAIT_FRAME };
 
-// Something that online players can wear. Ids are stored by servers.
+// A portrait or frame that online players can choose. Servers store its id.
 struct Cosmetic {
-    GUSHMERE_MEMBERS((int, id, -1), (int, type),                              // a CosmeticType
-                     (std::string, lzName), (const Engine::Sprite*, sprite),  // the portrait, or the frame behind it
-                     (const Engine::Sprite*, frontSprite),  // the part of the frame before the portrait
-                     (Engine::Color, background),           // that the frame brings along
+    GUSHMERE_MEMBERS((int, id, -1), (int, type),  // a CosmeticType
+                                                  // The portrait, or the part of the frame behind it.
+                     (std::string, lzName), (const Engine::Sprite*, sprite),
+                     (const Engine::Sprite*, frontSprite),  // the part of the frame in front of the portrait
+                     (Engine::Color, background),           // belongs to the frame
                      (bool, isMale), (std::string, pawn))   // the figure on maps
 
     bool Is(CosmeticType wanted) const { return type == static_cast<int>(wanted); }
 };
 
-// How online players look. What is known is answered at once, and asked for again after a while.
+// Loads and stores the looks of online players. Known looks are returned at once and requested again after a while.
 //
 //   CosmeticsManager::Instance()->GetCosmeticIds(userID).Then(this, [this](const CosmeticsManager::Ids& ids) {
 //       figure->Name = CosmeticsManager::GetCosmeticWithType(ids, CosmeticType::PORTRAIT).pawn;
 //   });
 //
-// Who only shows a portrait takes the layout widgets/portrait: see FrameCosmeticData.
+// To show only a portrait, use the layout widgets/portrait: see FrameCosmeticData.
 class CosmeticsManager : public Singleton<CosmeticsManager> {
 public:
     using Ids = std::vector<int>;
 
     static const std::vector<Cosmetic>& GetDefinitions();
-    static const Cosmetic* FindWorn(const Ids& ids, CosmeticType type);  // null if he hasn't chosen any
-    // The first of them that is of this kind; without one, what everybody wears who hasn't chosen.
+    static const Cosmetic* FindWorn(const Ids& ids, CosmeticType type);  // null if the player hasn't chosen any
+    // Returns the first one of this type, or the default if there is none.
     static const Cosmetic& GetCosmeticWithType(const Ids& ids, CosmeticType type);
 
-    // Of who hasn't chosen: one for good, so that friends know him by it, and mostly not his neighbour's.
+    // Returns the default portrait for a user who hasn't chosen one. It depends on the id, so that it never changes,
+    // and differs between most users.
     static int GetUsualPortrait(int userID);
 
     Engine::Promise<Ids> GetCosmeticIds(int userID, bool forceReload = false);
     void SetCosmeticIds(int userID, Ids ids);
-    Base::Event<CosmeticsManager, int> Changed;  // whose look
+    Base::Event<CosmeticsManager, int> Changed;  // with the user's id
 
     int RefreshSeconds = 20;
 
@@ -59,10 +61,10 @@ private:
     std::map<int, Look> cosmeticsCache;
 };
 
-// Calls `wear` with a player's portrait: once it is known, and when he chooses another. Never for machines and free
-// seats; they look like the tenants they play.
+// Calls `wear` with a player's portrait when it is known, and whenever it changes. Never calls it for AIs and free
+// seats, which look like their characters.
 void FollowPortrait(Engine::Component& owner, int userID, const std::function<void(const Cosmetic&)>& wear);
-// The same with the frame that he has chosen, if he has.
+// The same for the player's frame, if they have chosen one.
 void FollowFrame(Engine::Component& owner, int userID, const std::function<void(const Cosmetic&)>& wear);
 
 }  // namespace Gushmere::Client

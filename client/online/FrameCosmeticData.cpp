@@ -20,7 +20,7 @@ void FrameCosmeticData::UpdateCosmetics(int userID) {
         WearAll({});
         tenant->GetNode().SetActive(false);
     }
-    // Rows are used again: a late answer may be about somebody else.
+    // List rows are reused, so a late answer may be about another player.
     const auto show = [this, userID](const CosmeticsManager::Ids& ids) {
         if (userID == shownUserID) WearAll(ids);
     };

@@ -7,18 +7,18 @@
 
 namespace Gushmere::Client {
 
-// An online player's portrait in his frame. His hat may rise before its upper edge. In a layout:
+// Shows an online player's portrait with its frame. Hats may extend above the upper edge. In a layout:
 //
 //   { "id": "playerPortrait", "template": "widgets/portrait", "size": [100, 120] }
 class FrameCosmeticData : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, background), (Engine::Child<Engine::Image>, topFrame),
                      (Engine::Child<Engine::Image>, tenant), (Engine::Child<Engine::Image>, bottomFrame),
-                     (bool, keepsBackground))  // the layout's own, as for a tenant's colour
+                     (bool, keepsBackground))  // keeps the layout's background, such as a tenant's colour
 
     void Created() override;
-    void UpdateCosmetics(int userID);          // until his look is known, an empty frame
-    void ShowTenant(const std::string& name);  // whom the game plays
+    void UpdateCosmetics(int userID);          // shows an empty frame until the look is known
+    void ShowTenant(const std::string& name);  // for a character that an AI plays
     void Wear(const Cosmetic& cosmetic);
 
 private:

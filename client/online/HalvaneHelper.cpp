@@ -22,11 +22,12 @@ namespace {
 
 constexpr Base::Log HelperLog("HalvaneHelper");
 
-// ---- Whose saves lie here, by the publisher's user. The first one's are those that were here before.
+// ---- Connects the publisher's users with the folders of saves. Saves from before the first login belong to the first
+// user.
 
 constexpr const char *Owner = InstallationAccount::OwnerOfSaves, *FolderOf = "saves_of ",
                      *LastInstalled = "installed_account", *LoggedOut = "logged_out";
-// Beyond what servers give: the first player's folder has the number that he has there.
+// Numbers above all that servers assign. The first player's folder has the number of their account on the server.
 constexpr int FirstFolder = 1'000'000'000;
 
 bool IsAnother(const std::string& user) {
@@ -34,15 +35,16 @@ bool IsAnother(const std::string& user) {
     return owner != user;
 }
 
-// An account folder that was brought along also takes over what was played on this device. Where both
-// have a campaign, he is asked once the copy of his saves is read.
+// Handles an account folder that was copied from another device. That account also takes over the saves on this device.
+// If both have the same campaign, the player is asked when the copy of the saves has been read.
 bool TakeBroughtAccount(const HalvaneLoginCallback& login) {
     Engine::Preferences& preferences = GetRunningApp().Preferences;
     if (!InstallationAccount::Owns(login)) return false;
     const std::string owner = preferences.GetString(Owner), before = preferences.GetString(LastInstalled, owner);
     const bool isBrought = !owner.empty() && owner == before && owner != login.userId;
     if (isBrought) {
-        preferences.SetString(Owner, login.userId);  // first: the game may end between the two
+        // Must be stored first, since the game may end between the two steps.
+        preferences.SetString(Owner, login.userId);
     }
     preferences.SetString(LastInstalled, login.userId);
     return isBrought;
@@ -61,7 +63,7 @@ void TakeSavesOf(const std::string& user) {
             std::filesystem::create_directories(all / std::to_string(folder));
             preferences.SetInt(FolderOf + user, folder);
         }
-        // Else the game has ended in the middle of this, and the former player's is known.
+        // Otherwise the game ended during this step, and the former player's folder is already known.
         const bool isFormers = folder != saves.GetUserID() || !preferences.Has(formerFolder);
         if (isFormers) preferences.SetInt(formerFolder, saves.GetUserID());
         saves.SetUserID(folder);
@@ -72,7 +74,7 @@ void TakeSavesOf(const std::string& user) {
 HalvaneLoginCallback Read(const std::string& result) {
     try {
         return FromJson<HalvaneLoginCallback>(result);
-    } catch (const std::exception&) {  // which quotes it: perhaps the token
+    } catch (const std::exception&) {  // the message isn't logged because it may contain the token
         HelperLog.Error("[HalvaneHelper] The login's answer can't be read ({} bytes).", result.size());
         return {};
     }
@@ -80,7 +82,7 @@ HalvaneLoginCallback Read(const std::string& result) {
 
 }  // namespace
 
-// ---- Logging in
+// ---- Login
 
 Engine::Promise<> HalvaneHelper::ShowLogin() {
     const std::string& wanted = MultiplayerManager::Instance()->BaseURL;
@@ -91,7 +93,8 @@ Engine::Promise<> HalvaneHelper::ShowLogin() {
     ++unanswered;
     publisher.Login([this](const std::string& result) {
         unanswered = std::max(0, unanswered - 1);
-        if (unanswered == 0) LoginCallback(result);  // else it is one for a server that isn't wanted any more
+        // Otherwise the answer belongs to a login at a server that is no longer selected.
+        if (unanswered == 0) LoginCallback(result);
     });
     return begun;
 }
@@ -122,7 +125,7 @@ void HalvaneHelper::LoginCallback(const std::string& result) {
     const auto logIn = [&] {
         try {
             return LogIn(result);
-        } catch (const std::exception&) {  // the disk refuses
+        } catch (const std::exception&) {  // the disk refused the change
             return Engine::Promise<>::Rejected(std::current_exception());
         }
     };
@@ -152,7 +155,7 @@ Engine::Promise<> HalvaneHelper::LogIn(const std::string& result) {
     if (isBrought || IsAnother(answer.userId)) {
         playerLeaving.Raise(*this, 0);
         game.LogOut();
-        ready = {};  // once the scenes that were open have saved
+        ready = {};  // when the open scenes have been saved
         GetRunningApp().MainThread.Post([ready]() mutable { ready.Resolve(); });
     }
     HalvaneSdkHelper::Instance()->TakeLogin(answer);
@@ -172,12 +175,13 @@ Engine::Promise<> HalvaneHelper::LogIn(const std::string& result) {
               })
         .Catch(Engine::NoOwner, [&game](const std::exception& error) {
             const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-            if (refusal && !refusal->IsNetworkError()) game.LogOut();  // what isn't known there doesn't hold here
+            // The server doesn't know the account, so it isn't valid here either.
+            if (refusal && !refusal->IsNetworkError()) game.LogOut();
             throw;
         });
 }
 
-// ---- Going
+// ---- Logout
 
 bool HalvaneHelper::HasLoggedOut() const { return GetRunningApp().Preferences.Has(LoggedOut); }
 

@@ -9,26 +9,29 @@
 
 namespace Gushmere::Client {
 
-// The publisher didn't let the player in, and has told him why.
+// Thrown if the publisher refuses a login. The publisher has told the player the reason.
 struct PublisherRefusal : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// What becomes of the publisher's logins: his word, the game's server, the copy of the saves there.
+// Handles the publisher's logins: the publisher's answer, the login at the game's server, and the copy of the saves
+// there.
 //
 //   Listen(HalvaneHelper::Instance()->loginEvent, [this](auto&, bool isLoggedIn) { Refresh(); });
 class HalvaneHelper : public Singleton<HalvaneHelper>, public AccountReports {
 public:
-    // Once a login: whether the player is in at the game's server. Renewing one that holds isn't a login.
+    // Raised once for each login, with its success at the game's server. Renewing a valid login doesn't raise it.
     Base::Event<HalvaneHelper, bool> loginEvent;
     Base::Event<HalvaneHelper, int> logoutEvent;
-    // Another one will play here from the next frame on. What is open still saves for the one before.
+    // Raised when another player takes over from the next frame on. Open games can still be saved for the former
+    // player.
     Base::Event<HalvaneHelper, int> playerLeaving;
 
-    Engine::Promise<> ShowLogin();  // a second call joins the first
-    bool HasLoggedOut() const;      // the player, by his wish: until he goes online again, nobody logs him in
+    Engine::Promise<> ShowLogin();  // a second call returns the same promise
+    // Whether the player has logged out; nobody is logged in automatically until they go online again.
+    bool HasLoggedOut() const;
 
-    // The SDK's answers, also when nobody has asked.
+    // Receives the SDK's answers, including those without a request.
     void LoginCallback(const std::string& result);
     void LogoutCallback(const std::string& result);
     void QuitCallback(const std::string& result);
@@ -38,7 +41,7 @@ private:
     Engine::Promise<> LogIn(const std::string& result);
 
     Engine::Promise<> login = Engine::Promise<>::Resolved();  // the last one
-    std::string server;                                       // where it leads
+    std::string server;                                       // the server for that login
     int unanswered = 0;
 };
 

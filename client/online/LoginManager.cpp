@@ -16,7 +16,8 @@ Engine::Promise<bool> LoginManager::CheckLoginThenLogin() {
     return LoadingOverlay::During([] { return MultiplayerManager::Instance()->LogIn(); })
         .Catch(Engine::NoOwner,
                [](const std::exception& error) {
-                   if (dynamic_cast<const PublisherRefusal*>(&error)) return;  // he said why
+                   // The publisher has told the player the reason.
+                   if (dynamic_cast<const PublisherRefusal*>(&error)) return;
                    if (NoConnectionPopup::ShowIfNetworkError(error)) return;
                    GlobalPopup::Display(Localization::GetString("userlogin_required_failed"));
                })

@@ -4,13 +4,13 @@
 
 namespace Gushmere::Client {
 
-// The gate before everything that is played online.
+// Ensures that the player is logged in before anything is played online.
 //
 //   LoginManager::Instance()->CheckLoginThenLogin().Then(this, [this](bool isLoggedIn) { if (isLoggedIn) Enter(); });
 class LoginManager : public Singleton<LoginManager> {
 public:
     bool LoggedIn() const;
-    // Logs the player in if he isn't. False: that failed, and he was told.
+    // Logs the player in if necessary. Returns false if that failed, after telling the player.
     Engine::Promise<bool> CheckLoginThenLogin();
 };
 

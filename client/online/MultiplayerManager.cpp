@@ -36,7 +36,7 @@ struct Claims {
     bool IsAdmin = false;
 };
 
-// What the server writes into its tokens for us.
+// Reads the data that the server includes in its tokens.
 Claims ReadToken(const std::string& token) {
     const size_t begin = token.find('.') + 1, end = token.find('.', begin);
     if (begin == 0 || end == std::string::npos) throw std::runtime_error("The server's token has no content.");
@@ -49,8 +49,8 @@ Claims ReadToken(const std::string& token) {
     return {DateTime::FromUnixSeconds(claims.at("exp").get<int64_t>()), claims.value("role", "") == "admin"};
 }
 
-// Where another server has taken the place of the former one, its games have the same numbers as others before them:
-// what lies here of them needs a home of its own.
+// If another server has replaced the former one at an address, its games may have the same ids. Their local saves
+// therefore get a separate folder.
 void NoteServer(const std::string& address, const std::string& former, const std::string& key) {
     Engine::Preferences& preferences = GetRunningApp().Preferences;
     preferences.SetString(KeyAt + address, key);
@@ -70,8 +70,8 @@ const char* NameOf(Multiplayer::Verb verb) {
     }
 }
 
-// What changes something has a number, by which its server knows it again: so it may be sent again, though it may have
-// arrived.
+// Numbers requests that change something, so that the server recognises repeated ones and they can be sent again
+// safely.
 struct RequestNumbers {
     std::string Next() {
         std::random_device random;
@@ -105,7 +105,7 @@ MultiplayerManager::MultiplayerManager() {
     serverKey = GetRunningApp().Preferences.GetString(KeyAt + BaseURL);
 }
 
-// ---- Questions
+// ---- Requests
 
 Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
                                                       const Multiplayer::Parameters& parameters, std::string body,
@@ -123,7 +123,7 @@ Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
             return Send(question, parameters, body, how);
         });
     }
-    // The token is for one server alone.
+    // A token is valid for one server only and must not be sent to another one.
     if (question.May != Multiplayer::Who::Anyone && met != meetings.end() && met->second.Key != serverKey) {
         return Engine::Promise<std::string>::Rejected(
             Engine::HttpError("Another server answers here.", {0, {}, "", Engine::HttpFailure::Unproven}));
@@ -154,7 +154,7 @@ Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
         SpinnerRequestCount -= isShown;
     });
     if (question.May != Multiplayer::Who::Anyone && LoggedIn()) {
-        // The server doesn't know the token any more: the next question brings a new one.
+        // The server doesn't accept the token any more, so the next request first gets a new one.
         sent.Catch(Engine::NoOwner, [this, token = Session.Token](const std::exception& error) {
             const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
             if (refusal && refusal->Response.Status == 401 && token == Session.Token) Renew();
@@ -163,11 +163,11 @@ Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
     return sent.Then(Engine::NoOwner, [](const Engine::HttpResponse& answer) { return answer.Body; });
 }
 
-// ---- Which server answers
+// ---- Identifying the server
 
-// Nothing of the player's goes anywhere before this is known, and from then on to no other server: if one takes its
-// place, the start screen asks him. The server signs what it is known by: its own key, which all further connections
-// must show, or the address, and then a recognised certificate has to vouch for that.
+// Identifies the server before any personal data is sent; afterwards no other server is accepted. If another one has
+// taken its place, the start screen asks the player. The server signs its identity: either its own key, which all
+// further connections must use, or its address, which must then be confirmed by a recognised certificate.
 Engine::Promise<MultiplayerManager::Meeting> MultiplayerManager::Meet(const std::string& server,
                                                                       const RequestHelper& how) {
     if (server == ServerInside) return Engine::Promise<Meeting>::Resolved(Meeting{"", server, ""});
@@ -199,8 +199,8 @@ Engine::Promise<MultiplayerManager::Meeting> MultiplayerManager::Meet(const std:
         });
 }
 
-// The same address leads elsewhere in another home, or somebody has put himself in between. There the player is a
-// newcomer, and all that he has stays with the server that he knows.
+// The same address may lead to another server in another network, or somebody may intercept the connection. That server
+// gets a new account, and the player's data stays with the known one.
 Engine::Promise<MultiplayerManager::Meeting> MultiplayerManager::MeetKnown(const std::string& server,
                                                                            const RequestHelper& how) {
     return Meet(server, how).Then(Engine::NoOwner, [server](const Meeting& met) {
@@ -227,7 +227,7 @@ Engine::Promise<> MultiplayerManager::SubmitSingleGame(int matchID, const std::s
                {level.Score, ToBase64(level.Commands), level.ReplayVersion}, {.Server = server});
 }
 
-// ---- Who is logged in
+// ---- The session
 
 std::string MultiplayerManager::GetPlayer() const {
     return std::to_string(Session.UserID) + " " + SavefileHelper::Instance()->ConnectionString;
@@ -245,7 +245,7 @@ Engine::Promise<> MultiplayerManager::LogInAs(const HalvaneLoginCallback& login)
     });
 }
 
-// The account there is made if need be.
+// Creates the account on the server if necessary.
 Engine::Promise<bool> MultiplayerManager::Authenticate(const HalvaneLoginCallback& login) {
     const RequestHelper quietly{.ShowSpinner = false};
     const std::string server = BaseURL;
@@ -264,7 +264,7 @@ Engine::Promise<bool> MultiplayerManager::Authenticate(const HalvaneLoginCallbac
     auto here = std::make_shared<Meeting>();
     const auto showKey = [this, here, quietly, expectSame](const Models::LoginQuestion& asked) {
         expectSame();
-        if (here->Key.empty()) here->Key = asked.Server;  // the one inside
+        if (here->Key.empty()) here->Key = asked.Server;  // the server inside the game
         return Ask(Endpoints::LogInWithKey, {}, InstallationAccount::Answer(asked.Question, here->Key, here->Site),
                    quietly);
     };
@@ -277,7 +277,7 @@ Engine::Promise<bool> MultiplayerManager::Authenticate(const HalvaneLoginCallbac
     const auto garbled = [](const std::exception& error) {
         const bool isGarbled =
             dynamic_cast<const JsonError*>(&error) || dynamic_cast<const nlohmann::json::exception*>(&error);
-        // Its reader quotes it, and what is quoted gets into logs.
+        // The parser's message isn't logged, because it quotes the answer, which contains the token.
         if (isGarbled) throw std::runtime_error("The server's answer to the login can't be read.");
         throw;
     };
@@ -296,7 +296,7 @@ Engine::Promise<bool> MultiplayerManager::Authenticate(const HalvaneLoginCallbac
         .Then(Engine::NoOwner, [isNew] { return *isNew; });
 }
 
-// What lies here of a server's games lies by the address at which it was first met.
+// Returns the address at which the server was first met. Local data about its games is stored under that address.
 std::string MultiplayerManager::FindHome() const {
     if (serverKey.empty()) return BaseURL;
     Engine::Preferences& preferences = GetRunningApp().Preferences;
@@ -331,12 +331,13 @@ void MultiplayerManager::SetSession(const Models::HalvaneAuthUserResponse& answe
     const auto tell = [](const LoginSession& one) {
         return std::tuple(one.Token.empty(), one.UserID, one.Username, one.Blocked, one.IsAdmin, one.FriendCode);
     };
-    if (tell(before) != tell(Session)) ChangeLoginEvent.Raise(*this, true);  // a new token alone is no news
+    // A new token for the same user isn't reported.
+    if (tell(before) != tell(Session)) ChangeLoginEvent.Raise(*this, true);
 }
 
 void MultiplayerManager::LogOut() {
     Session = {};
-    HalvaneSdkHelper::Instance()->ActiveLogin.reset();  // its token was for this server
+    HalvaneSdkHelper::Instance()->ActiveLogin.reset();  // it contained a token for this server
     trusted.clear();
     LastActiveCampaigns.clear();
     KeepSession();
@@ -349,7 +350,7 @@ void MultiplayerManager::ChangeUserName(const std::string& name) {
     ChangeUserEvent.Raise(*this, name);
 }
 
-// Long games outlive their token: it is renewed an hour before its end.
+// Renews the token an hour before it expires, because games can last longer.
 void MultiplayerManager::WatchSession() {
     PromiseTimer::Instance()->WaitFor(60).Then(Engine::NoOwner, [this] {
         WatchSession();
@@ -361,7 +362,7 @@ void MultiplayerManager::WatchSession() {
 void MultiplayerManager::Renew() {
     RefreshSession().Catch(Engine::NoOwner, [this](const std::exception& error) {
         const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-        if (refusal && refusal->Response.Status == 401) return LogOut();  // the account isn't known any more
+        if (refusal && refusal->Response.Status == 401) return LogOut();  // the account doesn't exist any more
         ServerLog.Warn("The login can't be renewed yet.");
     });
 }
@@ -384,10 +385,10 @@ void MultiplayerManager::Enter(const std::string& address) {
     BaseURL = address;
     MeetAnew();
     serverKey = GetRunningApp().Preferences.GetString(KeyAt + BaseURL);
-    LogOut();  // on the disk, too: the next start must not show this server another one's token
+    LogOut();  // also deletes the token on disk, so that the next start doesn't send it to another server
 }
 
-// What the server inside gives in place of the chosen one means nothing to that.
+// Sessions of the internal server aren't saved when it only replaces the chosen one.
 void MultiplayerManager::KeepSession() const {
     if (!isForNow) SavefileHelper::Instance()->SaveLoginSession(Session);
 }

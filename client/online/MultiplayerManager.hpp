@@ -23,12 +23,12 @@ struct HalvaneLoginCallback;
 namespace Models = Multiplayer::Models;
 namespace Endpoints = Multiplayer::Endpoints;
 
-// Another server answers where the player knows one, and he doesn't want to play on it.
+// Thrown if an unknown server answers at a known server's address, and the player doesn't want to use it.
 struct StrangeServer : std::runtime_error {
     StrangeServer() : std::runtime_error("The player knows another server at this address.") {}
 };
 
-// The game's side of its server: who is logged in where, and every question. core/multiplayer/Endpoints.hpp lists them.
+// The connection to the game server: login and requests. core/multiplayer/Endpoints.hpp lists all requests.
 //
 //   MultiplayerManager& server = *MultiplayerManager::Instance();
 //   server.Ask(Endpoints::GetFriends).Then(this, [this](const std::vector<Models::Friend>& friends) { ... })
@@ -39,7 +39,7 @@ class MultiplayerManager : public Singleton<MultiplayerManager> {
 public:
     MultiplayerManager();
 
-    // --- Questions. Who asks for names or numbers in the path gives them by name; then what is sent; then how.
+    // --- Requests. The arguments are the parameters of the address, then the body, then options.
     template <class Answer>
     using AnswerOf = std::conditional_t<std::is_same_v<Answer, Multiplayer::Nothing>, void, Answer>;
     template <class Request, class Answer>
@@ -60,34 +60,36 @@ public:
     int RequestCount = 0, SpinnerRequestCount = 0;
     Base::Event<MultiplayerManager, RequestHelper> RequestStarted;
 
-    // --- Who is logged in
+    // --- Login
     LoginSession Session;
     bool LoggedIn() const { return !Session.Token.empty(); }
     std::string GetPlayer() const;  // names the account together with its server
     bool UserIsAdmin() const { return Session.IsAdmin; }
-    // By the publisher, who may have a word with the player; a second call joins the first.
+    // Logs in through the publisher, who may show a dialog. A second call returns the same promise.
     Engine::Promise<> LogIn();
-    // With what the publisher has answered: the account there is made if need be.
+    // Logs in with the publisher's answer, and creates the account on the server if necessary.
     Engine::Promise<> LogInAs(const HalvaneLoginCallback& login);
-    Engine::Promise<> RefreshSession();  // for who is logged in: a new token, and nobody notices
+    Engine::Promise<> RefreshSession();  // gets a new token for the current user in the background
     void LogOut();
     // Throws for a token that makes no sense. The saves stay the same on every server.
     void SetSession(const Models::HalvaneAuthUserResponse& answer);
-    void ChangeUserName(const std::string& name);  // the server has accepted it
+    void ChangeUserName(const std::string& name);  // call it when the server has accepted the name
     Base::Event<MultiplayerManager, bool> ChangeLoginEvent;
-    Base::Event<MultiplayerManager, std::string> ChangeUserEvent;  // the new name
+    Base::Event<MultiplayerManager, std::string> ChangeUserEvent;  // with the new name
     Base::Event<MultiplayerManager, int> AdminModeChangedEvent;
 
-    // --- Where
+    // --- The server
     std::string BaseURL = ServerInside;
-    bool SetBaseURL(const std::string& address);  // logs out; false: no address for secrets
-    void MeetAnew() { meetings.clear(); }         // another one may answer there now: the player is asked
-    void PlayWithout();                           // on the server inside, for this run: the chosen one stays chosen
-    std::string FindHome() const;                 // where it was first met: what lies here of its games lies by that
-    std::string HalvaneServerIdentifier = "0";    // "1" to "3" once a server is chosen
+    bool SetBaseURL(const std::string& address);  // logs out; returns false if the address isn't secure
+    // Identifies the server again with the next request, because it may have changed.
+    void MeetAnew() { meetings.clear(); }
+    void PlayWithout();  // uses the internal server until the game ends, without changing the player's choice
+    // The address at which the server was first met, under which local data about its games is stored.
+    std::string FindHome() const;
+    std::string HalvaneServerIdentifier = "0";  // "1" to "3" when a server has been chosen
 
     bool HasSubmittedChallenge = false;
-    std::vector<Models::ActiveCampaign> LastActiveCampaigns;  // when last asked
+    std::vector<Models::ActiveCampaign> LastActiveCampaigns;  // from the last request
 
     // --- Results of levels
     Engine::Promise<> SubmitChallengeScore(const ChallengeSubmission& done);
@@ -97,14 +99,14 @@ private:
     using Question = Multiplayer::Endpoint<void, void>;
     Engine::Promise<std::string> Send(const Question& question, const Multiplayer::Parameters& parameters,
                                       std::string body, const RequestHelper& how);
-    Engine::Promise<bool> Authenticate(const HalvaneLoginCallback& login);  // whether the account is new
+    Engine::Promise<bool> Authenticate(const HalvaneLoginCallback& login);  // returns whether the account is new
     void Enter(const std::string& address);
     void KeepSession() const;
-    std::string serverKey;  // of the one that the session is for, wherever it stands
+    std::string serverKey;  // of the server that the session belongs to, at any address
 
-    // Which servers have answered in this run: see core/multiplayer/Sites.hpp.
+    // Servers that have been identified since the start of the game: see core/multiplayer/Sites.hpp.
     struct Meeting {
-        std::string Key, Site, Pin;  // the last is empty where a certificate vouches, or nobody
+        std::string Key, Site, Pin;  // Pin is empty if the server has a recognised certificate or no TLS
     };
     std::map<std::string, Meeting> meetings;
     Engine::Promise<Meeting> Meet(const std::string& server, const RequestHelper& how);
@@ -114,7 +116,7 @@ private:
     void Renew();
     bool isWatching = false;
 
-    // The token goes to the server that wrote it and to those that it names.
+    // The token is only sent to the server that issued it, and to servers that this one names.
     template <class Answer>
     void Note(const Answer& answer) {
         if constexpr (requires { answer.ServerAddress; }) trusted.insert(answer.ServerAddress);

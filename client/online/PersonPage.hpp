@@ -5,7 +5,7 @@
 
 namespace Gushmere::Client {
 
-// Shows one online player. Layouts name the page, "menus/people/profile"; whoever opens it needs only this.
+// Shows the profile of an online player. This interface lets other rooms open the page "menus/people/profile".
 class PersonPage : public Engine::Component {
 public:
     virtual void ShowPlayer(int userID, const std::string& userName) = 0;

@@ -12,7 +12,7 @@ namespace Gushmere::Client {
 
 namespace {
 
-// The key of the text in which the server says why.
+// Returns the key of the text that explains the server's reason.
 std::string FindReason(const std::exception& error) {
     if (dynamic_cast<const UnknownRulesError*>(&error)) return "startup_newer_version";
     const auto* request = dynamic_cast<const Engine::HttpError*>(&error);

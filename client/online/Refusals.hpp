@@ -4,11 +4,11 @@
 
 namespace Gushmere::Client {
 
-// Says why a request has failed: no connection, what the server answered, or only that it didn't work.
+// Shows why a request has failed: a missing connection, the server's reason, or a general message.
 //
 //   server.Offer(bid).Catch(this, [](const std::exception& error) { TellRefusal(error); });
 void TellRefusal(const std::exception& error);
-bool WasHeard(const std::exception& error);               // else no server has answered
-std::string ExplainRefusal(const std::exception& error);  // the same for a screen's own label
+bool WasHeard(const std::exception& error);               // whether a server has answered at all
+std::string ExplainRefusal(const std::exception& error);  // returns the text, for screens with a label of their own
 
 }  // namespace Gushmere::Client

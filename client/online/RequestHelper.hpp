@@ -4,12 +4,12 @@
 
 namespace Gushmere::Client {
 
-// How one request to the server is made.
+// Options for a request to the server.
 struct RequestHelper {
-    bool ShowSpinner = true;          // the player sees that the game waits
-    std::optional<int> Timeout = 20;  // seconds for each attempt
-    int Retries = 2;                  // only of what can't happen twice by it
-    std::string Server{};             // a game's own server, as the chosen one has named it; empty: the chosen one
+    bool ShowSpinner = true;          // shows an indicator while waiting
+    std::optional<int> Timeout = 20;  // in seconds, for each attempt
+    int Retries = 2;                  // only for requests that can be repeated safely
+    std::string Server{};             // the server that plays a game; empty: the one that the player has chosen
 };
 
 }  // namespace Gushmere::Client

@@ -5,13 +5,13 @@
 
 namespace Gushmere::Client {
 
-// Shows that a server is being asked; from 4 seconds on it says so in words. One lies over all scenes.
+// Shows that the game is waiting for a server, and after 4 seconds also with a text. There is one for all scenes.
 class RequestIndicator : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((float, minDisplaySeconds, 0.6f),  // so that it never just flashes up
+    GUSHMERE_MEMBERS((float, minDisplaySeconds, 0.6f),  // so that it doesn't just flash up
                      (Engine::Child<Engine::Label>, requestNotification), (Engine::Child<Engine::Node>, animation))
 
-    void RequestStarted(const RequestHelper& options);  // for every request; it looks at the client's count for the end
+    void RequestStarted(const RequestHelper& options);  // call it for every request; the end is detected automatically
     void Created() override;
     void Update() override;
 

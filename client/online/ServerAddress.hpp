@@ -5,15 +5,15 @@
 
 namespace Gushmere::Client {
 
-inline constexpr const char* ServerInside = "local://server";  // the one that lives in the game
+inline constexpr const char* ServerInside = "local://server";  // the server inside the game
 
-// As requests need it: "https://" where no scheme stands or two do, no slash at the end.
+// Returns a valid address: adds "https://" if the scheme is missing or repeated, and removes a slash at the end.
 std::string TidyServerAddress(std::string address);
-// What goes there is secret: over the internet only https will do. Plain http leads to this machine and to those of a
-// private network, and only for who writes it.
+// Returns whether data sent to this address is protected. On the internet that requires https. Unencrypted http is
+// allowed for this machine and private networks, if the address says so explicitly.
 bool IsValidUrl(const std::string& address);
 
-// Where another server answers than the one that the player knows there: whether he wants to play on it.
+// Returns the question whether the player wants to use an unknown server that answers at a known server's address.
 GlobalPopupConfig MakeStrangerQuestion(const std::string& address);
 
 }  // namespace Gushmere::Client

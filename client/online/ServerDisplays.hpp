@@ -2,16 +2,16 @@
 #include "engine/scene/Component.hpp"
 #include "engine/text/Label.hpp"
 
-// What a screen shows of the server and of who is logged in there.
+// Components that show the server and the current user.
 namespace Gushmere::Client {
 
-// Writes into the Label beside it which server is asked.
+// Shows the server's address in the Label of the same node.
 class ConnectionStringDisplay : public Engine::Component {
 public:
     void Update() override;
 };
 
-// For testers: Left Ctrl, Left Alt and U show who is logged in where. Nothing secret is among it.
+// For testers: Left Ctrl, Left Alt and U show the current user and server, without any secrets.
 class DebugUser : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, panel), (Engine::Child<Engine::Label>, display))
@@ -20,7 +20,7 @@ public:
     void Update() override;
 };
 
-// Only for those who look after the server.
+// Hides its node unless the user is an administrator of the server.
 class EnableIfAdmin : public Engine::Component {
 public:
     void Created() override;

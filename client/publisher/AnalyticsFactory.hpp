@@ -6,7 +6,7 @@
 
 namespace Gushmere::Client {
 
-// Named events of what is played.
+// Reports named events about the game's use.
 //
 //   AnalyticsFactory::Instance()->CustomEvent("open_recap", "occasion", "7");
 class IAnalyticsProvider {
@@ -22,7 +22,7 @@ public:
     virtual void OpenEvent() = 0;
 };
 
-// For a game that reports nothing.
+// Reports nothing.
 class DudAnalyticsProvider : public IAnalyticsProvider {
 public:
     void CustomEvent(const std::string&, const Parameters&) override {}
@@ -32,7 +32,7 @@ public:
     void OpenEvent() override {}
 };
 
-// For a service that takes events whole. This edition has none.
+// For a service that accepts complete events. This edition has none.
 class EngineAnalyticsProvider : public IAnalyticsProvider {
 public:
     using Service = std::function<void(const std::string& name, const Parameters& parameters)>;
@@ -52,7 +52,7 @@ private:
 
 class AnalyticsFactory {
 public:
-    static IAnalyticsProvider* Instance();  // of the publisher, which hears of each event only its first value
+    static IAnalyticsProvider* Instance();  // the publisher's, which only receives the first value of each event
 };
 
 }  // namespace Gushmere::Client

@@ -17,7 +17,7 @@ ENGINE_COMPONENT(HalvaneChannelObjectDeactivator);
 
 namespace {
 
-// Null without one for the player's channel.
+// Returns null if there is none for the player's channel.
 const std::string* FindAsset(const std::vector<ChannelAsset>& mapping) {
     const auto& login = HalvaneSdkHelper::Instance()->ActiveLogin;
     if (!login) return nullptr;

@@ -4,15 +4,16 @@
 
 #include "engine/render/Image.hpp"
 
-// What a layout shows to players of one of the publisher's channels only. The pictures and templates are chosen once,
-// by who is logged in then; without a login, or for another channel, all stays as the layout has it.
+// Components that change a layout for players of certain distribution channels. Pictures and templates are chosen only
+// once, according to the user who is logged in at that time. Without a login, or for other channels, the layout stays
+// as it is.
 namespace Gushmere::Client {
 
 class ChannelImageSelector : public Engine::Component {
 public:
     struct ImageOverride {
-        GUSHMERE_MEMBERS((std::string, channelNumber), (std::string, MediaNumber),  // of the store; empty: any
-                         (const Engine::Sprite*, image))
+        // The store's identifier; empty: any.
+        GUSHMERE_MEMBERS((std::string, channelNumber), (std::string, MediaNumber), (const Engine::Sprite*, image))
     };
     GUSHMERE_MEMBERS((Engine::Handle<Engine::Image>, targetImage), (std::vector<ImageOverride>, imageOverrides))
     void Created() override;
@@ -34,7 +35,7 @@ public:
     void Start() override;
 };
 
-// Hides its own node, for good, where the channel isn't one of these. Until the channel is known, it is shown.
+// Hides its node permanently if the channel isn't one of these. While the channel is unknown, the node is visible.
 class HalvaneChannelObjectDeactivator : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((bool, keepEnabledInOverseas), (bool, keepEnabledInOfficialChina),

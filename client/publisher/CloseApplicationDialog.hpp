@@ -3,11 +3,11 @@
 
 namespace Gushmere::Client {
 
-// The way out by the back key. The publisher is asked first; it may have a dialog of its own.
+// Handles the back key, which quits the game. The publisher's SDK is asked first, since it may show its own dialog.
 class CloseApplicationDialog {
 public:
     static void Show();
-    static void DisplayPopup();  // the game's own question; never twice
+    static void DisplayPopup();  // the game's own question; only one can be open
 
 private:
     inline static Engine::Handle<GlobalPopup> open;

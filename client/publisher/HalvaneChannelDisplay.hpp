@@ -3,7 +3,7 @@
 
 namespace Gushmere::Client {
 
-// Writes into the Label beside it through which channel the player got the game.
+// Shows the distribution channel in the Label on the same node.
 class HalvaneChannelDisplay : public Engine::Component {
 public:
     void Update() override;

@@ -8,11 +8,11 @@
 
 namespace Gushmere::Client {
 
-// How a login at the publisher went, as its SDK tells it.
+// The result of a login at the publisher, as its SDK reports it.
 struct HalvaneLoginCallback {
     static constexpr const char* STATUS_SUCCESS = "1";
     GUSHMERE_MEMBERS((std::string, status), (std::string, adult), (std::string, bind), (std::string, channelNo),
-                     (std::string, game), (std::string, isGuest), (std::string, memo),  // for the player
+                     (std::string, game), (std::string, isGuest), (std::string, memo),  // a message for the player
                      (std::string, registTime), (std::string, token), (std::string, userId))
     bool IsAdult() const { return adult == "1"; }
     bool IsGuestAccount() const { return isGuest == "1"; }
@@ -23,18 +23,18 @@ struct DeviceInfo {
                      (std::string, osVer), (std::string, oaid), (std::string, mac))
 };
 
-// Who plays here by the publisher's word, and through which channel he got the game.
+// The user who is logged in at the publisher, and the distribution channel of the game.
 class HalvaneSdkHelper : public Singleton<HalvaneSdkHelper> {
 public:
     HalvaneSdkHelper();
 
-    std::string ChannelNumber;                        // empty until it is known
-    std::optional<HalvaneLoginCallback> ActiveLogin;  // none: nobody is logged in
+    std::string ChannelNumber;                        // empty if it is unknown
+    std::optional<HalvaneLoginCallback> ActiveLogin;  // empty if nobody is logged in
     DateTime TokenExpiration;                         // of the active login
-    std::string ExtendJson;                           // the device as the SDK describes it
+    std::string ExtendJson;                           // the SDK's description of the device
     Client::DeviceInfo DeviceInfo;
 
-    // The game's server, for reports. It names itself when it is asked for its version.
+    // The name of the game's server, for reports. The server sends it together with its version.
     std::string ServerName = "not set";
     int ServerID = -2;
 

@@ -6,7 +6,8 @@
 
 namespace Gushmere::Client {
 
-// The publisher's services as game code sees them. Answers come on the main thread, a frame later or more.
+// The interface between the game and the publisher's services. Callbacks are called on the main thread, in a later
+// frame.
 class HalvaneWrapper : public Singleton<HalvaneWrapper> {
 public:
     using Callback = HalvaneEvent::Callback;
@@ -15,11 +16,11 @@ public:
     static std::string GetSdkSysLanguageCode() { return {}; }
     void Login(Callback loginEvent) { sdk.Login(std::move(loginEvent)); }
     void Logout(Callback logoutEvent) { sdk.Logout(std::move(logoutEvent)); }
-    // Calls back once the game may go on quitting.
+    // Calls back when the game may quit.
     void Quit(Callback quitEvent) { sdk.Quit(false, "", std::move(quitEvent)); }
     std::string GetProperties(PropEnum prop) const { return sdk.GetProperties(prop); }
     std::string GetDeviceInfo(const std::string& encode) const { return sdk.GetDeviceInfo(encode); }
-    // Opens one of the publisher's pages: "Protocol", "Privacy", "License".
+    // Opens one of the publisher's pages: "Protocol", "Privacy" or "License".
     void Start(const std::string& plugName, const std::string& param, const std::string& callback) {
         sdk.Start(plugName, param, callback);
     }
@@ -29,7 +30,7 @@ public:
     void Helper() { sdk.Helper(); }
     void AccountCenter() { sdk.AccountCenter(); }
     void ShowStoreReview() { sdk.ShowStoreReview(); }
-    // This edition's SDK speaks its own language and binds no accounts.
+    // These functions do nothing: this edition's SDK has a single language and doesn't connect accounts.
     static void SwitchLanguage(const std::string& /*languageCode*/, const Callback& /*callback*/) {}
     static void GetLanguageTypes(const Callback& /*callback*/) {}
     static void ShowBindAccountPage() {}
@@ -38,7 +39,7 @@ public:
     }
     void SetEnv(const std::string& server) { sdk.SetEnv(server); }
 
-    // Also for what the SDK tells of its own accord.
+    // Also called for logins that the game hasn't requested.
     Callback& LoginEvent() { return sdk.LoginEvent; }
     Callback& LogoutEvent() { return sdk.LogoutEvent; }
     Callback& QuitEvent() { return sdk.QuitEvent; }

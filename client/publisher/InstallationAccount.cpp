@@ -26,7 +26,7 @@ namespace fs = std::filesystem;
 
 fs::path AccountFolder() { return GetRunningApp().Options.UserFolder / "account"; }
 
-constexpr const char* Servers = "servers";  // the addresses at which he has met each, by their keys
+constexpr const char* Servers = "servers";  // the known servers: their addresses by their keys
 
 std::string DrawSecret() {
     std::random_device random;
@@ -37,7 +37,7 @@ std::string DrawSecret() {
 
 fs::path AccountFile() { return AccountFolder() / "account.json"; }
 fs::path CopyFile() { return AccountFolder() / "account_backup.json"; }
-// Outside the folder that the player takes along, or replaces by another one.
+// Returns a folder outside the account folder, which the player may copy to another device or replace.
 fs::path UsedFolder() { return GetRunningApp().Options.UserFolder / "accounts_used"; }
 fs::path UsedFile(const std::string& userId) { return UsedFolder() / (Base::Sha256(userId) + ".json"); }
 
@@ -56,15 +56,16 @@ bool IsCopied(const nlohmann::json& account) {
     const auto holds = [&](const fs::path& file) { return fs::exists(file) && Base::ReadText(file) == text; };
     try {
         return holds(CopyFile()) && holds(UsedFile(account.at("userId")));
-    } catch (const std::exception&) {  // one that can't be opened is written anew
+    } catch (const std::exception&) {  // an unreadable file is written again
         return false;
     }
 }
 
-// Null where there is none or it is damaged. A file that can't be opened just now is an error, not a new account.
+// Returns null if the file is missing or damaged. Throws if it can't be opened at the moment, because that must not
+// lead to a new account.
 nlohmann::json ReadWhole(const fs::path& path) {
     if (!fs::exists(path)) return {};
-    Base::ReadText(path);  // throws
+    Base::ReadText(path);  // throws if the file can't be read
     nlohmann::json account = Engine::ReadSealed(path);
     const auto has = [&](const char* name) { return account.contains(name) && account[name].is_string(); };
     const bool isWhole =
@@ -72,7 +73,7 @@ nlohmann::json ReadWhole(const fs::path& path) {
     return isWhole ? account : nlohmann::json();
 }
 
-// One that can't be opened keeps nobody from logging in.
+// A file that can't be opened is ignored, so that it doesn't prevent the login.
 nlohmann::json ReadUsed(const fs::path& file) {
     try {
         return ReadWhole(file);
@@ -81,7 +82,7 @@ nlohmann::json ReadUsed(const fs::path& file) {
     }
 }
 
-// Without the one that is open, in an order that stays.
+// Returns all former accounts except the current one, in a fixed order.
 std::map<std::string, nlohmann::json> FindFormer() {
     std::map<std::string, nlohmann::json> former;
     std::error_code none;
@@ -94,7 +95,8 @@ std::map<std::string, nlohmann::json> FindFormer() {
     return former;
 }
 
-// Friends and games hang on it: a damaged one is kept beside the new one, and the player is told.
+// Reads the account, on which friends and games depend. A damaged file is kept beside the new one, and the player gets
+// a message.
 nlohmann::json ReadAccount() {
     nlohmann::json account = ReadWhole(AccountFile());
     if (!account.is_null()) return account;

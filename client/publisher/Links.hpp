@@ -3,31 +3,32 @@
 
 #include "engine/scene/Component.hpp"
 
-// Ways out of the game, into the player's browser. data/links.json holds the addresses; an empty one leads nowhere.
+// Opens web pages in the player's browser. Their addresses are in data/links.json; links without an address are
+// disabled.
 namespace Gushmere::Client {
 
 std::string GetSetting(const char* name);
 
 class HalvaneOpenUrlHelper {
 public:
-    static void OpenUrl(const std::string& url);  // for the platform's side; web pages only
+    static void OpenUrl(const std::string& url);  // only accepts web addresses
 };
 
-// Beside a Button: a click opens our contact page. Without an address it is hidden.
+// Opens the contact page when the Button on the same node is clicked. Hidden if there is no address.
 class ContactUs : public Engine::Component {
 public:
     void Created() override;
     static void OpenContactPage();
 };
 
-// On a Label with a Touchable: who made the game and who publishes it, with a link to the publication's public record
-// where that has an address.
+// For a Label with a Touchable: names the developer and the publisher, with a link to the publication's official record
+// if it has an address.
 class PublishingInfo : public Engine::Component {
 public:
     void Created() override;
 };
 
-// Asks the player to rate the game, where the store has a page for that.
+// Asks the player to rate the game if the store has a page for that.
 class RateUs {
 public:
     void Preload();

@@ -3,7 +3,7 @@
 
 namespace Gushmere::Client {
 
-// Beside a Label and a Touchable: a touch on one of the text's links opens the publisher's page of that name.
+// For a Label with a Touchable: clicking one of the text's links opens the publisher's page with that name.
 class PageLinks : public Engine::Component {
 public:
     void Created() override;

@@ -31,7 +31,7 @@ CampaignParameter RichPresence::CampaignNameToParam(std::string_view name) {
         {"gushmere", Gushmere},       {"gushmere_expert", GushmereExpert},
         {"vantrel", Vantrel},         {"vantrel_expert", VantrelExpert},
         {"underground", Underground}, {"underground_expert", UndergroundExpert}};
-    name = name.substr(0, name.find("_drillfest"));  // played in the same town
+    name = name.substr(0, name.find("_drillfest"));  // it uses the same town
     return Find<CampaignParameter>(Names, name, "campaign");
 }
 

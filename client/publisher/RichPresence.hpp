@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-// What a player's friends see of what they are playing. This edition's provider tells nobody.
+// Describes for the player's friends what the player is doing. This edition's provider doesn't publish it.
 namespace Gushmere::Client::Social {
 
 enum class AreaParameter { Fertile, Desert, Plains, Snow, Island, Volcano, Valley, Cliffs, DeepMode };
@@ -41,7 +41,7 @@ public:
 class RichPresence {
 public:
     static IRichPresence& GetProvider();
-    // An unknown name is logged and counts as the first.
+    // Logs unknown names and treats them like the first one.
     static CampaignParameter CampaignNameToParam(std::string_view name);
     static AreaParameter AreaNameToParam(std::string_view name);
 };

@@ -15,7 +15,7 @@ ENGINE_COMPONENT(DrillfestResult);
 
 namespace {
 
-// Not the best so far, but what this run is worth.
+// Returns the score of this run, not the best one so far.
 std::optional<int> FindScoreOfThisRun() {
     const SceneSwitcher& given = *SceneSwitcher::Instance();
     if (!given.isExcerptTotal)
@@ -34,7 +34,7 @@ void DrillfestResult::Start() {
     if (!isOver) return;
     const Engine::Sprite* medal = challenge->GetMedalFor(FindScoreOfThisRun());
     wonMedal->Picture = medal ? medal : GetApp().Resources.GetSprite("medal/none");
-    if (medal) PlaySound(*this, "interface/achievement", {.Delay = 2.2f});  // after the level's result
+    if (medal) PlaySound(*this, "interface/achievement", {.Delay = 2.2f});  // after the sound of the level's result
     medalText->Text =
         Localization::GetString(medal ? "fest_won" : "fest_not_won") + "<br>" + DescribeDrillfestScore(*challenge);
 }

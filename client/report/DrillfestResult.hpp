@@ -4,8 +4,8 @@
 
 namespace Gushmere::Client {
 
-// On the report of a level or campaign of the Drillfest: the medal that it has just won, and what the next one wants.
-// On any other report it is away.
+// Shows the medal that was won in a Drillfest level or campaign, and the score for the next one. Hidden in other
+// reports.
 class DrillfestResult : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, wonMedal), (Engine::Child<Engine::Label>, medalText))

@@ -21,7 +21,7 @@ void ExcerptGraphs::SetupGraphs(std::vector<LevelReport::Series> shown, std::vec
     marks = std::move(below);
     noGraphText->GetNode().SetActive(series.empty());
     if (series.empty()) noGraphText->Text = Localization::GetString("excerpt_graph_no_graphs");
-    const int buyerPrices = 2;  // the ranges from here on are prices
+    const int buyerPrices = 2;  // all ranges from this one on are prices
     for (const LevelReport::Series& one : series) {
         std::vector<const std::vector<double>*> same;
         for (const LevelReport::Series& other : series) {
@@ -90,7 +90,7 @@ void ExcerptGraphs::DrawGrid(size_t index) {
     for (const LevelReport::Mark& mark : marks) {
         const auto x = static_cast<float>(mark.Fraction);
         draw({x, 0}, {x, 1}, 2, 0.2f);
-        constexpr float Room = 60;  // or its name would run into the amounts beside the graph
+        constexpr float Room = 60;  // otherwise the name would overlap with the numbers beside the graph
         if ((1 - x) * area.Width() < Room) continue;
         Label& month = AddText({x, 0}, mark.Text, ink);
         month.GetNode().SetPivot({0, 1});
@@ -113,7 +113,7 @@ void ExcerptGraphs::DrawGrid(size_t index) {
     graphName->Tint = shown.Color;
 }
 
-// Barrels, money and prices lie over each other, but only one of them fits the numbers beside the graph.
+// Names the unit of the axis, because graphs of barrels, money and prices can overlap.
 std::string ExcerptGraphs::GetCaption(size_t index) const {
     const LevelReport::Series& shown = series[index];
     const bool isAlone = std::ranges::all_of(activeGraphs, [&](size_t i) { return series[i].Range == shown.Range; });

@@ -8,8 +8,8 @@
 
 namespace Gushmere::Client {
 
-// The level day by day, or checkpoint by checkpoint. A click on a series' button keeps its line or takes it away. The
-// axis is that of the series under the pointer, or else of the one chosen last.
+// Shows the course of a level by day or by checkpoint. Clicking a series' button adds or removes its line. The axis
+// belongs to the series under the pointer, or else to the one selected last.
 class ExcerptGraphs : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::List>, buttonRoot), (Engine::Child<Engine::Node>, graphRoot),
@@ -20,17 +20,17 @@ public:
     void ToggleGraph(size_t index);
 
 private:
-    void ShowGrid(int index);  // -1: nothing is under the pointer
+    void ShowGrid(int index);  // -1: the pointer is on none of them
     void Refresh();
     void DrawGrid(size_t index);
-    std::string GetCaption(size_t index) const;  // of the series whose axis is drawn
+    std::string GetCaption(size_t index) const;  // for the series whose axis is visible
     Engine::Label& AddText(Engine::Vec2 anchor, const std::string& text, const Engine::Color& tint);
     void DrawLine(size_t index);
 
     std::vector<LevelReport::Series> series;
     std::vector<LevelReport::Mark> marks;
-    std::vector<GraphAxis> axes;       // of each series
-    std::vector<size_t> activeGraphs;  // in the order in which they were chosen
+    std::vector<GraphAxis> axes;       // one for each series
+    std::vector<size_t> activeGraphs;  // in the order in which they were selected
     int pointed = -1;
     Engine::Handle<Engine::MeshGraphic> grid, lines;
 };

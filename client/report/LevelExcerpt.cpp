@@ -59,7 +59,7 @@ void LevelExcerpt::Start() {
         stats = campaign && campaign->TotalCampaignStats ? &*campaign->TotalCampaignStats : nullptr;
         deepModeStats = nullptr;
     }
-    double deduction = 0;  // from what the player's own last level brought
+    double deduction = 0;  // subtracted from the result of the player's last level
     if (GameKind::Now().IsCampaign() && !given.isExcerptTotal && !given.HasReplay() && campaigns.CampaignData()) {
         deduction = deepModeStats ? deepModeStats->TotalProfit.Double() -
                                         static_cast<double>(campaigns.CampaignData()->ActivePlayer().LastProfit)
@@ -71,7 +71,7 @@ void LevelExcerpt::Start() {
         for (const std::string& id : report.GetAchievements()) AchievementManager::Instance()->EarnAchievement(id);
     }
     PlaySound(*this, "report/open");
-    // What is looked up again is no news.
+    // Plays the sound only when the report appears for the first time.
     if (!IsOverScene()) PlaySound(*this, report.IsLoss() ? "report/loss" : "report/profit", {.Delay = 0.6f});
     ShowTitles();
     ShowSummary(report);
@@ -86,7 +86,8 @@ void LevelExcerpt::Start() {
         ShowScreenshot(given.isExcerptTotal ? std::vector<uint8_t>{} : stats->Screenshot);
     }
     for (const auto* tab : {&earningsTab, &spendingsTab, &screenshotTab}) (*tab)->GetNode().SetActive(stats != nullptr);
-    depthReached->SetActive(deepModeStats && !report.CountsDepth());  // else it is the result
+    // When depth counts, it is already shown as the result.
+    depthReached->SetActive(deepModeStats && !report.CountsDepth());
     if (deepModeStats) ShowDepth();
 }
 
@@ -127,7 +128,7 @@ void LevelExcerpt::DrawEarth(Node& node, const Rect& area, float cell) {
     }
 }
 
-// How far it went, and how far it should have gone.
+// Draws the shaft with the depth that was reached and the target.
 void LevelExcerpt::DrawShaft() {
     Resources& resources = GetApp().Resources;
     const DeepModeLevelStats& stats = *SceneSwitcher::Instance()->DeepModeLevelStats;
@@ -161,7 +162,7 @@ void LevelExcerpt::ShowSummary(const LevelReport& report) {
         row.Get<Label>("caption").Text = lines[i].Caption;
         row.Get<Label>("amount").Text = lines[i].Amount;
     });
-    // Many lines are written smaller, and stay as long.
+    // With many lines the text becomes smaller, and the list keeps its height.
     constexpr float most = 8.6f;
     const float scale = most / std::max(most, static_cast<float>(report.GetSummary().size()));
     Node& ledger = summaryRoot->GetNode();
@@ -173,7 +174,7 @@ void LevelExcerpt::ShowSummary(const LevelReport& report) {
     landRemark->Require<Label>().Text = report.GetRemark();
     landRemark->SetActive(report.LeavesOutLand());
     resultAmount->Text = result.Amount;
-    // The fest's medal lies there.
+    // In the Drillfest, the medal occupies this place.
     const int64_t unsold = DrillfestChallengeDefinition::GetCurrentChallenge() ? 0 : report.GetUnsoldBarrels();
     unsoldText->GetNode().SetActive(unsold > 0);
     unsoldText->Text = Localization::GetString("excerpt_unsold", {"amount", FormatAmount(unsold)});

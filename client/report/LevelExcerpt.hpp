@@ -10,8 +10,8 @@
 
 namespace Gushmere::Client {
 
-// The report that closes a level: what SceneSwitcher keeps of it, on five pages. The town shows it, too, over its
-// street ("Prefabs/LevelExcerpt"): of the last level, or of the whole campaign.
+// The report after a level, on five pages, from the data that SceneSwitcher keeps. The town can also show it over the
+// street ("Prefabs/LevelExcerpt"), for the last level or the whole campaign.
 class LevelExcerpt : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Toggle>, summaryTab), (Engine::Child<Engine::Toggle>, graphsTab),
@@ -24,21 +24,21 @@ public:
                      (Engine::Child<Engine::Node>, depthReached), (Engine::Child<Engine::Label>, unsoldText),
                      (Engine::Child<Engine::Image>, summaryPicture), (Engine::Child<ExcerptGraphs>, graphs),
                      (Engine::Child<Engine::List>, earningsRoot),
-                     (Engine::Child<Engine::Node>, engraving),  // below a lone buyer
+                     (Engine::Child<Engine::Node>, engraving),  // fills the space if there is only one buyer
                      (Engine::Child<Engine::Label>, earningsNothingEarned), (Engine::Child<PieGraph>, pieGraph),
                      (Engine::Child<Engine::Image>, levelScreenshot), (Engine::Child<Engine::Label>, noScreenshotText),
                      (Engine::Child<Engine::Node>, table), (Engine::Child<Engine::Node>, shaft),
                      (Engine::Child<Engine::Label>, headingText), (Engine::Child<Engine::Button>, replayButton),
                      (Engine::Child<Engine::Button>, leaveButton))
 
-    static Engine::Handle<LevelExcerpt> instance;  // the one that is open
+    static Engine::Handle<LevelExcerpt> instance;  // the report that is currently open
     void CloseExcerpt();
 
     void Created() override;
     void Start() override;
 
 private:
-    bool IsOverScene() const;  // as the town shows it
+    bool IsOverScene() const;  // whether it is shown over the town
     void ShowTitles();
     void ShowDepth();
     void ShowSummary(const LevelReport& report);

@@ -30,8 +30,9 @@ std::vector<double> ToDoubles(const std::vector<T>& values, size_t count) {
     return doubles;
 }
 
-// Whole amounts near these, with this sum: it is rounded down, and what the amounts lack goes to the largest fractions.
-// Where others were rounded before, one may get a few coins more. Nothing stays nothing: it isn't shown.
+// Rounds amounts so that they add up to `sum`, which is rounded down. What is missing is added to the amounts with the
+// largest fractions. If others were rounded before, one may change by a few coins. Zero stays zero, because such lines
+// are hidden.
 std::vector<double> RoundToSum(std::vector<double> values, double sum) {
     std::vector<double> rounded;
     for (const double value : values) rounded.push_back(std::floor(value));
@@ -79,7 +80,7 @@ std::vector<LevelReport::Entry> LevelReport::GetEntries() const {
     const auto text = [](const char* key) { return Localization::GetString(key); };
     if (stats) {
         add(text("earnings"), earnings, "SummaryText");
-        add(text("spendings"), -GetSpent(), "SummaryText");  // as on its own page
+        add(text("spendings"), -GetSpent(), "SummaryText");  // as on the page for spendings
         entries.back().IsWhole = true;
     } else if (deepModeStats) {
         const DeepModeLevelStats& deep = *deepModeStats;
@@ -103,7 +104,7 @@ std::vector<LevelReport::Entry> LevelReport::GetEntries() const {
         for (ShownBonus& bonus : ListBonuses(*stats))
             add(std::move(bonus.Text), bonus.Amount, bonus.IsRefund ? "SummaryText" : "SummaryBonus");
     }
-    if (deepModeStats && !isCampaign)  // there it is the goal's reward
+    if (deepModeStats && !isCampaign)  // in campaigns it is the reward for the goal
         addIfAny(text("bonus_for_deep_mode_reached_end"), deepModeStats->DeepModeEndReachedBonus, "SummaryBonus");
     if (stats) {
         addIfAny(text("spillage_fine"), -stats->SpillageFine, "SummaryLoss");
@@ -115,7 +116,7 @@ std::vector<LevelReport::Entry> LevelReport::GetEntries() const {
     return entries;
 }
 
-// What was promised or told meanwhile is paid to the coin: sales, the first line, make up for it.
+// Amounts that the player has already seen during the level stay exact. Sales, the first line, absorb the difference.
 void LevelReport::RoundToProfit(std::vector<Entry>& entries) const {
     for (size_t i = 1; i < entries.size() && earnings > 0; ++i) {
         entries[i].Value = std::floor(entries[i].Value);
@@ -141,7 +142,7 @@ bool LevelReport::CountsDepth() const {
     return deepModeStats && !isCampaign && Fix64(deepModeStats->DepthReached) < deepModeStats->DepthTarget;
 }
 
-// A loan was money in hand, so that paying it back is no loss.
+// Repaying a loan isn't a loss, because the player had received the money before.
 LevelReport::Line LevelReport::GetResult() const {
     if (CountsDepth()) {
         const int depth = Fix32::FloorToInt(deepModeStats->DepthReached);
@@ -173,14 +174,15 @@ bool LevelReport::HasRightBuyer() const {
         return buyer < prices.size() &&
                std::ranges::any_of(prices[buyer], [](Fix32 one) { return one > Fix32::Zero(); });
     };
-    return !stats || GetSale(Buyer::Right, false).Sold > 0 || hasPrice(1) || !hasPrice(0);  // a sum of years has none
+    // A total over several years has no daily prices.
+    return !stats || GetSale(Buyer::Right, false).Sold > 0 || hasPrice(1) || !hasPrice(0);
 }
 
 LevelReport::Sale LevelReport::GetSale(Buyer buyer, bool isPetrol) const {
     if (!stats) return {};
     const auto& sold = isPetrol ? stats->PetrolSoldToCompany : stats->OilSoldToCompany;
     const auto& earned = isPetrol ? stats->EarnedFromPetrolCompany : stats->EarnedFromOilCompany;
-    // Rows and columns add up, too, to what the summary says.
+    // Rounds rows and columns so that both add up to the totals in the summary.
     const std::vector<double> products =
         RoundToSum({SumOf(stats->EarnedFromOilCompany), SumOf(stats->EarnedFromPetrolCompany)}, GetEntries()[0].Value);
     const double both = products[isPetrol ? 1 : 0];
@@ -335,7 +337,8 @@ GraphAxis GraphAxis::For(const std::vector<const std::vector<double>*>& values, 
         bottom -= 0.5;
         top += 0.5;
     }
-    // Round steps: a thick line at the largest 1, 2 or 5 with zeros that fits in, and four or five thin ones up to it.
+    // Chooses round steps: a main line at the largest 1, 2 or 5 times a power of ten that fits, and four or five minor
+    // lines below it.
     GraphAxis axis;
     const double range = top - bottom;
     if (range >= 1) {

@@ -7,11 +7,11 @@
 
 namespace Gushmere::Client {
 
-// What the pages of the report say about a level: texts and numbers, no widgets.
+// The content of the report's pages as texts and numbers, without widgets.
 class LevelReport {
 public:
-    // Either ledger may be missing, not both. A campaign takes something off the result: what was owed to the bank, or
-    // the part of a deep level's reward that goes to rivals.
+    // One of the two statistics may be missing, but not both. In a campaign, `deduction` is subtracted from the result:
+    // the debt to the bank, or the part of a deep level's reward that rivals get.
     LevelReport(const LevelStats* stats, const DeepModeLevelStats* deepModeStats, bool isCampaign = false,
                 double deduction = 0);
 
@@ -24,44 +24,45 @@ public:
     };
     std::vector<Line> GetSummary() const;  // whole amounts that add up to the result
     Line GetResult() const;
-    bool IsLoss() const;            // of a year's work, whatever the bank took
-    bool CountsDepth() const;       // in the deep, until the bottom is reached
-    std::string GetRemark() const;  // what the result leaves out, or what part of it is a loan
-    bool LeavesOutLand() const { return stats && isCampaign; }                // that was paid for at the auction
-    bool RepaysLoan() const { return stats && isCampaign && deduction > 0; }  // then the loan itself counts as a cost
+    bool IsLoss() const;            // ignores what the bank has collected
+    bool CountsDepth() const;       // in deep mode, until the bottom is reached
+    std::string GetRemark() const;  // explains what the result doesn't include, or which part of it is a loan
+    bool LeavesOutLand() const { return stats && isCampaign; }  // the price of the land was paid at the auction
+    // Whether the loan itself counts as a cost.
+    bool RepaysLoan() const { return stats && isCampaign && deduction > 0; }
 
-    // What one buyer, or both, paid for one product.
+    // The sales of a product to one or both buyers.
     struct Sale {
         double Sold = 0, Earned = 0;
-        double RoundedEarned = 0;  // to be shown
+        double RoundedEarned = 0;  // the amount to show
         double Price() const { return Sold > 0 ? Earned / Sold : 0; }
     };
     enum class Buyer { Left, Right, Both };
     Sale GetSale(Buyer buyer, bool isPetrol) const;
-    int64_t GetBarrels(Buyer buyer, bool isPetrol) const;  // whole ones, and both buyers' add up
+    int64_t GetBarrels(Buyer buyer, bool isPetrol) const;  // whole barrels, so that the numbers of both buyers add up
     bool HasPetrol() const;
-    bool HasRightBuyer() const;  // not everywhere: the first land knows only the left one
+    bool HasRightBuyer() const;  // the first land has only the left buyer
     int64_t GetUnsoldBarrels() const { return stats ? stats->CountUnsoldBarrels() : 0; }
 
     struct Spending {
         std::string Name;
         double Amount;
         Engine::Color Fill, Outline;
-        double Rounded = 0;  // to be shown: up, like the price that was asked
+        double Rounded = 0;  // the amount to show, rounded up like prices
     };
-    std::vector<Spending> GetSpendings() const;  // in the pie's order, none that is 0
-    double GetSpent() const;                     // all of them, as shown
+    std::vector<Spending> GetSpendings() const;  // in the order of the pie chart, without zeros
+    double GetSpent() const;                     // the sum of the displayed amounts
 
     struct Series {
         std::string Name;
         std::vector<double> Values;
         Engine::Color Color;
-        int Range;  // series of equal numbers share an axis
+        int Range;  // series with the same range share an axis
         bool IsMoney, IsShown;
     };
     std::vector<Series> GetSeries() const;
 
-    // Along the graphs' lower edge: the months, or the checkpoints that were reached.
+    // A mark on the horizontal axis: a month, or a checkpoint that was reached.
     struct Mark {
         double Fraction;
         std::string Text;
@@ -71,11 +72,11 @@ public:
     std::vector<std::string> GetAchievements() const;
 
 private:
-    struct Entry {  // a line of the summary; costs are below 0
+    struct Entry {  // a line of the summary; costs are negative
         std::string Caption;
         double Value;
         const char* Color;
-        bool IsWhole = false;  // the others make up for its rounding
+        bool IsWhole = false;  // this amount keeps its value when the others are rounded
     };
     std::vector<Entry> GetEntries() const;
     void RoundToProfit(std::vector<Entry>& entries) const;
@@ -87,11 +88,11 @@ private:
     double deduction;
 };
 
-// The vertical axis of one or several series. It always holds 0.
+// The vertical axis for one or more series. It always includes 0.
 struct GraphAxis {
     double Step = 0.1, LargeStep = 0.5, Bottom = 0, Top = 0;
 
-    // Prices get half a unit of room above and below.
+    // For prices, adds half a unit above and below.
     static GraphAxis For(const std::vector<const std::vector<double>*>& values, bool isPrice = false);
     double GetFraction(double value) const { return (value - Bottom) / (Top - Bottom); }
 };

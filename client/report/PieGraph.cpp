@@ -16,8 +16,8 @@ ENGINE_COMPONENT(PieGraph);
 
 namespace {
 
-constexpr float Hole = 0.42f;     // of the radius
-constexpr float WideEnough = 28;  // degrees that an amount needs
+constexpr float Hole = 0.42f;     // relative to the radius
+constexpr float WideEnough = 28;  // the smallest angle, in degrees, for an amount within the slice
 constexpr float NameHeight = 42, NameDistance = 90;
 
 Vec2 Towards(float clockwise) {
@@ -59,7 +59,7 @@ void PieGraph::SetupPieGraph(const LevelReport& report) {
         DrawSlice(mesh, slice);
         (slice.Middle() < 180 ? right : left).push_back(&slice);
     }
-    std::reverse(left.begin(), left.end());  // from the top as well
+    std::reverse(left.begin(), left.end());  // both sides are listed from top to bottom
     NameSlices(mesh, std::move(right), true);
     NameSlices(mesh, std::move(left), false);
 }
@@ -89,7 +89,7 @@ void PieGraph::DrawSlice(Mesh& mesh, const Slice& slice) {
     node.Require<Label>().Text = GetAmount(slice.Spending);
 }
 
-// Names stand beside their slices, moved apart where these are thin.
+// Places the names beside their slices, and moves them apart where slices are thin.
 void PieGraph::NameSlices(Mesh& mesh, std::vector<const Slice*> slices, bool isRight) {
     const float radius = GetRadius(), lowest = pieTexts->GetRect().Min.Y;
     std::vector<float> heights;

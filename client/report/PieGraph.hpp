@@ -7,13 +7,13 @@
 
 namespace Gushmere::Client {
 
-// What the money went into: a slice for each kind, clockwise from the top, with its name beside the pie and its amount
-// in the slice, or behind the name where the slice is thin.
+// A pie chart of the spendings, clockwise from the top. The names are beside the pie. Amounts are within the slices or,
+// for thin slices, behind the name.
 class PieGraph : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, pieRect), (Engine::Child<Engine::Node>, pieTexts),
                      (Engine::Child<Engine::Label>, totalText), (Engine::Child<Engine::Label>, nothingSpentText),
-                     (float, HIDDENWEDGEVALUE, 1))  // the gap after each slice, in percent of the spendings
+                     (float, HIDDENWEDGEVALUE, 1))  // the gap after each slice, in percent of all spendings
 
     void SetupPieGraph(const LevelReport& report);
 

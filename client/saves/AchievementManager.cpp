@@ -22,7 +22,7 @@ void AchievementManager::EarnAchievement(const std::string& id) {
     SavefileHelper::Instance()->Progress().UnlockedAchievements.push_back(id);
     if (platform) platform->UnlockAchievement(id);
     AchievementUnlocked.Raise(*this, id);
-    SavefileHelper::Instance()->SaveProgress(SaveTime::Soon);  // it may be earned in a level
+    SavefileHelper::Instance()->SaveProgress(SaveTime::Soon);  // achievements can also be earned in levels
     constexpr Base::Log log("AchievementManager");
     log.Info("Earned new achievement: {}", id);
 }

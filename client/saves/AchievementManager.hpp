@@ -11,7 +11,7 @@ class CampaignData;
 
 namespace Gushmere::Client {
 
-// A platform's own list of achievements.
+// The achievements of a platform such as a store.
 class IAchievementAPI {
 public:
     virtual ~IAchievementAPI() = default;
@@ -20,15 +20,17 @@ public:
     virtual std::vector<std::string> GetUnlockedAchievements() = 0;
 };
 
-// What is earned once and kept for good, in the player's progress. Replays earn nothing: who calls sees to that.
+// The player's achievements, which are part of the progress. Callers must ensure that replays don't unlock any.
 class AchievementManager : public Singleton<AchievementManager> {
 public:
     void EarnAchievement(const std::string& id);
     bool HasAchievement(const std::string& id) const;
     const std::vector<std::string>& UnlockedAchievements() const;
-    // What one side has earned, the other gets, too. It must outlive the app.
+    // Copies achievements between the game and a platform in both directions. The object must exist until the program
+    // ends.
     void SetAchievementAPI(IAchievementAPI& api);
-    // Each time the player enters the town of his own campaign. `victory` is what it earns him to win this one.
+    // Called when the player enters the town of an offline campaign. `victory` is the achievement for winning this
+    // campaign.
     void CheckCampaignAchievements(const Campaign::CampaignData& campaign, const char* victory);
 
     Base::Event<AchievementManager, std::string> AchievementUnlocked;

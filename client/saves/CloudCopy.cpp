@@ -8,7 +8,8 @@
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/storage/Preferences.hpp"
 
-// All saves of a player as one record, and back. The copy may come from anybody's server: its names become files.
+// Combines all saves of a player in one record for the server, and merges such a record with the local saves. Any
+// server may have created the copy, and names in it become file names.
 namespace Gushmere::Client {
 namespace {
 
@@ -31,8 +32,8 @@ std::optional<int32_t> GetGameID(const fs::path& file) {
     return id;
 }
 
-// Compares two saves by their evenings. Other contents with the same evenings are damage: nobody can tell which save is
-// whole.
+// Compares the runs in which two saves were played. Saves with equal runs but different contents are damaged, and it is
+// unknown which of them is correct.
 template <class T>
 Lead CompareSaves(const T& here, const T& there) {
     const Lead lead = Compare(here.Evenings, there.Evenings);
@@ -41,8 +42,8 @@ Lead CompareSaves(const T& here, const T& there) {
     return lead == Lead::Same && BytesOf(here) != BytesOf(copy) ? Lead::Both : lead;
 }
 
-// Takes from a copy that others may have changed what its saves claim: that they go on from those of other devices, and
-// dates in the future.
+// Removes information from a copy that others may have changed: claims to be a continuation of local saves, and dates
+// in the future.
 void Distrust(CloudSaveData& copy, DateTime now) {
     const auto doubt = [now](auto& saves) {
         for (auto& save : saves) {
@@ -57,7 +58,7 @@ void Distrust(CloudSaveData& copy, DateTime now) {
 
 }  // namespace
 
-// A game that was killed in the middle of a save may have left only the copy before it.
+// If the game was killed while saving, only the backup may exist.
 std::vector<SaveFile> SavefileHelper::FindSaves(const SaveFile& sibling) const {
     const fs::path folder = Settled(sibling).Path().parent_path();
     std::set<fs::path> paths;
@@ -77,8 +78,8 @@ std::vector<SaveFile> SavefileHelper::FindSaves(const SaveFile& sibling) const {
     return saves;
 }
 
-// A damaged one is left out. What can't be opened just now, or was written by a newer version of the game, must not be
-// missing in a copy that replaces an older one: then there is no copy.
+// Ignores damaged saves. Throws for saves that can't be opened at the moment or belong to a newer version, because the
+// new copy would replace one that may contain them.
 template <class T>
 std::optional<T> SavefileHelper::PeekAt(const SaveFile& file, T (*read)(Base::BinaryReader&)) const {
     try {
@@ -108,7 +109,7 @@ CloudSaveData SavefileHelper::GetCloudSaveData(DateTime syncTime) {
         const auto id = GetGameID(file.Path());
         auto save = id ? PeekAt(file, ReadCampaignSave) : std::nullopt;
         if (!save) continue;
-        if (save->MultiplayerData) save->MultiplayerData->OccasionRecaps.clear();  // the server has them
+        if (save->MultiplayerData) save->MultiplayerData->OccasionRecaps.clear();  // the server stores them itself
         copy.MultiplayerSaves.push_back(std::move(*save));
         copy.MultiplayerSaveIDs.push_back(*id);
     }
@@ -138,9 +139,10 @@ bool HasAll(const PlayedSaves& here, const PlayedSaves& there) {
     });
 }
 
-// ---- Two devices
+// ---- Synchronisation of two devices
 
-// Writes a save as it came, time stamp and all. What the disk has refused isn't tried again: it would replace this one.
+// Writes a save without changes, including its time stamp. Earlier versions that are still waiting for the disk are
+// dropped, because they would replace this one.
 template <class T>
 void SavefileHelper::Store(const SaveFile& file, const T& copied) {
     file.Write(BytesOf(copied));
@@ -148,8 +150,8 @@ void SavefileHelper::Store(const SaveFile& file, const T& copied) {
     Remember(file, copied);
 }
 
-// Writes the chosen one of two saves, with the evenings of both. A choice is no play: a device that went on from the
-// chosen save is still ahead. It only counts as an evening where another device had decided against that save.
+// Writes the chosen one of two saves with the runs of both. A choice doesn't count as playing, so a device that has
+// continued the chosen save stays ahead. It only counts if another device had rejected that save.
 template <class T>
 bool SavefileHelper::WriteChosen(const SaveFile& file, T chosen, const T& other, T (*read)(Base::BinaryReader&)) {
     const Lead lead = Compare(chosen.Evenings, other.Evenings);
@@ -167,7 +169,7 @@ bool SavefileHelper::GoOnWith(const std::string& saveName, const CampaignSave& c
     return WriteChosen(CampaignFile(saveName), chosen, other, ReadCampaignSave);
 }
 
-// Keeps a save beside, of which the player has yet to hear. That is noted first: the game may end in between.
+// Archives a save, which the player must be told about. This is stored first, because the game may end in between.
 template <class T>
 void SavefileHelper::KeepAside(const std::string& name, const T& save) const {
     GetRunningApp().Preferences.SetInt(UntoldKept, 1);
@@ -193,7 +195,7 @@ std::vector<SavefileHelper::Contested> SavefileHelper::StoreCloudSaveData(CloudS
         if constexpr (IsCampaign) {
             if (isQuestion) return contested.push_back({name, *here, there});
         }
-        // A level takes minutes: nobody is asked, and the later one is gone on with.
+        // Levels only take minutes, so the player isn't asked, and the later one is used.
         const bool staysHere = isOpen || there.IsOver || (!here->IsOver && here->Timestamp >= there.Timestamp);
         const T &chosen = staysHere ? *here : there, &other = staysHere ? there : *here;
         if (isQuestion) KeepAside(name, other);
@@ -216,8 +218,8 @@ std::vector<SavefileHelper::Contested> SavefileHelper::StoreCloudSaveData(CloudS
     return contested;
 }
 
-// Takes in what a player has seen and dug of an online campaign; the server has the campaign itself. Where two devices
-// played on, the one that came further wins.
+// Merges local data about an online campaign, such as announcements that the player has seen and unfinished levels. The
+// campaign itself is stored on the server. If both devices have continued, the one with more progress is used.
 void SavefileHelper::StoreOnline(int campaignGameID, const CampaignSave& there, bool isPlayers) {
     const SaveFile file = MultiplayerFile(campaignGameID);
     std::optional<CampaignSave> here = Load(file, ReadCampaignSave, OnlineSave);

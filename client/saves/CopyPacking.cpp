@@ -9,7 +9,8 @@ namespace Gushmere::Client {
 namespace {
 
 constexpr size_t SealBytes = 64;
-constexpr size_t MostOfOthers = 1 << 20;  // what others have made up mustn't fill all later copies
+// Limits archived data that others may have invented, because it is part of all later copies.
+constexpr size_t MostOfOthers = 1 << 20;
 
 std::string_view TextOf(std::span<const uint8_t> bytes) {
     return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};

@@ -7,13 +7,13 @@
 
 namespace Gushmere::Client {
 
-// A copy as it goes to the server, with a seal by the player's own key behind it: who holds the copy can't change it.
-// Without a key it has no seal, and each copy counts as the player's. One that isn't packed is read as well. Throws
-// Base::BinaryError on what is none.
+// Packs a copy for the server with a signature by the player's key, so that the server can't change it. Without a key
+// there is no signature, and every copy is trusted. Uncompressed copies can be read, too. Throws Base::BinaryError for
+// invalid data.
 Base::Bytes PackCopy(const CloudSaveData& saves, std::string_view key = {});
 struct UnpackedCopy {
     CloudSaveData Saves;
-    bool IsPlayers = false;  // nobody else has changed it
+    bool IsPlayers = false;  // whether the signature proves that nobody else has changed the copy
 };
 UnpackedCopy UnpackCopy(std::span<const uint8_t> packed, std::string_view key = {});
 

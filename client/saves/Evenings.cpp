@@ -5,8 +5,8 @@
 namespace Gushmere::Client {
 namespace {
 
-// Only the latest are kept. That is safe: who has the last evening of a save has read the save itself. A device that
-// comes back after more than these makes the player choose once, though nobody played there.
+// The number of runs that are stored. Older ones can be dropped, because a device that knows a save's last run has read
+// the save itself. A device that returns after more runs than this asks the player once, even without a conflict.
 constexpr size_t MostKept = 300;
 
 auto FindRun(auto& evenings, uint64_t run) { return std::ranges::find(evenings, run, &Evening::Run); }
@@ -45,7 +45,7 @@ void Evenings::Add(uint64_t run, int32_t saves) {
 Lead Compare(const Evenings& one, const Evenings& other) {
     if (one.All.empty() || other.All.empty()) return one == other ? Lead::Same : Lead::Both;
     const bool hasOther = one.Has(other.All.back()), isKnown = other.Has(one.All.back());
-    // Where each has the other, two devices have decided differently.
+    // If each save contains the other's last run, two devices have decided differently.
     if (hasOther && isKnown) return one.All.back().Run == other.All.back().Run ? Lead::Same : Lead::Both;
     return hasOther ? Lead::Ahead : isKnown ? Lead::Behind : Lead::Both;
 }

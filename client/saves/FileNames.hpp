@@ -4,7 +4,7 @@
 
 namespace Gushmere::Client {
 
-// Names that come from a server become files only when they can't lead anywhere else: letters, digits, "_" and "-".
+// Returns whether a name from a server is safe as a file name: it only consists of letters, digits, "_" and "-".
 inline bool MayNameFile(std::string_view name, size_t longest) {
     return !name.empty() && name.size() <= longest && std::ranges::all_of(name, [](char letter) {
         return (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z') ||

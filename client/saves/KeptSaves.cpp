@@ -5,7 +5,8 @@
 #include "client/saves/FileNames.hpp"
 #include "client/saves/SavefileHelper.hpp"
 
-// What was played and isn't gone on with, a file each: of two devices the one that the player didn't choose.
+// Archived saves, with one file each. After a conflict between two devices, the save that the player didn't choose is
+// archived.
 namespace Gushmere::Client {
 namespace {
 
@@ -37,7 +38,7 @@ std::optional<SavefileHelper::KeptSave> ReadKept(const fs::path& file) {
             }
         });
         return kept;
-    } catch (const std::exception& error) {  // it stays where it is
+    } catch (const std::exception& error) {  // the file isn't changed
         KeptLog.Warn("{} can't be shown: {}", file.filename().string(), error.what());
         return std::nullopt;
     }
@@ -68,7 +69,7 @@ std::vector<SavefileHelper::KeptSave> SavefileHelper::ListKept() const {
     return all;
 }
 
-// First what is gone on with gets its place beside, then the other one goes on: whatever fails, both are there.
+// Archives the current save first, then restores the other one, so that both exist if a step fails.
 bool SavefileHelper::TakeBack(const KeptSave& kept) {
     try {
         bool isBack = false;

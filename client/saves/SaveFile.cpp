@@ -23,7 +23,7 @@ void MoveAside(const fs::path& file) {
     }
 }
 
-// Kept campaigns are named as their saves, levels outside of campaigns by their type.
+// Campaigns have the name of their save, levels outside campaigns that of their type.
 std::string GetKeptName(const fs::path& save) {
     constexpr std::string_view Levels[]{"singleGameProgress", "challengeProgress", "singleGameDrillfestProgress"};
     const std::string name = save.stem().string();
@@ -31,7 +31,7 @@ std::string GetKeptName(const fs::path& save) {
     return level == std::end(Levels) ? name : "level_" + std::to_string(level - std::begin(Levels));
 }
 
-// ---- The seal at the end of a file: its revision, the sum over all before, and four letters.
+// ---- The trailer of a file: its revision, a checksum of everything before, and four letters.
 
 constexpr std::string_view SealMark = "seal";
 constexpr size_t SealBytes = 8 + 4 + 4;
@@ -45,7 +45,7 @@ Base::Bytes Seal(std::span<const uint8_t> record, int64_t revision) {
     return sealed.Take();
 }
 
-// As it stands there, whether or not it is right.
+// Reads the revision without checking the checksum.
 SaveRevision ReadSeal(std::span<const uint8_t> bytes) {
     Base::BinaryReader seal(bytes.last(SealBytes));
     const auto number = static_cast<int64_t>(seal.UInt64());
@@ -56,7 +56,7 @@ bool IsSumRight(std::span<const uint8_t> bytes) {
     return Base::Checksum(bytes.first(bytes.size() - 8)) == ReadSeal(bytes).Sum;
 }
 
-// One whose letters alone are damaged still holds. Without a seal a file is no more than its record.
+// Also accepts a trailer whose letters are damaged. Files without a trailer only consist of the record.
 bool IsSealed(std::span<const uint8_t> bytes) {
     return bytes.size() >= SealBytes &&
            (std::ranges::equal(bytes.last(SealMark.size()), SealMark) || IsSumRight(bytes));
@@ -90,7 +90,7 @@ bool IsWhole(const fs::path& file) {
 
 }  // namespace
 
-// ---- What this run knows
+// ---- Revisions known to this run
 
 std::optional<SaveRevision> KnownSaves::Find(const fs::path& save) const {
     const std::lock_guard lock(mutex);
@@ -128,7 +128,7 @@ fs::path SaveFile::BackupPath() const {
 
 bool SaveFile::Exists() const { return fs::exists(path) || fs::exists(BackupPath()); }
 
-// False on damage, which is logged. A file that isn't damaged but can't be used throws.
+// Returns false if the file is damaged, which is logged. Throws if it is intact but can't be used.
 bool SaveFile::TryRead(const fs::path& file, const Reader& read) const {
     const Base::Bytes bytes = Base::ReadBytes(file);
     try {
@@ -222,7 +222,7 @@ bool SaveFile::Write(std::span<const uint8_t> bytes) const {
     return false;
 }
 
-// A damaged one is no copy to fall back on: the one before it stays that.
+// A damaged file doesn't become the backup, so that the existing one is kept.
 void SaveFile::Replace(std::span<const uint8_t> bytes) const {
     const auto seen = known ? known->Find(path) : std::nullopt;
     const auto there = FindRevision(path);
@@ -246,7 +246,7 @@ void SaveFile::SetAside() const { MoveAside(path); }
 
 void SaveFile::Delete() const {
     if (HasGoneOn()) return;
-    fs::remove(BackupPath());  // first: alone, it would come back
+    fs::remove(BackupPath());  // the backup is deleted first, because it would otherwise be restored
     fs::remove(path);
     if (known) known->Forget(path);
 }

@@ -11,33 +11,33 @@
 
 namespace Gushmere::Client {
 
-// What became of a file that didn't read as it should.
+// The reason why a file couldn't be read normally.
 enum class SaveTrouble {
     None,
-    Restored,    // damaged: set aside, and the copy before it took its place
-    Lost,        // damaged, and no copy before it can be read
-    Newer,       // a newer version of the game wrote it: left alone
-    Unreadable,  // the disk refuses it: left alone
+    Restored,    // damaged; it was archived and replaced by the backup
+    Lost,        // damaged, and there is no readable backup
+    Newer,       // written by a newer version of the game; not changed
+    Unreadable,  // can't be opened at the moment; not changed
 };
 
-// When a save has to be on the disk. Soon: within a moment, and the game goes on meanwhile.
+// Determines when a save must be on the disk. Soon means after a short time, without interrupting the game.
 enum class SaveTime { Now, Soon };
 
-// Each writing of a save counts one more, whoever writes it.
+// Counts how often a save was written, by any run of the game.
 struct SaveRevision {
-    int64_t Number = 0;  // 0: it has no seal
+    int64_t Number = 0;  // 0: the file has no trailer
     uint32_t Sum = 0;
     friend bool operator==(const SaveRevision&, const SaveRevision&) = default;
 };
 
-// What this run of the game has read and written. On a disk that several devices share, a save may have gone on since:
-// it is never replaced by who doesn't know it.
+// The revisions that this run has read and written. On a shared disk, another device may have written a newer one,
+// which must not be replaced without reading it.
 class KnownSaves {
 public:
     std::optional<SaveRevision> Find(const std::filesystem::path& save) const;
     void Set(const std::filesystem::path& save, SaveRevision revision);
     void Forget(const std::filesystem::path& save);
-    // Where this run writes instead of a save that has gone on.
+    // Returns the file in which this run saves instead if another device has written a newer revision.
     std::filesystem::path GetPlaceBeside(const std::filesystem::path& save);
 
 private:
@@ -46,29 +46,30 @@ private:
     std::map<std::filesystem::path, std::filesystem::path> beside;
 };
 
-// One save and the copy before it. Whatever moment the power fails at, the old or the new one is whole. A file ends
-// with a sum over all of it: it is taken as a whole or not at all. Nothing that can't be read is deleted: it is kept
-// beside, under the ending "corrupted".
+// A save and its backup. At least one of them is complete after a power failure at any moment. A file ends with a
+// checksum, so damaged files are recognised. Unreadable files are never deleted, but archived with the ending
+// "corrupted".
 class SaveFile {
 public:
     explicit SaveFile(std::filesystem::path path, std::shared_ptr<KnownSaves> known = {})
         : path(std::move(path)), known(std::move(known)) {}
 
-    using Reader = std::function<void(Base::BinaryReader&)>;  // throws on what it can't read
-    // False where no save could be read, or none is there (then the trouble is None).
+    using Reader = std::function<void(Base::BinaryReader&)>;  // throws if the data can't be read
+    // Returns false if no save could be read. If there is none, the trouble is None.
     bool Read(const Reader& read, SaveTrouble& trouble) const;
-    void Peek(const Reader& read) const;     // at itself or the copy before it; throws, and changes nothing
-    bool IsNewer(const Reader& read) const;  // than this game
-    // Throws when the disk refuses; the save before it is then still there. False: another device has gone on with that
-    // one, so this one was written beside it.
+    // Reads the file or its backup without changing anything; throws if neither is readable.
+    void Peek(const Reader& read) const;
+    bool IsNewer(const Reader& read) const;  // whether it was written by a newer version of the game
+    // Throws if the file can't be written; the previous save then still exists. Returns false if another device has
+    // written a newer revision. The data is then saved in a separate file.
     bool Write(std::span<const uint8_t> bytes) const;
-    // What is there now may be replaced, though nobody has read it.
+    // Allows replacing the current file without reading it.
     void Claim() const;
-    bool HasGoneOn() const;  // since it was read or written here
-    bool Exists() const;     // itself or the copy before it
-    void Delete() const;     // with its copy, which would else come back; not one that has gone on
-    void SetAside() const;   // under the ending "corrupted"; its copy stays
-    void Keep() const;       // beside, whole and with its copy, for a game that can read it. Throws
+    bool HasGoneOn() const;  // whether another device has written the file since it was last read or written here
+    bool Exists() const;     // the file or its backup
+    void Delete() const;     // also deletes the backup, but no file that another device has changed
+    void SetAside() const;   // archives the file with the ending "corrupted", and keeps the backup
+    void Keep() const;  // archives the file and its backup for a game that can read them; throws if the disk refuses
     std::filesystem::path BackupPath() const;
     const std::filesystem::path& Path() const { return path; }
     const std::shared_ptr<KnownSaves>& Known() const { return known; }
@@ -78,7 +79,7 @@ private:
     bool TryRead(const std::filesystem::path& file, const Reader& read) const;
     void Replace(std::span<const uint8_t> bytes) const;
     std::filesystem::path path;
-    std::shared_ptr<KnownSaves> known;  // null: whatever is there is replaced
+    std::shared_ptr<KnownSaves> known;  // if null, existing files are always replaced
 };
 
 }  // namespace Gushmere::Client

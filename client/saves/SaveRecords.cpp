@@ -16,7 +16,7 @@ namespace Gushmere {
 
 using namespace Client;
 
-// Their layouts stand elsewhere.
+// Defined in other files.
 extern template struct Stored::Form<LevelStats>;
 extern template struct Stored::Form<LevelGenInput>;
 extern template struct Stored::Form<DeepModeLevelGenInput>;
@@ -77,7 +77,7 @@ struct Stored::Layout<TutorialData> {
     }
 };
 
-// All others say their version, and list their fields themselves.
+// The other records store their version and have their own field lists.
 template <class T>
 requires requires { T::RecordName; }
 struct Stored::Layout<T> {
@@ -109,7 +109,7 @@ using Base::BinaryWriter;
 
 namespace {
 
-// ---- How rows of two devices come together
+// ---- Merging the values of two devices
 
 template <class T>
 void Own(T&, const T&) {}
@@ -118,7 +118,7 @@ template <class T>
 void Higher(T& here, T there) {
     here = std::max(here, there);
 }
-// Whatever is on both sides stays as it is here.
+// Existing entries keep their local values.
 template <class T>
 void All(T& here, const T& there) {
     here.insert(there.begin(), there.end());
@@ -130,7 +130,7 @@ void Missing(std::vector<T>& here, const std::vector<T>& there) {
     }
 }
 template <class T>
-void All(std::vector<T>& here, const std::vector<T>& there) {  // each once
+void All(std::vector<T>& here, const std::vector<T>& there) {  // without duplicates
     const std::vector<T> own = std::exchange(here, {});
     Missing(here, own);
     Missing(here, there);
@@ -154,7 +154,7 @@ DrillfestSaveData ReadDrillfestSaveData(BinaryReader& reader) { return Stored::R
 LoginSession ReadLoginSession(BinaryReader& reader) { return Stored::Read<LoginSession>(reader); }
 CloudSaveData ReadCloudSaveData(BinaryReader& reader) { return Stored::Read<CloudSaveData>(reader); }
 
-// ---- What records can do
+// ---- Functions of the records
 
 void GlobalProgress::MergeIntoThis(const GlobalProgress& other){GUSHMERE_GLOBAL_PROGRESS_FIELDS(GUSHMERE_MERGE)}
 
@@ -162,7 +162,7 @@ std::shared_ptr<ReplayData> LevelProgressData::ToRecording() const {
     auto recording = std::make_shared<ReplayData>();
     try {
         *recording = UnpackOrigin(Origin);
-    } catch (const BinaryError& error) {  // Resume refuses what is made from nothing
+    } catch (const BinaryError& error) {  // Resume then refuses the empty recording
         Base::Log("SaveRecords").Error("The rules of a level that was left can't be read: {}", error.what());
     }
     recording->Commands = Commands;
@@ -179,7 +179,7 @@ std::unique_ptr<Level> LevelProgressData::Resume(std::shared_ptr<ReplayData> rec
     const auto replay = Replay::FromData(std::move(recording), estateCost);
     if (begun) begun(replay->Level());
     auto level = replay->ResumeAsLeft();
-    // What a hand held ended with the hand.
+    // Held buttons aren't held any more after resuming.
     for (Refinery& refinery : level->Data().Refineries) level->SetRefineryBoosted(refinery, false);
     return level;
 }

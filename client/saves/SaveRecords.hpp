@@ -17,9 +17,10 @@
 #include "core/level/LevelStats.hpp"
 #include "core/multiplayer/OccasionRecap.hpp"
 
-// What the player's files hold. Each record has one list: its fields in stored order, with the version that brought
-// each. Writers write the newest version; readers leave what an older one lacks at its default, and throw
-// Base::BinaryError on all else. To add a field: append it with the next version, and raise Newest.
+// The records in the player's files. Each has a list of its fields in stored order, with the version that added each
+// field. The newest version is always written. When reading, fields that an older version lacks keep their default
+// values, and invalid data throws Base::BinaryError. To add a field, append it with the next version and increase
+// Newest.
 namespace Gushmere {
 class Level;
 }
@@ -37,7 +38,8 @@ namespace Gushmere::Client {
         LIST(GUSHMERE_VISIT_STORED)                                           \
     }
 
-// A record that two devices bring together: each row begins with how, a function of SaveRecords.cpp.
+// A record that can be merged with that of another device. The first value of each row is the function for merging,
+// from SaveRecords.cpp.
 #define GUSHMERE_DECLARE_MERGED(Merge, ...) GUSHMERE_DECLARE_STORED(__VA_ARGS__)
 #define GUSHMERE_VISIT_MERGED(Merge, ...) GUSHMERE_VISIT_STORED(__VA_ARGS__)
 #define GUSHMERE_MERGE(Merge, Since, Type, Name, ...) Merge(Name, other.Name);
@@ -125,7 +127,7 @@ using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // by the gam
 
 #define GUSHMERE_LAND_BIDDING_FIELDS(F) \
     F(1, int32_t, Occasion, 0) \
-    F(1, std::vector<int32_t>, Estates, {}) /* in the order of all bids: whose each is follows from it */
+    F(1, std::vector<int32_t>, Estates, {}) /* in the order of all bids, which determines the bidder of each */
 
 #define GUSHMERE_CAMPAIGN_SAVE_FIELDS(F) \
     F(1, std::optional<Campaign::CampaignData>, CampaignData, {}) \
@@ -137,24 +139,24 @@ using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // by the gam
     F(1, DateTime, Timestamp, {}) \
     F(1, std::optional<LevelStats>, LastLevelStats, {}) \
     F(1, std::optional<Client::LevelProgressData>, LevelProgressData, {}) \
-    F(2, int32_t, higherLowerIndex, -1) /* -1: no such game is open */ \
+    F(2, int32_t, higherLowerIndex, -1) /* -1: no game is open */ \
     F(2, int32_t, higherLowerOccasion, -1) \
-    F(3, int32_t, LastOccasionDebt, 0) /* that the level of LastLevelStats paid back */ \
-    F(3, std::string, RivalRules, {}) /* what a developer had changed when it began: RivalOverrides.hpp */ \
-    F(3, std::optional<DrillfestCampaignValues>, DrillfestChallenge, {}) /* the limits of the one that this is */ \
-    F(3, Base::Bytes, Definition, {}) /* all rules that it began with: Campaign::PackDefinition */ \
+    F(3, int32_t, LastOccasionDebt, 0) /* the debt that was repaid by the level of LastLevelStats */ \
+    F(3, std::string, RivalRules, {}) /* a developer's changes when the campaign began, see RivalOverrides.hpp */ \
+    F(3, std::optional<DrillfestCampaignValues>, DrillfestChallenge, {}) /* the limits of a Drillfest campaign */ \
+    F(3, Base::Bytes, Definition, {}) /* the rules with which the campaign began, see Campaign::PackDefinition */ \
     F(3, std::optional<Client::DiceOnTable>, DiceOnTable, {}) \
-    F(3, bool, IsYearNew, false) /* a level has ended one, and the town hasn't told all that is new */ \
+    F(3, bool, IsYearNew, false) /* a level has ended a year, and the town hasn't shown all news yet */ \
     F(3, std::optional<Client::LandBidding>, LandBidding, {}) \
     F(3, Client::Evenings, Evenings, {}) \
-    F(3, bool, IsOver, false) /* deleted: other devices delete it as well */
+    F(3, bool, IsOver, false) /* deleted, which is passed on to other devices */
 
 #define GUSHMERE_SINGLE_GAME_SAVE_FIELDS(F) \
     F(1, SingleGameSaveType, Type, {}) \
     F(1, DateTime, Timestamp, {}) \
     F(1, std::optional<Client::LevelProgressData>, LevelProgressData, {}) \
     F(2, Client::Evenings, Evenings, {}) \
-    F(2, bool, IsOver, false) /* finished or given up: on other devices, too */
+    F(2, bool, IsOver, false) /* finished or given up, which is passed on to other devices */
 
 #define GUSHMERE_CHALLENGE_SUBMISSION_FIELDS(F) \
     F(1, int32_t, ChallengeID, 0) \
@@ -179,7 +181,7 @@ using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // by the gam
 #define GUSHMERE_DRILLFEST_SAVE_FIELDS(F) \
     F(1, std::vector<SeedScore>, SeedScores, {}) \
     F(1, std::vector<CampaignChallengeScore>, CampaignChallengeScores, {}) \
-    F(2, DateTime, ResetTime, {}) /* what is older is forgotten on every device */
+    F(2, DateTime, ResetTime, {}) /* older results are deleted on every device */
 
 #define GUSHMERE_LOGIN_SESSION_FIELDS(F) \
     F(1, std::string, Token, {}) /* secret */ \
@@ -203,47 +205,48 @@ using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // by the gam
     F(1, std::optional<Client::DrillfestSaveData>, DrillfestSaveData, {})
 // clang-format on
 
-// What the player has reached, whatever the campaign.
+// The player's progress in all campaigns together.
 struct GlobalProgress {
     static constexpr const char *Magic = "gpsav", *RecordName = "GlobalProgress";
     static constexpr int32_t Newest = 10;
     GUSHMERE_MERGED(GUSHMERE_GLOBAL_PROGRESS_FIELDS)
 
-    // Keeps whatever either side has reached. What this device did with its cloud copy and its rating stays as it is.
+    // Keeps the better value of both sides. Values that belong to this device, such as the time of its last copy,
+    // aren't changed.
     void MergeIntoThis(const GlobalProgress& other);
 };
 
 struct TutorialData {
-    static constexpr int32_t Newest = 0;  // has no version
+    static constexpr int32_t Newest = 0;  // the record has no version
     GUSHMERE_STORED(GUSHMERE_TUTORIAL_DATA_FIELDS)
 };
 
-// What this player has seen of an online campaign.
+// What the player has already seen of an online campaign.
 struct MultiplayerCampaignData {
     static constexpr const char *Magic = nullptr, *RecordName = "MultiplayerCampaignData";
     static constexpr int32_t Newest = 3;
     GUSHMERE_STORED(GUSHMERE_MULTIPLAYER_CAMPAIGN_DATA_FIELDS)
 };
 
-// A level in progress is its own recording: rules, land and commands as they were. Whatever authors, shops or a server
-// change meanwhile, it goes on as it was left.
+// An unfinished level, stored as a recording with its original rules, land and commands. It continues unchanged even if
+// definitions or upgrades change in the meantime.
 struct LevelProgressData {
     static constexpr const char *Magic = nullptr, *RecordName = "LevelProgressData";
     static constexpr int32_t Newest = 5;
     GUSHMERE_STORED(GUSHMERE_LEVEL_PROGRESS_FIELDS)
-    // Stored last, without a flag: the first in deep mode only, the second always.
+    // Stored last and without a flag. The first only exists in deep mode, the second always.
     std::optional<Gushmere::DeepModeLevelGenInput> DeepModeLevelGenInput;
     std::optional<Gushmere::TenantLevelInput> TenantLevelInput;
 
-    // What to go on with. Versions 1 to 4 don't know their rules: nobody can.
+    // Returns the recording for resuming the level. Not possible for versions 1 to 4, whose rules are unknown.
     std::shared_ptr<ReplayData> ToRecording() const;
-    // The level exactly as it was left. Throws if what was recorded doesn't hold. Who wants to look on from the first
-    // tick is called before it.
+    // Returns the level exactly as it was left. Throws if the recording is invalid. `observer` is called before the
+    // first tick.
     static std::unique_ptr<Level> Resume(std::shared_ptr<ReplayData> recording, int estateCost,
                                          const std::function<void(Level&)>& begun = {});
 };
 
-// What a campaign of the Drillfest forbids.
+// The limits of a Drillfest campaign.
 struct DrillfestCampaignValues {
     static constexpr const char *Magic = nullptr, *RecordName = "DrillfestCampaignValues";
     static constexpr int32_t Newest = 1;
@@ -251,14 +254,14 @@ struct DrillfestCampaignValues {
     friend bool operator==(const DrillfestCampaignValues&, const DrillfestCampaignValues&) = default;
 };
 
-// The saloon's dice between two throws: the stake is paid, and nothing is decided.
+// An interrupted game of dice. The stake has been paid.
 struct DiceOnTable {
     static constexpr const char *Magic = nullptr, *RecordName = "DiceOnTable";
     static constexpr int32_t Newest = 1;
     GUSHMERE_STORED(GUSHMERE_DICE_ON_TABLE_FIELDS)
 };
 
-// A land auction that isn't over: every bid stands, also for who leaves meanwhile.
+// An interrupted land auction with all its bids.
 struct LandBidding {
     static constexpr const char *Magic = nullptr, *RecordName = "LandBidding";
     static constexpr int32_t Newest = 1;
@@ -279,7 +282,7 @@ enum class SingleGameSaveType : int32_t {
     MultiplayerSingleGame = 3
 };
 
-// A level in progress outside campaigns.
+// An unfinished level outside campaigns.
 struct SingleGameSave {
     static constexpr const char *Magic = "sgsav", *RecordName = "SingleGameSave";
     static constexpr int32_t Newest = 2;
@@ -305,29 +308,29 @@ struct CampaignChallengeScore {
     GUSHMERE_STORED(GUSHMERE_CAMPAIGN_CHALLENGE_SCORE_FIELDS)
 };
 
-// The best scores of the seasonal challenges.
+// The highest scores of the Drillfest challenges.
 struct DrillfestSaveData {
     static constexpr const char *Magic = "kdsav", *RecordName = "DrillfestSaveData";
     static constexpr int32_t Newest = 2;
     GUSHMERE_STORED(GUSHMERE_DRILLFEST_SAVE_FIELDS)
-    // Each keeps the better one.
+    // Keep the higher score.
     void BookSeedScore(uint64_t seed, int32_t score);
     void BookCampaignScore(const std::string& configName, const DrillfestCampaignValues& values, int32_t score);
-    const int32_t* FindSeedScore(uint64_t seed) const;  // null: none
+    const int32_t* FindSeedScore(uint64_t seed) const;  // null if there is none
     const int32_t* FindCampaignScore(const std::string& configName, const DrillfestCampaignValues& values) const;
-    // Another device's: the better scores stay, but none from before a reset.
+    // Merges the scores of another device. The higher ones are kept, but none from before a reset.
     void MergeIntoThis(const DrillfestSaveData& other);
 };
 
-// Who is logged in at the server.
+// The user who is logged in at the server.
 struct LoginSession {
     static constexpr const char *Magic = nullptr, *RecordName = "Session";
     static constexpr int32_t Newest = 3;
     GUSHMERE_STORED(GUSHMERE_LOGIN_SESSION_FIELDS)
-    bool IsAdmin = false;  // for this run only: the server says so anew each time
+    bool IsAdmin = false;  // not stored, because the server sends it with each login
 };
 
-// All saves of a player as one record, for another device.
+// All saves of a player in one record, for synchronisation.
 struct CloudSaveData {
     static constexpr const char *Magic = nullptr, *RecordName = "CloudSaveData";
     static constexpr int32_t Newest = 2;
@@ -341,7 +344,7 @@ void Write(Base::BinaryWriter& writer, const ChallengeSubmission& record);
 void Write(Base::BinaryWriter& writer, const DrillfestSaveData& record);
 void Write(Base::BinaryWriter& writer, const LoginSession& record);
 void Write(Base::BinaryWriter& writer, const CloudSaveData& record);
-// A save as its file holds it.
+// A save in the format of its file.
 template <class T>
 Base::Bytes BytesOf(const T& save) {
     Base::BinaryWriter bytes;

@@ -5,10 +5,10 @@ namespace Gushmere::Client {
 
 inline constexpr const char* OnlineSave = "MultiplayerCampaignSave";  // in the log
 
-// For all who read a save: the player hears what became of it. Of an online campaign only notes can be lost.
+// Tells the player about a problem with a save. For online campaigns only notes can be lost.
 void TellTrouble(SaveTrouble trouble, bool isOnline = false);
 
-// The file holds more than can be read now: nothing is written over it.
+// Returns whether the file must not be overwritten, because it contains data that can't be read at the moment.
 inline bool IsToStay(SaveTrouble trouble) {
     return trouble == SaveTrouble::Newer || trouble == SaveTrouble::Unreadable;
 }

@@ -37,7 +37,7 @@ bool SaveWriter::WriteNow(const SaveFile& file, Base::Bytes bytes) {
     Wait(lock);
     const bool isWritten = Write(lock, {file, std::move(bytes)});
     lock.unlock();
-    if (!isWritten && !thread.joinable()) thread = std::thread([this] { Work(); });  // tries again
+    if (!isWritten && !thread.joinable()) thread = std::thread([this] { Work(); });  // the thread tries again
     return isWritten;
 }
 
@@ -74,7 +74,7 @@ std::vector<std::filesystem::path> SaveWriter::ListRefused() const {
     return paths;
 }
 
-// Nor does a try that is under way bring it back afterwards.
+// Also cancels an attempt that is in progress.
 void SaveWriter::Forget(const SaveFile& file) {
     Lock lock(mutex);
     Wait(lock);
@@ -88,7 +88,7 @@ bool SaveWriter::TakeWrittenBeside() {
     return isNew;
 }
 
-// One at a time, and without the lock: the game goes on.
+// Only one file is written at a time, and without the lock, so that the game can continue.
 bool SaveWriter::Write(Lock& lock, Order order) {
     isWriting = true;
     lock.unlock();
@@ -120,7 +120,7 @@ bool SaveWriter::Write(Lock& lock, Order order) {
 bool SaveWriter::WriteRefused(Lock& lock) {
     std::vector<std::filesystem::path> paths;
     for (const auto& [path, order] : refused) paths.push_back(path);
-    for (const auto& path : paths) {  // meanwhile others may come or go
+    for (const auto& path : paths) {  // other entries may be added or removed in the meantime
         if (const auto order = refused.find(path); order != refused.end()) Write(lock, order->second);
     }
     return refused.empty();

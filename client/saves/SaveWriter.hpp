@@ -12,24 +12,24 @@
 
 namespace Gushmere::Client {
 
-// Writes saves on a thread of its own: no frame waits for the disk. They reach it in the order in which they came; of
-// one that still waits only the newest is written. Whoever else touches a save calls Finish first.
+// Writes saves on a separate thread, so that no frame waits for the disk. They are written in their order, and of
+// several waiting versions only the newest. Call Finish before accessing a save in another way.
 //
-// What the disk refuses isn't lost while the game runs: it is tried again until it succeeds or a newer one takes its
-// place.
+// If the disk refuses a save, it stays in memory and is tried again until it succeeds or a newer one replaces it.
 class SaveWriter {
 public:
-    ~SaveWriter();  // once all is written, or was tried once more
+    ~SaveWriter();  // waits until everything was written or tried once more
     void Write(const SaveFile& file, Base::Bytes bytes);
-    bool WriteNow(const SaveFile& file, Base::Bytes bytes);  // false: refused for now
-    void Finish();                                           // waits until all is written or refused
+    bool WriteNow(const SaveFile& file, Base::Bytes bytes);  // returns false if the disk refuses
+    void Finish();                                           // waits until everything was written or refused
 
-    bool IsRefused() const;  // some save isn't on the disk
-    bool TryAgain();         // at once; false: still refused
+    bool IsRefused() const;  // whether any save isn't on the disk
+    bool TryAgain();         // immediately; returns false if the disk still refuses
     std::optional<Base::Bytes> FindRefused(const SaveFile& file) const;
     std::vector<std::filesystem::path> ListRefused() const;
-    void Forget(const SaveFile& file);  // it is deleted or replaced
-    // Whether a save had to be written beside one that another device has gone on with; once for each.
+    void Forget(const SaveFile& file);  // cancels waiting versions of a save that is being deleted or replaced
+    // Returns true once for each save that was written to a separate file, because another device has changed the
+    // original.
     bool TakeWrittenBeside();
 
 private:
@@ -47,9 +47,9 @@ private:
     std::condition_variable changed;
     std::deque<Order> waiting;
     std::map<std::filesystem::path, Order> refused;
-    std::map<std::filesystem::path, bool> beside;  // and whether that was taken note of
+    std::map<std::filesystem::path, bool> beside;  // with a flag that is set when it was reported
     bool isWriting = false, isEnding = false;
-    std::thread thread;  // since the first save
+    std::thread thread;  // started with the first save
 };
 
 }  // namespace Gushmere::Client

@@ -19,7 +19,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr const char* SessionRecord = "LoginSession";  // in the log
+constexpr const char* SessionRecord = "LoginSession";  // for log messages
 
 void ReplaceAll(std::string& text, std::string_view part, std::string_view by) {
     for (size_t at = text.find(part); at != std::string::npos; at = text.find(part, at + by.size())) {
@@ -27,8 +27,8 @@ void ReplaceAll(std::string& text, std::string_view part, std::string_view by) {
     }
 }
 
-// A level is played by the rules of its time: newer ones can't be gone on with, though the record may be an old one.
-// The rules lie packed in the record, with a sum of their own: what is damaged there shows now, while there is a copy.
+// Reads a save and checks the packed rules in it, which have their own checksum. Damage is thus found while the backup
+// still exists. Levels with newer rules can't be resumed, even if their record has an old version.
 template <class T, T (*read)(Base::BinaryReader&)>
 T ReadWithLevel(Base::BinaryReader& reader) {
     T save = read(reader);
@@ -45,7 +45,7 @@ T ReadWithLevel(Base::BinaryReader& reader) {
 constexpr auto ReadLevelSave = ReadWithLevel<SingleGameSave, ReadSingleGameSave>;
 constexpr auto ReadCampaign = ReadWithLevel<CampaignSave, ReadCampaignSave>;
 
-// What was played, without when and where.
+// Returns the contents without time and run, for comparisons.
 template <class T>
 Base::Bytes ContentOf(T save) {
     save.Timestamp = {};
@@ -86,15 +86,15 @@ void SavefileHelper::Remember(const SaveFile& file, const T& record) {
     if constexpr (requires { record.Evenings; }) now = {record.Evenings, record.Timestamp, ContentOf(record)};
 }
 
-// Notes what a file that can't be read means for later saves. A damaged one comes back as it was before, and what this
-// run wrote since may be on other devices: under a new name the run doesn't claim to go on from it.
+// Records the consequences of an unreadable file for later saves. After restoring a backup, this run gets a new number,
+// because other devices may have a copy of the lost progress, which the restored save doesn't contain.
 void SavefileHelper::HandleTrouble(const SaveFile& file, SaveTrouble trouble) {
     if (trouble == SaveTrouble::None) return;
     if (IsToStay(trouble)) leftAlone.insert(file.Path());
     run = DrawRun();
 }
 
-// Reads a file that this run hasn't read yet: a damaged one is set aside before it would be written over.
+// Reads a file that this run hasn't read yet, so that a damaged one is archived before it is overwritten.
 template <class T>
 void SavefileHelper::ReadBeforeWriting(const SaveFile& file, T (*read)(Base::BinaryReader&)) {
     if (known.contains(file.Path())) return;
@@ -126,8 +126,8 @@ bool SavefileHelper::Save(const SaveFile& file, const T& record, T (*read)(Base:
     }
 }
 
-// Writes a save that the player has gone on with, or has put in the place of another one, and notes this run in it. A
-// save that brings nothing new stays the same one: the player only looked at it.
+// Writes a save that the player has continued or put in place of another one, and adds this run to it. If nothing has
+// changed, the save stays the same, because the player only looked at it.
 template <class T>
 bool SavefileHelper::SavePlayed(const SaveFile& file, T& save, T (*read)(Base::BinaryReader&), const char* name,
                                 SaveTime time) {
@@ -166,7 +166,7 @@ std::optional<T> SavefileHelper::Load(const SaveFile& file, T (*read)(Base::Bina
     return record;
 }
 
-// For copies from a server.
+// Used for copies from a server.
 template std::optional<CampaignSave> SavefileHelper::Load(const SaveFile&, CampaignSave (*)(Base::BinaryReader&),
                                                           const char*);
 template std::optional<SingleGameSave> SavefileHelper::Load(const SaveFile&, SingleGameSave (*)(Base::BinaryReader&),
@@ -199,7 +199,7 @@ void SavefileHelper::Peek(const SaveFile& file, const SaveFile::Reader& read) co
     read(reader);
 }
 
-// Whether a save is there and isn't over. One that can't be read counts: who opens it hears what is wrong with it.
+// Returns whether there is an unfinished save. Unreadable ones count, so that the player is told when opening them.
 template <class T>
 bool SavefileHelper::CanBePlayed(const SaveFile& file, T (*read)(Base::BinaryReader&)) const {
     if (!Exists(file)) return false;
@@ -242,28 +242,27 @@ const SaveFile& SavefileHelper::Settled(const SaveFile& file) const {
     return file;
 }
 
-// Where several devices share the disk, each adds what it knows.
+// If several devices share the disk, each adds its progress.
 template <class T>
 bool SavefileHelper::SaveMerged(const SaveFile& file, T& record, T (*read)(Base::BinaryReader&), const char* name,
                                 SaveTime time) {
     try {
-        if (Settled(file).HasGoneOn()) {  // not while the last save takes its place
+        if (Settled(file).HasGoneOn()) {  // waits until the last save has been written
             file.Peek([&](Base::BinaryReader& reader) { record.MergeIntoThis(read(reader)); });
             file.Claim();
         }
-    } catch (const std::exception& error) {  // then it can't be written either
+    } catch (const std::exception& error) {  // writing will fail as well
         Base::Log("SavefileHelper").Warn("{} can't be looked at: {}", name, error.what());
     }
     return Save(file, record, read, name, time);
 }
 
-// ---- Places
+// ---- Folders
 
 int SavefileHelper::GetUserID() const { return GetRunningApp().Preferences.GetInt("last_user_id"); }
 
-// The saves are copied first, then the account is noted, and the copies get their names last. Where the game ends
-// before the second step, they lie where they were played; where the disk refuses, the player goes on there, and the
-// next login tries again.
+// Copies the saves, then records the account, and finally renames the copies. If the game ends in between, the saves
+// are still in their original place. If the disk refuses, the player continues there, and the next login tries again.
 void SavefileHelper::KeepFor(int userID) {
     if (GetUserID() != 0) return;
     if (progress) SaveProgress();
@@ -276,7 +275,7 @@ void SavefileHelper::KeepFor(int userID) {
         const CloudSaveData since = isKnown ? GetCloudSaveData({}) : CloudSaveData{};
         SetUserID(userID);
         FinishFirstLogin();
-        // The settings may have been damaged: what was played since then without the account goes on there.
+        // The settings may have been damaged. Saves that were played without the account since then are added to it.
         if (!isKnown) return;
         for (const Contested& both : StoreCloudSaveData(since)) KeepAside(both.Name, both.There);
     } catch (const std::exception& error) {
@@ -293,7 +292,7 @@ void SavefileHelper::SetUserID(int userID) {
     GetRunningApp().Preferences.SetInt("last_user_id", userID);
 }
 
-// The folders of a user: the first has his saves, the others what belongs to a server.
+// Returns the folders of a user. The first one contains the saves, and the others data for single servers.
 std::vector<fs::path> SavefileHelper::FindUserFolders(const std::string& user) const {
     const fs::path all = GetRunningApp().Options.UserFolder;
     std::vector<fs::path> folders{all / "userdata" / user};
@@ -321,7 +320,7 @@ void SavefileHelper::FinishFirstLogin() const {
     }
 }
 
-// For what only means something to the server that it was played on.
+// The folder for data that belongs to the current server.
 fs::path SavefileHelper::ServerDirectory() const {
     return GetRunningApp().Options.UserFolder / "serverdata" / CleanServerAddress(ConnectionString) /
            std::to_string(GetUserID());
@@ -417,7 +416,8 @@ bool SavefileHelper::SaveScores() {
 
 bool SavefileHelper::ResetDrillfest() {
     const DrillfestSaveData former = DrillfestScores();
-    const int64_t later = std::min(former.ResetTime.Ticks + 1, DateTime::MaxTicks);  // whatever the clock says
+    // Always later than the previous reset, regardless of the clock.
+    const int64_t later = std::min(former.ResetTime.Ticks + 1, DateTime::MaxTicks);
     DrillfestScores() = {.ResetTime = std::max(Clock(), DateTime{later})};
     if (!SaveScores()) {
         DrillfestScores() = former;
@@ -464,13 +464,13 @@ std::optional<CampaignSave> SavefileHelper::PeekCampaign(std::string_view saveNa
     std::optional<CampaignSave> save;
     try {
         Peek(CampaignFile(saveName), [&](Base::BinaryReader& reader) { save = ReadCampaign(reader); });
-    } catch (const std::exception&) {  // missing, damaged or newer: who opens it hears of that
+    } catch (const std::exception&) {  // missing, damaged or newer saves are reported when they are opened
         save.reset();
     }
     return save && save->IsOver ? std::nullopt : std::move(save);
 }
 
-// By what stands in it: a copy from a server makes all files new at once.
+// Uses the time stamp in the save, because a copy from a server changes the dates of all files.
 DateTime SavefileHelper::CampaignSaveDate(std::string_view saveName) const {
     const auto save = PeekCampaign(saveName);
     return save ? save->Timestamp : DateTime{};
@@ -512,7 +512,7 @@ void SavefileHelper::ClearMultiplayerSaves() {
     if (error) Base::Log("SavefileHelper").Error("Can't delete online saves: {}", error.message());
 }
 
-// ---- Levels in progress
+// ---- Unfinished levels
 
 bool SavefileHelper::SaveSingleGameSave(SingleGameSave save, SaveTime time, int match) {
     save.Timestamp = Clock();
@@ -548,10 +548,10 @@ void SavefileHelper::DeleteSingleGameSave(SingleGameSaveType type, int match) {
     } else if (SingleGameSaveExists(type)) {
         SaveSingleGameSave({.Type = type, .IsOver = true});
     }
-    if (WriteCloud) WriteCloud();  // after: or the copy would still hold it
+    if (WriteCloud) WriteCloud();  // must follow the deletion, because the copy would otherwise contain the level
 }
 
-// The save before the one that is set aside is gone on with, if there is one. Other devices don't bring this one back.
+// Archives the save. Its backup is used instead if there is one. Other devices don't restore the archived one.
 void SavefileHelper::SetAsideSingleGameSave(SingleGameSaveType type, int match) {
     const SaveFile file = SingleGameFile(type, match);
     const Client::Evenings before = known[file.Path()].Evenings;
@@ -587,7 +587,7 @@ bool SavefileHelper::SaveLoginSession(const LoginSession& session) {
     const SaveFile file = LoginFile();
     const bool isSaved = Save(file, plain, ReadLoginSession, SessionRecord);
     std::error_code ignored;
-    fs::remove(file.BackupPath(), ignored);  // it may be from the time when secrets stood in it
+    fs::remove(file.BackupPath(), ignored);  // the backup may still contain secrets in an old format
     return isSaved;
 }
 

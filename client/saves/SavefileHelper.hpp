@@ -16,16 +16,18 @@
 
 namespace Gushmere::Client {
 
-std::string GetLevelName(SingleGameSaveType type);  // of a level outside campaigns, among the names of campaigns
-std::string GetOnlineName(int campaignGameID);      // of an online campaign
+// The name for a level outside campaigns, which differs from all campaigns' names.
+std::string GetLevelName(SingleGameSaveType type);
+std::string GetOnlineName(int campaignGameID);  // the name for an online campaign
 
-// On which evenings each save of a copy was played, by the saves' names.
+// The runs in which each save of a copy was played, by the saves' names.
 using PlayedSaves = std::map<std::string, Evenings>;
 PlayedSaves GetPlayed(const CloudSaveData& copy);
-bool HasAll(const PlayedSaves& here, const PlayedSaves& there);  // nobody went on there with anything
+// Whether `there` contains no progress that is missing in `here`.
+bool HasAll(const PlayedSaves& here, const PlayedSaves& there);
 
-// All local saves: where they lie, how they are written and read. A save returns whether it is on the disk; a load
-// returns nothing where there is none, and tells the player of one that can't be read.
+// All local saves. Functions that save return whether the save is on the disk. Functions that load return nothing if
+// there is no save, and tell the player if it can't be read.
 //
 //   GlobalProgress& progress = SavefileHelper::Instance()->Progress();
 //   progress.HasCompletedClassicTutorial = true;
@@ -37,44 +39,47 @@ public:
     static constexpr const char* SAVENAME_CAMPAIGN_VANTREL = "vantrel";
     static constexpr const char* SAVENAME_CAMPAIGN_UNDERGROUND = "underground";
     static constexpr const char* SAVENAME_CAMPAIGN_CHALLENGE = "ChallengeCampaign";
-    static std::string GetCampaignSaveName(int campaignType);  // 0 classic, 1 Vantrel, 2 underground; throws on others
+    // 0 classic, 1 Vantrel, 2 underground; throws for other values.
+    static std::string GetCampaignSaveName(int campaignType);
 
-    // --- Whose saves. 0 is who has never logged in.
+    // --- The current user. 0 stands for a player who has never logged in.
     int GetUserID() const;
-    void SetUserID(int userID);  // saves what is open for the one before, then takes the next one's
-    // The first login on this device brings along what was played before it. Later ones change nothing: a player may
-    // have another id on each server.
+    void SetUserID(int userID);  // saves open data of the previous user, then loads that of the new one
+    // The first login on this device takes over the saves from before it. Later logins change nothing, because a player
+    // may have different ids on different servers.
     void KeepFor(int userID);
 
     std::function<DateTime()> Clock = DateTime::Now;
-    int CountSaves() const { return count; }  // that this run has written; one that brings nothing new isn't counted
+    int CountSaves() const { return count; }  // the number of saves with changes that this run has written
 
-    // --- Reached across campaigns, read on first use
+    // --- Data for all campaigns, which is loaded on first use
     GlobalProgress& Progress();
-    bool SaveProgress(SaveTime time = SaveTime::Now);  // never one that couldn't be read before
-    bool TakeWarning(std::string_view name);           // whether the player has yet to see it; from now on he has
+    bool SaveProgress(SaveTime time = SaveTime::Now);  // fails if an existing file couldn't be read
+    bool TakeWarning(std::string_view name);           // returns true once if the player hasn't seen the warning yet
     void AddedUnlockedUpgrade(const std::string& upgrade);
     DrillfestSaveData& DrillfestScores();
     bool SaveScores();
-    // Forgets all scores and runs of the Drillfest, on the player's other devices as well. False if the disk refuses.
+    // Deletes all scores and runs of Drillfest, also on the player's other devices. Returns false if the disk refuses.
     bool ResetDrillfest();
 
     // --- Campaigns
-    // What a save's campaign is played by; null for one that isn't there.
+    // Returns the rules for a save's campaign, or null if they are unknown.
     std::function<Campaign::CampaignPtr(const CampaignSave&)> FindRules;
     bool SaveCampaign(CampaignSave& save, std::string_view saveName,
                       SaveTime time = SaveTime::Now);  // sets its Timestamp
     std::optional<CampaignSave> LoadCampaign(std::string_view saveName);
     bool CampaignSaveExists(std::string_view saveName) const;
-    // For who only looks at it: nobody is told of one that can't be read, and it knows no definition.
+    // Reads a save without messages to the player, and without its rules.
     std::optional<CampaignSave> PeekCampaign(std::string_view saveName) const;
-    DateTime CampaignSaveDate(std::string_view saveName) const;  // when it was played; the least date without one
-    // A new campaign begins in its place, as the player has agreed. One that can't be read here is kept beside.
+    // The time when it was last played, or the minimum date if there is none.
+    DateTime CampaignSaveDate(std::string_view saveName) const;
+    // Deletes a save for a new campaign, after the player has confirmed it. Unreadable saves are archived.
     void MakeRoomForCampaign(std::string_view saveName);
     void DeleteCampaignSave(std::string_view saveName);
-    void KeepCopyOfCampaign(std::string_view saveName) const;  // as it is on the disk, under the ending "corrupted"
+    void KeepCopyOfCampaign(std::string_view saveName) const;  // archives a copy with the ending "corrupted"
 
-    // --- Online campaigns, kept for each server and user. The server has the campaign itself: it isn't written.
+    // --- Online campaigns, stored for each server and user. The campaign itself is on the server and isn't stored
+    // here.
     std::string ConnectionString;
     bool SaveMultiplayerCampaign(CampaignSave& save, int campaignGameID, bool saveCloud, SaveTime time = SaveTime::Now);
     CampaignSave LoadMultiplayerCampaign(int campaignGameID);
@@ -82,57 +87,61 @@ public:
     void ClearMultiplayerSaves();
     static std::string CleanServerAddress(std::string address);
 
-    // --- Levels in progress, one a type; of online single games, one a match
+    // --- Unfinished levels: one for each type, and one for each match of online games
     bool SaveSingleGameSave(SingleGameSave save, SaveTime time = SaveTime::Now, int match = 0);  // sets its Timestamp
     std::optional<SingleGameSave> LoadSingleGameSave(SingleGameSaveType type, int match = 0);
     bool SingleGameSaveExists(SingleGameSaveType type, int match = 0) const;
     void MakeRoomForSingleGame(SingleGameSaveType type, int match = 0);
     void DeleteSingleGameSave(SingleGameSaveType type, int match = 0);
-    // Not one that can be played, but not lost either: kept under the ending "corrupted".
+    // Archives a level that can't be resumed with the ending "corrupted".
     void SetAsideSingleGameSave(SingleGameSaveType type, int match = 0);
 
     bool SaveChallengeSubmission(const ChallengeSubmission& submission);
     std::optional<ChallengeSubmission> LoadChallengeSubmission();
     void DeleteChallengeSubmission();
 
-    // --- The login, shared by all users of the device. Its secrets go to the system's key store, not into the file.
+    // --- The login, which all users of the device share. Secrets are stored in the system's key store instead of the
+    // file.
     bool SaveLoginSession(const LoginSession& session);
     std::optional<LoginSession> LoadLoginSession();
 
-    // --- What the disk refuses is tried again while the game runs. UnsavedNote tells the player.
+    // --- Saves that the disk refuses are tried again while the game runs, and UnsavedNote informs the player.
     bool IsRefused() const { return writer.IsRefused(); }
     bool TryAgain() { return writer.TryAgain(); }
-    bool TakeWrittenBeside() { return writer.TakeWrittenBeside(); }  // once for each that another device went on with
+    // Returns true once for each save that another device has changed.
+    bool TakeWrittenBeside() { return writer.TakeWrittenBeside(); }
 
-    // --- The copy on the server, for the player's other devices. client/online/CloudSaver.hpp sends and fetches it.
-    std::function<Engine::Promise<>()> WriteCloud;      // starts one, where somebody is logged in
-    CloudSaveData GetCloudSaveData(DateTime syncTime);  // throws for what a newer version of the game has saved
-    struct Contested {                                  // a campaign that was played both here and on another device
+    // --- The copy on the server for other devices, which client/online/CloudSaver.hpp sends and loads
+    std::function<Engine::Promise<>()> WriteCloud;      // sends a copy if a player is logged in
+    CloudSaveData GetCloudSaveData(DateTime syncTime);  // throws if a save was written by a newer version of the game
+    struct Contested {  // a campaign with conflicting progress here and on another device
         std::string Name;
         CampaignSave Here, There;
     };
-    // Takes in what this device lacks and what goes on from its saves. Returns the campaigns that the player has to
-    // choose from. A copy that may have been changed by others only adds what isn't here. Throws if the disk refuses.
+    // Merges a copy with the local saves, and returns the campaigns between which the player has to choose. If others
+    // may have changed the copy, only missing saves are added. Throws if the disk refuses.
     std::vector<Contested> StoreCloudSaveData(CloudSaveData copy, bool isPlayers = true);
-    // The player's choice. The other one is kept first; throws if the disk refuses that.
+    // Applies the player's choice after archiving the other save. Throws if the disk refuses.
     bool GoOnWith(const std::string& saveName, const CampaignSave& chosen, const CampaignSave& other);
-    // Whether a save is open: it doesn't change under the player's hands.
+    // Returns whether a save is open, in which case it can't be replaced.
     std::function<bool(const std::string& name)> IsPlayed;
 
-    // --- What was played and isn't gone on with: the player finds it in the settings until he deletes it.
+    // --- Archived saves, which the player can restore or delete in the settings
     struct KeptSave {
         std::filesystem::path File;
         std::string Name;
-        std::optional<CampaignSave> Campaign;  // one of the two
+        std::optional<CampaignSave> Campaign;  // exactly one of the two is set
         std::optional<SingleGameSave> Level;
         DateTime GetStamp() const { return Campaign ? Campaign->Timestamp : Level->Timestamp; }
     };
-    void Keep(std::string_view saveName, const CampaignSave& save) const;  // throws if the disk refuses, like the next
+    // Throws if the disk refuses, like the next function.
+    void Keep(std::string_view saveName, const CampaignSave& save) const;
     void Keep(std::string_view saveName, const SingleGameSave& save) const;
     void KeepDamagedCopy(std::span<const uint8_t> packed) const;
-    static constexpr const char* UntoldKept = "kept_untold";  // a preference: the player hasn't heard of one yet
-    std::vector<KeptSave> ListKept() const;                   // the latest first
-    bool TakeBack(const KeptSave& kept);                      // and keeps in its place what was gone on with
+    // The name of a setting: the player hasn't been told about an archived save yet.
+    static constexpr const char* UntoldKept = "kept_untold";
+    std::vector<KeptSave> ListKept() const;  // the latest first
+    bool TakeBack(const KeptSave& kept);     // restores a save and archives the current one in its place
     void DeleteKept(const KeptSave& kept) const;
 
 private:
@@ -147,7 +156,7 @@ private:
     std::vector<std::filesystem::path> FindUserFolders(const std::string& user) const;
     void CopyAnonymousSaves(const std::string& user) const;
     void FinishFirstLogin() const;
-    std::vector<SaveFile> FindSaves(const SaveFile& sibling) const;  // all in its folder
+    std::vector<SaveFile> FindSaves(const SaveFile& sibling) const;  // all saves in its folder
     template <class T>
     std::optional<T> PeekAt(const SaveFile& file, T (*read)(Base::BinaryReader&)) const;
     template <class T>
@@ -177,23 +186,24 @@ private:
     template <class T>
     void MakeRoom(const SaveFile& file, T (*read)(Base::BinaryReader&));
     bool Exists(const SaveFile& file) const;
-    // As it is by now: what the disk refuses is later than what lies there.
+    // Reads the latest version, which may still be waiting for the disk.
     void Peek(const SaveFile& file, const SaveFile::Reader& read) const;
     void Delete(const SaveFile& file);
-    // For all that looks at a save or changes it: none is on its way to the disk any more.
+    // Waits until no version of the save is being written. Call this before reading or changing a save.
     const SaveFile& Settled(const SaveFile& file) const;
 
-    uint64_t run;   // this one's name in the saves that it writes
-    int count = 0;  // of those saves
+    uint64_t run;   // identifies this run in the saves that it writes
+    int count = 0;  // the number of those saves
     std::optional<GlobalProgress> progress;
     std::optional<DrillfestSaveData> scores;
-    struct Known {  // as this run has read or written it last
+    struct Known {  // the last version that this run has read or written
         Client::Evenings Evenings;
         DateTime Timestamp;
         Base::Bytes Content;
     };
     std::map<std::filesystem::path, Known> known;
-    std::set<std::filesystem::path> leftAlone;  // neither written over nor deleted: they hold more than we can read
+    // Never overwritten or deleted, because they contain data that can't be read here.
+    std::set<std::filesystem::path> leftAlone;
     const std::shared_ptr<KnownSaves> revisions = std::make_shared<KnownSaves>();
     mutable SaveWriter writer;
 };

@@ -7,16 +7,16 @@
 
 namespace Gushmere::Client {
 
-// Stands over every scene for as long as the disk refuses a save, and tells what else became of saves that were written
-// meanwhile. RuntimeInitialization makes the one that there is.
+// Is visible in every scene while the disk refuses a save, and reports other problems of background saves.
+// RuntimeInitialization creates the only instance.
 class UnsavedNote : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, rect))
     void Created() override;
     void Update() override;
 
-    // For every way out of a scene or the game: goes it at once where all is saved, else asks first. Never asks twice
-    // at a time.
+    // Must be called for every exit from a scene or the game. Calls `leave` immediately if everything has been saved,
+    // and otherwise asks the player once.
     static void Leave(std::function<void()> leave);
 };
 

@@ -16,7 +16,7 @@ ENGINE_COMPONENT(FlyingCoins);
 
 namespace {
 
-constexpr float Spread = 26, Spin = 11;  // units, radians a second
+constexpr float Spread = 26, Spin = 11;  // in interface units, and radians per second
 
 }  // namespace
 

@@ -8,14 +8,14 @@
 
 namespace Gushmere::Client {
 
-// Money that is seen to change hands. One of these lies over a screen:
+// Shows money that changes hands, as coins that fly across a screen:
 //
 //   coins->Throw(player.GetNode(), mayor, 6);
 class FlyingCoins : public Engine::Graphic {
 public:
     GUSHMERE_DERIVED_MEMBERS(Engine::Graphic, (const Engine::Sprite*, coin), (float, size, 44),
                              (float, duration, 0.65f),  // of a flight, in real seconds
-                             (float, delay, 0.07f),     // between two of them
+                             (float, delay, 0.07f),     // between two coins
                              (float, height, 170),      // of the arc
                              (const Engine::Sound*, landingSound))
 
@@ -23,7 +23,7 @@ public:
 
     void Throw(const Engine::Node& from, const Engine::Node& to, int count);
     bool AreFlying() const { return !flying.empty(); }
-    Base::Event<FlyingCoins, int> Landed;  // how many are still under way
+    Base::Event<FlyingCoins, int> Landed;  // raised for each coin, with the number of those still flying
 
     void Update() override;
     void Draw(Engine::Painter& painter) override;
@@ -31,7 +31,7 @@ public:
 private:
     struct Flight {
         Engine::Vec2 From, To;
-        float Time;  // below 0 while it waits
+        float Time;  // negative while the coin is waiting
         float Turn;
     };
     std::vector<Flight> flying;

@@ -10,26 +10,28 @@
 
 namespace Gushmere::Client {
 
-// Base of what covers the whole street: auctions, games, maps. The town opens it with a layout of this component,
+// Base class for screens that cover the whole street, such as auctions, games and maps. The town opens them by the name
+// of their layout,
 //
 //   MainStreet::Of(GetScene()).OpenScreen("screens/land_auction");
 //
-// and comes back when it closes. It works on the current campaign: rules in core/campaign, trades through TownEvents.
+// and is shown again when they close. They use the current campaign; purchases go through TownEvents.
 class TownScreen : public Engine::Component {
 public:
     Base::Event<TownScreen, int> Closed;
-    Base::Event<TownScreen, int> PauseWanted;  // where one can't go back to the street now
+    // Raised when the player presses Escape but can't return to the street now.
+    Base::Event<TownScreen, int> PauseWanted;
 
-    // Back to the street; the screen is gone with the end of the frame.
+    // Returns to the street. The screen is destroyed at the end of the frame.
     void Close();
     bool IsClosing() const { return isClosing; }
-    // What Escape does. Override it where leaving needs a question, or can't be allowed now.
+    // Called for Escape. Override it if leaving needs confirmation or isn't possible at the moment.
     virtual void Leave() { Close(); }
-    // What is played meanwhile; empty: the street's tune goes on.
+    // Returns the music for this screen. With an empty text, the street's music continues.
     virtual std::string_view GetTune() const { return {}; }
 
 protected:
-    std::unique_ptr<const TownState> Town() const;  // how things stand now
+    std::unique_ptr<const TownState> Town() const;  // the current state of the campaign
     Campaign::CampaignData& Data() const;
     Campaign::TenantData& Player() const { return Data().ActivePlayer(); }
     TownEvents& Events() const;

@@ -7,24 +7,24 @@
 #include "engine/scene/Component.hpp"
 #include "engine/scene/Fields.hpp"
 
-// The animals of the main street. Their places count from the middle of what they stand in, in interface units.
+// The animals of the main street. Their positions are relative to the centre of their parent, in interface units.
 namespace Gushmere::Client {
 
-// What the animals must know of the town: it says so in the scene's members before they start.
+// What the animals need to know about the town. It must be stored in the scene's members before they start.
 struct Street {
-    bool UndergroundIsOpen = true;  // the building that the bird lands on and the cat climbs
+    bool UndergroundIsOpen = true;  // the building on which the bird lands and that the cat climbs
 };
 
-// Flies in and lands on a roof. Who is quick hits it on the way.
+// A bird that flies in and lands on a roof. The player can click it on the way.
 class Bird : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::ClipPlayer>, animator), (Engine::Vec2, landPosition),
-                     (float, forwardSpeed, 260),      // units a second
-                     (float, flightAmplitude, 60),    // of the waves in which it flies
-                     (float, flightPeriod, 0.0085f),  // radians a unit
-                     (float, presence, 0.5f))         // how likely it is there
+                     (float, forwardSpeed, 260),      // units per second
+                     (float, flightAmplitude, 60),    // of its wave-shaped path
+                     (float, flightPeriod, 0.0085f),  // radians per unit
+                     (float, presence, 0.5f))         // the probability that the bird appears
 
-    // The last stretch, which it comes down with the landing.
+    // The last part of the path, which belongs to the landing animation.
     static constexpr Engine::Vec2 LandingOffset{52, -29};
 
     void Created() override;
@@ -42,13 +42,14 @@ private:
     Engine::Vec2 startLandPosition;
 };
 
-// Strolls through the street, washes, climbs a roof where it can, and has something to say.
+// A cat that walks through the street, washes itself, climbs a roof and reacts to clicks.
 class Cat : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::ClipPlayer>, animator), (Engine::Child<Engine::Node>, speechAnchor),
-                     (Engine::Handle<Engine::Node>, windows),  // where its panel opens; none: its canvas
-                     (Engine::Vec2, panelPosition, {0, 480}), (float, walkSpeed, 70), (float, runSpeed, 260),
-                     (float, crateAnimationStart, 520),  // x where the crates begin
+                     // The parent of its speech panel; empty: the cat's canvas.
+                     (Engine::Handle<Engine::Node>, windows), (Engine::Vec2, panelPosition, {0, 480}),
+                     (float, walkSpeed, 70), (float, runSpeed, 260),
+                     (float, crateAnimationStart, 520),  // the x position of the crates
                      (float, minWalkTime, 3), (float, maxWalkTime, 7), (int, minNumActions, 2), (int, maxNumActions, 5),
                      (float, presence, 0.5f))
 
@@ -71,11 +72,11 @@ private:
     int numActions = 0;
 };
 
-// Waits at the stable, and now and then paws, eats or prances.
+// A horse at the stable that occasionally moves.
 class VantrelStableHorse : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::ClipPlayer>, animator),
-                     (Engine::Vec2, idleTime, {2, 6}))  // seconds, least and most
+                     (Engine::Vec2, idleTime, {2, 6}))  // the range of pauses between animations, in seconds
 
     void Created() override;
     void Enabled() override { StartRoutine(SelectNewRandomIdleAnimation()); }
@@ -84,7 +85,7 @@ private:
     Engine::Routine SelectNewRandomIdleAnimation();
 };
 
-// Sits on one of its spots, each time perhaps on another.
+// Sits at a random one of its places during each visit.
 class Vulture : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((std::vector<Engine::Vec2>, vultureSpots), (Engine::Child<Engine::Node>, vulture))

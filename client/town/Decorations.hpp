@@ -5,13 +5,13 @@
 #include "engine/scene/Component.hpp"
 #include "engine/scene/Fields.hpp"
 
-// What moves by itself in the title, the town and its rooms.
+// Decorative animations for the title screen, the town and its buildings.
 namespace Gushmere::Client {
 
-// Light that flickers.
+// A flickering light.
 class CandleGlow : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((float, sizeRange, 0.05f), (float, alphaRange, 0.2f), (float, delay, 0.09f))  // seconds
+    GUSHMERE_MEMBERS((float, sizeRange, 0.05f), (float, alphaRange, 0.2f), (float, delay, 0.09f))  // in seconds
 
     void Created() override { startSize = GetNode().GetScale().X; }
     void Enabled() override { StartRoutine(Flicker()); }
@@ -21,12 +21,13 @@ private:
     float startSize = 1;
 };
 
-// A needle that seeks ever new headings, and spins when it is touched on its way.
+// A compass needle that keeps changing its direction, and spins when it is touched.
 class CompassRotation : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((float, speed, 0.25f), (float, margin, 5),        // degrees: near enough to look further
-                     (float, friction, 0.92f), (float, maxSpeed, 40),  // degrees a frame
-                     (int, degreesRange, 90))                          // how far off the next heading may be
+    // The difference in degrees at which the next direction is chosen.
+    GUSHMERE_MEMBERS((float, speed, 0.25f), (float, margin, 5), (float, friction, 0.92f),
+                     (float, maxSpeed, 40),    // degrees per frame
+                     (int, degreesRange, 90))  // the maximum change of direction
 
     void Created() override;
     void Update() override;
@@ -36,7 +37,7 @@ private:
     float targetRotation = 0, currentSpeed = 0;
 };
 
-// Glints here and there in its rectangle.
+// Shows sparkles at random places in its rectangle.
 class ObjectSparkle : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((float, minSpawnDelay, 0.3f), (float, maxSpawnDelay, 1.1f),
@@ -48,12 +49,12 @@ private:
     float currentDelay = 0, delay = 0;
 };
 
-// One of them: shines, turns and is gone.
+// A single sparkle, which appears, rotates and disappears.
 class Sparkle : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Curve, alphaTransition, {{0, 0}, {0.25f, 1}, {0.9f, 0}}),
                      (Engine::Curve, sizeTransition, {{0, 0.2f}, {0.3f, 1}, {0.9f, 0.3f}}),
-                     (float, degreesRange, 4))  // turns up to so much a frame
+                     (float, degreesRange, 4))  // the maximum rotation per frame
 
     void Start() override;
     void Update() override;

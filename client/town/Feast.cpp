@@ -42,7 +42,7 @@ void Feast::Update() {
     }
 }
 
-// Each line sags between two poles.
+// Each line of pennants sags between two poles.
 void Feast::HangPennants() {
     const Rect& street = GetNode().GetRect();
     width = street.Width();
@@ -87,7 +87,8 @@ void Feast::Burst(Vec2 place, const Color& color) {
     PlaySound(*this, "town/firework", {.Volume = random.Range(0.5f, 1.f), .Pitch = random.Range(0.85f, 1.2f)});
     for (int i = 0; i < Sparks; ++i) {
         const float angle = 2 * std::numbers::pi_v<float> * (static_cast<float>(i) + random.Range(0.f, 0.8f)) / Sparks;
-        const float speed = random.Chance(0.4f) ? random.Range(250.f, 420.f) : random.Range(640.f, 760.f);  // two rings
+        // Particles form two rings.
+        const float speed = random.Chance(0.4f) ? random.Range(250.f, 420.f) : random.Range(640.f, 760.f);
         sparks->Emit({.Position = place, .Velocity = Vec2{std::cos(angle), std::sin(angle)} * speed, .Tint = color});
     }
 }

@@ -5,7 +5,7 @@
 
 namespace Gushmere::Client {
 
-// A town that has a new owner: pennants from roof to roof as long as he is there, and fireworks when he has just won.
+// Decorates a town that somebody has won: pennants between the roofs, and fireworks directly after the victory.
 class Feast : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::MeshGraphic>, pennants), (Engine::Child<Engine::Particles>, sparks),
@@ -19,8 +19,8 @@ private:
     Engine::Routine LightRockets();
     void Burst(Engine::Vec2 place, const Engine::Color& color);
 
-    float width = 0;     // of the street that they hang across
-    float flutters = 0;  // seconds for which paper still falls
+    float width = 0;     // the width of the street
+    float flutters = 0;  // the remaining seconds of falling confetti
     float due = 0;
 };
 

@@ -15,7 +15,7 @@ SeatStatus GetSeatStatus(const MultiplayerCampaign& online, const Campaign::Camp
     const auto seat = std::ranges::find(all, playerID, &MultiplayerCampaign::PlayerStatus::PlayerID);
     if (seat == all.end()) return {.IsLoading = true};
     if (seat->IsBot) return {.IsBot = true};
-    // Once this year's land is bought, the next auctions are those of the next year.
+    // After this year's land auction, the pending auctions are those of the next year.
     const int occasion = online.DisplayOccasion() + (data.ActivePlayer().HasEstate() ? 1 : 0);
     const int last = data.Campaign->GetMaxOccasions() + 1;
     const bool hasAuctions = occasion != 1;
@@ -27,14 +27,14 @@ SeatStatus GetSeatStatus(const MultiplayerCampaign& online, const Campaign::Camp
                            std::ranges::any_of(data.Tenants, [](const auto& one) { return one.HasMajority(); });
     const bool hasNothingToDo = !needsStocks && !needsLand && !isPlaying && seat->UserID != -1;
     if (isDecided || seat->KnockoutOccasion > 0 || hasNothingToDo) return {.Finished = true};
-    if (seat->UserID == -1) return {};  // free: nobody is there to do anything
+    if (seat->UserID == -1) return {};  // a free seat has no pending actions
     if (isPlaying) return {.PlayingLevel = true};
     return {.LandAuctionRequired = needsLand, .StockAuctionRequired = needsStocks};
 }
 
 namespace {
 
-// For who comes back in time; a game without a clock waits for ever.
+// Warns players about losing their seat, unless the game has no time limit.
 std::string TellSeatLoss() {
     constexpr int64_t Hour = 3600 * DateTime::TicksPerSecond;
     const auto& games = MultiplayerManager::Instance()->LastActiveCampaigns;

@@ -6,17 +6,17 @@
 
 namespace Gushmere::Client {
 
-// What a rival of an online campaign still has to do before the year can go on.
+// The actions of another player that are still necessary before the year can continue.
 struct SeatStatus {
-    bool IsLoading = false;  // nothing is known of him yet
+    bool IsLoading = false;  // the data hasn't arrived yet
     bool LandAuctionRequired = false, StockAuctionRequired = false, PlayingLevel = false;
     bool Finished = false;
-    bool IsBot = false;  // who is never waited for
+    bool IsBot = false;  // nobody has to wait for an AI
     bool operator==(const SeatStatus&) const = default;
 };
 SeatStatus GetSeatStatus(const MultiplayerCampaign& online, const Campaign::CampaignData& data, int playerID);
 
-// What a player is told who leaves the town; empty if nobody waits for him.
+// Returns the warning for a player who leaves the town; empty if nobody is waiting for them.
 std::string GetLeaveWarning(const TownState& town);
 
 }  // namespace Gushmere::Client

@@ -7,11 +7,12 @@
 
 namespace Gushmere::Client {
 
-// A vane that turns with the wind: seen from the side, it grows narrow and shows its other face.
+// A weather vane that turns with the wind. It becomes narrower when seen from the side, and shows its other face.
 class WindMole : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((float, windDirectionChangeTimeMin, 1),                                      // seconds
-                     (float, windDirectionChangeTimeMax, 4), (float, frictionMultiplier, 0.98f),  // of a frame
+    GUSHMERE_MEMBERS((float, windDirectionChangeTimeMin, 1),  // in seconds
+                                                              // The factor per frame.
+                     (float, windDirectionChangeTimeMax, 4), (float, frictionMultiplier, 0.98f),
                      (float, accelerationMultiplier, 0.1f))
 
     void Start() override { ChooseTime(); }
@@ -20,15 +21,15 @@ public:
 private:
     void ChooseTime();
     double nextWindChange = 0;
-    float targetAngle = 1, currentAngle = 0, speed = 0;  // degrees
+    float targetAngle = 1, currentAngle = 0, speed = 0;  // in degrees
 };
 
-// Flies to its target, wherever that is by then, and is gone.
+// A coin that flies to its target, even if the target moves, and then disappears.
 class StartCoin : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Handle<Engine::Node>, target), (float, duration, 0.5f),
-                     (float, rotationSpeed, 20),  // radians a second
-                     (float, arc))                // how high it rises above the straight way, in units
+                     (float, rotationSpeed, 20),  // radians per second
+                     (float, arc))                // the height of the arc, in units
 
     std::function<void()> Arrived;
 
@@ -40,11 +41,12 @@ private:
     Engine::Vec2 startPosition;
 };
 
-// Strings from the top to the bottom of their node. One touch, one note.
+// Vertical strings that play a note when they are touched.
 class BanjoStrings : public Engine::MeshGraphic {
 public:
-    GUSHMERE_DERIVED_MEMBERS(MeshGraphic, (int, strings, 4), (float, speed, 8),  // a note swings for 3 / speed seconds
-                             (float, distortion, 0.04f))                         // how far, as a part of their length
+    // A string vibrates for 3 / speed seconds.
+    GUSHMERE_DERIVED_MEMBERS(MeshGraphic, (int, strings, 4), (float, speed, 8),
+                             (float, distortion, 0.04f))  // the amplitude, relative to the length
 
     void Created() override;
     void Start() override { Stretch(0); }

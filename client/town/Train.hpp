@@ -9,25 +9,25 @@
 
 namespace Gushmere::Client {
 
-// A train, or a car: comes in from the right, waits where its layout put it, and leaves to the left.
+// A train or a car that arrives from the right, stops at the position in its layout, and departs to the left.
 class Locomotive : public Engine::Component {
 public:
     using Smoke = std::vector<Engine::Handle<Engine::Particles>>;
     using Nodes = std::vector<Engine::Handle<Engine::Node>>;
-    GUSHMERE_MEMBERS((float, acceleration, 50),  // units a second, a second
+    GUSHMERE_MEMBERS((float, acceleration, 50),  // units per second squared
                      (float, speed, 500), (Engine::Child<Engine::Particles>, smokeParticle),
-                     (Smoke, cartsSmokeParticles),       // while it stands
-                     (Nodes, objectsToDisableOnArrive),  // seen only while it comes in
+                     (Smoke, cartsSmokeParticles),       // active while the train stands
+                     (Nodes, objectsToDisableOnArrive),  // only visible during the arrival
                      (const Engine::Sound*, driveSound), (const Engine::Sound*, brakeSound),
                      (const Engine::Sound*, leaveSound),
-                     (Engine::Handle<Engine::Node>, guySpawn),  // who sits in it gets out here
+                     (Engine::Handle<Engine::Node>, guySpawn),  // where passengers get out
                      (Engine::Handle<Engine::Node>, guyWalkPosition))
 
     Base::Event<Locomotive, int> ArrivedEvent;
-    bool driving = false, departing = false;  // who waits for it sets `driving` before it comes
+    bool driving = false, departing = false;  // code that waits for the arrival must set `driving` first
 
     void StartEntrance();
-    void StartDeparture(bool isOnline = false);  // others hear it whistle
+    void StartDeparture(bool isOnline = false);  // with `isOnline`, the whistle sounds different
 
     void Created() override;
     void Disabled() override { Hush(); }
@@ -45,7 +45,7 @@ private:
     Engine::VoiceId sound = 0;
 };
 
-// Rolls with what it is fixed to. Its node is as wide as its radius.
+// A wheel that turns with the movement of the train. The width of its node is its radius.
 class LocomotiveWheel : public Engine::Component {
 public:
     void Start() override;

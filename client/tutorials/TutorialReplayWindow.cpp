@@ -32,10 +32,10 @@ void TutorialReplayWindow::SetReplayData(const TutorialReplayData& cut, Recorded
 void TutorialReplayWindow::Update() {
     do {
         PrepareNext();
-    } while (!scene && HasClip());  // nobody waits for the first round
+    } while (!scene && HasClip());  // the first repetition is prepared at once
 }
 
-// One step of the coming round, or its begin.
+// Prepares a part of the next repetition.
 void TutorialReplayWindow::PrepareNext() {
     if (!HasClip()) return;
     if (nextScene) {
@@ -67,8 +67,8 @@ void TutorialReplayWindow::DropNext() {
 void TutorialReplayWindow::PrepareLevel() {
     constexpr int TicksPerFrame = 60;
     if (!nextLevel) {
-        nextLevel = recorded ? std::make_shared<ClipLevel>(*replayData, *recorded)
-                             : std::make_shared<ClipLevel>(*replayData);
+        nextLevel =
+            recorded ? std::make_shared<ClipLevel>(*replayData, *recorded) : std::make_shared<ClipLevel>(*replayData);
     } else if (nextLevel->Prepare(TicksPerFrame)) {
         LoadNext();
     }
@@ -81,7 +81,8 @@ void TutorialReplayWindow::LoadNext() {
     }
     nextScene = &GetApp().OpenScene("clip", false);
     nextScene->Target = picture.get();
-    nextScene->Members.Add<std::shared_ptr<Engine::RenderTarget>>(picture);  // it is drawn into as long as the scene is
+    // The picture must exist as long as the scene draws into it.
+    nextScene->Members.Add<std::shared_ptr<Engine::RenderTarget>>(picture);
     auto& level = nextScene->Find("level")->Require<LevelScript>();
     level.IsShowMeReplay = true;
     level.ReplayData = *replayData;
@@ -89,7 +90,7 @@ void TutorialReplayWindow::LoadNext() {
     Listen(level.LevelResetEvent, [this] { isOver = true; });
     nextScene->Find("hud")->SetActive(replayData->ShowHud);
     nextScene->SetPaused(true);
-    const Engine::Node& land = *nextScene->Find("land");  // most of the work
+    const Engine::Node& land = *nextScene->Find("land");  // the part that takes longest
     for (size_t i = 0; i < land.ChildCount(); ++i) {
         land.GetChild(i).SetActive(false);
         asleep.emplace_back(land.GetChild(i));
@@ -97,11 +98,11 @@ void TutorialReplayWindow::LoadNext() {
     std::ranges::reverse(asleep);
 }
 
-// Answers whether all are awake.
+// Returns whether all nodes are active.
 bool TutorialReplayWindow::WakeNext() {
     if (!nextScene->IsActive()) {
         nextScene->SetActive(true);
-        nextScene->Find("camera")->SetActive(false);  // the last round is still on
+        nextScene->Find("camera")->SetActive(false);  // the previous repetition is still visible
         return false;
     }
     if (asleep.empty()) return true;
@@ -114,7 +115,7 @@ void TutorialReplayWindow::InitReplay() {
     if (scene) scene->Close();
     scene = std::exchange(nextScene, nullptr);
     scene->Find("camera")->SetActive(true);
-    scene->Find<TutorialReplayCameraController>("camera")->Look();  // before the first picture
+    scene->Find<TutorialReplayCameraController>("camera")->Look();  // before the first picture is drawn
     scene->SetPaused(false);
     isOver = false;
     GetNode().Require<Engine::Image>().Picture = picture->GetSprite();

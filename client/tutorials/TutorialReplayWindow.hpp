@@ -13,18 +13,18 @@ namespace Gushmere::Client {
 
 class ClipLevel;
 
-// On an Image, in which a show-me clip plays again and again while it is shown: a second level, in a scene of its own.
-// The next round is made meanwhile, a little in each frame.
+// Plays a clip repeatedly within the Image on the same node, as a second level in a separate scene. The next repetition
+// is prepared in small steps while the current one is running.
 //
 //   replayWindow->SetReplayData(&tip.Replay);
 //
-// A recording that lies in no file yet is given with its cut.
+// A recording that isn't saved yet can be passed together with its cut.
 class TutorialReplayWindow : public ClipWindow {
 public:
-    GUSHMERE_MEMBERS((float, RenderScale, 1))  // pixels of the picture for each unit of width
+    GUSHMERE_MEMBERS((float, RenderScale, 1))  // pixels of the picture per unit of width
 
     void SetReplayData(const TutorialReplayData* clip) override;
-    void SetReplayData(const TutorialReplayData& cut, RecordedLevel recording);  // always begins anew
+    void SetReplayData(const TutorialReplayData& cut, RecordedLevel recording);  // always starts from the beginning
     void Update() override;
     void Disabled() override;
 
@@ -42,13 +42,13 @@ private:
     TutorialReplayData ownCut;
     std::optional<RecordedLevel> recorded;
     std::shared_ptr<Engine::RenderTarget> picture;
-    Engine::Handle<Engine::Scene> scene, nextScene;  // the latter comes to life unseen, node by node
+    Engine::Handle<Engine::Scene> scene, nextScene;  // `nextScene` is activated node by node while it is invisible
     std::vector<Engine::Handle<Engine::Node>> asleep;
     std::shared_ptr<ClipLevel> nextLevel;
     bool isOver = false;
 };
 
-// Looks where the clip says. The whole width of a level is a zoom of 1.
+// Controls the camera of a clip. A zoom of 1 shows the whole width of the level.
 class TutorialReplayCameraController : public CameraController {
 public:
     void Look();

@@ -38,7 +38,8 @@ const DrillfestChallengeDefinition* DrillfestChallengeDefinition::GetCurrentChal
 // ---- Medals
 
 const MedalStep* DrillfestChallengeDefinition::FindStep(std::optional<int> score) const {
-    if (score && IsCampaign()) score = std::max(0, *score);  // it was won, whatever he owes
+    // A campaign that was won counts even if the player has debts.
+    if (score && IsCampaign()) score = std::max(0, *score);
     const MedalStep* best = nullptr;
     for (const MedalStep& step : mapping) {
         if (score && step.score < *score && step.score >= (best ? best->score : -1)) best = &step;
@@ -68,7 +69,8 @@ bool DrillfestCampaignChallenge::IsCurrentChallengeSave() const {
            save->DrillfestChallenge == GetValues();
 }
 
-// Once the town has told how it ended, nothing is left to play but the island of who has won all there is for it.
+// After the end of a campaign has been reported, only the bonus island can still be played, by players who have earned
+// it.
 bool DrillfestCampaignChallenge::CanGoOn() const {
     if (!IsCurrentChallengeSave()) return false;
     auto save = SavefileHelper::Instance()->PeekCampaign(RunSave);

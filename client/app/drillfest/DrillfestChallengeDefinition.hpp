@@ -10,48 +10,48 @@
 
 namespace Gushmere::Client {
 
-// A score above this many earns the medal.
+// A score above this number earns the medal.
 struct MedalStep {
     GUSHMERE_MEMBERS((int, score), (const Engine::Sprite*, medal))
 };
 using MedalMap = std::vector<MedalStep>;
 
-// One challenge of the Drillfest: fair-ground games of a kind that anybody can play alone, as often as he likes.
+// A challenge of the Drillfest, a collection of single-player games that can be repeated any number of times.
 class DrillfestChallengeDefinition {
 public:
-    GUSHMERE_MEMBERS((std::string, challengeName),                                    // texts' keys
-                     (std::string, challengeDescription), (bool, isAlwaysAvailable),  // whatever the player has reached
-                     (MedalMap, mapping))
+    GUSHMERE_MEMBERS((std::string, challengeName),  // keys of texts
+                                                    // Whether it doesn't depend on the player's progress.
+                     (std::string, challengeDescription), (bool, isAlwaysAvailable), (MedalMap, mapping))
     virtual ~DrillfestChallengeDefinition() = default;
 
-    // The one that is played; null outside the Drillfest.
+    // Returns the challenge that is currently being played, or null.
     static const DrillfestChallengeDefinition* GetCurrentChallenge();
 
     virtual bool IsAvailable() const { return isAlwaysAvailable; }
     virtual bool IsCampaign() const = 0;
-    virtual const std::string& GetProvince() const = 0;  // how it looks there
-    virtual bool IsCurrentChallengeSave() const = 0;     // the run that is kept is one of it
+    virtual const std::string& GetProvince() const = 0;  // determines its look in the list
+    virtual bool IsCurrentChallengeSave() const = 0;     // whether the saved run belongs to this challenge
     virtual bool CanGoOn() const { return IsCurrentChallengeSave(); }
     virtual bool IsPlayed() const = 0;
     virtual void ContinueDrillfest() const = 0;
     virtual void StartDrillfest() const = 0;
-    virtual std::optional<int> GetScore() const = 0;  // the best so far
-    // Null: none yet.
+    virtual std::optional<int> GetScore() const = 0;  // the best result so far
+    // Returns null if no medal has been won yet.
     const Engine::Sprite* GetMedal() const { return GetMedalFor(GetScore()); }
     const Engine::Sprite* GetMedalFor(std::optional<int> score) const;
-    const MedalStep* GetNextStep() const;  // what may still be won
+    const MedalStep* GetNextStep() const;  // the next medal to win
 
 private:
     const MedalStep* FindStep(std::optional<int> score) const;
 };
 
-// A whole campaign, with limits of its own. All of them share one save.
+// A campaign with special limits. All of them share one save.
 class DrillfestCampaignChallenge : public DrillfestChallengeDefinition {
 public:
-    GUSHMERE_DERIVED_MEMBERS(DrillfestChallengeDefinition, (std::string, campaignConfig),  // its definition
-                             (std::string, currentTenant),                                 // who the player is
+    GUSHMERE_DERIVED_MEMBERS(DrillfestChallengeDefinition, (std::string, campaignConfig),  // the name of its definition
+                             (std::string, currentTenant),                                 // the player's character
                              (std::string, province), (int, noLoansPeriod),                // years without loans
-                             (int, upgradeBuyPeriod))  // years in which each invention is sold; 0: for ever
+                             (int, upgradeBuyPeriod))  // for how many years each upgrade is sold; 0: for ever
 
     DrillfestCampaignValues GetValues() const { return {noLoansPeriod, upgradeBuyPeriod}; }
     bool IsCampaign() const override { return true; }
@@ -64,15 +64,15 @@ public:
     std::optional<int> GetScore() const override;
 };
 
-// One level, the same for everybody. All of them share one save.
+// A single level that is the same for all players. All of them share one save.
 class DrillfestSeedChallenge : public DrillfestChallengeDefinition {
 public:
     GUSHMERE_DERIVED_MEMBERS(DrillfestChallengeDefinition, (std::string, seedString),
-                             (AreaDefinition, areaData))  // the least of each supply lies in the ground
+                             (AreaDefinition, areaData))  // the ground contains the lowest amount of each resource
 
     uint64_t GetSeed() const;
     LevelGenInput GetInput() const;
-    LevelConfig GetRules() const;  // with the area's inventions
+    LevelConfig GetRules() const;  // includes the area's upgrades
     bool IsAvailable() const override;
     bool IsCampaign() const override { return false; }
     const std::string& GetProvince() const override { return areaData.provinceName; }

@@ -43,7 +43,8 @@ void DrillfestInfoPanelUI::Show() {
     if (!challenge) return;
     challengeName->Text = Localization::GetString(challenge->challengeName);
     challengeDescription->Text = Localization::GetString(challenge->challengeDescription);
-    if (const auto* level = dynamic_cast<const DrillfestSeedChallenge*>(challenge)) {  // whose medals are for profit
+    // Its medals depend on the profit.
+    if (const auto* level = dynamic_cast<const DrillfestSeedChallenge*>(challenge)) {
         challengeDescription->Text +=
             "<br>" + Localization::GetString("fest_counter", {"amount", FormatMoney(level->GetInput().StartingMoney)});
     }

@@ -9,14 +9,15 @@ namespace Gushmere::Client {
 
 class DrillfestChallengeDefinition;
 
-// "Yours: ¥9,600. More than ¥14,000 wins the next medal."
+// Returns a text such as "Yours: ¥9,600. More than ¥14,000 wins the next medal."
 std::string DescribeDrillfestScore(const DrillfestChallengeDefinition& challenge);
 
-// In a level or town of the Drillfest: the medal in the corner, and touched, what is asked here. Elsewhere it is away.
+// Shows the medal in the corner of a Drillfest level or town, and the task when the player clicks it. Hidden in other
+// games.
 class DrillfestInfoPanelUI : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Button>, inDrillfestIndicatorButton),
-                     (Engine::Child<Engine::Node>, note),  // while it is open
+                     (Engine::Child<Engine::Node>, note),  // visible while the panel is open
                      (Engine::Child<Engine::Label>, challengeName),
                      (Engine::Child<Engine::Label>, challengeDescription), (Engine::Child<Engine::Label>, score),
                      (Engine::Child<Engine::Image>, currentMedalImage))

@@ -20,7 +20,7 @@ constexpr Base::Log StarterLog("CampaignStarter");
 
 struct CampaignLine {
     const char *Title, *Name, *Save;
-    bool HasEnd = true;  // a start of its end game
+    bool HasEnd = true;  // whether it can be started in its end game
 };
 constexpr CampaignLine CampaignLines[] = {{"Gushmere", "gushmere", "gushmere"},
                                           {"Gushmere, expert", "gushmere_expert", "gushmere"},
@@ -40,7 +40,7 @@ int FindArea(const Campaign::Campaign& rules, int occasion) {
     return area < 0 ? rules.ProvinceAmount() - 1 : area;
 }
 
-// As rivals have them who have played until then.
+// Gives the rivals the upgrades that they usually own by then.
 void GiveInventions(Campaign::CampaignData& data, int occasion) {
     Engine::Random random(DrawSeed());
     const SimulatedCampaignData played = SimulateCampaign(data.Campaign, random);
@@ -50,7 +50,7 @@ void GiveInventions(Campaign::CampaignData& data, int occasion) {
     for (size_t i = 0; i < data.Tenants.size(); ++i) data.Tenants[i].OwnedUpgrades = tenants.at(i).Inventions;
 }
 
-// The depths that rivals have reached by then, and the shares that these brought.
+// Sets the depths that rivals have reached by then, and gives them the resulting shares.
 void LetRivalsDrill(Campaign::CampaignData& data, int occasion) {
     const Campaign::Campaign& rules = *data.Campaign;
     const size_t levels = std::min(rules.DeepmodeOccassions.size(), rules.DeepModeTargets.size());

@@ -6,39 +6,39 @@
 
 namespace Gushmere::Client {
 
-// A campaign in the middle of its way, with lands and shares dealt out as if it had been played so far.
+// Describes a campaign that begins in a later year, with lands and shares distributed as if it had been played until
+// then.
 struct CampaignStart {
-    std::string Campaign;            // its definition
-    int Area = 0;                    // -1: that of the occasion
-    int Occasion = -1;               // those that are over; -1: the area's first begins
-    bool IsTied = false;             // all have as many shares, and there are no more to come
-    bool HasInventions = false;      // everybody owns what rivals usually own by then
-    std::optional<int> Money{};      // everybody's
-    bool HasArtifacts = false;       // the player has one of each
-    std::optional<uint64_t> Seed{};  // any, unless given
-    std::string Character{};         // whoever has the first seat, unless given
+    std::string Campaign;            // the name of its definition
+    int Area = 0;                    // -1: determined by the occasion
+    int Occasion = -1;               // the number of finished occasions; -1: the beginning of the area
+    bool IsTied = false;             // all tenants have the same number of shares, and none are left for sale
+    bool HasInventions = false;      // all tenants own the upgrades that rivals usually have by then
+    std::optional<int> Money{};      // for each tenant
+    bool HasArtifacts = false;       // the player owns one of each
+    std::optional<uint64_t> Seed{};  // random if it is empty
+    std::string Character{};         // the first character if it is empty
 };
 
 struct NamedCampaignStart {
     std::string Title;
     CampaignStart Start;
 };
-// Each area of each campaign played alone, and those that are nearly over.
+// Returns a start for each area of each campaign, and one for each end game.
 std::vector<NamedCampaignStart> GetCampaignStarts();
 
-// The campaigns themselves, by their definitions.
+// Returns the names of all definitions.
 std::vector<std::string> GetStartableCampaigns();
 
-// Whether one of its kind is saved, which would be lost.
+// Returns whether starting would replace an existing save.
 bool ReplacesCampaign(const CampaignStart& start);
-// Opens its town. It takes the place of the campaign of its kind that was saved. Throws for a campaign that there
-// isn't.
+// Starts the campaign in town and replaces the save of the same kind. Throws if the definition doesn't exist.
 void DebugStartCampaign(const CampaignStart& start);
 
-// What a player has reached across campaigns: all of it, or nothing.
+// Marks everything as achieved that is stored across campaigns, or clears it.
 void DebugGrantProgress();
 void DebugRemoveProgress();
-// Every file that the game keeps on this device. Start it anew afterwards.
+// Deletes all files that the game has stored on this device. Restart the game afterwards.
 void DebugClearCache();
 
 }  // namespace Gushmere::Client

@@ -8,7 +8,7 @@ struct LevelStats;
 
 namespace Gushmere::Client {
 
-// All that a campaign's levels have brought and cost so far, line by line.
+// Returns the total income and expenses of a campaign's levels, one per line.
 std::vector<std::string> GetCampaignTotals(const LevelStats& total, bool sellsPetrol);
 
 }  // namespace Gushmere::Client

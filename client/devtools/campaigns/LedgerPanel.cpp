@@ -21,7 +21,7 @@ public:
         canvas->Add<Engine::Canvas>();
         auto& ledger = canvas->AddTemplate<CampaignOverviewMenu>("mpcampaign/overview_sample");
         ledger.Listen(ledger.Closed, [canvas] { canvas->Destroy(); });
-        IsDone = true;  // it would lie over the ledger
+        IsDone = true;  // otherwise the panel would cover the ledger
     }
 };
 DEVELOPER_PANEL(LedgerPanel, "Ledger with made-up years", PanelPlace::Menu);

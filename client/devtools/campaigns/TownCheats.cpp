@@ -29,7 +29,7 @@ namespace Endpoints = Multiplayer::Endpoints;
 CampaignManager& Campaigns() { return *CampaignManager::Instance(); }
 Campaign::CampaignData& Data() { return *Campaigns().CampaignData(); }
 
-// An auction that is open would go on without knowing.
+// Closes open auctions, which would otherwise continue with outdated data.
 void CloseScreens() {
     const Engine::Scene& town = *GetRunningApp().FindScene(SceneNames::TownSceneName);
     for (TownScreen* screen : town.GetRoot().GetAllBelow<TownScreen>()) screen->Close();
@@ -92,7 +92,7 @@ Engine::Promise<> BidOnline() {
     });
 }
 
-// To one who doesn't win the town with them.
+// Gives the shares to a tenant who doesn't win the town by them.
 void DealShares(Campaign::CampaignData& data, Engine::Random& random) {
     constexpr int Most = 49;
     const int shares = data.GetStocks();
@@ -112,7 +112,7 @@ void DealLand(Campaign::CampaignData& data) {
     for (size_t i = 0; i < data.Tenants.size(); ++i) data.Tenants[i].CurrentEstateID = free[i]->ID;
 }
 
-// As if the player had turned round where his goal is.
+// Ends the deep level as if the player had just reached the target depth.
 void SkipDeepLevel(Campaign::CampaignData& data) {
     const LevelConfig rules = data.CreateDeepModeLevelConfig(data.ActivePlayer());
     Campaign::LevelResult result;
@@ -131,7 +131,7 @@ void SkipLevel(Campaign::CampaignData& data) {
     data.FinishLevel(result);
 }
 
-// The town that is open shows last year.
+// Closes the town, which still shows the previous year.
 void CloseTown() {
     if (Engine::Scene* town = GetRunningApp().FindScene(SceneNames::TownSceneName)) town->Close();
     SceneSwitcher::Instance()->HandOver.Town.HasPlayed = true;
@@ -141,7 +141,7 @@ void BeginYearOnline() {
     Campaigns().CampaignSave->LevelProgressData.reset();
     Campaigns().SaveCurrentCampaign(false);
     CloseTown();
-    GetRunningApp().MainThread.Post([] {  // its people look at their campaign until the frame ends
+    GetRunningApp().MainThread.Post([] {  // components of the town use the campaign until the end of the frame
         const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
         online.LoadCampaign(Campaigns().MultiplayerGameID, online.CampaignServerUrl, online.QueueType, {})
             .Catch(Engine::NoOwner, TellRefusal);

@@ -3,27 +3,27 @@
 
 namespace Gushmere::Client {
 
-// What a developer gives to those who live in the town that is open, and what he leaves out to see later years: in his
-// own campaigns, and in online ones of the server inside his game. Where it can't be, nothing happens.
+// Cheats for the open town, to reach later years quickly. They work in single-player campaigns and in online campaigns
+// of the internal server, and do nothing elsewhere.
 class TownCheats {
 public:
     static constexpr int Gift = 25000, SkippedProfit = 2000;
 
     static bool IsInTown();
     static bool IsOnline();
-    static std::string GetRefusal();  // why nothing works here; empty where it does
+    static std::string GetRefusal();  // the reason why cheats don't work here; empty if they do
 
-    static void CheatMoney();  // to everybody
+    static void CheatMoney();  // for all tenants
     static void CheatPlayerMoney();
     static void CheatAIMoney();
-    // Not online, where they mean nothing.
-    static void CheatDiamond();    // to everybody
-    static void CheatArtifacts();  // one of each to the player
+    // Not available online, where these have no use.
+    static void CheatDiamond();    // for all tenants
+    static void CheatArtifacts();  // one of each for the player
 
-    // The year's land and shares are dealt out.
+    // Distributes the year's land and shares.
     static void DebugSkipAuctions();
-    // The player's level is over, unplayed, and with it the year, also if it has yet to be auctioned. Underground, a
-    // deep level comes first.
+    // Skips the player's level and thereby the year, even if its auctions are still due. In the underground campaign, a
+    // deep level is skipped first.
     static void DebugSkipLevel();
 };
 

@@ -15,14 +15,14 @@ namespace Gushmere::Client::ClipFiles {
 
 namespace {
 
-constexpr const char* ByHand = "CutByHand";  // in its recording
+constexpr const char* ByHand = "CutByHand";  // marks clips without a script, in their recording
 
 Json Number(Fix32 value) {
     if (value == Fix32::Floor(value)) return Fix32::FloorToInt(value);
     return {{"m_rawValue", value.m_rawValue}};
 }
 
-// Whole numbers as authors write them.
+// Writes whole numbers without a decimal point.
 Json Tidy(Json value) {
     if (value.is_object() && value.size() == 1 && value.contains("m_rawValue")) {
         Fix32 number;
@@ -45,7 +45,7 @@ Json FindChanges(const Record& from, const Record& to) {
     return changes;
 }
 
-// The nearest of all rules, and what differs from them.
+// Returns the name of the most similar rules, and the differences from them.
 std::pair<std::string, Json> DescribeRules(const LevelConfig& played) {
     std::pair<std::string, Json> best;
     for (const char* name : {"classic", "vantrel", "underground", "levelconfig_deep_mode"}) {
@@ -55,7 +55,7 @@ std::pair<std::string, Json> DescribeRules(const LevelConfig& played) {
     return best;
 }
 
-// As it was typed: 1.3, not 1.2999999523162842.
+// Removes rounding errors: 1.3 instead of 1.2999999523162842.
 double Round(float value) { return std::round(static_cast<double>(value) * 1000) / 1000; }
 
 Json Read(const std::filesystem::path& file) {

@@ -7,10 +7,10 @@
 
 namespace Gushmere::Client {
 
-// In the level's world: what the clip's camera will see, its middle, and a round handle there that moves it.
+// Shows in the level which area the clip's camera will see, with a handle in the middle for moving it.
 class ClipFrame : public Engine::MeshGraphic {
 public:
-    std::shared_ptr<TutorialReplayMaker> Maker;  // set before it comes to life
+    std::shared_ptr<TutorialReplayMaker> Maker;  // must be set before the component starts
 
     void Created() override;
     void Update() override;

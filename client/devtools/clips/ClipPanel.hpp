@@ -8,7 +8,7 @@
 
 namespace Gushmere::Client {
 
-// Cuts a clip from the level that is played: see TutorialReplayMaker.
+// Creates clips from the current level: see TutorialReplayMaker.
 class ClipPanel : public Panel {
 public:
     ClipPanel();
@@ -18,7 +18,7 @@ public:
 
     const std::shared_ptr<TutorialReplayMaker> Maker;
     void ToggleOptions() { isShowingOptions = !isShowingOptions; }
-    void Watch();  // in a picture at the screen's lower right
+    void Watch();  // plays the clip in the lower right corner of the screen
 
 private:
     void ShowFrame(Engine::Scene& level);

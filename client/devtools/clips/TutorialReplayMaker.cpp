@@ -19,7 +19,7 @@ bool IsName(const std::string& name) {
     });
 }
 
-// Windows that show a clip of the old list keep it; all others read the new one.
+// Reloads the list of clips. Windows that are showing a clip keep the old one.
 void ReadClipsAnew() {
     auto& records = Contents::Instance()->Records;
     auto old = records.extract("clips");
@@ -99,7 +99,7 @@ void TutorialReplayMaker::OpenPopup(bool hasCancelButton, std::string text, std:
 
 void TutorialReplayMaker::PressOk() {
     const auto callback = popup ? std::move(popup->OkCallback) : nullptr;
-    ClosePopup();  // the callback may have more to say
+    ClosePopup();  // the callback may open another popup
     if (callback) callback();
 }
 

@@ -11,19 +11,19 @@
 
 namespace Gushmere::Client {
 
-// Cuts a clip out of a played level: which ticks, what the camera sees, how fast. It knows no panel; `Options` is what
-// one edits. A saved clip is one of the game's at once: a tip that names it shows it.
+// Creates a clip from a played level: which ticks it shows, what the camera sees, and how fast it runs. It has no user
+// interface; panels edit `Options`. A saved clip is available in the game at once.
 class TutorialReplayMaker {
 public:
     explicit TutorialReplayMaker(std::filesystem::path contentFolder) : content(std::move(contentFolder)) {}
 
     std::string FileName;
-    TutorialReplayData Options;  // not yet the clip's
+    TutorialReplayData Options;  // not saved yet
 
     void StoreReplay(const Gushmere::Level& level);
     void SaveReplay();
     void OpenReplay();
-    // The clip with these options, to be watched. Nothing if there is none.
+    // The clip with the current options, for a preview. Empty if no level was played.
     struct Preview {
         TutorialReplayData Cut;
         RecordedLevel Recording;
@@ -33,7 +33,7 @@ public:
     bool HasReplay() const { return recorded != nullptr; }
     const TutorialReplayData& GetReplayData() const { return replayData; }
 
-    // What it has to say or to ask.
+    // A message or a question.
     struct Popup {
         std::string Text;
         bool HasCancelButton = false;
@@ -43,7 +43,7 @@ public:
     void PressOk();
     void ClosePopup() { popup.reset(); }
 
-    // What a clip's camera sees of the level's world.
+    // Returns the area of the level's world that a clip shows.
     static Engine::Rect GetFrame(const TutorialReplayData& cut);
 
 private:
@@ -52,7 +52,7 @@ private:
 
     std::filesystem::path content;
     TutorialReplayData replayData;
-    std::shared_ptr<const Gushmere::ReplayData> recorded;  // the level's own, which may go on
+    std::shared_ptr<const Gushmere::ReplayData> recorded;  // the level's own recording, which may continue to grow
     int price = 0;
     std::optional<Popup> popup;
 };

@@ -30,7 +30,7 @@ Engine::Node* FindFog(const LevelScript& level) {
     return fogs.empty() ? nullptr : &fogs.front()->GetNode();
 }
 
-// The linker's number of this very program.
+// Returns the build id that the linker has given to this program.
 std::string GetBuildGuid() {
     std::string guid;
     const auto read = [](dl_phdr_info* program, size_t, void* result) {
@@ -53,7 +53,7 @@ std::string GetBuildGuid() {
                 return 1;
             }
         }
-        return 1;  // the first is the program itself
+        return 1;  // the first entry is the program itself
     };
     dl_iterate_phdr(read, &guid);
     return guid;
@@ -92,7 +92,7 @@ std::string LevelCheats::GetRefusal(const LevelScript& level) {
     return "Results are compared here: cheats don't work.";
 }
 
-// A level's result is what was earned there: a gift isn't, so the town gets it at once.
+// A level's result doesn't include money from cheats, so it is added directly to the campaign.
 void LevelCheats::AddMoney(LevelScript& level) const {
     if (!GetRefusal(level).empty()) return;
     level.level->CheatMoney(Fix32(moneyToAdd));

@@ -5,25 +5,25 @@ namespace Gushmere::Client {
 
 class LevelScript;
 
-LevelScript* FindOpenLevel();  // null where none is played
+LevelScript* FindOpenLevel();  // null if no level is open
 
-// What a developer gives himself in the level that is open.
+// Cheats for the open level.
 class LevelCheats {
 public:
     float moneyToAdd = 1000;
     static constexpr float moneyAddedPerStep = 100;
 
-    // Where results are compared, money and sight would make them false. Empty where cheats work.
+    // Returns the reason why cheats don't work, or an empty text. They are disabled where results are compared.
     static std::string GetRefusal(const LevelScript& level);
-    // Each does nothing there.
-    void AddMoney(LevelScript& level) const;  // and in a campaign it comes home with him
+    // These functions do nothing where cheats are disabled.
+    void AddMoney(LevelScript& level) const;  // in campaigns, the player keeps the money after the level
     void AddMoneyInTown() const;
     static bool IsInOwnTown();
-    static void ShowAllOil();                   // on the map of an auction that is open
-    static void ToggleFog(LevelScript& level);  // the earth over what nobody has explored
+    static void ShowAllOil();                   // on the map of an open land auction
+    static void ToggleFog(LevelScript& level);  // hides or shows the unexplored ground
     static void ToggleGroundHeight(LevelScript& level);
 
-    static void ToggleFrameRate();  // between 30 and 60
+    static void ToggleFrameRate();  // switches between 30 and 60
 };
 
 std::string GetBuildInformation();

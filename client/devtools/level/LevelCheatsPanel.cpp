@@ -39,7 +39,7 @@ public:
     }
 
 private:
-    // True when it is wanted.
+    // Returns true if the button was pressed.
     bool DrawMoney() {
         const bool isWanted = ImGui::Button(fmt::format("Add {}###money", FormatMoney(cheats.moneyToAdd)).c_str());
         ImGui::SameLine();

@@ -12,7 +12,7 @@
 namespace Gushmere::Client {
 namespace {
 
-// Calls with the record that the level was made by, or null.
+// Calls the function with the record from which the level was created, or with null.
 template <class Call>
 decltype(auto) WithSource(size_t kind, const Level& level, Call&& call) {
     const auto given = [](const auto& source) { return source ? &*source : nullptr; };

@@ -105,7 +105,7 @@ private:
     }
 
     std::string search, trouble;
-    bool isBegun = false;  // the usual rows are offered once: who removes them is rid of them
+    bool isBegun = false;  // the usual rows are added only once, so that they can be removed
 };
 DEVELOPER_PANEL(OverridesPanel, "Rule overrides", PanelPlace::Level);
 

@@ -49,14 +49,16 @@ void AiSimulator::Simulate(const std::string& campaignName, int numberOfGames) {
 }
 
 void AiSimulator::GoOn(double milliseconds) {
-    // Its own time: on a busy machine others would use it up. The window waits four times as long at most.
+    // Limits the processor time of this thread, because other programs would use up real time on a busy machine. The
+    // real time is limited to four times as much.
     const double begun = GetOwnTime(), latest = GetTime() + 4 * milliseconds;
     const Base::OnlyWarnings quiet;
     for (int played = 1; IsRunning(); ++played) {
         Count(SimulateCampaign(rules, random));
         ++gamesPlayed;
         const double used = GetOwnTime() - begun;
-        if (used + used / played > milliseconds || GetTime() > latest) return;  // the next one wouldn't fit
+        // Another campaign would exceed the limit.
+        if (used + used / played > milliseconds || GetTime() > latest) return;
     }
 }
 
@@ -101,7 +103,7 @@ std::string AiSimulator::GetButtonText() const {
 }
 
 namespace {
-// Extreme rivals earn more than a graph can show: it ends there.
+// Limits the graph's range, because extreme rules can lead to huge profits.
 int RoundUp(double value) {
     constexpr double Most = 2'000'000'000;
     return static_cast<int>(std::ceil(std::min(value, Most) / AiSimulator::ProfitStep) * AiSimulator::ProfitStep);

@@ -7,40 +7,42 @@
 
 namespace Gushmere::Client {
 
-// Compares the tastes of rivals: plays a campaign many times with rivals in all seats, and adds up what they earn and
-// how deep they get, year by year. Ask it to go on each frame; the sums stay until the next run.
+// Compares the upgrade profiles of rivals. Plays a campaign many times with rivals in all seats, and sums up their
+// profits and depths for each year. Call GoOn in each frame; the sums are kept until the next simulation.
 class AiSimulator {
 public:
-    // What rivals of one taste in inventions did. Campaigns that know no such tastes have a single one.
+    // The results of one upgrade profile. Campaigns without profiles have a single entry.
     struct Profile {
         std::string Name;
-        std::vector<double> occasionProfits;         // sums; the first place is the first year's
-        std::vector<double> occasionDeepModeDepths;  // likewise
-        int TimesTracked = 0;                        // how many rivals are in the sums
+        std::vector<double> occasionProfits;         // sums; the first entry is for the first year
+        std::vector<double> occasionDeepModeDepths;  // sums; the first entry is for the first year
+        int TimesTracked = 0;                        // the number of rivals included in the sums
     };
 
     explicit AiSimulator(uint64_t seed) : random(seed) {}
 
-    static constexpr int ProfitStep = 10000;  // between two lines of its graph
+    static constexpr int ProfitStep = 10000;  // the distance between two lines of the graph
 
-    // Throws, and starts nothing, for a campaign that there isn't.
+    // Throws and changes nothing if the campaign doesn't exist.
     void Simulate(const std::string& campaignName, int numberOfGames);
-    // Plays as many campaigns as fit into so much computing, at least one; does nothing when all are played.
+    // Plays at least one campaign, and as many as fit into the given processor time. Does nothing when all are
+    // finished.
     void GoOn(double milliseconds = 15);
     bool IsRunning() const { return gamesPlayed < numberOfGames; }
-    std::string GetButtonText() const;  // "Go!", or how far it is
+    std::string GetButtonText() const;  // "Go!" or the progress
 
     const Gushmere::Campaign::Campaign* GetCampaign() const { return rules.get(); }
     const std::vector<Profile>& GetProfiles() const { return profiles; }
-    // What a year's land fetched on average: that with the most oil, then the next, down to the poorest.
+    // Returns the average price of each land in a year, sorted by its amount of oil in descending order.
     std::vector<int> GetLandPrices() const;
     int GetGamesPlayed() const { return gamesPlayed; }
-    bool HasChanges() const { return hasChanges; }  // of a developer; else by the packaged rules
+    bool HasChanges() const { return hasChanges; }  // whether a developer's changes to the rules are used
     const std::vector<std::string>& GetProblems() const { return problems; }
-    // Of the graph of profits: above the highest mean, and below the lowest if rivals lose money, else 0.
+    // The upper end of the graph of profits, above the highest average. The lower end is below the lowest average or,
+    // without losses, 0.
     int GetTopValue() const;
     int GetBottomValue() const;
-    int GetGridStep() const;  // ProfitStep, or a power of ten of it where the lines would be too many
+    int GetGridStep() const;  // ProfitStep, multiplied by a power of ten if there would be too many lines
 
 private:
     void Count(const SimulatedCampaignData& played);

@@ -27,7 +27,8 @@ struct GraphScale {
     std::string Label;
 };
 
-// Means year by year, over a grid with the years of the first two provinces. What leaves the scale is cut off.
+// Draws the yearly averages over a grid that shows the years of the first two provinces. Values outside the scale are
+// clipped.
 void DrawGraph(const AiSimulator& simulator, const GraphScale& scale, ImVec2 size,
                std::vector<double> AiSimulator::Profile::*sums) {
     const ImVec2 corner = ImGui::GetCursorScreenPos();
@@ -48,7 +49,7 @@ void DrawGraph(const AiSimulator& simulator, const GraphScale& scale, ImVec2 siz
         lines.AddLine({across(year), corner.y}, {across(year), end.y}, area == 0 ? Grey : Blue, 2);
     }
     for (double value = std::ceil(scale.Bottom / scale.Step) * scale.Step; value <= scale.Top; value += scale.Step) {
-        const bool isZero = value == 0 && scale.Bottom < 0;  // below it lie losses
+        const bool isZero = value == 0 && scale.Bottom < 0;  // the zero line, if there are losses below it
         lines.AddLine({corner.x, up(value)}, {end.x, up(value)}, isZero ? Bright : Grey, 2);
     }
     const auto& profiles = simulator.GetProfiles();
@@ -126,7 +127,7 @@ void AiSimulatorPanel::DrawLegend() {
     }
 }
 
-// Whether auctions know what land is worth.
+// Shows whether prices at auctions correspond to the value of the land.
 void AiSimulatorPanel::DrawLand() {
     const std::vector<int> prices = Simulator.GetLandPrices();
     if (prices.empty()) return;

@@ -5,7 +5,7 @@
 
 namespace Gushmere::Client {
 
-// Graphs of what rivals earn and how deep they get, a curve for each taste in inventions.
+// Graphs of rivals' profits and depths, with one line for each upgrade profile.
 class AiSimulatorPanel : public Panel {
 public:
     AiSimulatorPanel();

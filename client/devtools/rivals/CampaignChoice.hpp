@@ -3,9 +3,9 @@
 
 namespace Gushmere::Client {
 
-// The campaign whose rivals are looked at. A panel that opens takes up what was chosen last.
+// The campaign whose rivals are shown. A new panel starts with the one that was selected last.
 inline std::string ChosenCampaignName = "underground";
-// A list of all campaigns, as wide as its longest name. True when another one was chosen.
+// Shows a list of all campaigns. Returns true if another one was selected.
 bool ChooseCampaign(std::string& name);
 
 }  // namespace Gushmere::Client

@@ -7,7 +7,7 @@
 namespace Gushmere::Client {
 namespace {
 
-// The line on top of each editor: which campaign, and what becomes of the edits.
+// The first line of each editor: the campaign, and the buttons to save and discard changes.
 template <class Menu>
 void DrawFile(Menu& menu) {
     std::string campaign = menu.configName;
@@ -38,7 +38,7 @@ void AiLevelConfigPanel::Draw() {
     EditRecord(Menu.currentData, Menu.Packaged, search);
 }
 
-// ---- What inventions do for rivals
+// ---- The effects of upgrades on rivals
 
 void AiUpgradeModifierPanel::Draw() {
     DrawFile(Menu);
@@ -99,7 +99,7 @@ bool AiUpgradeModifierPanel::DrawModifier(const AiUpgradeModifierOverrideMenu::U
     return !ImGui::Button("x");
 }
 
-// ---- What rivals buy
+// ---- The upgrades that rivals buy
 
 void AiUpgradeProfilePanel::Draw() {
     DrawFile(Menu);

@@ -5,7 +5,7 @@
 #include "client/devtools/rivals/CampaignChoice.hpp"
 #include "client/devtools/rivals/RivalEditors.hpp"
 
-// The editors of rivals, each for one campaign at a time. What isn't saved is lost when they close.
+// The editors for rivals, each for one campaign at a time. Unsaved changes are lost when they close.
 namespace Gushmere::Client {
 
 class AiLevelConfigPanel : public Panel {

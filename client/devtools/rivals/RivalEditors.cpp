@@ -21,7 +21,7 @@ const Gushmere::Campaign::Campaign& GetDefinition(const std::string& name) {
     return *definition;
 }
 
-// What is saved: half-made modifiers aren't, and inventions say their texts' keys, too.
+// Writes the file's content. Incomplete modifiers are left out, and upgrades include their text keys.
 JsonFields::OrderedJson ToFile(const LevelAIConfig& config) { return JsonFields::Write(config); }
 JsonFields::OrderedJson ToFile(const std::vector<AIUpgradeProfile>& profiles) { return JsonFields::Write(profiles); }
 JsonFields::OrderedJson ToFile(const std::vector<CampaignUpgrade>& upgrades) {
@@ -90,7 +90,7 @@ template class RivalEditor<LevelAIConfig>;
 template class RivalEditor<std::vector<CampaignUpgrade>>;
 template class RivalEditor<std::vector<AIUpgradeProfile>>;
 
-// ---- What inventions do
+// ---- The effects of upgrades
 
 const std::vector<std::string>& AiUpgradeModifierOverrideMenu::GetPossibleConfigNames() {
     static const auto names = [] {
@@ -131,7 +131,7 @@ bool AiUpgradeModifierOverrideMenu::IsShown(const Upgrade& upgrade, std::string_
     return filter.find_first_not_of(" \t") == filter.npos || upgrade.Name.find(filter) != std::string::npos;
 }
 
-// ---- What rivals buy
+// ---- The upgrades that rivals buy
 
 AIUpgradeProfile* AiUpgradeProfileOverrideMenu::GetSelected() {
     const auto index = static_cast<size_t>(selectedProfileIndex);

@@ -7,22 +7,22 @@
 #include "core/campaign/CampaignTown.hpp"
 #include "core/campaign/LevelAIConfig.hpp"
 
-// What the three editors of rivals do, without their panels. Each edits a copy: of its override file if there is one, of
-// the packaged rules else. What is saved holds for campaigns begun after it.
+// The three editors for rivals, without their panels. Each edits a copy of its override file or, if there is none, of
+// the original rules. Saved changes apply to campaigns that begin afterwards.
 namespace Gushmere::Client {
 
 template <class Record>
 class RivalEditor {
 public:
-    std::string configName;  // of the campaign whose rivals are edited
+    std::string configName;  // the campaign whose rivals are edited
     Record Packaged;
     Record currentData;
-    std::string Problem;  // why the file there can't be used, or why it couldn't be written
+    std::string Problem;  // why the file can't be read or written
 
     std::filesystem::path GetPath() const { return GetRivalOverridePath(kind, fileName); }
     bool IsOverridden() const { return std::filesystem::exists(GetPath()); }
-    bool Save();      // false, and the file before it stays, when the disk refuses
-    void Withdraw();  // deletes the file: the packaged rules hold again
+    bool Save();      // returns false and keeps the previous file if the disk refuses
+    void Withdraw();  // deletes the file, so that the original rules apply again
 
 protected:
     explicit RivalEditor(RivalRules kind) : kind(kind) {}
@@ -33,7 +33,7 @@ private:
     std::string fileName;
 };
 
-// How rivals fare in levels.
+// How successful rivals are in levels.
 class AiLevelConfigOverrideMenu : public RivalEditor<Gushmere::Campaign::LevelAIConfig> {
 public:
     explicit AiLevelConfigOverrideMenu(const std::string& campaign) : RivalEditor(RivalRules::Levels) {
@@ -41,7 +41,7 @@ public:
     }
 };
 
-// What each invention does for a rival who owns it.
+// The effect of each upgrade on a rival who owns it.
 class AiUpgradeModifierOverrideMenu : public RivalEditor<std::vector<Gushmere::Campaign::CampaignUpgrade>> {
 public:
     using Upgrade = Gushmere::Campaign::CampaignUpgrade;
@@ -49,15 +49,15 @@ public:
     explicit AiUpgradeModifierOverrideMenu(const std::string& campaign) : RivalEditor(RivalRules::Upgrades) {
         Load(campaign);
     }
-    static const std::vector<std::string>& GetPossibleConfigNames();  // what a modifier can change
-    const Upgrade* FindPackaged(const Upgrade& upgrade) const;        // null for one that the packaged campaign lacks
+    static const std::vector<std::string>& GetPossibleConfigNames();  // the fields that a modifier can change
+    const Upgrade* FindPackaged(const Upgrade& upgrade) const;  // null if the original campaign doesn't contain it
     const SerializableModifier* FindPackaged(const Upgrade& upgrade, const SerializableModifier& modifier) const;
-    static void AddModifier(Upgrade& upgrade);  // isn't saved before it names what it changes
+    static void AddModifier(Upgrade& upgrade);  // not saved until a field is selected
     void Reset(Upgrade& upgrade) const;
-    static bool IsShown(const Upgrade& upgrade, std::string_view filter);  // as written: "W" isn't "w"
+    static bool IsShown(const Upgrade& upgrade, std::string_view filter);  // case-sensitive
 };
 
-// Which inventions a rival buys.
+// Which upgrades a rival buys.
 class AiUpgradeProfileOverrideMenu : public RivalEditor<std::vector<Gushmere::Campaign::AIUpgradeProfile>> {
 public:
     using Profile = Gushmere::Campaign::AIUpgradeProfile;
@@ -69,7 +69,7 @@ public:
     Profile* GetSelected();
     void SelectProfile(int index) { selectedProfileIndex = index; }
     void BackToProfileSelection() { selectedProfileIndex = -1; }
-    void AddNewProfile(const std::string& name);  // that wants each invention equally little
+    void AddNewProfile(const std::string& name);  // with the same low priority for every upgrade
     void RemoveProfile(int index);
 };
 

@@ -68,14 +68,14 @@ private:
         return result;
     }
 
-    // The year's targets and rewards are those of the game: it books all rivals when the human comes up again.
+    // The campaign itself evaluates all rivals' depths when the human player's deep level ends.
     void PlayDeepLevel() override {
         const LevelConfig config = data.CreateDeepModeLevelConfig(Me());
         const DeepModeTarget& target = data.GetCurrentDeepModeTarget(data.Occasion);
         std::optional<Fix32> depth;
         const Fix32 before = Me().MaxDepthReached;
         const int profit = data.EstimateAIProfit(Me(), true, depth, &target, 0, &config);
-        Me().MaxDepthReached = before;  // is raised when the level is booked
+        Me().MaxDepthReached = before;  // the campaign updates it when the level ends
         LevelResult result = MakeResult(profit);
         result.DeepModeConfig = &config;
         result.DepthReached = *depth * 10;
@@ -107,7 +107,7 @@ private:
     void BidForLand() {
         LandAuctionLocal auction(data.Campaign->LandAuctionConfig, LandAuctionAIConfig::Classic(), data, Me(),
                                  static_cast<int>(DrawSeed()));
-        auction.IgnoreTenantBalances = true;  // as rivals do: who is short of money owes it
+        auction.IgnoreTenantBalances = true;  // rivals can also bid with borrowed money
         if (!auction.StartAuction()) return;
         while (!auction.Done()) {
             if (auction.IsAITurn()) {
@@ -118,7 +118,7 @@ private:
         }
     }
 
-    // As rivals bid, who are asked by the auction itself.
+    // Uses the rivals' strategy, which the auction applies only to rivals.
     void BuyStocks() override {
         const StockAuctionAIConfig ai = StockAuctionAIConfig::Classic();
         const auto first = std::ranges::find_if(data.LevelStocks, [](int amount) { return amount > 0; });

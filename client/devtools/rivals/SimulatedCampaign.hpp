@@ -6,30 +6,31 @@
 #include "core/campaign/Campaign.hpp"
 #include "engine/maths/Random.hpp"
 
-// Whole campaigns in which the rivals' model plays every seat, the human's too.
+// Plays whole campaigns with the rivals' model in all seats, including the human player's.
 namespace Gushmere::Client {
 
 struct SimulatedTenantOccasionData {
     int TenantProfileIndex = -1;
-    float Profit = 0;  // of the ordinary level
+    float Profit = 0;  // from the ordinary level
     bool DidDeepMode = false;
     float DepthReached = 0;  // in metres; 0 in years without a deep level
     float DeepModeProfit = 0;
     int LandPrice = 0;
-    int LandOil = 0;                      // what lies in it
-    std::vector<std::string> Inventions;  // that he owned when the year began
+    int LandOil = 0;                      // the amount of oil in the land
+    std::vector<std::string> Inventions;  // the upgrades owned at the beginning of the year
 };
 
 struct SimulatedOccasionData {
-    int Occasion = 0;                                      // when the year began
-    std::vector<SimulatedTenantOccasionData> TenantDatas;  // in the order of the tenants, also of those who are out
+    int Occasion = 0;  // at the beginning of the year
+    // In the order of the tenants, including those who were knocked out.
+    std::vector<SimulatedTenantOccasionData> TenantDatas;
 };
 
 struct SimulatedCampaignData {
     std::vector<SimulatedOccasionData> OccasionDatas;
 };
 
-// Plays by rules that were made ready for a campaign (CampaignManager::PrepareRules), from its first year to its end.
+// Plays a campaign from its first year to its end, with rules from CampaignManager::PrepareRules.
 SimulatedCampaignData SimulateCampaign(const Gushmere::Campaign::CampaignPtr& rules, Engine::Random& random);
 
 }  // namespace Gushmere::Client

@@ -12,25 +12,25 @@ struct MinMaxIntValue {
     GUSHMERE_MEMBERS((int, minValue), (int, maxValue))
 };
 
-// A land for single levels. Menus pick each supply from its range.
+// Describes a land for single levels. Menus choose each amount within its range.
 struct AreaDefinition {
-    GUSHMERE_MEMBERS((std::string, campaignConfig),  // the campaign whose rules hold: "gushmere"
-                     (std::string, provinceName),    // how it looks
-                     (int, seedIndex),               // the last digit of a seed means this area
+    GUSHMERE_MEMBERS((std::string, campaignConfig),  // the campaign whose rules apply, such as "gushmere"
+                     (std::string, provinceName),    // determines the look
+                     (int, seedIndex),               // the last digit of the seeds that belong to this area
                      (int, startingMoney), (int, startingDynamite), (MinMaxIntValue, oilSupplyValue),
                      (MinMaxIntValue, rockSupplyValue), (MinMaxIntValue, hardRockSupplyValue),
                      (MinMaxIntValue, gasSupplyValue), (MinMaxIntValue, waterSupplyValue),
                      (MinMaxIntValue, magmaSupplyValue), (MinMaxIntValue, dynamiteSupplyValue), (bool, hasDiamond),
                      (std::vector<std::string>, startingUpgrades),
-                     (int, classicAreaIndex),  // open once the base campaign has reached its area of this
+                     (int, classicAreaIndex),  // unlocked when this area of the base campaign has been reached
                      (bool, isBonusIsland), (bool, isVantrel), (bool, isNetherVaults), (bool, IsDeepMode))
 
     Campaign::Campaign GetCampaign() const;
     LevelConfig GetLevelConfig(const Campaign::Campaign& campaign, bool isDeepMode) const;
-    // Those of them that the campaign has.
+    // Returns the starting upgrades that exist in the campaign.
     std::vector<Campaign::CampaignUpgrade> GetStartingUpgrades(const Campaign::Campaign& campaign) const;
 
-    // By the player's progress across campaigns; the first kind that fits decides.
+    // Returns whether the area is unlocked. The first matching kind of campaign decides.
     template <class Progress>
     bool IsAvailable(const Progress& progress) const {
         if (isBonusIsland) return progress.HasWonGushmere;

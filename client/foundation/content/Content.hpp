@@ -12,17 +12,16 @@
 
 namespace Gushmere::Client {
 
-// Records that authors write, in data/content: any record with a field list, filled as a layout's components are, with
-// sprites, sounds and colours by their names. Read once; they stay until the app ends.
+// Loads content files from data/content. Any record with a field list can be loaded; like in layouts, sprites, sounds
+// and colours are referred to by name. A file is read only once and stays in memory.
 //
 //   const TenantMapping& tenants = GetContent<TenantMapping>("tenants");
 //
-// Throws if the file is missing or no JSON. Smaller faults are logged, naming the file, and the field keeps its
-// default.
+// Throws if the file is missing or isn't valid JSON. Smaller errors are logged, and the field keeps its default value.
 template <class Record>
 const Record& GetContent(std::string_view path);
 
-// Null if no record of the list has this name in the given field: FindIn(mapping.guyMaps, &GuyMap::guyID, "mayor")
+// Returns the record whose field has this value, or null: FindIn(mapping.guyMaps, &GuyMap::guyID, "mayor")
 template <class Record>
 const Record* FindIn(const std::vector<Record>& list, std::string Record::*name, std::string_view wanted) {
     for (const Record& record : list) {

@@ -6,10 +6,10 @@
 
 namespace Gushmere::Client {
 
-// Who advises in towns and levels, by the ids of the campaigns' rules.
+// The looks of people who speak in towns and levels, by their ids in the campaigns' rules.
 struct GuyMap {
-    GUSHMERE_MEMBERS((std::string, guyID), (Engine::Color, color),  // of his panel
-                     (std::string, guyPrefab),                      // a figure of the art
+    GUSHMERE_MEMBERS((std::string, guyID), (Engine::Color, color),  // for the speech panel
+                     (std::string, guyPrefab),                      // the name of a figure
                      (const Engine::Sprite*, portraitSprite), (float, portraitOffset), (const Engine::Sound*, voice))
 
     std::string GetNameLocalizationKey() const { return "guy_name_short_" + guyID; }

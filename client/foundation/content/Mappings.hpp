@@ -4,12 +4,13 @@
 
 #include "client/foundation/content/Tip.hpp"
 
-// How things of the rules look, by their names there. `Find` is null for what isn't listed.
+// The looks of upgrades, artefacts and other objects, by their names in the rules. `Find` returns null for unknown
+// names.
 namespace Gushmere::Client {
 
 struct InventionMap {
     GUSHMERE_MEMBERS((std::string, inventionName), (const Engine::Sprite*, inventionImage),
-                     (std::string, tutorialReplay),  // a clip of what it does, shown when it is bought
+                     (std::string, tutorialReplay),  // the clip that demonstrates it in the shop
                      (const Engine::Sprite*, tutorialImage))
     const Engine::Sprite* GetImage() const { return tutorialImage ? tutorialImage : inventionImage; }
 };
@@ -26,7 +27,7 @@ struct SpriteEntry {
     GUSHMERE_MEMBERS((std::string, key), (const Engine::Sprite*, value))
 };
 
-// Artefacts, stamps of reports: a picture a name.
+// Assigns a picture to each name, for artefacts and the stamps of reports.
 struct SpriteMapping {
     GUSHMERE_MEMBERS((std::vector<SpriteEntry>, entries))
     const Engine::Sprite* Find(std::string_view key) const {

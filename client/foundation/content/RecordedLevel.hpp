@@ -7,14 +7,14 @@
 
 namespace Gushmere::Client {
 
-// A level that authors played for others to watch: a file of data/content/tutorialReplays with what it was made from, its
-// commands, "Rules" (the name of a rule text), "Changes" of them, "Shapes" (changes of LevelGenConfig or
-// DeepModeLevelGenConfig) and "Price" (of the land). tools/clips plays them.
+// A recorded level for clips, from data/content/tutorialReplays. The file contains the level's input and commands,
+// "Rules" (the name of a rule text), "Changes" to these rules, "Shapes" (changes to LevelGenConfig or
+// DeepModeLevelGenConfig) and "Price" (of the land). tools/clips creates these files.
 struct RecordedLevel {
     std::shared_ptr<Gushmere::ReplayData> Data;
     int Price = 0;
 
-    static RecordedLevel Load(const std::string& name);  // throws for what isn't there or no recording
+    static RecordedLevel Load(const std::string& name);  // throws if the file is missing or invalid
     static RecordedLevel Read(const std::string& text);
 };
 

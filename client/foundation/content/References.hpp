@@ -3,12 +3,13 @@
 
 namespace Gushmere::Client {
 
-// How older data name what is a resource path here.
+// Converts paths in older data to resource paths.
 struct AssetPath {
     static constexpr const char* RESOURCES_FOLDER_NAME = "/Resources/";
     static constexpr const char* ASSETS_FOLDER_NAME = "Assets/";
 
-    // "Assets/Resources/Cosmetics/Badge.asset" gives "Cosmetics/Badge"; empty for what lies elsewhere.
+    // Converts "Assets/Resources/Cosmetics/Badge.asset" to "Cosmetics/Badge"; returns an empty text for files outside
+    // this folder.
     static std::string ConvertToResourcesPath(const std::string& projectPath) {
         const std::string folder = RESOURCES_FOLDER_NAME;
         const size_t found = projectPath.find(folder);

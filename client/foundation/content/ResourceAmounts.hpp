@@ -8,7 +8,7 @@ namespace Gushmere::Client {
 
 constexpr int MostResourceLevel = 4;
 
-// How much of something that is, within what a land may hold: the number of its text, "resource_amount_0" to "_4".
+// Returns the number of the text that describes an amount within a range, from "resource_amount_0" to "_4".
 inline int GetResourceLevel(int amount, const MinMaxIntValue& range) {
     const int span = range.maxValue - range.minValue;
     if (span == 0) return MostResourceLevel;

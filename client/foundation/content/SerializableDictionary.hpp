@@ -8,7 +8,7 @@
 
 namespace Gushmere::Client {
 
-// A map as an author wrote it: it keeps the order of its pairs, and a key may stand in it only once.
+// A map from names to values that keeps the order of its entries, as in the content file. Names are unique.
 template <class Value>
 class SerializableDictionary {
 public:
@@ -19,7 +19,7 @@ public:
             throw std::invalid_argument("An item with the same key has already been added. Key: " + key);
         pairs.emplace_back(std::move(key), std::move(value));
     }
-    // Takes the place of an older value.
+    // Adds an entry or replaces its value.
     void Set(std::string key, Value value) {
         if (Value* there = Find(key)) {
             *there = std::move(value);
@@ -33,7 +33,7 @@ public:
     }
     Value* Find(std::string_view key) { return const_cast<Value*>(std::as_const(*this).Find(key)); }
     bool Contains(std::string_view key) const { return places.contains(key); }
-    // Throws, naming the key, if it isn't there.
+    // Throws an exception with the key if there is no such entry.
     const Value& At(std::string_view key) const {
         if (const Value* found = Find(key)) return *found;
         throw std::out_of_range("The given key was not present in the dictionary: " + std::string(key));

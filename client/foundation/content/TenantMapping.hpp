@@ -6,22 +6,22 @@
 
 namespace Gushmere::Client {
 
-// Who one can play, or play against, by the names of the campaigns' rules.
+// The looks of the characters whom a player can choose or meet as rivals, by their names in the campaigns' rules.
 struct TenantMap {
     GUSHMERE_MEMBERS((std::string, tenantName), (std::string, localizationKey), (const Engine::Sound*, voice),
                      (const Engine::Sprite*, tokenSprite), (Engine::Color, tenantColor),
-                     (Engine::Color, tenantSpeechColor),           // of what he says
-                     (Engine::Color, campaignOverviewMoneyColor),  // of his line in the charts
-                     (std::string, pawnPrefab),                    // a figure of the art
+                     (Engine::Color, tenantSpeechColor),           // for their speech bubbles
+                     (Engine::Color, campaignOverviewMoneyColor),  // for their lines in charts
+                     (std::string, pawnPrefab),                    // the name of a figure
                      (const Engine::Sprite*, portraitSprite),
-                     (const Engine::Sprite*, auctionBubble),  // both are tinted by code
+                     (const Engine::Sprite*, auctionBubble),  // white pictures, which are tinted by code
                      (const Engine::Sprite*, speechBubble), (int, upgradeContainerBgSpriteIndex))
 };
 
 struct TenantMapping {
-    GUSHMERE_MEMBERS((Engine::Color, tenantSelectedBorderColor),  // of the one whose turn it is
+    GUSHMERE_MEMBERS((Engine::Color, tenantSelectedBorderColor),  // marks the tenant whose turn it is
                      (std::vector<TenantMap>, tenantMaps),
-                     (TenantMap, freeSeat))  // of an online campaign: nobody plays there yet, so it has no name
+                     (TenantMap, freeSeat))  // shown for free seats in online campaigns
 
     const TenantMap* Find(std::string_view name) const {
         return name.empty() ? &freeSeat : FindIn(tenantMaps, &TenantMap::tenantName, name);

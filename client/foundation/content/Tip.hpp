@@ -6,15 +6,15 @@
 
 namespace Gushmere::Client {
 
-// A show-me clip: a part of a recorded level, played into a picture.
+// A clip: a part of a recorded level that is shown within a picture.
 struct TutorialReplayData {
-    GUSHMERE_MEMBERS((std::string, ReplayData),  // a file of data/content/tutorialReplays: see RecordedLevel
+    GUSHMERE_MEMBERS((std::string, ReplayData),  // a file in data/content/tutorialReplays: see RecordedLevel
                      (int, StartTick), (int, EndTick), (Engine::Vec2, CameraPosition), (float, CameraZoom, 1),
                      (bool, ShowHud), (bool, ShowClicks), (float, PlaybackSpeed, 1))
     bool IsSet() const { return !ReplayData.empty(); }
 };
 
-// All of them, cut by tools/clips. Others name one by its recording.
+// All clips, which tools/clips creates. They are identified by the name of their recording.
 struct ClipList {
     GUSHMERE_MEMBERS((std::vector<TutorialReplayData>, clips))
 
@@ -24,23 +24,23 @@ struct ClipList {
     }
 };
 
-// A piece of advice, of the loading screen and of the mayor. -1 and empty are no condition; each screen says how they
-// count together.
+// A tip for the loading screen and the mayor's desk. -1 and empty mean that a condition doesn't apply; each screen
+// decides how conditions are combined.
 struct Tip {
     GUSHMERE_MEMBERS((std::string, BodyLocalizationKey), (std::string, NameLocalizationKey),
                      (std::string, Replay),  // a clip, shown instead of the picture
                      (const Engine::Sprite*, Image),
-                     (const Engine::Sprite*, Postcard),  // without a clip: the picture is its stamp
-                     (std::string, UnlockUpgrade),
-                     // The highest area reached in that kind of campaign is at least this.
+                     // The postcard with the picture as its stamp, for tips without a clip.
+                     (const Engine::Sprite*, Postcard), (std::string, UnlockUpgrade),
+                     // The lowest area that the player must have reached in each kind of campaign.
                      (int, UnlockGushmereArea, -1), (int, UnlockVantrelArea, -1), (int, UnlockUndergroundArea, -1),
                      (int, UnlockMPArea, -1), (int, unlockOccasion, -1),
-                     (bool, ClassicOnly),  // not in the levels of other campaigns
+                     (bool, ClassicOnly),  // not shown in levels of other campaigns
                      (bool, VantrelOnly), (bool, UndergroundOnly),
-                     (std::string, UnlockBuilding),  // of the town, "saloon"
-                     (bool, OfTown),                 // means nothing to whoever plays a single land
-                     (bool, OfLease),                // nor to beginners, who can't give land back
-                     (bool, ComesFirst))             // on loading screens: it is dear not to know
+                     (std::string, UnlockBuilding),  // a building of the town, such as "saloon"
+                     (bool, OfTown),                 // not shown to players of single lands
+                     (bool, OfLease),                // not shown to beginners, who can't return land yet
+                     (bool, ComesFirst))  // shown first on loading screens, because not knowing it is expensive
     bool IsImage() const { return Image != nullptr; }
     const TutorialReplayData* GetReplay() const { return ClipList::Find(Replay); }
     bool IsReplay() const { return GetReplay() != nullptr; }
@@ -52,8 +52,8 @@ struct TipList {
     static const std::vector<Tip>& Get() { return GetContent<TipList>("tips").tips; }
 };
 
-// The twenty tips of a campaign's mayor: those that its kind unlocks, GetMayorTips(&Tip::UnlockVantrelArea). The
-// loading screen chooses among all.
+// Returns the mayor's twenty tips of a kind of campaign, as in GetMayorTips(&Tip::UnlockVantrelArea). The loading
+// screen uses all tips.
 inline std::vector<const Tip*> GetMayorTips(int Tip::*area) {
     std::vector<const Tip*> tips;
     for (const Tip& tip : TipList::Get()) {

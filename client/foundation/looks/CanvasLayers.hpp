@@ -6,24 +6,26 @@
 
 namespace Gushmere::Client {
 
-// A canvas fits itself into the window. This, on the canvas or a page of it, sizes the layers that reach beyond: its
-// children.
+// Resizes layers that extend beyond the canvas. A canvas only covers the safe area of the window; this component
+// belongs to the canvas or one of its pages, and the layers are its children.
 class CanvasSafeZoneHandler : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((Engine::Handle<Engine::Node>, backgroundLayer),  // fills the window, notches and bars as well
-                     (bool, backgroundUsesHorizontalOffset),           // it begins at the canvas's left edge instead
-                     (bool, backgroundUsesVerticalOffset),             // and at its lower edge
-                     (Engine::Handle<Engine::Node>, letterboxLayer))  // the window's height, as wide as canvases may be
+    // Covers the whole window, including notches and margins.
+    GUSHMERE_MEMBERS((Engine::Handle<Engine::Node>, backgroundLayer),
+                     (bool, backgroundUsesHorizontalOffset),  // begins at the canvas's left edge instead
+                     (bool, backgroundUsesVerticalOffset),    // begins at the canvas's lower edge instead
+                     // Has the window's height and the maximum width of a canvas.
+                     (Engine::Handle<Engine::Node>, letterboxLayer))
 
     void Created() override { Layout(); }
     void Layout() override;
 };
 
-// Stretches its node over the parent, but for margins, and gives it a place in the draw order.
+// Stretches its node over the parent, apart from margins, and sets its place in the draw order.
 class SubCanvasController : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((float, left), (float, right), (float, top), (float, bottom), (std::string, sortingLayer),
-                     (int, orderInLayer))  // none: the parent's
+                     (int, orderInLayer))  // empty: the parent's layer
 
     void Enabled() override;
 };

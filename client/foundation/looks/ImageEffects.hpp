@@ -4,10 +4,10 @@
 
 namespace Gushmere::Client {
 
-// Lets an image change its colour to and fro.
+// Lets an image alternate between two colours.
 class ImageColorPulser : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((Engine::Handle<Engine::Image>, image),  // none: the one beside it
+    GUSHMERE_MEMBERS((Engine::Handle<Engine::Image>, image),  // empty: the image of the same node
                      (Engine::Curve, animationCurve, {{0, 0}, {0.5f, 1}, {1, 0}}), (float, duration, 1),
                      (Engine::Color, baseColor, {1, 1, 1, 1}), (Engine::Color, targetColor, {1, 0, 0, 1}))
 
@@ -21,20 +21,21 @@ private:
     float time = 0;
 };
 
-// Light round the shape of the image beside it.
+// Adds a glow around the image of the same node.
 class ImageGlow : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((Engine::Color, color, {1, 1, 0, 1}), (float, outlineSize, 2))  // in units
+    GUSHMERE_MEMBERS((Engine::Color, color, {1, 1, 0, 1}), (float, outlineSize, 2))  // in interface units
 
     void Enabled() override { UpdateGlow(); }
     void Disabled() override;
-    void UpdateGlow();  // after a field was changed
+    void UpdateGlow();  // call it after changing a field
 };
 
-// Lets the picture beside it swim like something hot.
+// Distorts the image of the same node with a moving heat effect.
 class LavaDistortion : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((float, animSpeed, 1), (Engine::Vec2, strength, {0.012f, 0.02f}))  // of the picture's size
+    // Relative to the picture's size.
+    GUSHMERE_MEMBERS((float, animSpeed, 1), (Engine::Vec2, strength, {0.012f, 0.02f}))
 
     void Update() override;
 
@@ -42,7 +43,7 @@ private:
     float time = 0;
 };
 
-// Turns its node with the game's time: so many degrees a second.
+// Rotates its node continuously, by a number of degrees per second of the game's time.
 class Rotator : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((float, rotationSpeed, 50))
@@ -50,11 +51,11 @@ public:
     void Update() override;
 };
 
-// A ring that fills itself again and again, for Images of any picture.
+// Fills a ring-shaped image repeatedly, as a progress indicator.
 class CircularLoader : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((Engine::Handle<Engine::Image>, CircleImage),  // none: the one beside it
-                     (float, FillSpeed, 360))                       // degrees a second
+    GUSHMERE_MEMBERS((Engine::Handle<Engine::Image>, CircleImage),  // empty: the image of the same node
+                     (float, FillSpeed, 360))                       // degrees per second
 
     void Enabled() override;
     void Update() override;

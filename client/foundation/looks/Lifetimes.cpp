@@ -30,7 +30,7 @@ void EnableObjectsOnOpen::Show(bool isOpen) {
 
 namespace {
 
-// Those of a scene, so that an area needn't look through the whole tree at each step.
+// The visitors in a scene, so that an area needn't search the whole tree in each step.
 struct Visitors {
     std::vector<TriggerVisitor*> Present;
 };

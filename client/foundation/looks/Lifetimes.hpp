@@ -5,7 +5,7 @@
 #include "engine/scene/Component.hpp"
 #include "engine/scene/Fields.hpp"
 
-// When things come and go, said in their layouts.
+// Components that create, show and destroy nodes at certain times, for use in layouts.
 namespace Gushmere::Client {
 
 class DestroySelf : public Engine::Component {
@@ -19,7 +19,7 @@ private:
     double end = 0;
 };
 
-// Shows and hides other nodes with its own.
+// Shows and hides other nodes together with its own.
 class EnableObjectsOnOpen : public Engine::Component {
 public:
     using Nodes = std::vector<Engine::Handle<Engine::Node>>;
@@ -32,7 +32,7 @@ private:
     void Show(bool isOpen);
 };
 
-// Who may set off a TriggerDestroy. It takes up as much room as the Touchable beside it.
+// Marks an object that TriggerDestroy can destroy. Its size is that of the Touchable on the same node.
 class TriggerVisitor : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((std::string, tag))
@@ -41,10 +41,10 @@ public:
     void Disabled() override;
 };
 
-// An area, that of the Touchable beside it: a second after a visitor came into it, the visitor is destroyed.
+// Destroys visitors one second after they have entered the area of the Touchable on the same node.
 class TriggerDestroy : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((bool, CompareTags),  // only those with one of these tags
+    GUSHMERE_MEMBERS((bool, CompareTags),  // affects only visitors with one of these tags
                      (std::vector<std::string>, tags))
 
     void FixedStep() override;

@@ -61,7 +61,7 @@ Vec2 MeshLineChart::GetPlace(const Series& line, size_t value) const {
             area.Min.Y + area.Height() * (std::isfinite(fraction) ? fraction : 0.5f) + lineWidth / 2};
 }
 
-// A disc, a square, a triangle and a diamond.
+// Draws a disc, a square, a triangle or a diamond, depending on the line.
 void MeshLineChart::AddMark(Vec2 at, size_t line) {
     struct Form {
         int Corners;
@@ -85,8 +85,8 @@ void MeshLineChart::AddLine(const Series& line) {
     const int count = static_cast<int>(line.Values.size());
     const float half = lineWidth / 2, gap = pointSize / 2;
     const auto place = [&](int i) { return GetPlace(line, static_cast<size_t>(i)); };
-    // Where the line leaves a value: an upper and a lower end, upright but shifted so that steep lines keep their
-    // width.
+    // Adds the upper and lower end of a line segment. Both are at the same x position apart from a shift that keeps
+    // steep lines equally wide.
     const auto addEnds = [&](Vec2 at, Vec2 to) {
         const Vec2 way = (to - at - Vec2{gap, 0}).Normalized();
         const float lean = half * way.Y * (way.X < 0 ? -1.f : 1.f);

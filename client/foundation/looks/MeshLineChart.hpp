@@ -6,7 +6,8 @@
 
 namespace Gushmere::Client {
 
-// Lines of values, drawn into its node's rectangle when GenerateMesh is called. A single value each makes discs.
+// Draws lines of values into its node's rectangle when GenerateMesh is called. Series with a single value are drawn as
+// discs.
 //
 //   chart->ClearData();
 //   chart->AddLineData(profits, color);
@@ -17,10 +18,12 @@ public:
     enum class ScaleType { Linear };
 
     GUSHMERE_DERIVED_MEMBERS(Engine::MeshGraphic, (float, lineWidth, 1),
-                             (float, pointSize, 0.2f),           // how wide each value is level, between two lines
-                             (int, desiredHorizontalScale, -1),  // room for so many values; -1: for those there are
-                             (int, circleVerticesCount, 100), (float, circleSize, 0.1f),
-                             // Each line's own form at its values, so wide: colours alone don't tell lines apart.
+                             (float, pointSize, 0.2f),  // the length of the horizontal part at each value
+                             // Reserves space for that many values; -1: only for the existing ones.
+                             (int, desiredHorizontalScale, -1), (int, circleVerticesCount, 100),
+                             (float, circleSize, 0.1f),
+                             // The size of a marker at each value. Every line has its own shape, because some players
+                             // can't distinguish the colours.
                              (float, markSize, 0), (Engine::Color, markBorder))
 
     struct Range {
@@ -30,10 +33,10 @@ public:
 
     MeshLineChart() { BlocksTouch = false; }
 
-    // At most four, all with as many values as the first; others are refused with an error in the log.
+    // Adds a line. There can be four, all with the same number of values; others are logged as errors.
     void AddLineData(std::vector<float> values, const Engine::Color& color);
-    void ClearData() { series.clear(); }  // the picture stays until the next GenerateMesh
-    void UpdateRanges(ScaleType scale);   // from the smallest value to the largest
+    void ClearData() { series.clear(); }  // doesn't change the picture until the next GenerateMesh
+    void UpdateRanges(ScaleType scale);   // from the smallest to the largest value
     void SetFixedRange(float lower, float upper) { ranges = {lower, upper}; }
     void GenerateMesh();
 
@@ -46,13 +49,13 @@ private:
     void AddDisc(const Series& disc);
     void AddMark(Engine::Vec2 at, size_t line);
     Engine::Vec2 GetPlace(const Series& line, size_t value) const;
-    // From the lower end of the range to the upper; no number if the range is empty.
+    // Returns the position within the range, from 0 at its lower end to 1; not a number if the range is empty.
     float GetFraction(float value) const { return (value - ranges.lower) / (ranges.upper - ranges.lower); }
 
     std::vector<Series> series;
 };
 
-// A figure with its name, for who fills both.
+// A number and its label, to be filled by the owner.
 class StatContainer : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, label), (Engine::Child<Engine::Label>, stat))

@@ -9,7 +9,7 @@
 
 namespace Gushmere::Client {
 
-// The colours that artists give to code, by palette and name (data/art/colours.py, provinces.py):
+// The colours that code uses, by palette and name. They are defined in data/art/colours.py and provinces.py:
 //
 //   const Palettes& colors = *Palettes::Instance();
 //   colors.Get("level", "RockColor1");  colors.GetAll("snow", "cover");
@@ -17,7 +17,7 @@ class Palettes : public Singleton<Palettes> {
 public:
     using List = std::vector<Engine::Color>;
     Palettes();
-    // White, and a line in the log, for what isn't there.
+    // Returns white and logs an error if the colour doesn't exist.
     Engine::Color Get(std::string_view palette, std::string_view name) const { return GetAll(palette, name).front(); }
     Engine::Color GetPriceColor(bool canPay) const {
         return Get("level", canPay ? "TextDefault" : "GhostPriceNoMoney");

@@ -4,14 +4,14 @@
 
 #include "engine/render/Image.hpp"
 
-// What a layout shows in one edition or to some players only. Each acts on its own node.
+// Components that change their node in some editions of the game, or for some players.
 namespace Gushmere::Client {
 
-// The edition's own picture; without one the image is hidden.
+// Shows the picture of this edition, or hides the image if there is none.
 class ChinaImageSelector : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((const Engine::Sprite*, chineseImage), (const Engine::Sprite*, normalImage),
-                     (Engine::Handle<Engine::Image>, image))  // none: the one beside it
+                     (Engine::Handle<Engine::Image>, image))  // empty: the image of the same node
     void Created() override;
 };
 
@@ -32,13 +32,13 @@ public:
     void Enabled() override;
 };
 
-// Players can't report each other here.
+// This edition has no service for reporting other players.
 class DisableIfNoReportingService : public Engine::Component {
 public:
     void Start() override;
 };
 
-// What is still being made.
+// Hides features that aren't finished.
 class DisableObjectNonRelease : public Engine::Component {
 public:
     void Enabled() override;
@@ -51,7 +51,7 @@ public:
     void Start() override;
 };
 
-// Another place and size on phones.
+// Uses another position and size on phones.
 class PlatformSizeSetter : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((bool, overrideMobile), (Engine::Vec2, mobilePosition), (Engine::Vec2, mobileSize))

@@ -6,11 +6,12 @@
 
 namespace Gushmere::Client {
 
-// Take turns looking out: each time another of these nodes is shown, and moves by itself.
+// Shows one of several nodes at a time, each with its own animation, and switches at random intervals.
 class TitleMoles : public Engine::Component {
 public:
     using Nodes = std::vector<Engine::Handle<Engine::Node>>;
-    GUSHMERE_MEMBERS((Nodes, lookAnimations), (Engine::Vec2, animationDelays, {3, 6}))  // seconds, least and most
+    // The range of intervals, in seconds.
+    GUSHMERE_MEMBERS((Nodes, lookAnimations), (Engine::Vec2, animationDelays, {3, 6}))
 
     void Start() override { StartRoutine(LookOut()); }
 

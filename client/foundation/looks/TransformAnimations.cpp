@@ -15,7 +15,7 @@ ENGINE_COMPONENT(TransformScaleAnimation);
 
 namespace {
 
-// How much of `duration` has passed in this round; above 1 in the pause behind it.
+// Returns the elapsed fraction of the current cycle. During the pause at its end the result is above 1.
 float GetShare(double time, float duration, float pause = 0) {
     return duration > 0 ? static_cast<float>(std::fmod(time, duration + pause)) / duration : 0;
 }

@@ -3,14 +3,15 @@
 #include "engine/scene/Component.hpp"
 #include "engine/scene/Fields.hpp"
 
-// Nodes that sway, turn or breathe for ever, said in their layouts. They go by the game's time, all in step.
+// Components that move, rotate or scale their node continuously, for use in layouts. They follow the game's time and
+// are synchronised.
 namespace Gushmere::Client {
 
 class TransformPositionAnimation : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Curve, curve, Engine::Curve::InOut({0, 0}, {1, 1})), (Engine::Vec2, StartPositionOffset),
                      (Engine::Vec2, EndPositionOffset), (float, duration, 1),
-                     (bool, beginsWhenShown))  // else all of them are in step
+                     (bool, beginsWhenShown))  // starts when it is shown; otherwise all are synchronised
 
     void Enabled() override;
     void Start() override;
@@ -24,8 +25,9 @@ private:
 class TransformRotationAnimation : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Curve, curve, Engine::Curve::InOut({0, 0}, {1, 1})),
-                     (float, StartRotationOffset),                                              // degrees
-                     (float, EndRotationOffset), (float, duration, 1), (float, breakDuration))  // rests at its end
+                     (float, StartRotationOffset),  // in degrees
+                     // The angle during the pause.
+                     (float, EndRotationOffset), (float, duration, 1), (float, breakDuration))
 
     void Start() override;
     void Update() override;

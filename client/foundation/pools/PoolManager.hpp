@@ -11,16 +11,16 @@
 #include "engine/scene/Fields.hpp"
 #include "engine/scene/Node.hpp"
 
-// Things that a level shows often and briefly aren't made and destroyed each time but taken and given back.
+// Reuses objects that a level shows often and for a short time, instead of creating and destroying them.
 namespace Gushmere::Client {
 
-// The nodes of one template. Free ones are handed out in turn; when all are used, one more is made.
+// Copies of one template. If all are in use, another one is created.
 class ObjectPool {
 public:
     ObjectPool(std::function<Engine::Node&()> factory, int initialSize);
-    void Warm(int capacity);  // makes so many more
+    void Warm(int capacity);  // creates that many additional copies
     Engine::Node& GetItem();
-    void ReleaseItem(Engine::Node& item);  // one that isn't handed out is logged
+    void ReleaseItem(Engine::Node& item);  // logs an error if the object isn't in use
     size_t Count() const { return list.size(); }
     size_t CountUsedItems() const { return lookup.size(); }
 
@@ -32,28 +32,30 @@ private:
     Engine::Node& Create();
     std::function<Engine::Node&()> factory;
     std::vector<Container> list;
-    std::unordered_map<const Engine::Node*, size_t> lookup;  // those handed out
+    std::unordered_map<const Engine::Node*, size_t> lookup;  // objects in use
     size_t lastIndex = 0;
 };
 
-// The pools of a scene, a template each:
+// The pools of a scene, one for each template:
 //
 //   PoolManager& pool = PoolManager::Of(GetScene());
 //   Engine::Node& drop = pool.SpawnObject("level/oil_drop", position);
 //   pool.ReleaseObject(drop);        // hidden until it is spawned again; don't keep or change it
 //
-// A spawned node keeps what its last user did to it, so set all that you need. Its components see Disabled and Enabled.
+// A reused node keeps the changes of its last user, so set all values that matter. Its components receive Disabled and
+// Enabled.
 class PoolManager : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((bool, logStatus))  // a line for each pool after frames that changed one
+    GUSHMERE_MEMBERS((bool, logStatus))  // logs the state of each pool after a change
 
-    // The scene's own; made on first use, on a node of its root.
+    // Returns the scene's pools. Creates them on first use, on a node of their own.
     static PoolManager& Of(Engine::Scene& scene);
-    static PoolManager* Find(Engine::Scene& scene);  // never makes it
+    static PoolManager* Find(Engine::Scene& scene);  // returns null if there are none
 
-    void WarmPool(std::string_view path, int size);  // throws if there is such a pool
+    void WarmPool(std::string_view path, int size);  // throws if the pool already exists
     bool IsWarmed(std::string_view path) const { return pools.contains(path); }
-    // Shown, at this place of the world. With a parent it moves there, and stays when it is given back.
+    // Shows an object at a position in the world. If a parent is given, the object becomes its child and stays there
+    // after its release.
     Engine::Node& SpawnObject(std::string_view path, Engine::Vec2 position = {}, float angle = 0,
                               Engine::Node* parent = nullptr);
     template <class T>
@@ -61,7 +63,7 @@ public:
         return SpawnObject(path, position, angle).template Require<T>();
     }
     void ReleaseObject(Engine::Node& clone);
-    static void GiveBack(Engine::Node& clone);  // to its scene's pool; one that comes from none is destroyed
+    static void GiveBack(Engine::Node& clone);  // destroys objects that don't belong to a pool
     bool IsSpawned(const Engine::Node& clone) const;
     void releaseAll();
     void PrintStatus() const;
@@ -78,7 +80,7 @@ private:
     bool dirty = false;
 };
 
-// In a scene's layout: makes some of a template before they are needed.
+// Creates copies of a template when the scene opens, before they are needed.
 class PoolWarmer : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((std::string, prefab), (int, poolSize, 10))
@@ -86,7 +88,7 @@ public:
     void Start() override;
 };
 
-// On a template: gives its node back as soon as anything hides it.
+// On a template: releases the node to its pool as soon as it is hidden.
 class ObjectPoolRelease : public Engine::Component {
 public:
     void Disabled() override;

@@ -8,8 +8,8 @@
 
 namespace Gushmere::Client {
 
-// A question that a screen keeps in its own layout, hidden, as "template": "widgets/confirmation_popup". Set its texts
-// and callbacks, then show it with GetNode().SetActive(true). Either answer hides it again.
+// A question that belongs to a screen's layout, as a hidden node with "template": "widgets/confirmation_popup". Set its
+// texts and callbacks, then show it with GetNode().SetActive(true). Either answer hides it.
 class ConfirmationPopup : public Engine::Component {
 public:
     using Action = std::function<void()>;
@@ -17,10 +17,10 @@ public:
     void SetYesText(const std::string& text) { yesText->Text = text; }
     void SetNoText(const std::string& text) { noText->Text = text; }
     void SetDialogText(const std::string& text) { dialogText->Text = text; }
-    // In place of all that the button did before; then the dialog hides.
+    // Replaces all former actions of the button. The dialog is hidden after the action.
     void SetYesCallback(Action action) { yes.Set(*this, std::move(action)); }
     void SetNoCallback(Action action) { no.Set(*this, std::move(action)); }
-    // One more; it ends with its subscription.
+    // Adds an action, which is removed when the subscription ends.
     [[nodiscard]] Base::Subscription AddYesCallbackListener(Action action) { return yes.Add(std::move(action)); }
     [[nodiscard]] Base::Subscription AddNoCallbackListener(Action action) { return no.Add(std::move(action)); }
 

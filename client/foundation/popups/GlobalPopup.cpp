@@ -111,7 +111,7 @@ void GlobalPopup::SetBodyText(const std::string& text) {
     const bool hasHeader = !IsBlank(headerText->Text);
     Engine::Label& body = hasHeader ? *bodyText : *noHeaderBodyText;
     body.Text = text;
-    // A few lines are centred, more are read as a page.
+    // Short texts are centred, longer ones are aligned to the left.
     constexpr float CentredLines = 3.5f, LineHeight = 1.25f;
     const float height = body.GetPreferredSize(body.GetNode().GetSize().X).Y;
     body.Align = height > CentredLines * LineHeight * body.FontSize ? Engine::TextSide::Left : Engine::TextSide::Centre;
@@ -123,12 +123,13 @@ GlobalPopupOutput GlobalPopup::GetOutput() { return {this, inputField->Text}; }
 
 void GlobalPopup::Destroy() { GetNode().Destroy(); }
 
-// Destroying waits for the end of the frame, so the callbacks still find the popup and what was typed.
+// The popup is destroyed at the end of the frame, so the callbacks can still read its content.
 void GlobalPopup::Confirm() {
     if (!config.DontCloseOnOk) Destroy();
     config.OkButtonCallback.Call(GetOutput());
     if (!config.DontCloseOnOk) return config.PopupClosedCallback.Call(GetOutput());
-    if (config.HasInputField && GetNode().IsActiveInScene()) inputField->Begin();  // for another try
+    // So that the player can correct the input.
+    if (config.HasInputField && GetNode().IsActiveInScene()) inputField->Begin();
 }
 
 void GlobalPopup::Cancel() {

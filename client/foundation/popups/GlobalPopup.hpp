@@ -16,11 +16,11 @@ class GlobalPopup;
 
 struct GlobalPopupOutput {
     GlobalPopup* popUp = nullptr;
-    std::string textboxOutput;  // what stands in its input field
+    std::string textboxOutput;  // the content of the input field
 };
 
-// What a button of a popup does. Popups outlive scenes, so the first argument owns the action, as with promises: once
-// it is destroyed, nothing is called.
+// The action of a popup's button. Since popups outlive scenes, the first argument is the action's owner: when it has
+// been destroyed, the action isn't called.
 class PopupCallback {
 public:
     PopupCallback() = default;
@@ -33,7 +33,7 @@ public:
                   action();
               }
           }) {}
-    void Call(const GlobalPopupOutput& output) const;  // an exception is logged
+    void Call(const GlobalPopupOutput& output) const;  // logs exceptions
     bool IsGiven() const { return action != nullptr; }
 
 private:
@@ -41,12 +41,12 @@ private:
     std::function<void(const GlobalPopupOutput&)> action;
 };
 
-// Texts come localized. Start from an empty record and set what you need.
+// The content of a popup, with translated texts. Only the fields that differ from the defaults need to be set.
 struct GlobalPopupConfig {
-    static GlobalPopupConfig Notice(std::string text);    // with an OK
-    static GlobalPopupConfig Question(std::string text);  // with a yes and a no
+    static GlobalPopupConfig Notice(std::string text);    // with an OK button
+    static GlobalPopupConfig Question(std::string text);  // with a Yes and a No button
 
-    std::string HeaderText;  // blank: a popup without a header
+    std::string HeaderText;  // empty: without a header
     std::string BodyText;
     std::string OkButtonText;
     std::string CancelButtonText;
@@ -55,17 +55,17 @@ struct GlobalPopupConfig {
     bool HasCancelButton = false;
     bool HasCloseButton = false;
     bool HasInputField = false;
-    bool DontCloseOnOk = false;    // the caller closes it
-    bool IsGrave = false;          // its OK can't be undone: that button warns, and the other invites
-    bool IsCancelGrave = false;    // the same of its cancel: nobody loses anything by OK
-    bool EscapeSaysNo = false;     // also where the No does something
-    bool ShowSmallWindow = false;  // a wish that the window, which fits its text, need not heed
+    bool DontCloseOnOk = false;    // the caller closes the popup
+    bool IsGrave = false;          // highlights the OK button as dangerous, because it can't be undone
+    bool IsCancelGrave = false;    // the same for the cancel button
+    bool EscapeSaysNo = false;     // Escape presses No even if it has an action
+    bool ShowSmallWindow = false;  // a request that is ignored, because the window's size depends on the text
     PopupCallback OkButtonCallback;
     PopupCallback CancelButtonCallback;
-    PopupCallback PopupClosedCallback;  // after the others, whenever a button closes it
+    PopupCallback PopupClosedCallback;  // called last, whichever button closes the popup
 };
 
-// The one window in which the game speaks to the player. It lies over all else and stays through changes of scene.
+// The popup window for messages and questions. It is above everything else and survives changes of scenes.
 //
 //   GlobalPopup::Display(Localization::GetString("auction_closed"));
 //
@@ -73,9 +73,9 @@ struct GlobalPopupConfig {
 //   config.OkButtonCallback = {this, [this] { DeleteSave(); }};
 //   GlobalPopup::Display(std::move(config));
 //
-// Escape closes it, says OK to what only tells and No to a question, unless the No does something, too.
+// Escape presses OK in messages and No in questions, unless No has an action as well.
 //
-// Who keeps the popup keeps a Handle. Its widgets are there to be used while it is open.
+// To keep a reference to the popup, use a Handle. Its widgets can be accessed while it is open.
 class GlobalPopup : public Engine::Component {
 public:
     static GlobalPopup& Display(GlobalPopupConfig config);
@@ -83,7 +83,7 @@ public:
 
     void SetBodyText(const std::string& text);
     GlobalPopupOutput GetOutput();
-    void Destroy();  // closes it; no callback runs
+    void Destroy();  // closes the popup without calling any action
 
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, bodyText), (Engine::Child<Engine::Label>, headerText),
                      (Engine::Child<Engine::Label>, noHeaderBodyText), (Engine::Child<Engine::Label>, okButtonText),
@@ -91,7 +91,7 @@ public:
                      (Engine::Child<Engine::Button>, cancelButton), (Engine::Child<Engine::Button>, closeButton),
                      (Engine::Child<Engine::Node>, closeButtonObject), (Engine::Child<Engine::TextField>, inputField),
                      (Engine::Child<Engine::Label>, inputPlaceholder),
-                     (Engine::Child<Engine::Node>, loadingIndicator),  // callers show it while they wait
+                     (Engine::Child<Engine::Node>, loadingIndicator),  // visible while the caller waits for something
                      (Engine::Child<Engine::Node>, headerObject), (Engine::Child<Engine::Node>, buttonRow))
 
 private:

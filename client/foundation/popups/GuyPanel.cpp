@@ -25,7 +25,7 @@ void SpeechVeil::Cover(Engine::Node* asked) {
     isLifted = false;
 }
 
-void SpeechVeil::Enabled() { closing.Step(false, GetApp()); }  // until now
+void SpeechVeil::Enabled() { closing.Step(false, GetApp()); }  // resets the state of the previous speech
 
 bool SpeechVeil::IsAsked(Engine::Vec2 pixel) const {
     return open && open->IsActiveInScene() && Engine::GetScreenArea(*open).Contains(pixel);
@@ -67,7 +67,7 @@ void GuyPanel::Enabled() {
 
 void GuyPanel::Disabled() { GetApp().Audio.Stop(std::exchange(voice, 0), 0.15f); }
 
-// As it is for who goes on pressing a button that somebody begins to explain.
+// Returns whether the pointer is on the object that the speech explains, which the player may continue to press.
 bool GuyPanel::IsOnSubject() const {
     const auto isPart = [this](const Engine::Node* node) {
         while (node && !(Subject == node)) node = node->GetParent();
@@ -76,7 +76,7 @@ bool GuyPanel::IsOnSubject() const {
     return Subject && std::ranges::any_of(GetApp().Pointers.GetNodesUnder(GetApp().Input.GetPointer()), isPart);
 }
 
-// As long as somebody needs who reads slowly; who knows what it says presses OK.
+// Returns how long a slow reader needs for the text. Faster readers can press OK earlier.
 double GuyPanel::GetReadingTime() const {
     constexpr double Shortest = 3, Longest = 10, BytesASecond = 12;
     return std::clamp(Dialog->Text.size() / BytesASecond, Shortest, Longest);
@@ -95,13 +95,13 @@ void GuyPanel::Swing() {
     OkButton->GetNode().SetScale(static_cast<float>(1 + 0.1 * swing));
 }
 
-// Who was at something below the window as it opened finishes that. Its buttons can be pressed at once.
+// A press that began below the panel before it opened is completed. The panel's own buttons work at once.
 void GuyPanel::LetLateTouchesThrough() {
     if (auto* words = Root->Get<Engine::Touchable>()) words->SetEnabled(closing.Stops());
     if (auto* paper = Root->Get<Engine::Image>()) paper->BlocksTouch = closing.Stops();
 }
 
-// Return means OK, to a question as well; not the one that led to it.
+// The return key presses OK, unless the same key press has opened the panel.
 void GuyPanel::Update() {
     Swing();
     closing.Step(true, GetApp());
@@ -116,7 +116,7 @@ void GuyPanel::LateUpdate() {
     if (Dialog->Text != spoken) Speak();
 }
 
-// Numbers that run in a text aren't said anew each time.
+// A text in which only numbers change isn't spoken again.
 void GuyPanel::Speak() {
     constexpr double Breath = 2;
     spoken = Dialog->Text;
@@ -127,7 +127,8 @@ void GuyPanel::Speak() {
     voice = GetApp().Audio.Play(Voice);
 }
 
-// Where there is a choice it means no. A click that was meant for what the window covers means nothing.
+// Clicking beside the panel means No if there is a choice. Clicks that were aimed at something that the panel now
+// covers are ignored.
 void GuyPanel::InputBlockerClicked() {
     if (IsOnSubject() || (TakesPress && TakesPress())) return;
     if (GetApp().GetLookedSeconds() - shownAt < GetReadingTime()) return Nudge();
@@ -151,7 +152,7 @@ void GuyPanel::SetGuy(const GuyMap& guy) {
 void GuyPanel::UpdateSize() {
     if (!ResizeWindowToFitText) return;
     Root->SetSize(initialSizeDelta);
-    // The text's room reaches down to the window's edge, so it shares it with the buttons.
+    // The text and the buttons share the space down to the edge of the panel.
     float buttons = 0;
     for (const Engine::Button* button : {OkButton.Get(), CancelButton.Get()}) {
         if (button && button->GetNode().IsActive()) buttons = std::max(buttons, button->GetNode().GetRect().Height());

@@ -13,14 +13,14 @@
 
 namespace Gushmere::Client {
 
-// Takes the touches beside a speech. What the speech asks for can be pressed through it, and from then on all else: the
-// words stay until the player has done it. Whoever presses as the first words appear hasn't read them: he means what
-// lies behind.
+// Blocks clicks beside a speech. If the speech asks for an action, the required object stays clickable, and after that
+// everything else: the text remains until the player has done it. Clicks just after the first words appear still reach
+// what is behind, since nobody can have read them yet.
 class SpeechVeil : public Engine::Touchable {
 public:
-    void Cover(Engine::Node* asked);  // all but this, if there is any
+    void Cover(Engine::Node* asked);  // blocks everything except this node; null blocks everything
     void Lift() { isLifted = true; }
-    bool StopsTouches() const { return !isLifted && closing.Stops(); }  // late ones, too
+    bool StopsTouches() const { return !isLifted && closing.Stops(); }  // also for clicks that were decided on earlier
     bool Contains(Engine::Vec2 point) const override;
     Engine::Rect GetHole() const override;
     void Enabled() override;
@@ -33,7 +33,7 @@ private:
     bool isLifted = false;
 };
 
-// The window in which the people of the town speak, from widgets/guy_panel.
+// The panel in which people speak, from widgets/guy_panel.
 //
 //   panel.SetGuy(guy);
 //   panel.Dialog->Text = Localization::GetString("hi_annabel_1");
@@ -43,32 +43,34 @@ private:
 class GuyPanel : public Engine::Component {
 public:
     using Anchors = std::vector<Engine::Handle<SpeechArrowAnchor>>;
-    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, Root),  // the window that grows with the text
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, Root),  // the window, whose size depends on the text
                      (Engine::Child<Engine::Label>, Name), (Engine::Child<Engine::Label>, Dialog),
                      (Engine::Child<Engine::Image>, GuyImage), (Engine::Child<Engine::Image>, GuyBackground),
-                     (Engine::Handle<Engine::Node>, goldFrameUp),  // round who is the player's own
+                     (Engine::Handle<Engine::Node>, goldFrameUp),  // marks the player's own character
                      (Engine::Handle<Engine::Node>, goldFrameDown), (Engine::Child<Engine::Button>, OkButton),
                      (Engine::Child<Engine::Button>, CancelButton),
-                     (Engine::Handle<SpeechVeil>, inputBlocker),  // a touch beside the window is an OK
+                     (Engine::Handle<SpeechVeil>, inputBlocker),  // a click on it presses OK
                      (bool, ResizeWindowToFitText, true), (Engine::Handle<SkewedTextArrow>, textArrow),
                      (Anchors, speechAnchors), (Engine::Color, arrowColor, {0.965f, 0.902f, 0.761f, 1}))
 
-    // Users of the panel listen to these. First they end what listened before: StopListening, or a new event.
+    // Events of the panel's buttons. Each new user must first remove the previous subscriptions, by StopListening or a
+    // new event.
     using ClickEvent = Base::Event<GuyPanel, int>;
     ClickEvent OkButtonClicked, CancelButtonClicked;
-    Engine::Handle<Engine::Node> guySpeechAnchor;  // where the speaker's words come from
-    Engine::Handle<Engine::Node> scopedView;       // an inset that shows the speaker; while seen, the arrow goes there
+    Engine::Handle<Engine::Node> guySpeechAnchor;  // the speaker's mouth
+    // A round window that shows the speaker; while it is visible, the arrow points there.
+    Engine::Handle<Engine::Node> scopedView;
 
-    Engine::Handle<Engine::Node> Subject;  // what the words speak of: a touch on it is no OK
-    const Engine::Sound* Voice = nullptr;  // heard with each new text
-    std::function<bool()> TakesPress;      // what lies beside the words may have been meant
+    Engine::Handle<Engine::Node> Subject;  // the object that is being explained; clicking it doesn't press OK
+    const Engine::Sound* Voice = nullptr;  // played for each new text
+    std::function<bool()> TakesPress;      // returns whether a click beside the panel should reach what is behind it
 
     void SetGuy(const GuyMap& guy);
     void AddArrow(Engine::Node& anchor);
-    void SetTextArrowPos();  // at once, not only in the next frame
-    void UpdateSize();       // after the text or the buttons were changed
+    void SetTextArrowPos();  // updates the arrow at once instead of in the next frame
+    void UpdateSize();       // call it after changing the text or the buttons
     void InputBlockerClicked();
-    void Nudge();  // the button moves: it shows what to press
+    void Nudge();  // animates the button that closes the panel
 
     void Created() override;
     void Enabled() override;
@@ -92,7 +94,7 @@ private:
     Engine::Vec2 initialSizeDelta;
 };
 
-// The same with the buttons of who takes the player to the land.
+// The variant with the buttons for travelling to the land.
 class JillPanel : public GuyPanel {
 public:
     GUSHMERE_DERIVED_MEMBERS(GuyPanel, (Engine::Child<Engine::Button>, balanceConfirmButton),

@@ -7,14 +7,14 @@
 
 namespace Gushmere::Client {
 
-// Covers the current scene while the player waits:
+// Covers the current scene while the player has to wait:
 //
 //   LoadingOverlay::During([&] { return server.LogIn(); }).Then(this, [this] { Enter(); });
 class LoadingOverlay {
 public:
-    static Engine::Node& Display(float timeoutSeconds = 0);  // 0: until its caller destroys it
+    static Engine::Node& Display(float timeoutSeconds = 0);  // 0: until the caller destroys it
 
-    // Until the promise is settled. A start that throws is a promise that failed: the cover goes in each case.
+    // Shows the overlay until the promise is settled. If `start` throws, the result is a rejected promise.
     template <class F>
     static std::invoke_result_t<F> During(F start) {
         const Engine::Handle<Engine::Node> overlay = Display();

@@ -5,11 +5,12 @@
 
 namespace Gushmere::Client {
 
-// Tells that the server can't be reached: once, however many requests fail.
+// Reports a lost connection, with a single popup for any number of failed requests.
 class NoConnectionPopup {
 public:
     static GlobalPopup& Display(const char* textKey = "startup_no_connection");
-    // For a request that got no answer at all. Null for all other failures, which the caller handles itself.
+    // Shows the popup if the request got no answer at all. Returns null for other errors, which the caller has to
+    // handle.
     static GlobalPopup* ShowIfNetworkError(const std::exception& error);
 
 private:

@@ -5,17 +5,18 @@
 
 #include "engine/async/Promise.hpp"
 
-// What to do when a server refuses:
+// Helpers for requests that a server may refuse:
 //
 //   BadRequestPopup(server.Join(game)).Then(this, [this] { Refresh(); });
 //   OnNotFound(server.AskProfile(id), this, [this] { ShowEmpty(); });
 namespace Gushmere::Client {
 
-// Tells the player why the server refused (status 400), if its answer is the key of a text. `debug` shows other answers
-// as they are. Other statuses are only logged. What is no request's failure is thrown again.
+// Shows the reason why the server refused a request (status 400), if its answer is the key of a text. With `debug`,
+// other answers are shown unchanged. Other statuses are only logged. Errors that don't come from a request are thrown
+// again.
 void DisplayPopupOnRequestException(const std::exception& error, bool debug);
 
-// Calls the action for a request that found nothing (status 404); throws again all other failures.
+// Returns a handler that calls the action if something wasn't found (status 404), and throws all other errors again.
 std::function<void(const std::exception&)> ContinueOnNotFound(std::function<void()> action = {});
 
 template <class T>

@@ -23,7 +23,7 @@ void SkewedTextArrow::Attach(const SpeechArrowAnchor& anchor, Vec2 speaker, floa
     points = {speaker, anchor.GetPoint(GetNode(), -1), anchor.GetPoint(GetNode(), 1)};
     constexpr float Corner = 70;
     const Engine::Rect& window = GetNode().GetRect();
-    constexpr float Edge = 45;  // only along the upper and lower edge: elsewhere it would lie over the words
+    constexpr float Edge = 45;  // only for the upper and lower edge; elsewhere it would cover the text
     const Vec2 base = anchor.GetPoint(GetNode());
     const bool isOnSide = std::min(base.Y - window.Min.Y, window.Max.Y - base.Y) > Edge;
     if (isOnSide || window.Width() <= 2 * Corner) return;
@@ -32,10 +32,10 @@ void SkewedTextArrow::Attach(const SpeechArrowAnchor& anchor, Vec2 speaker, floa
     const float moved = near == base.X ? 0 : std::clamp(near, window.Min.X + Corner, window.Max.X - Corner) - base.X;
     points[1].X += moved;
     points[2].X += moved;
-    // Right beside the edge, a tip far to the side would be a splinter as well: it only hints at him.
+    // Near the panel's edge, an arrow to a tip far to the side would be too thin, so it is shortened to an indication.
     const float away = std::abs(speaker.Y - base.Y);
     if (away < Corner) points[0].X = std::clamp(speaker.X, base.X + moved - away / 2, base.X + moved + away / 2);
-    // On a tall screen he stands far below: there it shows the way, instead of a needle across the street.
+    // On a tall screen the speaker is far below. The arrow is then shortened, or it would cross the whole street.
     constexpr float Longest = 330;
     const Vec2 foot = (points[1] + points[2]) / 2;
     const float length = Engine::Distance(points[0], foot);
@@ -51,8 +51,7 @@ void SkewedTextArrow::SetArrow(const SpeechArrowAnchor& left, const SpeechArrowA
     if (GetNode().GetSpace() == Engine::Space::World) {
         Attach(chosen, GetNode().GetTransform().Inverse() * speaker);
     } else if (const Engine::Camera* camera = GetScene().GetMainCamera()) {
-        // It only hints at who stands far below: up to him, it would lie over the signs of the street. So it hangs
-        // right above him, or it would point past him.
+        // For a speaker far below, the arrow only indicates the direction, and is placed right above the speaker.
         constexpr float Hint = 46, Upright = 0.1f;
         Vec2 tip = GetNode().FromPixels(camera->ToPixels(speaker));
         tip.Y = std::max(tip.Y, chosen.GetPoint(GetNode()).Y - Hint);

@@ -8,7 +8,7 @@ ENGINE_COMPONENT(SpeechTail);
 
 void SpeechTail::LateUpdate() {
     const Engine::Node& node = GetNode();
-    if (node.GetParent()->GetScale().X <= 0) return;  // the balloon hasn't opened yet
+    if (node.GetParent()->GetScale().X <= 0) return;  // the bubble isn't open yet
     node.Require<SkewedTextArrow>().Attach(*anchor, node.FromPixels(speaker->GetPixelPosition()));
 }
 

@@ -3,11 +3,11 @@
 
 namespace Gushmere::Client {
 
-// Keeps the arrow beside it pointed at who speaks, for balloons that stay where they are.
+// Keeps the arrow on the same node pointed at the speaker, for speech bubbles with a fixed position.
 class SpeechTail : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((Engine::Handle<SpeechArrowAnchor>, anchor),  // on the balloon's edge
-                     (Engine::Handle<Engine::Node>, speaker))      // his mouth
+    GUSHMERE_MEMBERS((Engine::Handle<SpeechArrowAnchor>, anchor),  // on the edge of the bubble
+                     (Engine::Handle<Engine::Node>, speaker))      // the speaker's mouth
 
     void LateUpdate() override;
 };

@@ -10,17 +10,17 @@ namespace Gushmere::Client {
 enum class AudioSetting { SfxVolume, AmbientVolume, MusicVolume };
 inline Engine::EnumNames NamesOf(AudioSetting) { return {"sfxVolume", "ambientVolume", "musicVolume"}; }
 
-// The player's three volumes: factors from 0 to 1, remembered.
+// The player's three volume settings, stored as factors from 0 to 1.
 class AudioSettings : public Singleton<AudioSettings> {
 public:
     float GetAudioSetting(AudioSetting setting) const;
     void SetAudioSetting(AudioSetting setting, float value);
-    void Apply();  // what is remembered, at the start
+    void Apply();  // applies the stored values when the game starts
 
     static float GetAttenuation(float factor);  // in decibels, from -80 (silent) to 0
 };
 
-// Makes the slider beside it set one volume, in ten steps:
+// Lets the slider on the same node control one volume, in ten steps:
 //
 //   "components": { "AudioGroupAttenuationSlider": { "setting": "musicVolume", "displayText": "percent" } }
 class AudioGroupAttenuationSlider : public Engine::Component {
@@ -28,7 +28,7 @@ public:
     GUSHMERE_MEMBERS((AudioSetting, setting, AudioSetting::SfxVolume), (Engine::Handle<Engine::Label>, displayText),
                      (const Engine::Sound*, changeSound))
 
-    static std::string GetVolumeDisplay(float volume);  // 7 gives "70 %"
+    static std::string GetVolumeDisplay(float volume);  // converts 7 to "70 %"
     void Start() override;
 
 private:

@@ -4,12 +4,13 @@
 
 namespace Gushmere::Client {
 
-// Where the game runs now, whoever it was made for: on a desktop players have a mouse, a window and a way out.
+// Tells whether the game is running on a desktop system, with a mouse, a window and a way to quit. The edition may have
+// been made for phones.
 //
 //   settings->mouse->SetActive(Desktop::IsHere());
 class Desktop : public Singleton<Desktop> {
 public:
-    bool Is = !Engine::IsPhone();  // tests and tools may say otherwise, before a screen opens
+    bool Is = !Engine::IsPhone();  // tests and tools can change it before a screen opens
     static bool IsHere() { return Instance()->Is; }
 };
 

@@ -3,7 +3,8 @@
 
 namespace Gushmere::Client {
 
-// Whether the game was started with --developer. Without it nobody's tools exist, and no file of theirs is read.
+// Tells whether the game was started with --developer. Without it, developer tools aren't created and their files are
+// ignored.
 class DeveloperMode : public Singleton<DeveloperMode> {
 public:
     bool IsOn = false;

@@ -6,10 +6,10 @@
 
 namespace Gushmere::Client {
 
-// Stops the scene's clock, and with it all that isn't on real time, until the last who asked for it lets go. Nobody
-// else may stop it: of two who each put back what they had found, one would leave the scene frozen.
+// Stops the scene's clock, and everything that doesn't use real time, until all holders have released it. No other code
+// may stop the clock: if two callers each restored the previous value, the scene could stay frozen.
 //
-//   frozen = FreezeScene(GetScene());   // a member; put `frozen = {}` to let go
+//   frozen = FreezeScene(GetScene());   // store it in a member; `frozen = {}` releases it
 [[nodiscard]] inline std::shared_ptr<const void> FreezeScene(Engine::Scene& scene) {
     struct Frozen {
         std::weak_ptr<const void> Held;

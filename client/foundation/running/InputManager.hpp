@@ -7,7 +7,7 @@
 #include "client/foundation/running/Singleton.hpp"
 #include "engine/input/InputAction.hpp"
 
-// What the player wants, whatever key or button means it:
+// The player's actions, independent of the keys or buttons that trigger them:
 //
 //   const InputManager& input = *InputManager::Instance();
 //   if (input.Cancel.WasPressed) ...        // in this frame; set before anything else runs
@@ -15,19 +15,19 @@ namespace Gushmere::Client {
 
 class InputManager;
 
-// Bindings may change at any time; they aren't stored.
+// Bindings can be changed at any time, but aren't stored.
 class PlayerAction : public Engine::InputAction {
 public:
     PlayerAction(InputManager& manager, std::string_view name, std::initializer_list<Engine::Key> bindings);
     const std::string_view Name;
     void AddBinding(Engine::Key key) { Keys.push_back(key); }
-    // Keys first, then mouse buttons. A button shows the first one.
+    // Returns keys first, then mouse buttons. Buttons show the first one.
     std::vector<Engine::Key> GetBindings() const;
     void ClearBindings() { Keys.clear(); }
 };
 
 struct PlayerScrollAction {
-    float Value = 0;  // how far the wheel was turned up in this frame
+    float Value = 0;  // how far the mouse wheel was turned up in this frame
 };
 
 class InputManager : public Singleton<InputManager> {
@@ -35,10 +35,10 @@ public:
     using Key = Engine::Key;
     InputManager();
 
-    std::vector<PlayerAction*> Actions;  // all of these
+    std::vector<PlayerAction*> Actions;  // all actions below
     // Finds an action by its name below, as layouts give it. Returns null for an empty name, throws for an unknown one.
     PlayerAction* FindAction(std::string_view name);
-    // Some keys mean two things; each screen reads what it offers.
+    // Some keys belong to two actions, because each screen uses only some of them.
     PlayerAction TogglePause{*this, "TogglePause", {Key::Space}};
     PlayerAction BuyDowser{*this, "BuyDowser", {Key::D, Key::Digit3}};
     PlayerAction BuyWagon{*this, "BuyWagon", {Key::W, Key::Digit6}};
@@ -56,12 +56,12 @@ public:
     PlayerAction DeepModeScrollUp{*this, "DeepModeScrollUp", {Key::W, Key::Up}};
     PlayerAction DeepModeScrollDown{*this, "DeepModeScrollDown", {Key::S, Key::Down}};
     PlayerAction OpenFinances{*this, "OpenFinances", {Key::F}};
-    PlayerAction Confirm{*this, "Confirm", {Key::MouseLeft}};  // or any finger
+    PlayerAction Confirm{*this, "Confirm", {Key::MouseLeft}};  // also triggered by any finger
     PlayerAction Cancel{*this, "Cancel", {Key::MouseRight, Key::Escape, Key::Space}};
     PlayerAction CheatGroundLevel{*this, "CheatGroundLevel", {Key::G}};  // for developers
     PlayerScrollAction CompanyScroll;
 
-    // Once for each finger that was lifted in this frame, the mouse's as well; before the widget under it hears of it.
+    // Raised for each finger that was lifted in this frame, and for the mouse button, before widgets are notified.
     Base::Event<InputManager, Engine::Touch> OnTapRelease;
 
 private:

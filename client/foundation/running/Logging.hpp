@@ -9,7 +9,7 @@
 
 namespace Gushmere::Client {
 
-// Where the game's log goes: what is wrong to standard error, all else to standard output.
+// Writes the game's log: warnings and errors to standard error, everything else to standard output.
 //   Base::ConfigureLogging(EngineLogTarget("engine"));
 class EngineLogTarget {
 public:
@@ -21,7 +21,7 @@ private:
     std::string name;
 };
 
-// Tells when its node is created, shown, started, hidden and destroyed.
+// Logs when its node is created, shown, started, hidden and destroyed.
 class EventLogger : public Engine::Component {
 public:
     enum class Type { Log, Warning, Error };

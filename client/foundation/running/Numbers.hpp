@@ -4,7 +4,7 @@
 
 namespace Gushmere::Client {
 
-// Cut towards zero: 1.29 to one digit is 1.2.
+// Truncates a number to some digits: 1.29 with one digit becomes 1.2.
 inline double Truncate(double value, int digits) {
     const double factor = std::pow(10, digits);
     return std::trunc(value * factor) / factor;
@@ -12,10 +12,10 @@ inline double Truncate(double value, int digits) {
 
 inline bool Approximately(float a, float b, float diff) { return std::abs(b - a) < diff; }
 
-// Round and round: -1 of 5 is 4, 7 is 2.
+// Wraps an index around: with size 5, -1 becomes 4 and 7 becomes 2.
 inline int Wrap(int index, int size) { return (index % size + size) % size; }
 
-// From -180 (excluded for what comes from above) to 180 degrees.
+// Returns the equivalent angle between -180 and 180 degrees.
 inline float WrapAngle(float angle) {
     angle = std::fmod(angle, 360.f);
     return angle > 180 ? angle - 360 : angle;
@@ -26,7 +26,7 @@ inline float ClampAngle(float angle, float min, float max) {
     return std::fmin(std::fmax(angle, min), max);
 }
 
-// Keeps a value out of the gap around zero: below it lies in [maxNeg, minNeg], otherwise in [minPos, maxPos].
+// Moves a value out of the gap around zero: a negative one into [maxNeg, minNeg], others into [minPos, maxPos].
 template <std::totally_ordered T>
 T ClampExcludeRange(T value, T maxNeg, T minNeg, T zero, T minPos, T maxPos) {
     const T& least = value < zero ? maxNeg : minPos;

@@ -7,10 +7,10 @@
 #include "engine/input/Pointers.hpp"
 #include "engine/scene/Node.hpp"
 
-// What lies under the mouse or a finger, whatever scene it belongs to.
+// Finds objects under the mouse pointer or a finger, in all scenes.
 namespace Gushmere::Client {
 
-// Whether that is a widget: then a touch isn't meant for the level.
+// Returns whether the touch is on a widget, and therefore not meant for the level.
 inline bool IsPointerOverUIObject(const Engine::Touch& touch) {
     return GetRunningApp().Pointers.IsOverInterface(touch.Position);
 }
@@ -20,7 +20,7 @@ inline bool IsPointerOverUIObject() {
 }
 inline bool IsCursorOverObject() { return IsPointerOverUIObject(); }
 
-// Topmost first.
+// Returns the nodes with the topmost first.
 inline std::vector<Engine::Node*> GetSceneObjectsUnderPointer(const Engine::Touch& touch) {
     return GetRunningApp().Pointers.GetNodesUnder(touch.Position);
 }
@@ -36,7 +36,7 @@ inline bool IsPointerOverObject(const Engine::Node& node) {
     return std::find(under.begin(), under.end(), &node) != under.end();
 }
 
-// The topmost of its kind; null if there is none.
+// Returns the topmost component of this type, or null.
 template <class T>
 T* GetComponentUnderTouch(const Engine::Touch& touch) {
     return GetRunningApp().Pointers.FindUnder<T>(touch.Position);

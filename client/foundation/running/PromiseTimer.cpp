@@ -30,7 +30,7 @@ bool PromiseTimer::Cancel(const Engine::Promise<>& promise) {
     return true;
 }
 
-// Tests and whoever hears of a kept promise may begin and cancel waits: the list is only touched between them.
+// Callbacks may start and cancel other waits, so the list is never changed while one of its entries is in use.
 void PromiseTimer::Update(float seconds) {
     std::vector<Engine::Promise<>> looked;
     for (const PredicateWait& wait : waiting) looked.push_back(wait.Pending);
@@ -39,7 +39,7 @@ void PromiseTimer::Update(float seconds) {
             return std::find_if(waiting.begin(), waiting.end(), [&](const auto& w) { return w.Pending == pending; });
         };
         const auto found = find();
-        if (found == waiting.end()) continue;  // cancelled meanwhile
+        if (found == waiting.end()) continue;  // cancelled in the meantime
         PredicateWait wait = *found;
         wait.Time.elapsedTime += seconds;
         wait.Time.deltaTime = seconds;

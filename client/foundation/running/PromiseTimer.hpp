@@ -7,25 +7,26 @@
 
 namespace Gushmere::Client {
 
-// Promises that are kept after a while, in real time: the game may be paused or change its scene. Inside a component a
-// routine is simpler (engine/async/Routine.hpp).
+// Promises that are resolved after some real time, even if the game is paused or the scene changes. Within a component,
+// a routine is simpler (engine/async/Routine.hpp).
 //
 //   PromiseTimer::Instance()->WaitFor(3).Then(this, [this] { AskAgain(); });
 class PromiseTimer : public Singleton<PromiseTimer> {
 public:
     struct TimeData {
-        float elapsedTime = 0;  // seconds since the wait began
-        float deltaTime = 0;    // since the last look
+        float elapsedTime = 0;  // seconds since the beginning
+        float deltaTime = 0;    // seconds since the last call
         int elapsedUpdates = 0;
     };
     using Predicate = std::function<bool(const TimeData&)>;
 
     PromiseTimer();
     Engine::Promise<> WaitFor(float seconds);
-    // Looked at once a frame, as long as the owner lives. If the test throws, the promise fails with that.
+    // Calls the predicate in each frame while the owner exists. If it throws, the promise is rejected with that
+    // exception.
     Engine::Promise<> WaitUntil(Engine::PromiseOwner owner, Predicate predicate);
     Engine::Promise<> WaitWhile(Engine::PromiseOwner owner, Predicate predicate);
-    // The promise fails; false if it isn't waiting.
+    // Rejects the promise. Returns false if it isn't waiting.
     bool Cancel(const Engine::Promise<>& promise);
 
     struct Cancelled : std::runtime_error {

@@ -2,7 +2,7 @@
 
 namespace Gushmere::Client {
 
-// Scenes are named after their layouts.
+// Each scene has the name of its layout.
 struct SceneNames {
     static constexpr const char *LevelSceneName = "level", *TownSceneName = "town", *MenuSceneName = "main_menu",
                                 *ExcerptSceneName = "report/excerpt", *StartupSceneName = "startup";

@@ -9,7 +9,8 @@
 
 namespace Gushmere::Client {
 
-// Later, in the scene's scaled time: `timer = StartRoutine(ExecuteAfterSeconds(1, [this] { Hide(); }));`
+// Calls a function later, by the scene's scaled time: `timer = StartRoutine(ExecuteAfterSeconds(1, [this] { Hide();
+// }));`
 inline Engine::Routine ExecuteAfterSeconds(float seconds, std::function<void()> callback) {
     co_await Engine::Seconds{seconds};
     if (callback) callback();
@@ -21,7 +22,7 @@ T& GetOrAddComponent(Engine::Node& node) {
     return there ? *there : node.Add<T>();
 }
 
-// The component that there is once in a scene: it says so when it is created, and others find it without a search.
+// Registers a component that exists only once in a scene, so that others can find it without a search.
 //
 //   void MainStreet::Created() { BeTheOne(*this); ... }
 //   MainStreet& MainStreet::Of(Engine::Scene& scene) { return FindTheOne<MainStreet>(scene); }
@@ -42,7 +43,8 @@ T& FindTheOne(const Engine::Scene& scene) {
 }
 
 void WarnMissingInScene(const Engine::Component& owner, const std::type_info& wanted);
-// The first of its kind in the owner's scene, on a hidden node as well. Null, with a warning, if there is none.
+// Returns the first component of this type in the owner's scene, including hidden nodes. If there is none, logs a
+// warning and returns null.
 template <class T>
 T* FindDisabledSceneObjectOfType(const Engine::Component& owner) {
     const auto found = owner.GetScene().GetRoot().GetAllBelow<T>();

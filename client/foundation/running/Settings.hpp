@@ -3,11 +3,11 @@
 
 namespace Gushmere::Client {
 
-// Switches among the player's preferences, kept as 1 and 0; another number counts as off.
+// Stores a switch in the player's preferences as 1 or 0. Any other number counts as off.
 bool SetBool(std::string_view name, bool value);
 bool GetBool(std::string_view name, bool defaultValue);
 
-// What a player chooses for this device: its key in the preferences, and what holds until he does.
+// A setting of this device: its key in the preferences and its default value.
 struct Switch {
     const char* Key;
     bool Usual;
@@ -34,14 +34,15 @@ inline constexpr Switch SkipLoadingScreen{"Settings.SkipLoadingScreen", false, t
 inline constexpr Switch LandAuctionConfirmation{"Settings.LandAuctionConfirmation", true};
 inline constexpr Switch ScannerScope{"Settings.ScannerScope", true};
 inline constexpr Switch MoleScope{"ShowMoleScopeView", true};
-inline constexpr Switch WagonWheelNumbers{"ShowExtraNumbersWagonWheel", true};  // how many go to whom
+// Shows the number of wagons for each buyer.
+inline constexpr Switch WagonWheelNumbers{"ShowExtraNumbersWagonWheel", true};
 inline constexpr Switch CompanyMousewheel{"Settings.Accessibility.CompanyMousewheel", false};
 
-inline constexpr Switch ShowAA{"Settings.ShowAA", true};          // smooth edges
-inline constexpr Number FrameRate{"Settings.Framerate", 30, 60};  // phones save their batteries
+inline constexpr Switch ShowAA{"Settings.ShowAA", true};          // antialiasing
+inline constexpr Number FrameRate{"Settings.Framerate", 30, 60};  // lower on phones, to save their batteries
 inline constexpr Number MousePointer{"Settings.MousePointer", 0};
 inline constexpr Switch FullScreen{"Settings.FullScreen", true};
-inline constexpr Number ResolutionWidth{"Settings.ResolutionWidth", 0};  // 0: never chosen
+inline constexpr Number ResolutionWidth{"Settings.ResolutionWidth", 0};  // 0: not chosen yet
 inline constexpr Number ResolutionHeight{"Settings.ResolutionHeight", 0};
 inline constexpr Switch LargeTexts{"Settings.Accessibility.Text", false};
 inline constexpr Switch ReadableFont{"Settings.Accessibility.DyslexicFriendlyFont", false};

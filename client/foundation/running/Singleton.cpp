@@ -12,7 +12,7 @@ namespace {
 
 Engine::App* running = nullptr;
 
-// The first of the app's members, so it ends last.
+// The app's first member, and therefore destroyed last.
 struct RunningApp {
     explicit RunningApp(Engine::App& app) { running = &app; }
     ~RunningApp() { running = nullptr; }

@@ -4,18 +4,19 @@
 
 #include "engine/app/App.hpp"
 
-// The game's own services: one object a type, which lives as long as the app. Any code on the main thread reaches it
-// through `Instance`, which makes it on first use. Views and screens are no singletons: they end with their scene.
+// Base class for the game's services. There is one object of each type, which exists as long as the app. `Instance`
+// creates it on first use and can be called from any code on the main thread. Views and screens aren't singletons,
+// because they end with their scene.
 //
 //   class InputManager : public Singleton<InputManager> { ... };
 //   if (auto* input = InputManager::Instance()) ...      // null only while the app ends
 namespace Gushmere::Client {
 
-// The running game. Throws if there is none. Components use their own GetApp().
+// Returns the running app and throws if there is none. Components should use their own GetApp().
 Engine::App& GetRunningApp();
 
 namespace Detail {
-// Null, with a warning, when there is no app or it ends.
+// Logs a warning and returns null if there is no app, or if it is ending.
 Engine::App* AppForSingleton(const std::type_info& type);
 }  // namespace Detail
 
@@ -29,7 +30,7 @@ public:
         Engine::App* app = Detail::AppForSingleton(typeid(T));
         return app ? &app->Members.GetOrAdd<T>() : nullptr;
     }
-    // Whether it was made; never makes it.
+    // Returns whether the service exists, without creating it.
     static bool HasInstance();
 
 protected:
@@ -37,11 +38,11 @@ protected:
     ~Singleton() = default;
 };
 
-// Makes this app the running game. First thing after the app itself; it ends with the app.
+// Registers the running app. Call it directly after creating the app. The registration ends with the app.
 void SetRunningApp(Engine::App& app);
 bool HasRunningApp();
 
-std::string FullName(const std::type_info& type);  // for messages: "Gushmere::Client::InputManager"
+std::string FullName(const std::type_info& type);  // for log messages, such as "Gushmere::Client::InputManager"
 
 template <class T>
 bool Singleton<T>::HasInstance() {

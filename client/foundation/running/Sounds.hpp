@@ -7,7 +7,7 @@
 
 namespace Gushmere::Client {
 
-// Once, at its usual volume: PlaySound(*this, "town/buy");
+// Plays a sound once at its default volume: PlaySound(*this, "town/buy");
 inline void PlaySound(const Engine::Component& from, std::string_view path, const Engine::PlayOptions& options = {}) {
     Engine::Audio& audio = from.GetApp().Audio;
     audio.Play(audio.GetSound(path), options);

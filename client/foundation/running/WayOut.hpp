@@ -6,10 +6,10 @@
 
 namespace Gushmere::Client {
 
-// The end of the game by the player's wish: the window's button, or a button in it.
+// Quits the game when the player closes the window or presses a button for it.
 class WayOut : public Singleton<WayOut> {
 public:
-    // What is open saves, as it does whenever the player turns away. Then he may have a question to answer.
+    // Saves everything, as when the game loses focus. The player may then be asked for confirmation.
     void Go() {
         Engine::App& app = GetRunningApp();
         Engine::Guarded("leaving the game", [&] { app.FocusLost.Raise(app, 0); });

@@ -18,7 +18,7 @@ namespace Gushmere::Client {
 
 namespace {
 
-// The atlas keeps colours multiplied with their opacity, desktops want them as they are.
+// The atlas contains premultiplied colours, but desktop systems need straight alpha.
 Engine::Picture LoadPointer(const char* name) {
     auto picture = Engine::Picture::Load(GetRunningApp().Resources.GetBuiltFolder() / name);
     for (size_t i = 0; i + 3 < picture.Pixels.size(); i += 4) {
@@ -87,7 +87,7 @@ void DisplaySettings::ApplyPointer() {
         const auto picture =
             LoadPointer(pointer == MousePointer::Bigger ? "pointer-bigger.png" : "pointer-crosshair.png");
         window->SetPointer(&picture, picture.Width / 2, picture.Height / 2);
-    } catch (const std::exception& error) {  // then the system's own does as well
+    } catch (const std::exception& error) {  // the system's own mouse pointer is used instead
         Base::Log("DisplaySettings").Error("No pointer: {}", error.what());
     }
 }

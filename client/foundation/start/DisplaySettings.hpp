@@ -5,10 +5,10 @@ namespace Gushmere::Client {
 
 enum class MousePointer { Usual, Bigger, System };
 
-// How the player wants the game shown. Each choice holds at once and is remembered.
+// The player's display settings. Changes take effect at once and are stored.
 class DisplaySettings {
 public:
-    static void Apply();  // what is remembered, at the start
+    static void Apply();  // applies the stored settings when the game starts
 
     static int GetFrameRate();
     static void SetFrameRate(int framesPerSecond);
@@ -20,7 +20,7 @@ public:
     static MousePointer GetPointer();
     static void SetPointer(MousePointer pointer);
 
-    static void SetReadableFont(bool isOn);  // in place of all others, where the language has one
+    static void SetReadableFont(bool isOn);  // replaces all fonts, if there is one for the language
     static void SetLargeTexts(bool isOn);
 
 private:
@@ -28,7 +28,7 @@ private:
     static void ApplyFont();
 };
 
-// While one lives, edges are smoother than menus need them: a level has thin pipes.
+// While an object of this type exists, edges are drawn more smoothly. Levels need this for their thin pipes.
 class FineEdges {
 public:
     FineEdges();

@@ -2,15 +2,15 @@
 #include "engine/scene/Component.hpp"
 #include "engine/text/Label.hpp"
 
-// Labels that tell what is running; they write into the Label beside them. For corners of menus and for testers.
+// Components that write information about the running game into the Label on their node, for menus and testers.
 namespace Gushmere::Client {
 
-class VersionDisplay : public Engine::Component {  // v1.0
+class VersionDisplay : public Engine::Component {  // for example "v1.0"
 public:
     void Start() override;
 };
 
-class PlatformVersionDisplay : public Engine::Component {  // android-1-15
+class PlatformVersionDisplay : public Engine::Component {  // for example "android-1-15"
 public:
     void Start() override;
 };

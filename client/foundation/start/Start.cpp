@@ -26,7 +26,7 @@ void Begin(Engine::App& app, const StartOptions& options) {
     SetRunningApp(app);
     DeveloperMode::Instance()->IsOn = options.IsDeveloper;
     LanguageSettings::Instance()->ChooseAtStart(options.Language, options.SystemLanguages);
-    InputManager::Instance();  // reads from the first frame on
+    InputManager::Instance();  // must exist before the first frame
     AudioSettings::Instance()->Apply();
 }
 

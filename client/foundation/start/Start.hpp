@@ -6,14 +6,15 @@
 namespace Gushmere::Client {
 
 struct StartOptions {
-    std::string Language{};                      // --language
-    bool IsDeveloper = false;                    // --developer: shows the tools that tune the game
-    std::vector<std::string> SystemLanguages{};  // the device's; they hold until the player chooses one
+    std::string Language{};                      // from --language
+    bool IsDeveloper = false;                    // from --developer: enables the developer tools
+    std::vector<std::string> SystemLanguages{};  // from the operating system; used until the player chooses a language
 };
-// What is known is taken out of the words.
+// Reads the options that it knows and removes them from `words`.
 StartOptions ReadStartOptions(std::vector<std::string>& words);
 
-// What every screen relies on: the running game, its language, its input actions and volumes. Right after the app:
+// Initialises what every screen needs: the running app, its language, the input actions and the volumes. Call it
+// directly after creating the app:
 //
 //   Engine::App app(options);
 //   Client::Begin(app, ReadStartOptions(words));

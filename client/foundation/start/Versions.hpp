@@ -10,7 +10,7 @@ struct UnknownRulesError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// The numbers by which the game and its servers know whether they understand each other, from
+// The version numbers by which the game and its servers check whether they are compatible, from
 // data/CurrentGameVersions.json.
 class Versions : public Singleton<Versions> {
 public:
@@ -18,14 +18,14 @@ public:
 
     std::string Platform = "android";
     int GameVersion = 0;
-    int MinReplayVersion = 0;  // the oldest replay that can still be played
-    int ReplayVersion;         // in which replays are written
+    int MinReplayVersion = 0;  // the oldest recordings that can be played
+    int ReplayVersion;         // for new recordings
     bool Plays(int replayVersion) const { return replayVersion >= MinReplayVersion && replayVersion <= ReplayVersion; }
-    int ServerGameVersion = -1;  // below 1: not asked yet
+    int ServerGameVersion = -1;  // below 1: unknown
 
-    // To be asked before online play opens. Tells the player if the server has another version.
+    // Returns whether the server has the same version, and otherwise tells the player. Call it before online games.
     bool CheckGameVersionUpToDate() const;
-    // To be asked before a level from a server begins. Throws where its rules are newer than the game.
+    // Throws if a level's rules are newer than the game. Call it before opening a level from a server.
     void RequireRules(int replayVersion) const;
 };
 

@@ -5,17 +5,17 @@
 
 namespace Gushmere::Client {
 
-// A larger look of the Label beside it, for players who asked for larger texts.
+// Enlarges the Label on the same node for players who have chosen larger texts.
 class AccessibilityTextChanger : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((float, fontSize, 40), (Engine::Vec2, offset), (bool, overrideAutoSize), (bool, enableAutoSize),
                      (bool, overrideSizeDelta), (Engine::Vec2, sizeDelta),
-                     (std::string, accessibleFont),  // none: the usual one
+                     (std::string, accessibleFont),  // empty: the usual font
                      (Engine::Handle<Engine::Node>, additionalBackground))
 
     void Created() override;
     void Enabled() override { UpdateText(); }
-    void UpdateText();  // does nothing unless the player's setting is on
+    void UpdateText();  // does nothing unless the setting is on
     void ResetToOriginal();
 
 private:

@@ -14,7 +14,7 @@
 
 namespace Gushmere::Client {
 
-// Kinds in the order of the variant below.
+// In the order of the variant below.
 enum class OverrideType : uint8_t { FIX32, FIX64, BOOL, INT, FIX32_ARRAY, INT_ARRAY, ULONG };
 
 using ConfigOverrideEntry =
@@ -24,12 +24,12 @@ inline bool IsArray(const ConfigOverrideEntry& entry) {
     return TypeOf(entry) == OverrideType::FIX32_ARRAY || TypeOf(entry) == OverrideType::INT_ARRAY;
 }
 
-// What a developer changes in the rules while the game runs, by field names; kept in a file of the working folder.
+// A developer's changes to rule records, by field name. They are stored in a file of the working folder.
 //
 //   overrides.GetOverrides<LevelConfig>()["RigPrice"] = Fix32(50);
 //   overrides.ApplyConfigOverrides(config);
 //
-// For LevelConfig, LevelGenConfig, LevelGenInput, DeepModeLevelGenConfig and DeepModeLevelGenInput.
+// Supports LevelConfig, LevelGenConfig, LevelGenInput, DeepModeLevelGenConfig and DeepModeLevelGenInput.
 class ConfigOverrides {
 public:
     using Overrides = std::map<std::string, ConfigOverrideEntry, std::less<>>;
@@ -38,14 +38,14 @@ public:
     Overrides& GetOverrides() {
         return OverridesMapping[PlaceOf<Config>()];
     }
-    // A field that there isn't, or one of another kind, is logged and left out.
+    // Logs and ignores fields that don't exist or have another type.
     template <class Config>
     void ApplyConfigOverrides(Config& config) const;
     template <class Config>
     static void SetValue(std::string_view field, Config& config, const ConfigOverrideEntry& entry);
 
     void Save() const;
-    // Throws, and changes nothing, for a file that is missing or damaged.
+    // Throws if the file is missing or damaged.
     static ConfigOverrides Load();
     static std::filesystem::path GetSaveFilePath();
 

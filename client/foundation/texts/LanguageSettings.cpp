@@ -11,7 +11,7 @@ namespace Gushmere::Client {
 
 namespace {
 
-// English, if the system speaks neither of our languages.
+// Returns English if the system's languages aren't supported.
 std::string FindSuitable(std::span<const std::string> systemLanguages) {
     for (const std::string& language : systemLanguages) {
         if (language == "zh") return "chinese";
@@ -46,7 +46,7 @@ void LanguageSettings::SetLanguage(std::string_view language) {
 
 void LanguageSettings::Use(std::string_view language) {
     const LocalizationLanguage& table = GetTable(localizationMap.At(std::string(language) + "_mobile"));
-    std::vector<std::string> names;  // people, lands and inventions aren't broken at a line's end
+    std::vector<std::string> names;  // names of people, lands and upgrades, which must not be broken across lines
     for (const auto& [key, text] : table.entries) {
         if (key.find("_name_") != std::string::npos) names.push_back(text);
     }

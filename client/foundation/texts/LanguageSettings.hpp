@@ -11,19 +11,19 @@
 
 namespace Gushmere::Client {
 
-// The languages that there are, and the one that the player chose.
+// The available languages and the player's choice.
 class LanguageSettings : public Singleton<LanguageSettings> {
 public:
     LanguageSettings();
     ~LanguageSettings();
 
-    // At the start: the one wanted, which isn't kept; else the player's choice; else what suits the system's languages.
-    // Throws for a wanted name that there isn't.
+    // Chooses the language when the game starts: `wanted`, which isn't stored, or the player's choice, or the best
+    // match for the system's languages. Throws if `wanted` is unknown.
     void ChooseAtStart(std::string_view wanted = {}, std::span<const std::string> systemLanguages = {});
-    // What the player chose, "english": remembered. Throws for a name that there isn't and changes nothing then.
+    // Changes and stores the player's language, such as "english". Throws if it is unknown.
     void SetLanguage(std::string_view language);
 
-    // From a language's name with "_mobile" behind it to its folder in data/texts.
+    // Maps each language, with the ending "_mobile", to its folder in data/texts.
     using LocalizationMap = SerializableDictionary<std::string>;
     LocalizationMap localizationMap;
     void Use(std::string_view language);

@@ -69,7 +69,7 @@ std::string Localization::GetStringWithAnyOf(std::string_view key, const Values&
     return needed.empty() ? text : GetString(key, needed);
 }
 
-// "#{days:day|days}" is "day" where the value of "days" is 1.
+// Chooses singular or plural: "#{days:day|days}" becomes "day" if the value of "days" is 1.
 static std::string ChooseForms(std::string_view input, const Localization::Values& tags,
                                const Localization::Values& values) {
     std::string result;

@@ -9,39 +9,40 @@
 
 namespace Gushmere::Client {
 
-// Every text that players read, by its key:
+// Returns the texts of the game by their keys:
 //
 //   Localization::GetString("ok")
 //   Localization::GetString("auction_sold", {"buyer", Engine::PlainText(player.Name), "price", "¥300"})
 //
-// The second form fills "@{buyer}" and "@{price}", all at once: a value is never searched for places itself. Wrap in
-// PlainText what players or servers wrote, so that its tags show instead of working.
+// The second form replaces "@{buyer}" and "@{price}" in one pass, so placeholders within a value have no effect. Use
+// PlainText for text from players and servers, so that markup in it is shown and not interpreted.
 //
-// Labels that never change take a TextLocalizer in their layout instead.
+// Labels whose text never changes should use a TextLocalizer in their layout instead.
 class Localization {
 public:
     using Values = std::vector<std::string>;  // tag, value, tag, value ...
 
     static std::string GetString(std::string_view key);
     static std::string GetString(std::string_view key, const Values& values);
-    // The same for texts that take only those of the values that they need.
+    // The same for texts that may use only some of the values.
     static std::string GetStringWithAnyOf(std::string_view key, const Values& values);
-    // The same for a text that is localized already.
+    // The same for a text that is already translated.
     static std::string ReplaceTags(std::string_view input, const Values& tags, const Values& values);
-    static std::string Join(const std::string& first, const std::string& second);  // with a blank, if there are any
+    // Separated by a space if neither is empty.
+    static std::string Join(const std::string& first, const std::string& second);
     static bool KeyExists(std::string_view key);
-    // prefix0, prefix1 ... as far as they exist; they may begin with 1.
+    // Returns the existing keys prefix0, prefix1 and so on; the numbers may also begin with 1.
     static std::vector<std::string> FindKeysNumbered(std::string_view prefix);
 
     static void SetLanguage(const LocalizationLanguage& language);
-    static void Reset();  // none, as before the first SetLanguage
+    static void Reset();  // removes the current language
     static bool LanguageInitialized() { return CurrentLanguage != nullptr; }
-    // After each SetLanguage: `Listen(Localization::LanguageChanged, &Shop::Refresh)`.
+    // Raised by SetLanguage: `Listen(Localization::LanguageChanged, &Shop::Refresh)`.
     inline static Base::Event<const LocalizationLanguage, std::string> LanguageChanged;
 
     inline static const LocalizationLanguage* CurrentLanguage = nullptr;
     inline static LanguageCharacterSet LanguageSet = LanguageCharacterSet::Western;
-    inline static std::string LanguageName;  // in lower case, of the topmost table: "chinese"
+    inline static std::string LanguageName;  // in lower case, such as "chinese"
 
 private:
     using Entries = SerializableDictionary<std::string>;

@@ -10,7 +10,7 @@
 namespace Gushmere::Client {
 namespace {
 
-// Each pair as it comes: a parsed object would hide keys that stand there twice.
+// Adds the entries one by one, since a parsed object would hide duplicate keys.
 void AddEntries(const std::string& text, SerializableDictionary<std::string>& entries) {
     using nlohmann::json;
     using Event = json::parse_event_t;

@@ -9,22 +9,22 @@ namespace Gushmere::Client {
 
 enum class LanguageCharacterSet { Western, Chinese, Cyrilic };
 
-// The table of one language, as data/texts/README.md describes it.
+// The texts of a language: see data/texts/README.md.
 struct LocalizationLanguage {
-    std::string Name;  // of its folder
+    std::string Name;  // the name of its folder
     LanguageCharacterSet LanguageSet = LanguageCharacterSet::Western;
-    std::string fontOverride, dyslexicFriendlyFont;  // styles of data/fonts; empty: none
+    std::string fontOverride, dyslexicFriendlyFont;  // text styles from data/fonts; empty: none
     const LocalizationLanguage* parentLanguage = nullptr;
     SerializableDictionary<std::string> entries;
     std::string languageName, languageCode;
 
-    // Of the topmost ancestor that has one.
+    // Returns the name that its topmost ancestor defines.
     const std::string& GetLanguageName() const;
     const std::string& GetLanguageCode() const;
     const LocalizationLanguage& GetRoot() const { return parentLanguage ? parentLanguage->GetRoot() : *this; }
 
-    // Reads all files of a folder, but not the parent, whose name it answers. Throws, naming the file, for what is no
-    // map of texts and for a key that stands there twice.
+    // Reads all files of a folder and returns the name of its parent language, which must be read separately. Throws
+    // for invalid files and duplicate keys, and names the file.
     static std::string Read(const std::filesystem::path& folder, LocalizationLanguage& language);
 };
 

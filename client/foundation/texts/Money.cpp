@@ -8,7 +8,7 @@
 namespace Gushmere::Client {
 namespace {
 
-// A magnitude, grouped, with its sign and currency before it.
+// Writes an absolute value with separators, preceded by its sign and the currency.
 std::string Write(double magnitude, bool isNegative, std::string_view currency, int decimals = 0) {
     std::string text = isNegative ? "-" : "";
     text += currency;
@@ -18,7 +18,8 @@ std::string Write(double magnitude, bool isNegative, std::string_view currency, 
 }  // namespace
 
 std::string FormatMoney(double value, bool displayDecimals) {
-    // 0.8 among the rules' numbers is 0.79999, and 0.29 as a float a little less, too: just below a whole cent is it.
+    // Fixed-point 0.8 is really 0.79999, and 0.29 as a float is slightly too small as well. Values just below a whole
+    // cent are therefore treated as that cent.
     constexpr double Hair = 0.01;
     const double rounded = displayDecimals ? std::floor(value * 100 + Hair) / 100 : std::floor(value);
     return Write(std::abs(rounded), rounded < 0, CURRENCY_SIGN, displayDecimals ? 2 : 0);

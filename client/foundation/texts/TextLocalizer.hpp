@@ -6,26 +6,26 @@
 #include "engine/scene/Fields.hpp"
 #include "engine/text/Label.hpp"
 
-// Texts that a layout names by their keys, on the node of the Label or on another one:
+// Fills labels with texts whose keys are given in the layout:
 //
 //   "components": { "Label": { "fontSize": 40 }, "TextLocalizer": { "localizationTag": "quit_confirmation" } }
 namespace Gushmere::Client {
 
-// The label that a localizer names, or else the one beside it; throws without one.
+// Returns the given label or, if it is empty, the one on the same node. Throws if there is none.
 Engine::Label& GetLocalizedLabel(const Engine::Component& localizer, const Engine::Handle<Engine::Label>& named);
 
 class TextLocalizer : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((Engine::Handle<Engine::Label>, text),  // none: the one beside it
+    GUSHMERE_MEMBERS((Engine::Handle<Engine::Label>, text),  // empty: the label of the same node
                      (std::string, localizationTag),
-                     (bool, listenForLanguageChanges),       // for where the player can change it
+                     (bool, listenForLanguageChanges),       // for screens in which the player can change the language
                      (std::vector<std::string>, keyValues))  // tag, value, tag, value ...
 
-    void Created() override;  // not later: what appears in the middle of a frame is drawn with it
-    void Localize();          // after a field was changed
+    void Created() override;  // early enough for labels that are created and drawn in the same frame
+    void Localize();          // call it after changing a field
 };
 
-// Several texts in a row.
+// Several texts joined together.
 class ConcatenatedTextLocalizer : public Engine::Component {
 public:
     struct StringEntry {
@@ -39,12 +39,12 @@ public:
     void Localize();
 };
 
-// Shows a label in the font that the language brings, or that the player needs to read easily. Without a label: all
-// texts.
+// Uses the font that the language or the player's settings require, for one label or, if none is given, for all texts.
 class LocalizedFontLoader : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Handle<Engine::Label>, text),
-                     (bool, listenForLanguageChanges))  // always so in the main menu, where the language can be changed
+                     // Always the case in the main menu, where the language can be changed.
+                     (bool, listenForLanguageChanges))
 
     void Created() override;
     void Localize();

@@ -7,13 +7,13 @@
 
 namespace Gushmere::Client {
 
-// "RigPrice" as "Rig Price".
+// Converts "RigPrice" to "Rig Price".
 std::string SplitCamelCase(std::string_view text);
-// "OIL and gas" as "Oil And Gas". Latin letters only.
+// Converts "OIL and gas" to "Oil And Gas". Only affects Latin letters.
 std::string UppercaseFirst(std::string_view text);
-// Without anything in angle brackets.
+// Removes everything in angle brackets.
 std::string StripHTML(std::string_view text);
-// "\41" as "A": the number is hexadecimal, a character of UTF-16.
+// Converts "\41" to "A". The number is the hexadecimal code of a UTF-16 character.
 std::string UnescapeCodes(std::string_view text);
 
 int64_t UnixTimeNow();  // seconds since 1970 UTC
@@ -43,7 +43,7 @@ std::string DumpValue(const T& value) {
 }
 }  // namespace Detail
 
-// A record for a developer's eyes: a line for each field, "RigPrice: 50".
+// Lists a record's fields for developers, one per line: "RigPrice: 50".
 template <class Record>
 std::string DumpFields(const Record& record) {
     std::string lines;

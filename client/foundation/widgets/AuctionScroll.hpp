@@ -6,23 +6,23 @@
 
 namespace Gushmere::Client {
 
-// A message on a scroll that rolls open and shut; while it is open, the scene's time stands still. Take it from
-// widgets/auction_scroll, write `text` and Open() it.
+// A message on a scroll that opens and closes with an animation. The scene's time stands still while it is open. Use
+// the template widgets/auction_scroll, set `text` and call Open().
 class AuctionScroll : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, content),    // its height goes from 0 to openHeight
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, content),    // its height changes from 0 to openHeight
                      (Engine::Child<Engine::Image>, label),     // the picture on the tab
-                     (Engine::Handle<Engine::Touchable>, tab),  // a press on it asks for LabelPressed
-                     (const Engine::Sprite*, closeLabelImage),  // on the tab while open
-                     (const Engine::Sprite*, helpLabelImage),   // and while closed
+                     (Engine::Handle<Engine::Touchable>, tab),  // the button that raises the events below
+                     (const Engine::Sprite*, closeLabelImage),  // on the tab while the scroll is open
+                     (const Engine::Sprite*, helpLabelImage),   // on the tab while the scroll is closed
                      (Engine::Child<Engine::Label>, text), (float, openHeight, 300), (float, openTime, 0.5f),
                      (bool, pauseGameWhenOpen, true), (const Engine::Sound*, openSound),
                      (const Engine::Sound*, closeSound))
 
-    // The tab was pressed; what happens then is up to the screen.
+    // Raised when the tab is pressed. The screen decides what happens.
     Base::Event<AuctionScroll, int> labelOpenClicked, labelCloseClicked;
 
-    bool isOpen() const { return GetHeight() > 0; }  // also while it moves
+    bool isOpen() const { return GetHeight() > 0; }  // also true during the animation
     void Open();
     void Close();
     void CloseInstant();

@@ -20,10 +20,10 @@ ENGINE_COMPONENT(ButtonTipBox);
 
 namespace {
 
-// Until the mouse moves on from where it pressed, nobody asks for what has come to lie there since: who closed a window
-// by its X hasn't pointed at what is behind it.
+// Where the mouse was last pressed. Until it moves away, no tips appear: after closing a window, the player isn't
+// interested in the button that happens to be behind it.
 struct PressedPlace {
-    static constexpr float Rest = 6;  // pixels
+    static constexpr float Rest = 6;  // in pixels
     std::optional<PixelPoint> At{};
 };
 
@@ -81,7 +81,7 @@ void ButtonTipBox::Show(const ButtonTip& next) {
     name->Text = Localization::GetString(next.localizationTag);
     key->Text = next.GetKeyText();
     keyCap->SetActive(!key->Text.empty());
-    tip->ArrangeNow();  // its size decides where it has room
+    tip->ArrangeNow();  // the position depends on its size
     Place(next);
 }
 

@@ -13,35 +13,35 @@ namespace Gushmere::Client {
 
 class PlayerAction;
 
-// What a button without words does, and its key: told while a mouse rests on it, also when it can't be pressed. In a
-// layout, beside the Button:
+// Explains a button without text, and shows its hotkey, while the mouse rests on it. Also works for disabled buttons.
+// In a layout, beside the Button:
 //
 //   "ButtonTip": { "localizationTag": "tooltip_hud_rig", "hotkey": "BuyRig" }
 //
-// A GushmereButton brings its own key.
+// A GushmereButton sets the hotkey itself.
 class ButtonTip : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((std::string, localizationTag), (std::string, hotkey),  // an action of the InputManager
-                     (bool, below),                                          // else above it, where there is room
-                     (float, sides, 0))                                      // that it leaves free at both edges
+    GUSHMERE_MEMBERS((std::string, localizationTag), (std::string, hotkey),  // the name of an InputManager action
+                     (bool, below),      // shows the tip below the button instead of above
+                     (float, sides, 0))  // a margin at both sides of the screen that stays free
 
     const PlayerAction* Action = nullptr;
 
     void Created() override;
-    std::string GetKeyText() const;  // empty without a key
+    std::string GetKeyText() const;  // empty if there is no key
 };
 
-// The one box that shows them all, over everything else. It comes with the first ButtonTip.
+// The box in which all tips appear, above everything else. The first ButtonTip creates it.
 class ButtonTipBox : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, tip), (Engine::Child<Engine::Label>, name),
                      (Engine::Child<Engine::Node>, keyCap), (Engine::Child<Engine::Label>, key),
-                     (float, Rest, 0.4f),   // seconds until it shows
-                     (float, Grace, 0.2f),  // seconds that it stays, so that it goes over to the next button
-                     (float, Gap, 8))       // from the button
+                     (float, Rest, 0.4f),   // seconds until it appears
+                     (float, Grace, 0.2f),  // seconds until it disappears, so that it can move on to the next button
+                     (float, Gap, 8))       // the distance from the button
 
     static bool IsOpen(Engine::App& app);
-    static void KeepOff(Engine::Node& offer);  // no tip covers it while it is seen
+    static void KeepOff(Engine::Node& offer);  // no tip covers this node while it is visible
 
     void Created() override { tip->SetActive(false); }
     void LateUpdate() override;
@@ -51,7 +51,7 @@ private:
     void Show(const ButtonTip& next);
     void Place(const ButtonTip& next);
 
-    Engine::Handle<Engine::Touchable> pressed;  // tells nothing more until the mouse has left it
+    Engine::Handle<Engine::Touchable> pressed;  // shows no tip until the mouse has left it
     Engine::Handle<ButtonTip> rested;
     float restedSeconds = 0, awaySeconds = 0;
 };

@@ -6,11 +6,11 @@
 #include "engine/ui/Slider.hpp"
 #include "engine/ui/Toggle.hpp"
 
-// What goes beside the engine's widgets where a screen wants to know a little more.
+// Additions to the engine's widgets that report more details to a screen.
 namespace Gushmere::Client {
 
-// Tells which of its toggles became the active one; the first is on to begin with. A ToggleGroup above them keeps the
-// player from switching the last one off.
+// Reports which of its toggles is selected; the first one is selected initially. A ToggleGroup above them prevents the
+// player from deselecting it.
 class ExtendedToggleGroup : public Engine::Component {
 public:
     using Toggles = std::vector<Engine::Handle<Engine::Toggle>>;
@@ -30,27 +30,28 @@ private:
     void OnToggleTrigger(Engine::Toggle& sender, const bool& isOn);
 };
 
-// A column that is flung, with its place as a share: 1 is the top, 0 the end or a content that needs no scrolling.
+// A vertical list with its scroll position as a fraction: 1 at the top, 0 at the end or if scrolling isn't necessary.
 class ScrollTest : public Engine::ScrollArea {
 public:
     float GetVerticalNormalizedPosition() const { return GetRange() > 0 ? 1 - GetOffset() / GetRange() : 0; }
     void SetVerticalNormalizedPosition(float value) { ScrollTo((1 - value) * GetRange()); }
 };
 
-// Lets a slider stop at steps only, and tells each.
+// Restricts a slider to certain steps and reports each change.
 class SnapSlider : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((float, snapIncrement, 10), (Engine::Handle<Engine::Slider>, slider))  // none: the one beside it
+    // Empty: the slider of the same node.
+    GUSHMERE_MEMBERS((float, snapIncrement, 10), (Engine::Handle<Engine::Slider>, slider))
 
     Base::Event<SnapSlider, float> onValueChanged;
     void Start() override;
     void CalculateSnap(float value);
 };
 
-// Tells which way the player swiped over its node.
+// Reports the direction of swipes over its node.
 class SwipeDetector : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((float, swipeThreshold, 100))  // pixels; shorter ones don't count
+    GUSHMERE_MEMBERS((float, swipeThreshold, 100))  // in pixels; shorter movements are ignored
 
     using Swipe = Base::Event<SwipeDetector, int>;
     Swipe OnSwipeLeft, OnSwipeRight, OnSwipeUp, OnSwipeDown;

@@ -5,10 +5,11 @@ namespace Gushmere::Client {
 
 struct TutorialReplayData;
 
-// Shows a clip of a level. Who has a clip to show needs to know no more; layouts say what plays it.
+// The interface for showing a clip of a level. Layouts choose the component that implements it.
 class ClipWindow : public Engine::Component {
 public:
-    virtual void SetReplayData(const TutorialReplayData* clip) = 0;  // null for none; the same one goes on
+    // Null shows nothing; the current clip continues if it is the same.
+    virtual void SetReplayData(const TutorialReplayData* clip) = 0;
 };
 
 }  // namespace Gushmere::Client

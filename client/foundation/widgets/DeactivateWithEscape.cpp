@@ -18,13 +18,13 @@ namespace {
 class OpenPanels : public Singleton<OpenPanels> {
 public:
     std::vector<DeactivateWithEscape*> Stack;  // the last one was opened last
-    double UsedAt = -1;                        // the frame whose Escape has closed something
+    double UsedAt = -1;                        // the frame in which Escape has closed something
 };
 
-// Of the scene that never ends, so it names a frame.
+// The overlay always exists, so its clock identifies the frame.
 double GetFrameTime() { return GetRunningApp().GetOverlay().Clock.RealTime; }
 
-// The one opened last; but popups stay over all that opens behind them.
+// Returns the panel that was opened last, except that popups stay above everything that opens behind them.
 const DeactivateWithEscape* GetTop(const std::vector<DeactivateWithEscape*>& stack) {
     const auto isPopup = [](const auto* panel) { return &panel->GetScene() == &GetRunningApp().GetOverlay(); };
     const auto popup = std::find_if(stack.rbegin(), stack.rend(), isPopup);
@@ -49,7 +49,7 @@ void DeactivateWithEscape::Update() {
     if (GetTop(panels.Stack) != this || panels.UsedAt == GetFrameTime()) return;
     const Engine::Input& input = GetApp().Input;
     if (!input.WentDown(Engine::Key::Escape) && !input.WentDown(Engine::Key::Back)) return;
-    if (GetApp().Pointers.IsTyping() && !closesWhileTyping) return;  // it ends the typing
+    if (GetApp().Pointers.IsTyping() && !closesWhileTyping) return;  // Escape first leaves the text field
     const auto below = GetNode().GetAllBelow<DeactivateWithEscape>();
     if (std::none_of(below.begin(), below.end(), [&](const auto* one) { return one != this && one->IsActive(); }))
         Trigger();

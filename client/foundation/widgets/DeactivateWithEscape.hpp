@@ -6,17 +6,17 @@
 
 namespace Gushmere::Client {
 
-// On a panel that the player can close with Escape or the phone's back key: one press closes the panel that was opened
-// last, through its close button if it has one.
+// Lets the player close a panel with Escape or the phone's back key. Each press closes the panel that was opened last,
+// by pressing its close button if it has one.
 class DeactivateWithEscape : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((Engine::Handle<Engine::Button>, closeButtonToTrigger),  // none: the panel is hidden
-                     (bool, canActivateDisabledButton),                       // also while the button itself is hidden
-                     (bool, closesWhileTyping))  // a small window that is there for its one field
+    GUSHMERE_MEMBERS((Engine::Handle<Engine::Button>, closeButtonToTrigger),  // empty: the panel is hidden
+                     (bool, canActivateDisabledButton),  // also works while the button itself is hidden
+                     (bool, closesWhileTyping))          // for small windows with a single text field
 
-    std::function<void()> Close;  // code's own way, in place of both
+    std::function<void()> Close;  // replaces both ways of closing
 
-    static bool AnyInStack();  // whether Escape has something to close, or just had
+    static bool AnyInStack();  // whether there is a panel to close, or one was closed in this frame
     void Trigger();
 
     void Enabled() override;

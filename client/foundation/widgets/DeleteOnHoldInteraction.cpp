@@ -40,7 +40,7 @@ Routine DeleteOnHoldInteraction::ReleaseButton() {
     GetButton().Interactable = true;
 }
 
-// The delete button itself lies in the same row.
+// Touching the delete button, which is part of the same row, doesn't hide it.
 Routine DeleteOnHoldInteraction::HideUnlessTouched() {
     co_await EndOfFrame{};
     const Touchable* now = GetApp().Pointers.GetSelected();

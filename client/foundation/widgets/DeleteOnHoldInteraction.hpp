@@ -6,14 +6,14 @@
 
 namespace Gushmere::Client {
 
-// Beside the button of a row that can be deleted: holding it shows the delete button, holding it again hides that.
+// For the button of a row that can be deleted: holding it shows or hides the delete button.
 class DeleteOnHoldInteraction : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, deleteButton), (float, buttonHoldDuration, 0.5f),  // seconds
-                     (bool, disableButtonInteractionDuringHold),   // the release then doesn't click
-                     (bool, disableDeleteButtonOnDeselect, true))  // a touch elsewhere hides it
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, deleteButton), (float, buttonHoldDuration, 0.5f),  // in seconds
+                     (bool, disableButtonInteractionDuringHold),   // releasing the button after that doesn't click it
+                     (bool, disableDeleteButtonOnDeselect, true))  // a touch elsewhere hides the delete button
 
-    Base::Event<DeleteOnHoldInteraction, bool> Shown;  // or hidden: the delete button
+    Base::Event<DeleteOnHoldInteraction, bool> Shown;  // raised when the delete button is shown (true) or hidden
 
     void Created() override;
 

@@ -16,7 +16,7 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(InputNavigator);
 
-// After the text fields' own turn, so that the key which leaves one isn't typed into the next.
+// Runs after the text fields have handled their input, so that the key that leaves one field isn't typed into the next.
 void InputNavigator::LateUpdate() {
     using Engine::Key;
     const Engine::Input& input = GetApp().Input;
@@ -32,7 +32,7 @@ void InputNavigator::LateUpdate() {
     }
 }
 
-// Only what a finger could press: nothing behind a popup.
+// Returns only controls that could be clicked, so nothing behind a popup.
 std::vector<Engine::Control*> InputNavigator::FindInOrder() {
     std::vector<Engine::Control*> controls;
     GetApp().ForEachScene([&](const Engine::Scene& scene) {
@@ -65,7 +65,7 @@ void InputNavigator::Navigate(bool isBackward, bool wraps, bool activates) {
     }
     const auto count = static_cast<int>(controls.size());
     const auto at = static_cast<int>(std::find(controls.begin(), controls.end(), selected) - controls.begin());
-    // One that has left the list counts as being before its beginning, or behind its end.
+    // If the current control has disappeared from the list, continues at its beginning or end.
     int next = at == count ? (isBackward ? count - 1 : 0) : at + (isBackward ? -1 : 1);
     if (next < 0 || next >= count) {
         if (!wraps) return;

@@ -6,11 +6,11 @@
 
 namespace Gushmere::Client {
 
-// One in a scene lets its players go through it by keys: Tab and Shift+Tab from control to control, in reading order;
-// Return presses the one that they lead to, and goes from a text field to the next. Arrows move a slider.
+// Enables keyboard navigation in a scene: Tab and Shift+Tab move between controls in reading order. Return presses the
+// selected control, or moves from a text field to the next one. The arrow keys move sliders.
 class InputNavigator : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((bool, pressesNext, true))  // Return in a form's last field: the button behind it
+    GUSHMERE_MEMBERS((bool, pressesNext, true))  // in a form's last field, Return presses the button behind it
 
     void LateUpdate() override;
 
@@ -19,7 +19,7 @@ private:
     void Navigate(bool isBackward, bool wraps, bool activates);
     void Choose(Engine::Control& control);
     void Activate(Engine::Control& control);
-    Engine::Handle<Engine::Control> chosen;  // by keys
+    Engine::Handle<Engine::Control> chosen;  // selected by keyboard
 };
 
 }  // namespace Gushmere::Client

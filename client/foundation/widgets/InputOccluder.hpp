@@ -5,20 +5,20 @@
 
 namespace Gushmere::Client {
 
-// Leaves the player one square to touch, or nothing at all: tutorials force a move with it. Put it on a node of a high
-// order that covers the screen. It shows nothing; while idle it lets everything through, and late presses for a moment
-// more.
+// Blocks all touches, or all except those in a square, so that a lesson can enforce a certain action. Put it on a node
+// that covers the screen, with a high order. It is invisible. When it becomes active, clicks that were decided on
+// earlier still pass for a moment.
 class InputOccluder : public Engine::Component {
 public:
-    // Centre and half side of the square, in interface units from this node's lower left corner.
+    // The square's centre and half its side, in interface units from this node's lower left corner.
     void HUDOccludeAllBut(Engine::Vec2 position, float size);
-    // The same around a place of the level, in game units. The square follows the camera.
+    // The same for a position in the level, in game units. The square follows the camera.
     void LevelOccludeAllBut(GamePosition position, float size);
     void OccludeAll();
     void StopOccluding();
     bool IsOccluding() const { return mode != Mode::Idle; }
-    bool StopsTouches() const { return mask && mask->IsEnabled(); }              // late ones, too
-    Engine::Rect GetHole() const { return mask ? mask->Hole : Engine::Rect{}; }  // in this node's own space
+    bool StopsTouches() const { return mask && mask->IsEnabled(); }  // also for clicks that were decided on earlier
+    Engine::Rect GetHole() const { return mask ? mask->Hole : Engine::Rect{}; }  // in the coordinates of this node
 
     void LateUpdate() override;
 

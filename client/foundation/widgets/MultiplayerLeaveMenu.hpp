@@ -5,13 +5,15 @@
 
 namespace Gushmere::Client {
 
-// Asks whether the player really leaves a game that others are playing; the way out opens after some seconds only.
+// Asks for confirmation before leaving a game with other players. The button for leaving is disabled for the first
+// seconds.
 class MultiplayerLeaveMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, description), (Engine::Child<Engine::Button>, toMenuButton),
                      (Engine::Child<Engine::Button>, toGameButton),
-                     (Engine::Child<Engine::Image>, unlockProgressImage),  // fills until the way is open
-                     (float, buttonLockTimer, 5))                          // real seconds
+                     // Shows the progress until the button is enabled.
+                     (Engine::Child<Engine::Image>, unlockProgressImage),
+                     (float, buttonLockTimer, 5))  // in real seconds
 
     void TimedLeaveLock();
     void Created() override { unlockProgressImage->GetNode().SetActive(false); }

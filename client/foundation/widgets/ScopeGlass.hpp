@@ -7,7 +7,7 @@
 
 namespace Gushmere::Client {
 
-// A round glass, as wide as its node, that shows another place of the scene while it is seen itself.
+// A round window that shows another part of the scene. Its diameter is the width of its node.
 class ScopeGlass : public Engine::MeshGraphic {
 public:
     void Show(Engine::Vec2 place, float halfHeight);

@@ -4,18 +4,18 @@
 
 namespace Gushmere::Client {
 
-// How texts stand out against a level's landscape. The level keeps one among its scene's Members; elsewhere they are
-// white.
+// Text colours that are readable on a level's landscape. The level stores them among its scene's Members; other scenes
+// use white.
 struct LevelTextColors {
     Engine::Color Ingame;     // dark in the snow
     Engine::Color Default;    // the same in all provinces
-    Engine::Color CannotPay;  // of a price beyond the player's money
+    Engine::Color CannotPay;  // for prices that the player can't afford
 };
 
-// Letters that are dark themselves get a light edge.
+// Sets a text's colour. Dark texts get a light outline.
 void SetReadableTint(Engine::Label& label, const Engine::Color& tint);
 
-// What a button costs and does, shown while it is pointed at or held. Players with fingers get no explaining text.
+// Shows a button's price and explanation while it is pointed at or held. With touch input there is no explanation.
 class UITooltip : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((bool, IgnoreSnowColors), (bool, CanAfford, true), (Engine::Handle<Engine::Node>, Container),

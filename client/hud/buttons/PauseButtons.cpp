@@ -56,7 +56,7 @@ void SaveAndQuitButton::Enabled() {
     words.Localize();
 }
 
-// Then the land begins anew next time.
+// A lesson that isn't finished starts again with the land.
 bool SaveAndQuitButton::IsTaught() const {
     return !GetLevel().ReplayRecordingEnabled || LessonLocks::Of(GetScene()).Any(&LessonLock::Saving);
 }
@@ -82,7 +82,7 @@ void SaveAndQuitButton::Leave() {
 
 namespace {
 
-// What the player gives up: a try that counts, a shaft, or a land with its oil.
+// Returns the warning about what is lost: an attempt that counts, a deep level, or a land with its oil.
 std::string GetWordsOfEnd(const Level& level) {
     if (GameKind::Now().IsChallenge()) return "pause_end_challenge";
     return level.IsDeepMode() ? "pause_end_deep" : "pause_end_level";
@@ -97,7 +97,7 @@ void EndGameButton::Enabled() {
     words.Localize();
 }
 
-// It lies beside harmless buttons, and the year is over with it.
+// Asks for confirmation, because the button is beside harmless ones and ends the year.
 void EndGameButton::OnClick() {
     GlobalPopupConfig config = GlobalPopupConfig::Question(
         AddSums(Localization::GetString(GetWordsOfEnd(GetLevel()) + "_confirmation"),
@@ -109,7 +109,8 @@ void EndGameButton::OnClick() {
 
 void EndGameButton::GiveBack() {
     GuyManager::Of(GetScene()).EmptyQueueAndClosePanel();
-    if (HasLeaseLeft(GetLevel())) GetLevel().RevokeLease();  // as on the calendar: once, and for months to come
+    // As in the calendar menu: only once, and only for future months.
+    if (HasLeaseLeft(GetLevel())) GetLevel().RevokeLease();
     GetLevel().EndNow();
     MenuListener::Of(GetScene()).CloseAll();
 }

@@ -3,7 +3,7 @@
 
 namespace Gushmere::Client {
 
-// Opens the pause menu, or closes whatever menu is open.
+// Opens the pause menu, or closes any open menu.
 class PauseButton : public GushmereButton {
 public:
     void Update() override;
@@ -12,10 +12,10 @@ protected:
     void OnClick() override;
 
 private:
-    bool isKeySpent = false;  // it ended something when it went down
+    bool isKeySpent = false;  // the key has already closed something when it was pressed
 };
 
-// The pause menu's own.
+// The button inside the pause menu.
 class ClosePauseButton : public GushmereButton {
 protected:
     void OnClick() override;
@@ -53,7 +53,7 @@ protected:
     void OnClick() override;
 };
 
-// In online games: that the land waits, though the others play on.
+// Says in online games that the land waits while the other players continue.
 class LandIsKeptNote : public LevelComponent {
 public:
     void Enabled() override;

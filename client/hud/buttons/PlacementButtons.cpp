@@ -27,7 +27,7 @@ bool IsInGround(const Level& level, GamePosition at) {
     return at.J > Fix32::Zero() && at.J < level.Data().CurrentGroundHeight;
 }
 
-// Where a scanner waits until the finger is in the ground.
+// A position outside the land, where the scanner's preview stays until the pointer is over the ground.
 GamePosition Outside(Engine::Scene& scene) { return GushmereHelper::Of(scene).ToGamePosition({1000, 10}); }
 
 }  // namespace
@@ -95,7 +95,7 @@ bool BuyScannerButton::Fits(GamePosition at) const {
 }
 
 void BuyScannerButton::Follow(GamePosition at) {
-    // Beyond the open ground it waits outside the land, and neither grows nor gets dearer.
+    // Outside the visible ground, the preview waits beyond the land, where neither its radius nor its price grows.
     if (ScannerGhost* ghost = Placed()) ghost->MoveTo(IsInGround(GetLevel(), at) ? at : Outside(GetScene()));
 }
 
@@ -106,7 +106,7 @@ bool BuyScannerButton::Buy(GamePosition) {
 
 void BuyScannerButton::Update() {
     BuyButton::Update();
-    // It grows with the level's ticks, which come less often than frames.
+    // The preview grows with the level's ticks, which are less frequent than frames.
     constexpr double Patience = 0.2;
     const float radius = Radius();
     if (radius > lastRadius) lastGrowth = GetClock().RealTime;

@@ -19,7 +19,7 @@ public:
     }
     bool Fits(GamePosition at) const override { return RigFits(GetLevel().Data(), GetLevel().Config(), at.I); }
     bool Buy(GamePosition at) override { return GetLevel().BuyRig(at.I); }
-    // Where rigs come with the land, their number stands in the price's place.
+    // If rigs belong to the land, shows their number instead of a price.
     std::string GetPriceText() const override;
     bool IsAvailable() const override { return !GetLevel().IsDeepMode() || GetLevel().Data().OwnedRigs > 0; }
 };
@@ -54,7 +54,7 @@ public:
     void Update() override;
 };
 
-// Both dig where they are put.
+// Moles and dynamite start digging where they are placed.
 class BuyMoleButton : public BuyButton {
 public:
     CommandIDs Command() const override { return CommandIDs::BUYMOLE; }
@@ -63,7 +63,7 @@ public:
     bool IsUnderground() const override { return true; }
     bool Fits(GamePosition at) const override;
     bool Buy(GamePosition at) override { return GetLevel().BuyMole(at); }
-    void Start() override;  // trained ones look so
+    void Start() override;  // uses another picture for trained moles
 };
 
 class BuyDynamiteButton : public BuyButton {
@@ -74,14 +74,14 @@ public:
     bool IsUnderground() const override { return true; }
     bool Fits(GamePosition at) const override;
     bool Buy(GamePosition at) override { return GetLevel().BuyDynamite(at); }
-    // Also without a charge, once a campaign sells them.
+    // Visible without any charges, too, if the campaign sells them.
     bool IsOffered() const override;
     bool IsAvailable() const override { return CanAffordDynamite(GetLevel().Data()); }
     std::string GetPriceText() const override { return std::to_string(GetLevel().Data().RemainingDynamite); }
     void Update() override;
 };
 
-// Looks into the ground around the finger: the longer it keeps still, the farther, and the dearer.
+// Explores the ground around the pointer. The longer it is held still, the larger and more expensive the area becomes.
 class BuyScannerButton : public BuyButton {
 public:
     CommandIDs Command() const override { return CommandIDs::BUYSCANNER; }

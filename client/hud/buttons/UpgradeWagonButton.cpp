@@ -17,7 +17,7 @@ namespace Gushmere::Client {
 ENGINE_COMPONENT(UpgradeWagonButton);
 
 void UpgradeWagonButton::Start() {
-    GetNode().SetActive(MaxWagonTier(GetLevel().Config()) > 0 && !GetLevel().IsDeepMode());  // no wagons there
+    GetNode().SetActive(MaxWagonTier(GetLevel().Config()) > 0 && !GetLevel().IsDeepMode());  // deep mode has no wagons
     Listen(GetLevel().WagonsUpgraded, [this](Level&, const EventArgs::WagonsUpgradedEventArgs& args) {
         const Engine::Vec2 below = GetNode().GetWorldPosition() - Engine::Vec2{0, 12};
         ParticleManager::Of(GetScene()).EmitExpense(args.MoneySpent.Double(), below);

@@ -43,7 +43,7 @@ void CalendarButton::Start() {
     });
 }
 
-// When the lease ends: months may have been given back meanwhile, or days bought.
+// Shows the end of the lease, which changes if months are returned or days are bought.
 void CalendarButton::UpdateText() {
     tip->Find<Label>("label")->Text =
         Localization::GetString("tooltip_hud_calendar", {"date", FormatLastDay(GetLevel())});
@@ -84,7 +84,7 @@ std::string DescribeReturn(const Level& level) {
     return lines;
 }
 
-// What is spilt until the land is cleared comes on top.
+// Oil that is spilt until the land has been cleared increases the fine further.
 std::string DescribeFine(const Level& level) {
     const double fine = level.Stats ? std::ceil(level.Stats->SpillageFine.Double()) : 0;
     const bool spills = std::ranges::any_of(
@@ -119,7 +119,7 @@ void CalendarMenu::Created() {
         Node& node = months->AddTemplate("hud/calendar_month", std::to_string(month));
         node.Find<Image>("picture")->Picture = GetApp().Resources.GetSprite("month/" + std::to_string(month));
         node.Find<Label>("name")->Text = Localization::GetString("month_" + std::to_string(month));
-        // Crossed out by hand, no two alike.
+        // Rotates the crosses at random, so that they look hand-drawn.
         node.Find("cross")->SetAngle(90.f * static_cast<float>(GetScene().Random.Range(0, 4)));
     }
     Listen(withdrawLease->Clicked, &CalendarMenu::AskForReturn);
@@ -181,7 +181,7 @@ void CalendarMenu::ShowMonths() {
     }
 }
 
-// Elsewhere what is found goes to the bank in town.
+// In other campaigns, diamonds are kept for the bank in town.
 bool CalendarMenu::SellsTime() const {
     const LevelData& land = GetLevel().Data();
     CampaignManager& campaigns = *CampaignManager::Instance();

@@ -7,7 +7,7 @@
 
 namespace Gushmere::Client {
 
-// The date in the HUD: opens the calendar, shows how much extra time is left, and what was found in this ground.
+// The date on the toolbar. It opens the calendar, and shows the remaining extra time and what was found on this land.
 class CalendarButton : public GushmereButton {
 public:
     GUSHMERE_DERIVED_MEMBERS(GushmereButton, (Engine::Child<Engine::Label>, date), (Engine::Child<Engine::Node>, tip),
@@ -26,21 +26,21 @@ private:
     void UpdateText();
 };
 
-// What giving back the remaining months brings, and what a buyer wants back for them; each on a line of its own.
+// Describes the refund for the remaining months and what a buyer reclaims, each on its own line.
 std::string DescribeReturn(const Level& level);
 
-// What whoever ends his year has to pay for spilt oil, on a line of its own; empty if nothing.
+// Describes the fine for spilt oil that is due if the player ends the year now; empty if there is none.
 std::string DescribeFine(const Level& level);
-// And the bonuses that he gets for the state of his land, each on its line.
+// Describes the bonuses for the state of the land, each on its own line.
 std::string DescribeBonuses(const Level& level);
-// A question with these lines set apart below it.
+// Adds these lines below a question.
 std::string AddSums(std::string question, const std::string& lines);
 
-// Whether there are months to give back: none once the last one runs.
+// Returns whether there are months left to return. In the last month there are none.
 bool HasLeaseLeft(const Level& level);
 
-// The months of the lease: those gone are crossed out, those beyond its end are grey. Here the rest of it is given
-// back, and a diamond buys days.
+// Shows the months of the lease: past ones are crossed out, and those after its end are grey. The player can return the
+// remaining months or buy extra days for a diamond.
 class CalendarMenu : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, months), (Engine::Child<Engine::Label>, leaseValue),
@@ -55,7 +55,7 @@ private:
     void Refresh();
     void ShowMonths();
     void ShowDiamond();
-    bool SellsTime() const;  // for a diamond, found or still to be found
+    bool SellsTime() const;  // for a diamond, even if none has been found yet
     void AskForReturn();
     void AskForEnd();
 };

@@ -32,8 +32,8 @@ void DepthReached::Start() {
         "tooltip_hud_research", {"depth", goal, "checkpoint", FormatDepth(rules.DeepModeCheckpointDist.Double() / 10)});
 }
 
-// No pipe can be begun any more, or the goal is reached. What is being drilled is paid for, and may find a gem yet, as
-// may a mole under way.
+// Returns whether the player can't start another pipe, or has reached the goal. Pipes that are being drilled are
+// already paid for, and they or a mole may still find a gem.
 bool DepthReached::IsRunOver(const Level& level) {
     const LevelData& data = level.Data();
     const LevelConfig& rules = level.Config();
@@ -47,7 +47,7 @@ bool DepthReached::IsRunOver(const Level& level) {
     return (data.Money <= cheapest && !mayFindGem) || data.DepthReached >= rules.DepthTarget * 10;
 }
 
-// The last pipe decides how deep it was: whoever goes on planning goes on.
+// Points out that the last pipe determines the depth. Planning another one continues the level.
 void DepthReached::TellOfLastPipe() {
     const bool isPassed = GetLevel().Data().DepthReached >= GetLevel().Config().DepthTarget * 10;
     if (!isPassed || std::exchange(isGoalPassed, true) || IsRunOver(GetLevel())) return;
@@ -59,7 +59,7 @@ void DepthReached::Update() {
     GushmereButton::Update();
     if (GetLevel().IsReplay || GetLevel().Data().Done || IsConcluded) return;
     TellOfLastPipe();
-    // A frame later: somebody may have a word to say about it first.
+    // Waits for another frame, because somebody may want to comment first.
     const bool wasOver = std::exchange(triggeredDeepModeEnd, triggeredDeepModeEnd || IsRunOver(GetLevel()));
     const GuyManager& guys = GuyManager::Of(GetScene());
     const bool isSpeaking = guys.HasActivePanel() || guys.QueueActive();
@@ -103,7 +103,7 @@ bool DepthMenu::IsOver() const {
 
 bool DepthMenu::HasMissedGoal() const { return GetLevel().Data().DepthReached < GetLevel().Config().DepthTarget * 10; }
 
-// For the goal, in a campaign: money, or a chance of shares in the town. Who has missed it gets none.
+// Shows the reward for the goal: money or, in some campaigns, a chance of shares. Nothing if the goal was missed.
 void DepthMenu::ShowReward() {
     const LevelConfig& rules = GetLevel().Config();
     const bool isMissed = IsOver() && HasMissedGoal();
@@ -119,7 +119,7 @@ void DepthMenu::ShowReward() {
                                                      {"stock_amount", std::to_string(rules.DepthTargetStockReward)});
 }
 
-// Who could go on to the goal loses what it brings.
+// Concluding before the goal forfeits its reward, so the player is asked first.
 void DepthMenu::AskToConclude() {
     if (IsOver()) return ConcludeResearch();
     std::string question = Localization::GetString("pause_end_deep_confirmation");

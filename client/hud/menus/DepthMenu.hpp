@@ -4,14 +4,15 @@
 
 namespace Gushmere::Client {
 
-// Deep mode's goal in the HUD: opens the research report, and does so by itself when the run can't go on.
+// Shows the goal of deep mode on the toolbar and opens the research report. When the player can't continue, the report
+// opens by itself.
 class DepthReached : public GushmereButton {
 public:
     GUSHMERE_DERIVED_MEMBERS(GushmereButton, (Engine::Child<Engine::Label>, depthText),
                              (Engine::Child<Engine::Node>, tip))
 
     static DepthReached* Of(Engine::Scene& scene);
-    bool triggeredDeepModeEnd = false;  // only the conclusion is left
+    bool triggeredDeepModeEnd = false;  // the player can only conclude the level
     bool IsConcluded = false;           // the level ends with its next tick
     static bool IsRunOver(const Level& level);
 
@@ -24,7 +25,7 @@ private:
     bool isGoalPassed = false;
 };
 
-// The research report: how deep the player is to go, what that and the gems are worth, and the way to conclude.
+// The research report: the target depth, its reward, the value of the gems, and the button to conclude the level.
 class DepthMenu : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, dialogText), (Engine::Child<Engine::Label>, depthReachedText),
@@ -33,7 +34,8 @@ public:
                      (Engine::Child<Engine::Label>, rewardText), (Engine::Child<Engine::Button>, exitButton),
                      (Engine::Child<Engine::Button>, concludeButton))
 
-    // Set by who speaks the closing words himself: the report concludes, but can still be left. Ends with it.
+    // Set by lessons that comment on the end themselves. The report then offers to conclude, but can still be closed.
+    // Reset when it closes.
     bool SoftTriggeredEnd = false;
 
     void Created() override;
@@ -42,7 +44,7 @@ public:
 
 private:
     bool IsOver() const;
-    bool HasMissedGoal() const;  // so far
+    bool HasMissedGoal() const;  // up to now
     void ShowReward();
     void AskToConclude();
     void ConcludeResearch();

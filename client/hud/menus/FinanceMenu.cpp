@@ -18,7 +18,7 @@ ENGINE_COMPONENT(FinancesButton);
 
 namespace {
 
-// A campaign's player may have borrowed in the town, too. That isn't due here.
+// Returns the loans that the player has taken in town, which aren't due in this level.
 int GetDebtInTown() {
     CampaignManager& campaigns = *CampaignManager::Instance();
     if (GameKind::Now().Type != GameType::Campaign || !campaigns.CampaignInitialized()) return 0;

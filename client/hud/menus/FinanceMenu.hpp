@@ -4,7 +4,7 @@
 
 namespace Gushmere::Client {
 
-// Where the player borrows: chooses an amount, sees what it will cost, and takes it in one go.
+// The level's bank: the player chooses an amount, sees its interest, and confirms.
 class FinanceMenu : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, dialog), (Engine::Child<Engine::Label>, displayMoneyBorrowed),
@@ -13,13 +13,13 @@ public:
                      (Engine::Child<Engine::Button>, buttonDecreaseLoan),
                      (Engine::Child<Engine::Button>, buttonLoanMoney), (Engine::Child<Engine::Button>, close))
 
-    int PendingLoans = 0;  // units chosen and not yet borrowed
+    int PendingLoans = 0;  // chosen but not confirmed yet
 
     void IncreaseMoneyToBorrow();
     void DecreaseMoneyToBorrow();
     void BorrowMoney();
-    void CloseMenu();               // asks first if an amount is chosen
-    double FutureInterest() const;  // a month, once it is borrowed
+    void CloseMenu();               // asks for confirmation if an amount was chosen
+    double FutureInterest() const;  // per month, if the chosen amount is borrowed
 
     void Created() override;
     void Enabled() override { Refresh(); }
@@ -29,7 +29,7 @@ private:
     void Leave();
 };
 
-// The money in the HUD: a click opens the menu.
+// The player's money on the toolbar; a click opens the menu.
 class FinancesButton : public GushmereButton {
 public:
     void Start() override;

@@ -4,7 +4,7 @@
 
 namespace Gushmere::Client {
 
-// What people last explained in this level, beside the pause menu: for who pressed it away.
+// Repeats the last explanations of this level beside the pause menu, for players who closed them too quickly.
 class LastWords : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, words))

@@ -38,7 +38,7 @@ void LevelIntro::Start() {
     GetNode().SetActive(false);
 }
 
-// What strangers find is found out by digging; friends have chosen it.
+// In public games, the land's content is a secret. In private games the players have chosen it.
 void LevelIntro::ShowMpSingleGame() {
     const bool isPrivate = GameKind::Now().Match.QueueType == Multiplayer::Models::QueueType::Private;
     Show("single_game", "single_game_intro_subtitle", true, isPrivate);
@@ -59,7 +59,7 @@ void LevelIntro::Show(const char* title, const char* subtitle, bool canLeave, bo
     SetupLevelContents(showsAmounts);
 }
 
-// The others needn't wait for him.
+// Leaves the game, so that the other players needn't wait.
 void LevelIntro::LeaveGame() {
     MultiplayerManager::Instance()
         ->Ask(Endpoints::LeaveSingleGame, {{"match", std::to_string(GameKind::Now().Match.ID)}})
@@ -69,7 +69,7 @@ void LevelIntro::LeaveGame() {
     SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
 }
 
-// Nothing has begun yet: the same land waits for him.
+// The level hasn't begun, so it stays available.
 void LevelIntro::GoBack() { SceneSwitcher::Instance()->BackToMenu(); }
 
 void LevelIntro::StartLevel() {
@@ -84,7 +84,7 @@ void LevelIntro::AddContent(const std::string& kind, const std::string& amount) 
     node.Find<Label>("name")->Text = Localization::GetString("intro_" + kind);
     node.Find<Label>("amount")->Text = amount;
     node.Require<ButtonTip>().localizationTag = "intro_" + kind + "_tip";
-    // Few lie in the middle, many in two rows.
+    // Uses one centred row for few items and two rows for many.
     auto& grid = contents->Require<Stack>();
     grid.PerLine = std::min(grid.PerLine + 1, 6);
     contents->SetSize({static_cast<float>(grid.PerLine) * 176, contents->GetSize().Y});

@@ -7,7 +7,7 @@
 
 namespace Gushmere::Client {
 
-// Tells what the land of a challenge or an online game holds, and keeps the level standing until the player begins.
+// Describes the land of a challenge or an online game, and keeps the level paused until the player begins.
 class LevelIntro : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, TitleText), (Engine::Child<Engine::Label>, SubTitleText),
@@ -15,7 +15,7 @@ public:
                      (Engine::Child<Engine::Button>, backButton), (Engine::Child<Engine::Button>, close),
                      (Engine::Child<Engine::Image>, AreaImage), (Engine::Child<Engine::Node>, contents))
 
-    static LevelIntro& Of(Engine::Scene& scene);  // the HUD has one, "intro"
+    static LevelIntro& Of(Engine::Scene& scene);  // part of the interface's layout, as "intro"
 
     void ShowMpSingleGame();
     void ShowChallenge();

@@ -23,7 +23,7 @@ ENGINE_COMPONENT(MenuListener);
 
 namespace {
 
-// The land is being cleared already: there is nothing left to do but look on.
+// Returns whether the land is being cleared, when the player can only watch.
 bool IsEnding(const Level& level) {
     const auto& commands = level.Replay->Commands;
     if (std::ranges::count(commands, CommandIDs::ENDLEVEL, &LevelCommand::CommandID) > 0) return true;
@@ -41,7 +41,7 @@ void MenuListener::Created() {
     });
 }
 
-// A level that is gone on with begins behind the pause menu: the player looks first, and no time passes.
+// A continued level begins with the pause menu, so that the player can look around before time passes.
 void MenuListener::Start() {
     if (GetLevelScript().IsGoneOnWith() && !IsEnding(GetLevel())) OpenMenu("pauseMenu");
 }
@@ -61,7 +61,7 @@ void MenuListener::LateUpdate() {
     wasOpen = AnyMenuOpen();
     wasBusy = PlacementMode::Of(GetScene()).IsActive() || UpgradeButtonUI::Of(GetScene()).IsShown() ||
               DeactivateWithEscape::AnyInStack();
-    // A question is asked alone: what stuck out behind it would seem to be a part of it.
+    // Hides the menus behind a question, so that they don't look like a part of it.
     const bool isAsked = !GetRunningApp().GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().empty();
     GetNode().SetOpacity(isAsked ? 0.f : 1.f);
 }
@@ -69,7 +69,7 @@ void MenuListener::LateUpdate() {
 void MenuListener::OpenMenu(std::string_view id) {
     Node* menu = GetNode().Find(id);
     if (!menu) throw std::runtime_error("there is no menu \"" + std::string(id) + "\"");
-    // What is open already comes to the top.
+    // A menu that is already open moves to the top.
     std::erase_if(menusOpened, [&](const Handle<Node>& one) { return one == menu; });
     menusOpened.emplace_back(menu);
     PlacementMode::Of(GetScene()).End();

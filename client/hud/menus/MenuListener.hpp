@@ -6,22 +6,23 @@
 
 namespace Gushmere::Client {
 
-// The level's menus: those open lie on a stack, and only the topmost is seen. The game stands as long as there is one.
-// Its node's children are the menus; to add one, add a child with an id.
+// Manages the level's menus. Open menus form a stack of which only the topmost is visible, and the game is paused while
+// there is one. The menus are the children of this node; to add one, add a child with an id.
 //
 //   MenuListener::Of(GetScene()).OpenMenu("pauseMenu");
 //
-// Escape and the pause key press the open menu's button "close"; Escape opens the pause menu when it has nothing else
-// to end. So does leaving the window, and so does coming back to a level that was left.
+// Escape and the pause key press the button "close" of the open menu. Escape opens the pause menu if there is nothing
+// else to close. The pause menu also opens when the window loses focus, and when an unfinished level is continued.
 class MenuListener : public LevelComponent {
 public:
-    static MenuListener& Of(Engine::Scene& scene);  // the HUD has one, "menus"
+    static MenuListener& Of(Engine::Scene& scene);  // part of the interface's layout, as "menus"
 
     void OpenMenu(std::string_view id);
-    void CloseCurrentMenu();  // the one below is seen again
-    void CloseAll();          // and the game goes on
+    void CloseCurrentMenu();  // shows the previous menu again
+    void CloseAll();          // and continues the game
     bool AnyMenuOpen() const { return !menusOpened.empty(); }
-    // In the last frame there was something else that a key may have ended: it isn't meant for the menus, too.
+    // Returns whether something else was open in the last frame that a key may have closed. In that case the key
+    // doesn't affect the menus.
     bool WasBusy() const { return wasBusy; }
 
     void Created() override;
@@ -33,7 +34,7 @@ private:
     void Show();
     std::vector<Engine::Handle<Engine::Node>> menusOpened;
     TimeManager::Pause pause;
-    bool wasOpen = false, wasBusy = false;  // in the last frame: one key does one thing
+    bool wasOpen = false, wasBusy = false;  // in the last frame, so that a key has only one effect
 };
 
 }  // namespace Gushmere::Client

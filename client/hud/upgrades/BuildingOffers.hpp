@@ -1,7 +1,7 @@
 #pragma once
 #include "client/hud/upgrades/OfferButton.hpp"
 
-// What rigs and silos offer.
+// The upgrades that rigs and silos offer.
 namespace Gushmere::Client {
 
 class RigUpgradeDrillButton : public OfferButton {
@@ -37,7 +37,7 @@ private:
     Silo& GetSilo() const;
 };
 
-// A refinery in the silo's place, if that holds no more oil than a refinery does.
+// Offers to convert a silo into a refinery, if the silo holds no more oil than a refinery can store.
 class SiloConvertButton : public OfferButton {
 public:
     bool IsOffered() const override { return Gushmere::IsOffered(GetLevel().Config(), CommandIDs::SILOTOREFINERY); }
@@ -49,7 +49,7 @@ private:
     Silo& GetSilo() const;
 };
 
-// Stands between two silos that can become a super silo.
+// Appears between two silos that can be merged into a super silo.
 class SiloMergeButton : public OfferButton {
 public:
     void RegisterButton(Silo& left, Silo& right);
@@ -64,7 +64,7 @@ private:
     Silo *leftSilo = nullptr, *rightSilo = nullptr;
 };
 
-// Puts a merge button between each two silos of which one is as large as can be.
+// Adds a merge button between two neighbouring silos if one of them has its maximum size.
 class SiloMergeManager : public LevelComponent {
 public:
     void Update() override;

@@ -40,7 +40,7 @@ void OfferButton::OnClick() {
 
 namespace {
 
-// Those of a level that may get into each other's way.
+// All columns of a level, which must not overlap.
 struct OfferColumns {
     std::vector<const OfferRow*> All;
 };
@@ -60,7 +60,8 @@ void OfferRow::Destroyed() {
 }
 
 void OfferRow::Update() {
-    GetNode().SetTouchable(!PlacementMode::Of(GetScene()).IsActive());  // nor does it cover the ground then
+    // Also lets clicks through to the ground meanwhile.
+    GetNode().SetTouchable(!PlacementMode::Of(GetScene()).IsActive());
     const bool canBuy = !GetLevel().IsReplay && !GetLevel().Data().Done;
     for (const Offer& one : buttons) {
         if (one.Button) one.Button->GetNode().SetActive(canBuy && one.Button->IsOffered());
@@ -68,13 +69,13 @@ void OfferRow::Update() {
 }
 
 void OfferRow::LateUpdate() {
-    if (GetNode().GetPosition() != shown) home = GetNode().GetPosition();  // its building has grown
+    if (GetNode().GetPosition() != shown) home = GetNode().GetPosition();  // the building has become larger
     if (columnHeight > 0 && IsCrowded() != isColumn) Arrange(!isColumn);
     KeepUnderBar();
 }
 
 bool OfferRow::IsCrowded() const {
-    constexpr float Width = 13;  // of two rows side by side, from middle to middle
+    constexpr float Width = 13;  // the distance between the centres of two neighbouring rows
     const float here = GetNode().GetWorldPosition().X;
     return std::ranges::any_of(GetScene().Members.GetOrAdd<OfferColumns>().All, [&](const OfferRow* other) {
         return other != this && std::abs(other->GetNode().GetWorldPosition().X - here) < Width;
@@ -95,7 +96,8 @@ void OfferRow::Arrange(bool asColumn) {
 void OfferRow::KeepUnderBar() {
     Vec2 place = isColumn ? Vec2{home.X, columnHeight} : home;
     if (const auto edge = BarEdge::Find(GetScene())) {
-        constexpr float Half = 3, Lowest = 4.2f;  // of a button; over the joints on the ground
+        // Half the size of a button, and the height above the joints at the surface.
+        constexpr float Half = 3, Lowest = 4.2f;
         const float highest = *edge - Half;
         const float ground = GetNode().GetWorldPosition().Y - GetNode().GetPosition().Y;
         if (place.Y > Lowest) place.Y = std::clamp(highest - ground, Lowest, place.Y);

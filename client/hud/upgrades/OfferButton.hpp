@@ -4,9 +4,9 @@
 
 namespace Gushmere::Client {
 
-// A small button that belongs to a building and stands beside it in the world. It doesn't buy: a tap opens the floating
-// button with its offer. A new one says what it offers, when, for how much, and what to buy (BuildingOffers.cpp); an
-// OfferRow above it shows it while it is offered.
+// A small button beside a building. It doesn't buy anything itself, but opens the floating button with its offer.
+// Derived classes define the offer, its price, its condition and the purchase (see BuildingOffers.cpp). An OfferRow
+// above it shows the button while it is available.
 class OfferButton : public GushmereButton {
 public:
     virtual bool IsOffered() const = 0;
@@ -14,7 +14,7 @@ public:
     virtual double Price() const = 0;
     virtual bool Buy() = 0;
 
-    // Money flies from where it is spent; of some purchases the level tells by itself.
+    // Returns whether the level itself reports the expense. Otherwise the button animates it.
     virtual bool IsToldByLevel() const { return false; }
 
     void Update() override;
@@ -23,11 +23,12 @@ protected:
     void OnClick() override;
 };
 
-// Shows those buttons below it that have something to offer, where each can be pressed: under the HUD's bar, and one
-// over the other where a neighbour's would lie on them.
+// Shows the available offers among its children, where they can be clicked: below the toolbar, and stacked in a column
+// if they would overlap with a neighbour's.
 class OfferRow : public LevelComponent {
 public:
-    GUSHMERE_MEMBERS((float, columnHeight))  // over the ground, in world units; 0: it never becomes a column
+    // The height above the ground for a column, in world units; 0: never becomes a column.
+    GUSHMERE_MEMBERS((float, columnHeight))
 
     void Start() override;
     void Update() override;
@@ -44,7 +45,7 @@ private:
         Engine::Vec2 Place;
     };
     std::vector<Offer> buttons;
-    Engine::Vec2 home, shown;  // where its building wants it, and where it is
+    Engine::Vec2 home, shown;  // the position that the building asks for, and the current one
     bool isColumn = false;
 };
 

@@ -59,13 +59,13 @@ void UpgradeButtonUI::Show(UpgradeButtonConfig offer) {
     if (isTakenUp && config.Price() >= 0) Buy();
 }
 
-// Somebody's words would hide the price.
+// Returns whether a speech bubble would hide the price.
 bool UpgradeButtonUI::IsUnderSpeech() const {
     const Node* words = GetScene().Find("speech/guyPanel/window");
     return words && words->IsActiveInScene() && GetScreenArea(*words).Overlaps(GetScreenArea(floating->GetNode()));
 }
 
-// Their wagons may have to be sent elsewhere before anything is bought.
+// Avoids the buyers' controls, because players may need to send wagons elsewhere first.
 void UpgradeButtonUI::KeepOffBuyers() {
     const Rect here = GetScreenArea(floating->GetNode());
     const auto buyers = GetScene().GetRoot().GetAllBelow<UICompanyScript>();
@@ -75,9 +75,9 @@ void UpgradeButtonUI::KeepOffBuyers() {
     Place();
 }
 
-// Somebody may want to go on with his pipe right there, or to press the one beside it.
+// Avoids joints and pipes, where players may want to continue building.
 void UpgradeButtonUI::KeepOffWells() {
-    constexpr size_t Well = 10;  // as bad as so many pipes
+    constexpr size_t Well = 10;  // a well counts as much as this many pipes
     size_t least = std::numeric_limits<size_t>::max();
     std::pair<bool, float> best;
     for (const bool under : {false, true}) {
@@ -116,7 +116,7 @@ void UpgradeButtonUI::Update() {
     Beckon();
 }
 
-// Nothing is bought before it is pressed: it says so by swelling.
+// Pulsates to show that nothing is bought until it is pressed.
 void UpgradeButtonUI::Beckon() {
     constexpr float Swelling = 0.06f, Speed = 5;
     shownSeconds += GetClock().RealDelta;
@@ -143,12 +143,12 @@ void UpgradeButtonUI::Refresh() {
     Place();
 }
 
-// Over what it points at, or under it where there is no room; never out of the window.
+// Places the button above its target or, without enough room, below it, always within the window.
 void UpgradeButtonUI::Place() {
     Node& node = floating->GetNode();
     node.SetWorldPosition(config.TargetPosition.value_or(config.Owner->GetWorldPosition()));
     const Vec2 target = node.GetPosition(), size = node.GetSize(), window = GetNode().GetRect().Size();
-    // What stands on the screen is larger than the small buttons of the world, and below it are the buyers' wheels.
+    // Targets on the screen are larger than those in the world, and the buyers' controls may be below them.
     const bool isOnScreen = config.Owner->GetSpace() == Space::Screen;
     const float side = std::max(0.f, window.X / 2 - size.X / 2 - (isOnScreen ? 275 : 16));
     const float gap = isOnScreen ? config.Owner->GetSize().Y / 2 + 28 : distance;

@@ -8,18 +8,19 @@
 
 namespace Gushmere::Client {
 
-// What the floating button offers. All of it is asked anew each frame, so text and price are always true.
+// Describes an offer for the floating button. The functions are called in each frame, so text and price are always up
+// to date.
 struct UpgradeButtonConfig {
     std::function<std::string()> Description;
-    std::function<double()> Price;       // below 0: it has none, and can't be bought now
-    std::function<bool()> BuyCallback;   // false if the level refused: the offer stays
-    std::function<bool()> IsOffered;     // the button closes with what it speaks of
-    Engine::Handle<Engine::Node> Owner;  // so it does when this is gone
-    // Where it points: at the owner, or at a place of the world.
+    std::function<double()> Price;       // below 0: not for sale at the moment
+    std::function<bool()> BuyCallback;   // returns false if the level refused; the offer then stays open
+    std::function<bool()> IsOffered;     // the button closes when this returns false
+    Engine::Handle<Engine::Node> Owner;  // the button also closes when this node is gone
+    // The position in the world that the button points at. Without it, the button points at the owner.
     std::optional<Engine::Vec2> TargetPosition{};
 };
 
-// What an offer brings, in percent: the text's "percent".
+// Describes the improvement in percent, for the text's placeholder "percent".
 std::string DescribeGain(std::string_view key, Fix32 now, Fix32 then);
 
 // The one button that floats over the level and sells what was tapped: an upgrade of a rig, a silo, a pipe, the wagons.
@@ -30,10 +31,10 @@ class UpgradeButtonUI : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Button>, floating), (Engine::Child<Engine::Label>, buttonText),
                      (Engine::Child<Engine::Node>, arrowDown), (Engine::Child<Engine::Node>, arrowUp),
-                     (float, distance, 44),    // from what it points at
-                     (float, barHeight, 130))  // of the HUD, which it keeps off
+                     (float, distance, 44),    // the distance from its target
+                     (float, barHeight, 130))  // the height of the toolbar, which it avoids
 
-    static UpgradeButtonUI& Of(Engine::Scene& scene);  // the scene's layout has one, "upgrades"
+    static UpgradeButtonUI& Of(Engine::Scene& scene);  // part of the scene's layout, as "upgrades"
 
     void Show(UpgradeButtonConfig offer);
     void Hide();
@@ -57,9 +58,9 @@ private:
     UpgradeButtonConfig config;
     Engine::Handle<Engine::Node> offeredAtPress;
     float shownSeconds = 0;
-    bool isNew = false;    // the touch that opened it doesn't close it
-    bool isUnder = false;  // what it points at
-    float slide = 0;       // aside of it, from -1 to 1
+    bool isNew = false;    // prevents the click that opened the button from closing it
+    bool isUnder = false;  // below its target
+    float slide = 0;       // the horizontal offset, from -1 to 1
 };
 
 }  // namespace Gushmere::Client

@@ -20,7 +20,7 @@ ENGINE_COMPONENT(UpgradePipeScript);
 
 namespace {
 
-// The extra days that a diamond buys have no dates.
+// Extra days that were bought with a diamond have no dates.
 std::string DescribeWidening(const Level& level, const Pipe& pipe) {
     if (!pipe.Done) return Localization::GetString("upgrade");
     const auto toDay = [&](Fix32 time) { return Fix32::FloorToInt(time / level.DayDuration()); };
@@ -70,7 +70,7 @@ bool UpgradePipeScript::SetFocus(Vec2 at, float reach) {
     nearest->mouseOver = true;
     UpgradeButtonUI::Of(GetScene())
         .Show({.Description = [this, nearest] { return DescribeWidening(GetLevel(), nearest->Shown()); },
-               // One that is still being drilled, or widened, has to be waited for.
+               // A pipe that is being drilled or widened can't be upgraded yet.
                .Price =
                    [this, nearest] {
                        Pipe& pipe = nearest->Shown();

@@ -16,7 +16,7 @@ ENGINE_COMPONENT(ClosedGround);
 
 namespace {
 
-// Days of the year before it opens.
+// Returns the day of the year on which the ground opens at this depth.
 int CountClosedDays(const Level& level, Fix32 depth) {
     const LevelConfig& rules = level.Config();
     const float start = rules.GroundVisibilityStartFactor.Float();
@@ -26,7 +26,7 @@ int CountClosedDays(const Level& level, Fix32 depth) {
     return static_cast<int>(std::ceil(std::clamp(part, 0.f, 1.f) * static_cast<float>(days)));
 }
 
-// With those that a diamond has bought.
+// Includes the extra days that were bought with a diamond.
 int CountLeaseDays(const Level& level) {
     const Fix32 day = level.MonthEndTime(1) / level.Config().Calendar[0];
     return static_cast<int>(std::lround(level.LeaseEndTime().Double() / day.Double()));
@@ -40,7 +40,7 @@ std::string FormatOpeningDay(const Level& level, Fix32 depth) {
     return FormatDay(level, CountClosedDays(level, depth));
 }
 
-// After December comes January.
+// Continues with January after December.
 std::string FormatDay(const Level& level, int day) {
     const LevelConfig& rules = level.Config();
     int month = 0;
@@ -52,7 +52,7 @@ std::string FormatDay(const Level& level, int day) {
 std::string FormatLastDay(const Level& level) { return FormatDay(level, CountLeaseDays(level) - 1); }
 
 void ClosedGround::Created() {
-    // Deep mode ends where its view does.
+    // In deep mode, the ground ends where the view does.
     if (GetLevel().IsDeepMode()) return GetNode().SetActive(false);
     const Fix32 bottom = GetLevel().Config().LevelHeight;
     words->Text = OpensDuringLease(GetLevel(), bottom)
@@ -63,8 +63,9 @@ void ClosedGround::Created() {
     for (float x = -half; x < half; x += Dash + Gap)
         line->Mesh.AddRoundLine({x, 0}, {x + Dash, 0}, Width, Color::FromHex("#f6e7c4"), 6);
     LateUpdate();
-    Listen(GetLevel().FogRemoverStarted, [this] { GetNode().SetActive(false); });  // now all of it is shown
-    Listen(GetLevel().UsedDiamond, [this] { GetNode().SetActive(true); });         // it isn't the end yet
+    // The end of the level shows the whole ground.
+    Listen(GetLevel().FogRemoverStarted, [this] { GetNode().SetActive(false); });
+    Listen(GetLevel().UsedDiamond, [this] { GetNode().SetActive(true); });  // the level continues after all
     if (GetLevel().Data().FogRemover.Started) GetNode().SetActive(false);
 }
 
@@ -81,7 +82,7 @@ void ClosedGround::LateUpdate() {
 }
 
 void ClosedGround::DrawShade(float border) {
-    constexpr float Dusk = 5;  // world units from light to dark
+    constexpr float Dusk = 5;  // the height of the gradient, in world units
     static const Color dark = Color::FromHex("#1f0f1c").WithAlpha(0.5f);
     shade->Mesh.Clear();
     const Ground& ground = GetLevel().Data().Ground;

@@ -7,15 +7,15 @@
 
 namespace Gushmere::Client {
 
-std::string FormatDay(const Level& level, int day);  // "14 May": of the year, from 0
-// Of the lease, with the days that a diamond has bought.
+// For example "14 May"; `day` is counted from the start of the year.
+std::string FormatDay(const Level& level, int day);
+// Returns the last day of the lease, including extra days.
 std::string FormatLastDay(const Level& level);
-// The day from which on one may build and search so deep.
+// Returns the first day on which the player can build and explore at this depth.
 std::string FormatOpeningDay(const Level& level, Fix32 depth);
-bool OpensDuringLease(const Level& level, Fix32 depth);  // else nobody who is here now sees that day
+bool OpensDuringLease(const Level& level, Fix32 depth);  // false if the lease ends before
 
-// The ground that opens in the course of the year lies in the dark until then, behind a surveyor's line. It lightens
-// piece by piece as the line sinks.
+// Darkens the ground that isn't accessible yet, below a dashed line that sinks in the course of the year.
 class ClosedGround : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::MeshGraphic>, shade), (Engine::Child<Engine::MeshGraphic>, line),

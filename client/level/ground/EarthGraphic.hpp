@@ -9,17 +9,17 @@ namespace Gushmere::Client {
 
 using WorldTriangle = std::array<Engine::Vec2, 3>;
 
-// Triangles of earth: each of one colour, with the pebbles and veins of the land over them all and ink lines on top.
+// Draws coloured triangles of earth, covered by the land's pattern of pebbles and veins, with ink lines on top.
 class EarthGraphic : public Engine::Graphic {
 public:
-    const Engine::Texture* Strata = nullptr;  // repeats both ways
+    const Engine::Texture* Strata = nullptr;  // a seamless pattern
     Engine::Mesh Colors, Pebbles, Lines;
-    std::array<Engine::Mesh, 3> Glints;  // parts of the triangles, which brighten and darken in turn
+    std::array<Engine::Mesh, 3> Glints;  // parts of the triangles that alternately become brighter and darker
     float GlintOpacity = 0;
 
     void Clear();
     void AddTriangle(const WorldTriangle& at, const Engine::Color& color);
-    // The pebbles of this land.
+    // Sets the pattern of this land.
     void SetLook(std::string_view backgroundName);
 
     void Draw(Engine::Painter& painter) override;

@@ -11,9 +11,9 @@ ENGINE_COMPONENT(GroundBackgroundScript);
 
 namespace {
 
-constexpr int PartRows = 40;  // drawn together; others are out of sight
+constexpr int PartRows = 40;  // rows that are drawn as one mesh, so that invisible parts can be skipped
 
-// Deep mode goes through the earth of other lands, from these parts of its depth on.
+// In deep mode, the look changes to that of other lands at these fractions of the depth.
 struct Layer {
     float From;
     const char* Look;

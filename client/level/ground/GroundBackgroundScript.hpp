@@ -3,7 +3,7 @@
 
 namespace Gushmere::Client {
 
-// The uncovered earth behind everything that lies in it.
+// Draws the uncovered earth behind all underground objects.
 class GroundBackgroundScript : public LevelComponent {
 public:
     void Created() override { CreateMesh(); }

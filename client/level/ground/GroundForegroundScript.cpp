@@ -22,19 +22,19 @@ ENGINE_COMPONENT(ForegroundCover);
 
 namespace {
 
-// Where each panel meets its neighbours: the two in its cell, in the order of PanelOrientations, and the one beyond.
+// The neighbours of each panel: two in the same cell, in the order of PanelOrientations, and one in the next cell.
 constexpr size_t Up = 0, Down = 1, Left = 2, Right = 3;
 struct Neighbours {
-    size_t First, Second;  // beside the triangle's second and third point
+    size_t First, Second;  // beside the triangle's second and third corner
     int U, V;
     size_t Beyond;
 };
 constexpr Neighbours Around[] = {
     {Right, Left, 0, -1, Down}, {Left, Right, 0, 1, Up}, {Up, Down, -1, 0, Right}, {Down, Up, 1, 0, Left}};
 
-constexpr float CornerOfHole = 0.22f;  // of an edge
+constexpr float CornerOfHole = 0.22f;  // as a fraction of an edge
 
-const Color deep = Color::FromHex("#2a131f");  // what earth darkens to
+const Color deep = Color::FromHex("#2a131f");  // the colour of the deepest earth
 
 }  // namespace
 
@@ -43,7 +43,7 @@ void GroundForegroundScript::Created() {
     const auto& colors = Palettes::Instance()->GetAll(GetLevelScript().GetBackgroundName(), "cover");
     Engine::Random random = GetScenery(GetLevel().Data());
     triangleColors.reserve(static_cast<size_t>(ground.USize * ground.VSize) * 4);
-    // Darker with the depth.
+    // The earth becomes darker with the depth.
     for (int v = 0; v < ground.VSize; ++v) {
         const float depth = static_cast<float>(v) / static_cast<float>(ground.VSize);
         for (int i = 0; i < ground.USize * 4; ++i) {
@@ -59,7 +59,7 @@ void GroundForegroundScript::Created() {
         SoftShadow& shadow = shade.Add<SoftShadow>([&](SoftShadow& one) {
             const float top = -cell * static_cast<float>(row);
             one.Area = {{-width / 2, top - cell * static_cast<float>(rows)}, {width / 2, top}};
-            if (GetLevelScript().IsShowMeReplay) one.PixelsPerUnit /= 2;  // its picture is small
+            if (GetLevelScript().IsShowMeReplay) one.PixelsPerUnit /= 2;  // a clip's picture is small
         });
         EarthGraphic& earth = GetNode().AddChild().Add<EarthGraphic>();
         earth.SetLook(GetLevelScript().GetBackgroundName());
@@ -110,7 +110,8 @@ size_t GroundForegroundScript::FindOpenBeside(const Panel& of, Panel& last) cons
     return count;
 }
 
-// A mole opens panels one by one, and some in pairs: they look like holes, not like splinters. A find catches the eye.
+// Single panels and pairs that a mole has opened are drawn as holes instead of sharp triangles. Holes with a find
+// behind them are highlighted.
 GroundForegroundScript::Hole GroundForegroundScript::GetHole(int u, int v, size_t panel) const {
     if (IsCovered(u, v, panel)) return Hole::None;
     const Panel here{u, v, panel};
@@ -157,9 +158,9 @@ void GroundForegroundScript::RoundHole(EarthGraphic& earth, const WorldTriangle&
     }
 }
 
-// Where a mole found nothing, only loose earth is left.
+// Draws a hole with loose earth, behind which there is nothing.
 void GroundForegroundScript::FillBurrow(EarthGraphic& earth, const WorldTriangle& at, const Color& color) {
-    constexpr float Width = 0.6f;  // of the panel
+    constexpr float Width = 0.6f;  // as a fraction of the panel
     earth.AddTriangle(at, color);
     const Vec2 middle = (at[0] + at[1] + at[2]) / 3;
     const auto inner = [&](size_t from, size_t to) {
@@ -172,7 +173,7 @@ void GroundForegroundScript::FillBurrow(EarthGraphic& earth, const WorldTriangle
     }
 }
 
-// A cell's covered panels, with a line where they end.
+// Adds a cell's covered panels, with a line along their open edges.
 void GroundForegroundScript::AddEdges(EarthGraphic& earth, int u, int v) {
     const auto triangles = GetCellTriangles(GetLevel().Data().Ground, GushmereHelper::Of(GetScene()), u, v);
     for (size_t panel = 0; panel < 4; ++panel) {
@@ -220,7 +221,7 @@ void GroundForegroundScript::Update() {
     tilesToUncover.clear();
 }
 
-// The first ones. While a clip is prepared unseen, they wait for a frame of their own.
+// Draws the first shadows. While a clip is being prepared, this is done in a separate frame.
 void GroundForegroundScript::DrawShadow() {
     const bool isSeen = GetScene().GetMainCamera() != nullptr;
     for (Part& part : parts) {
@@ -258,7 +259,8 @@ void ForegroundCover::Created() {
         const float depth = std::min(1.f, static_cast<float>(v) / static_cast<float>(ground.VSize));
         for (int u = -Padding; u < ground.USize + Padding; ++u) {
             if (v < ground.VSize && u >= 0 && u < ground.USize) continue;
-            const bool isNeighbours = u < 0 || u >= ground.USize;  // wide screens show land where nobody may dig
+            // The land beside the level, where digging isn't possible.
+            const bool isNeighbours = u < 0 || u >= ground.USize;
             for (const WorldTriangle& at : GetCellTriangles(ground, GushmereHelper::Of(GetScene()), u, v)) {
                 earth->AddTriangle(at, Lerp(random.Choose(colors), deep, 0.35f * depth + (isNeighbours ? 0.45f : 0)));
             }

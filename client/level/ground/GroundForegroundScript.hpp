@@ -8,12 +8,13 @@ namespace Gushmere::Client {
 
 class SoftShadow;
 
-// The earth that hides what nobody has explored yet. It goes piece by piece, as the level uncovers it.
+// Draws the earth over unexplored ground, and removes pieces as the level uncovers them.
 class GroundForegroundScript : public LevelComponent {
 public:
-    GUSHMERE_MEMBERS((float, particleChance, 0.5f),                   // that a piece after the first of a frame falls
-                     (float, uncoverSoundIntensityReduction, 0.03f),  // much digging at once gets quieter
-                     (int, MaxTileHeight, 20))                        // rows that are drawn anew together
+    GUSHMERE_MEMBERS((float, particleChance, 0.5f),  // the chance of particles for each further piece in the same frame
+                                                     // Reduces the volume when many pieces are uncovered at once.
+                     (float, uncoverSoundIntensityReduction, 0.03f),
+                     (int, MaxTileHeight, 20))  // rows that are drawn as one mesh
 
     void Created() override;
     void Update() override;
@@ -27,12 +28,12 @@ private:
     const Engine::Color& ColorOf(int u, int v, size_t panel) const;
     bool IsCovered(int u, int v, size_t panel) const;
     void Rebuild(size_t part);
-    enum class Hole { None, Burrow, Window, Find };  // an open panel by itself, and what is behind it
+    enum class Hole { None, Burrow, Window, Find };  // how to draw a single open panel, depending on what is behind it
     struct Panel {
         int U = 0, V = 0;
         size_t Side = 0;
     };
-    size_t FindOpenBeside(const Panel& of, Panel& last) const;  // how many there are
+    size_t FindOpenBeside(const Panel& of, Panel& last) const;  // returns the number of open neighbours
     Hole LookBehind(const Panel& panel) const;
     Hole GetHole(int u, int v, size_t panel) const;
     const Engine::Color& GetRim(Hole hole) const;
@@ -48,10 +49,10 @@ private:
     float currentUncoverSoundIntensity = 0;
 };
 
-// The same earth beyond the level's sides and below its end.
+// Draws the same earth beside the level and below its end.
 class ForegroundCover : public LevelComponent {
 public:
-    static constexpr int Padding = 10;  // cells
+    static constexpr int Padding = 10;  // in cells
     void Created() override;
 };
 

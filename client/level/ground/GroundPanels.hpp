@@ -13,7 +13,7 @@ class LevelScript;
 inline constexpr std::array PanelOrientations{GroundPanelOrientation::Up, GroundPanelOrientation::Down,
                                               GroundPanelOrientation::Left, GroundPanelOrientation::Right};
 
-// The four triangles of a cell, in the order above; each begins with the cell's middle. Cells may lie beyond the
+// Returns the four triangles of a cell in the order above. Each begins with the cell's centre. Cells may be outside the
 // ground.
 inline std::array<WorldTriangle, 4> GetCellTriangles(const Ground& ground, const GushmereHelper& place, int u, int v) {
     const float cell = ground.GroundCellSize.Float() * place.WorldScale();
@@ -25,7 +25,7 @@ inline std::array<WorldTriangle, 4> GetCellTriangles(const Ground& ground, const
             WorldTriangle{middle, topLeft, lowLeft}, WorldTriangle{middle, lowRight, topRight}};
 }
 
-// Of which one sees some through that hole; null without any.
+// Returns the well that is visible through this panel, or null.
 const Well* WellBehind(LevelData& land, const GroundPanel& panel);
 
 // The earth that nobody has explored yet. Developers may look through it.

@@ -19,7 +19,7 @@ using namespace Engine;
 ENGINE_COMPONENT(LavaScript);
 
 namespace {
-constexpr float Margin = 0.5f;  // world units around a picture
+constexpr float Margin = 0.5f;  // around each picture, in world units
 }
 
 void LavaScript::CreateMesh() {
@@ -42,7 +42,7 @@ void LavaScript::Update() {
 void LavaScript::AddPocket(const LavaWell& well) {
     const Palettes& palettes = *Palettes::Instance();
     const auto &brights = palettes.GetAll("level", "LavaBrights"), &darks = palettes.GetAll("level", "LavaDarks");
-    Engine::Random random(well.Lavas.size());  // the same colours each time the land is shown
+    Engine::Random random(well.Lavas.size());  // always the same colours for the same land
     const auto pocket = std::make_shared<Mesh>();
     std::vector<Vec2> corners;
     for (const Triangle& triangle : well.Lavas) {
@@ -64,7 +64,7 @@ void LavaScript::AddPocket(const LavaWell& well) {
     const auto draw = [&](float width, const Color& color, Mesh& mesh) {
         AddOutline(mesh, outline, place, width, color, 14);
     };
-    // Its parts overlap: seen through only as a whole.
+    // The shadow's parts overlap, so they are made transparent as a whole.
     const Color shade = palettes.Get("level", "Shadow");
     const auto shadow = std::make_shared<Mesh>();
     draw(12 * unit, shade.WithAlpha(1), *shadow);

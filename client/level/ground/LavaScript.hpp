@@ -9,7 +9,8 @@
 
 namespace Gushmere::Client {
 
-// Each pocket of lava: a picture baked from its triangles, which swims and glows, in a rim and its shadow.
+// Draws each pool of lava as a glowing, moving picture with a rim and a shadow. The picture is created from the pool's
+// triangles.
 class LavaScript : public LevelComponent {
 public:
     void Created() override { CreateMesh(); }
@@ -26,8 +27,8 @@ private:
     Engine::Image& ShowBaked(Engine::Node& parent, std::shared_ptr<Engine::Mesh> mesh);
     void Bake(const Baked& baked);
     std::vector<Baked> pictures;
-    std::vector<std::pair<Engine::Handle<Engine::Node>, Engine::Rect>> pockets;  // each hides while it is buried
-    bool mayBeSeen = true;                                                       // by now
+    std::vector<std::pair<Engine::Handle<Engine::Node>, Engine::Rect>> pockets;  // each is hidden while earth covers it
+    bool mayBeSeen = true;  // whether any of it can be visible at the moment
 };
 
 }  // namespace Gushmere::Client

@@ -15,7 +15,7 @@ using namespace Engine;
 ENGINE_COMPONENT(LevelBackground);
 
 namespace {
-constexpr float WorldWidth = 160;  // of the painted land
+constexpr float WorldWidth = 160;  // the width of the background picture
 }
 
 void LevelBackground::Created() {
@@ -40,7 +40,7 @@ void LevelBackground::Created() {
 
 void LevelBackground::AddClouds() {
     static constexpr std::array Heights{110, 123, 137, 150};  // game units above the ground
-    Engine::Random random = GetScenery(GetLevel().Data());    // in a clip, the same clouds in each round
+    Engine::Random random = GetScenery(GetLevel().Data());    // in clips, the clouds are the same in each repetition
     const int count = random.Range(minClouds, maxClouds + 1);
     for (int i = 0; i < count; ++i) {
         Node& node = GetNode().AddChild("cloud");
@@ -59,7 +59,7 @@ Rect SkyAbove::GetBounds() const {
 }
 
 void SkyAbove::Draw(Painter& painter) {
-    // A patch of it, wide and blurred; it comes in step by step where the painting ends.
+    // A wide, blurred part of the picture, which gradually covers the end of the painted sky.
     constexpr Rect Patch{{0.42f, 0.975f}, {0.45f, 0.995f}};
     constexpr int Steps = 16;
     constexpr float Blend = 9;

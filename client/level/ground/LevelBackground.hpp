@@ -4,7 +4,7 @@
 
 namespace Gushmere::Client {
 
-// The land's sky in its two halves, the clouds before it, and the grass at the surface.
+// Draws the sky, the clouds and the grass at the surface.
 class LevelBackground : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((int, minClouds, 2), (int, maxClouds, 5))
@@ -14,7 +14,7 @@ private:
     void AddClouds();
 };
 
-// Above the painted sky: its uppermost strip, drawn on upwards for windows taller than it.
+// Continues the painted sky upward in tall windows, by extending its topmost strip.
 class SkyAbove : public Engine::Graphic {
 public:
     const Engine::Sprite* Sky = nullptr;
@@ -22,7 +22,7 @@ public:
     Engine::Rect GetBounds() const override;
 };
 
-// Drifts over the sky and comes back on the other side.
+// Moves across the sky and reappears on the other side.
 class Cloud : public LevelComponent {
 public:
     float Speed = 1;

@@ -4,14 +4,14 @@
 
 namespace Gushmere::Client {
 
-// Where a way leads into ground that isn't open yet: until when it is closed.
+// Shows when ground opens that isn't accessible yet, for a planned pipe that leads there.
 class OpeningSign : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, words))
 
-    void ShowAt(GamePosition end);                    // or nothing, where one may dig
-    void ShowBelow(Engine::Vec2 place, Fix32 depth);  // elsewhere, of ground so deep
-    Engine::Rect GetRect() const;                     // of the words in the world
+    void ShowAt(GamePosition end);                    // hides the sign if the position is accessible
+    void ShowBelow(Engine::Vec2 place, Fix32 depth);  // shows the sign elsewhere, for ground at this depth
+    Engine::Rect GetRect() const;                     // the area of the text in the world
 };
 
 }  // namespace Gushmere::Client

@@ -37,7 +37,7 @@ void RockScript::AddBody(Mesh& mesh, const RockWell& body) {
         const std::string name = (body.IsHardRock ? "HardRockColor" : "RockColor") + std::to_string(i + 1);
         colors[i] = Palettes::Instance()->Get("level", name);
     }
-    // A body keeps its colours whenever it is drawn.
+    // The seed depends on the rock's position, so its colours never change.
     Engine::Random random(static_cast<uint64_t>(static_cast<int>(body.Left + body.Right + body.Top)));
     for (const Triangle& triangle : whole) {
         const Vec2 a = ToWorld(triangle.P1), b = ToWorld(triangle.P2), c = ToWorld(triangle.P3);

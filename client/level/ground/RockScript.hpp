@@ -4,11 +4,11 @@
 
 namespace Gushmere::Client {
 
-// All rock bodies, hard ones before the others.
+// Draws all rocks, with hard ones in front of the others.
 class RockScript : public LevelComponent {
 public:
     void Created() override { CreateMesh(); }
-    void CreateMesh();  // again after an explosion broke some of it
+    void CreateMesh();  // call it again after an explosion has destroyed a part
 
 private:
     void AddBody(Engine::Mesh& mesh, const RockWell& body);

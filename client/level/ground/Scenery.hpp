@@ -5,7 +5,7 @@
 
 namespace Gushmere::Client {
 
-// For what is only looked at: each land has its own, and the same each time it is shown.
+// Returns a random generator for decorations. It depends on the land, so a land always looks the same.
 inline Engine::Random GetScenery(const LevelData& land) {
     const uint64_t seed = land.SourceLevelGenInput           ? land.SourceLevelGenInput->Seed
                           : land.SourceDeepModeLevelGenInput ? land.SourceDeepModeLevelGenInput->Seed

@@ -7,13 +7,13 @@
 
 namespace Gushmere::Client {
 
-// The blurred shadow of something that seldom changes, drawn once and kept as a small picture.
+// A blurred shadow that is drawn once and then kept as a small picture, for objects that rarely change.
 class SoftShadow : public Engine::Graphic {
 public:
-    Engine::Rect Area;                           // of the node's space
-    float PixelsPerUnit = 8;                     // of the kept picture
-    float Softness = 0.5f;                       // units
-    std::function<void(Engine::Painter&)> Cast;  // draws the shape, in white
+    Engine::Rect Area;                           // in the node's coordinates
+    float PixelsPerUnit = 8;                     // the resolution of the kept picture
+    float Softness = 0.5f;                       // in units
+    std::function<void(Engine::Painter&)> Cast;  // draws the shape in white
 
     void Created() override;
     void Redraw();

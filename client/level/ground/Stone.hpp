@@ -3,7 +3,8 @@
 
 namespace Gushmere::Client {
 
-// A face of stone, lit from the upper left: warmer where it looks that way, darker where it looks away.
+// Shades a stone surface as if light came from the upper left: brighter and warmer if it faces the light, otherwise
+// darker.
 inline Engine::Color Lit(const Engine::Color& own, Engine::Vec2 facing, float warmth, float shade) {
     const float light = Engine::Dot(facing.Normalized(), Engine::Vec2{-0.6f, 0.8f});
     return light > 0 ? Engine::Lerp(own, Engine::Color::FromHex("#ffe9b0"), light * warmth)

@@ -9,7 +9,7 @@
 
 namespace Gushmere::Client {
 
-// The outline of a body made of triangles: the edges that belong to one of them alone.
+// Returns the outline of a shape made of triangles: the edges that belong to only one triangle.
 inline std::vector<LineSegment> GetOuterEdges(const std::vector<Triangle>& triangles) {
     const auto key = [](GamePosition p) { return std::pair(p.I.m_rawValue, p.J.m_rawValue); };
     std::map<std::pair<std::pair<int, int>, std::pair<int, int>>, std::pair<int, LineSegment>> edges;

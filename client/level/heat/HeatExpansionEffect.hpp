@@ -5,11 +5,11 @@
 
 namespace Gushmere::Client {
 
-// Triangles from one point to a ring round it, over which waves run: from the middle outwards as the offset grows.
+// Creates a mesh of triangles between a point and a ring around it. Increasing the texture offset moves waves outward.
 void MakeFan(Engine::Mesh& mesh, Engine::Vec2 apex, const std::vector<Engine::Vec2>& rim);
 
-// A hot, closed joint at work on its well: waves to the well's edge while it makes gas grow, bubbles while it turns oil
-// into gas. Its elbow's view makes and ends it.
+// The effect of a hot, closed joint on its well: waves while it makes gas grow, and bubbles while it turns oil into
+// gas. The joint's view creates and removes it.
 class HeatExpansionEffect : public LevelView<Elbow> {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::MeshGraphic>, fan), (Engine::Child<Engine::Particles>, gas),

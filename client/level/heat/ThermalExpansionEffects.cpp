@@ -15,7 +15,7 @@ ENGINE_COMPONENT(ThermalExpansionEffects);
 
 namespace {
 
-// The joints round the ring, in order, whichever way the pipes were laid.
+// Returns the joints of the ring in order, whatever the direction of its pipes.
 std::vector<const Elbow*> WalkRing(const std::vector<Pipe*>& pipes) {
     std::vector<const Elbow*> ring;
     const Pipe* last = pipes.front();
@@ -48,7 +48,7 @@ void ThermalExpansionEffects::Created() {
         if (fan->second) fan->second->Destroy();
         fans.erase(fan);
     });
-    for (const Well& well : GetLevel().Data().Wells) Show(well);  // of a level that was left
+    for (const Well& well : GetLevel().Data().Wells) Show(well);  // for a level that is continued
 }
 
 void ThermalExpansionEffects::Show(const Well& well) {
@@ -56,7 +56,7 @@ void ThermalExpansionEffects::Show(const Well& well) {
     if (pipes.empty()) return;
     Handle<Node>& fan = fans[&well];
     if (!fan) fan = &GetNode().AddChild();
-    fan->SetOpacity(0.55f);  // the well is still seen
+    fan->SetOpacity(0.55f);  // keeps the well visible
     std::vector<Vec2> rim;
     for (const Elbow* elbow : WalkRing(pipes)) rim.push_back(ToWorld(elbow->Position));
     MeshGraphic* graphic = fan->Get<MeshGraphic>();

@@ -5,7 +5,7 @@
 
 namespace Gushmere::Client {
 
-// Waves from a ring of closed pipes in to the gas well that grows within it.
+// Shows waves from a ring of closed pipes towards the gas well that grows inside it.
 class ThermalExpansionEffects : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((float, effectSpeed, 1))

@@ -23,7 +23,7 @@ using namespace Engine;
 ENGINE_COMPONENT(FirstSteps);
 
 namespace {
-constexpr float Longest = 15;  // seconds that words stay without which nothing is earned
+constexpr float Longest = 15;  // the maximum number of seconds for a hint that the player needs to earn anything
 
 std::string GetKey(std::string_view step) { return "Hints.First." + std::string(step); }
 }  // namespace
@@ -87,7 +87,7 @@ void FirstSteps::Lead() {
         return balloon.EndWhen([&land] { return !land.Wagons.Empty(); }, Longest);
     }
     if (const Elbow* inlet = FindInletForGas(GetLevel()); inlet && !Knows("Gas")) {
-        Learn("Gas");  // once is enough: one can do without
+        Learn("Gas");  // this hint is given only once, because gas isn't essential
         balloon.SayAt("hint_gas", ToWorld(inlet->Position), HintBalloon::JointReach);
     }
 }
@@ -95,7 +95,7 @@ void FirstSteps::Lead() {
 void FirstSteps::LeadToRig() {
     const LevelData& land = GetLevel().Data();
     const bool isFound = FindOilSpot(GetLevel()).has_value();
-    if (!isFound && !land.Dowsers.Empty()) return;  // he looks for some
+    if (!isFound && !land.Dowsers.Empty()) return;  // a dowser is already searching
     if (!MayTell("Rig")) return;
     HintBalloon& balloon = HintBalloon::Of(GetScene());
     balloon.SayUnder(isFound ? "hint_first_rig" : "hint_first_dowser",
@@ -109,7 +109,7 @@ bool FirstSteps::Holds(std::string_view button) const {
     return owner && &owner->GetNode() == GetScene().Find("hud/buying/" + std::string(button));
 }
 
-// Some take what looks like a place for oil before there is any.
+// Some players build a rig at a promising place before any oil has been found.
 void FirstSteps::WatchHand() {
     if (!IsNeeded() || Knows("Rig")) return;
     if (Holds("buyRig")) return ShowWhereToBuild();
@@ -127,7 +127,7 @@ void FirstSteps::ShowWhereToBuild() {
     balloon.EndWhen([this] { return !Holds("buyRig"); }, Longest);
 }
 
-// Oil may lie deeper than his first pipe goes.
+// The oil may be deeper than the first pipe reaches.
 void FirstSteps::LeadToPipe() {
     const LevelData& land = GetLevel().Data();
     const Elbow* bare = FindBareRig(GetLevel());
@@ -143,7 +143,7 @@ void FirstSteps::LeadToPipe() {
         if (!pipe.Destroyed && !pipe.Done) return;
         if (!pipe.Destroyed && CanBranchElbow(GetLevel().Config(), pipe.EndElbow())) end = &pipe.EndElbow();
     }
-    const bool hasMissed = FindIdleWell(GetLevel(), {}).has_value();  // of that he hears more
+    const bool hasMissed = FindIdleWell(GetLevel(), {}).has_value();  // another hint explains this
     if (end && !end->Well() && !hasMissed && MayTell("Pipe"))
         HintBalloon::Of(GetScene()).ShowDrag(ToWorld(end->Position), "hint_dig_on");
 }

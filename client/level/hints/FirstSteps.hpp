@@ -5,34 +5,36 @@
 
 namespace Gushmere::Client {
 
-// Leads whoever has never sold any oil from one step to the next: a rig, a pipe, a wagon, a buyer. What he has done
-// once, on any land, he knows, and hears no more of. Beginners' campaigns have lessons in place of it.
+// Guides players who have never sold any oil from step to step: a rig, a pipe, a wagon, a buyer. Steps that they have
+// done once on any land aren't explained again. Campaigns for beginners have lessons instead.
 class FirstSteps : public LevelComponent {
 public:
-    static FirstSteps& Of(Engine::Scene& scene);  // beside the hints
+    static FirstSteps& Of(Engine::Scene& scene);  // part of the hints' layout
 
-    void Lead();  // now that nobody else speaks
-    // He is on his way to his first sale, and has no head for the rest.
+    void Lead();  // call it when nobody else is speaking
+    // Returns whether the player is still on the way to the first sale, and other hints should wait.
     bool IsNeeded() const;
-    // Of how to send wagons to a buyer: again after a while, until he does.
+    // Returns whether to explain how to send wagons to a buyer. The hint is repeated at intervals until the player does
+    // it.
     bool MayTellOfBuyers() { return MayTell("Buyer"); }
 
     void Created() override;
 
 private:
-    bool TakesNoHelp() const;  // he has lessons, wants none, or has had them all
+    bool TakesNoHelp() const;  // the player has lessons, doesn't want hints, or has done all steps
     bool Knows(std::string_view step) const;
     void Learn(std::string_view step);
     bool MayTell(std::string_view step);
     void LeadToRig();
     void LeadToPipe();
-    bool Holds(std::string_view button) const;  // what it sells
+    bool Holds(std::string_view button) const;  // the object that the button sells
     void WatchHand();
     void ShowWhereToBuild();
 
-    std::string_view told;  // the step that he heard of last
+    std::string_view told;  // the step that was explained last
     double toldAt = 0;
-    bool wasBare = false;  // a rig, at the last check: he may just be about to drag a pipe
+    // Whether there was a rig without a pipe at the last check, since the player may be about to drag one.
+    bool wasBare = false;
 };
 
 }  // namespace Gushmere::Client

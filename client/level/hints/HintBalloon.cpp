@@ -28,14 +28,14 @@ using namespace Engine;
 ENGINE_COMPONENT(HintBalloon);
 
 namespace {
-constexpr float Surface = 10;  // words over what lies less deep would hide rigs and buyers
-constexpr float Edge = 16;     // of the window: so far it keeps off
-constexpr float Arrow = 30;    // so far it reaches out
+constexpr float Surface = 10;  // a text at objects above this depth would cover rigs and buyers
+constexpr float Edge = 16;     // the minimum distance from the edge of the window
+constexpr float Arrow = 30;    // the length of the arrow
 constexpr float PipeWidth = 1;
-// How bad it is to hide something; a well or a pipe counts one.
+// The costs of covering different objects; a well or a pipe counts as one.
 constexpr int Joint = 3, Button = 10, Own = 20, Much = 100;
-constexpr int Askew = 15;   // the arrow points past what the words speak of
-constexpr float Near = 12;  // farther away by so much counts as one, too
+constexpr int Askew = 15;   // the cost of an arrow that can't point at the object exactly
+constexpr float Near = 12;  // each additional distance of this length also counts as one
 
 float GetDistance(const Rect& area, Vec2 point) {
     const Vec2 nearest{std::clamp(point.X, area.Min.X, area.Max.X), std::clamp(point.Y, area.Min.Y, area.Max.Y)};
@@ -72,7 +72,7 @@ void HintBalloon::Refuse(std::string_view key, Vec2 at, float extent) {
 void HintBalloon::SayUnder(std::string_view key, Node& of) {
     subject = Subject::Button;
     button = &of;
-    Say(Localization::GetString(key), patience / 2);  // buyers' prices may lie there
+    Say(Localization::GetString(key), patience / 2);  // shown for a shorter time, because it may cover buyers' prices
 }
 
 void HintBalloon::SayInSky(std::string_view key) {
@@ -139,7 +139,8 @@ void HintBalloon::LateUpdate() {
         words->Text = rewrite();
         balloon->ArrangeNow();
     }
-    // A lesson dims all but what it points at. Who speaks may stand just where a click did nothing.
+    // Lessons darken everything except their subject, and a speaker may be standing where a click had no effect. The
+    // hint must be visible above both.
     constexpr int Usual = -1, OverShade = 41, OverSpeech = 51;
     const bool isTaught = LessonLocks::Of(GetScene()).Any(&LessonLock::Hints);
     GetNode().SetOrder(isAnswer && IsPlayerReading() ? OverSpeech : isTaught ? OverShade : Usual);
@@ -184,13 +185,13 @@ float HintBalloon::KeepInWindow(float x, float margin) const {
 void HintBalloon::Put(Vec2 middle) {
     const float half = balloon->GetSize().Y / 2;
     const Rect window = GetWindow();
-    // What it speaks of may lie above a close view.
+    // In a close view, the subject may be above the visible area.
     const bool isInWorld = subject == Subject::Place || subject == Subject::Joint;
     const float highest = window.Max.Y - (isInWorld ? barHeight : 0) - half;
     balloon->SetPosition({middle.X, std::max(std::min(middle.Y, highest), window.Min.Y + half + Edge)});
 }
 
-// Under the bar.
+// Places the text below the toolbar.
 void HintBalloon::PlaceInSky() {
     Put({0, GetWindow().Max.Y - barHeight - balloon->GetSize().Y / 2});
     Point(nullptr);
@@ -204,7 +205,8 @@ bool HintBalloon::IsSearchDue() {
     return true;
 }
 
-// Beside what it speaks of: where it hides nothing of it, the least of all else, and is near.
+// Places the text beside its subject: without covering it, covering as little else as possible, and as near as
+// possible.
 void HintBalloon::PlaceNear(Vec2 point, float gap) {
     if (!IsSearchDue()) return PlaceAt(*spot, point, gap);
     const Sights sights = Look();
@@ -212,9 +214,10 @@ void HintBalloon::PlaceNear(Vec2 point, float gap) {
         PlaceAt(one, point, gap);
         return CountHidden(point, gap, sights);
     };
-    if (spot && count(*spot) <= hidden) return;  // it doesn't jump without need
+    if (spot && count(*spot) <= hidden) return;  // avoids unnecessary movements
     const bool fitsBelow = point.Y - gap - balloon->GetSize().Y > GetWindow().Min.Y + 40;
-    // Words over what lies on the surface would hide it and its neighbours. What is placed stands over a finger.
+    // Texts at objects on the surface must not cover them and their neighbours. An object that is being placed is above
+    // the finger.
     const bool isOnTop = subject == Subject::Button || place.Y + reach > 0;
     const bool isUnder = isOnTop || place.Y + reach > -Surface;
     spot = {.Up = isUnder || (isAnswer && fitsBelow) ? -1 : 1};
@@ -225,9 +228,9 @@ void HintBalloon::PlaceNear(Vec2 point, float gap) {
         if (here < hidden) spot = one, hidden = here;
     };
     for (const float away : {0.f, 60.f, 120.f}) {
-        if (away > 0 && (hidden < Button || subject == Subject::Button)) break;  // a button's stay near it
+        if (away > 0 && (hidden < Button || subject == Subject::Button)) break;  // hints for buttons stay near them
         for (const float slide : {0.f, -0.5f, 0.5f, -1.f, 1.f, -2.f, 2.f}) {
-            // Under the bar's ends hang signs: there words may begin beside their button.
+            // There are signs below the ends of the toolbar, so a button's text may begin beside it.
             if (std::abs(slide) > 1 && subject != Subject::Button) continue;
             for (const int up : {1, -1}) tryOut({.Up = up, .Slide = slide, .Away = away});
             if (isOnTop) continue;
@@ -238,7 +241,7 @@ void HintBalloon::PlaceNear(Vec2 point, float gap) {
 }
 
 void HintBalloon::PlaceAt(const Spot& where, Vec2 point, float gap) {
-    constexpr float Corner = 50;  // no arrow is there
+    constexpr float Corner = 50;  // too close to the corner for an arrow
     const Vec2 half = balloon->GetSize() / 2, room{std::max(0.f, half.X - Corner), std::max(0.f, half.Y - Corner)};
     const float away = gap + Arrow + where.Away;
     const auto right = static_cast<float>(where.Right), up = static_cast<float>(where.Up);
@@ -252,7 +255,7 @@ void HintBalloon::PlaceAt(const Spot& where, Vec2 point, float gap) {
     Point((there.X < 0 ? arrowLeft : arrowRight).Get(), there.Y);
 }
 
-// The one arrow that is seen, so far along its edge; or none.
+// Shows one of the arrows at this position along its edge, or none.
 void HintBalloon::Point(Node* arrow, float along) {
     for (Node* one : {arrowDown.Get(), arrowUp.Get(), arrowLeft.Get(), arrowRight.Get()}) one->SetActive(one == arrow);
     if (!arrow) return;
@@ -263,7 +266,7 @@ void HintBalloon::Point(Node* arrow, float along) {
     arrow->SetPosition(isAtSide ? Vec2{at.X, there} : Vec2{there, at.Y});
 }
 
-// Buttons, what can be read beside them, joints, pipes, and whoever is speaking.
+// Collects everything that the text could cover: buttons and nearby texts, joints, pipes and speakers.
 HintBalloon::Sights HintBalloon::Look() const {
     Sights seen;
     const auto add = [&](const Node& node, int weight) {
@@ -273,8 +276,9 @@ HintBalloon::Sights HintBalloon::Look() const {
     for (const Control* button : all.GetAllBelow<Control>()) add(button->GetNode(), Button);
     for (const Label* text : all.GetAllBelow<Label>()) {
         const Node& node = text->GetNode();
-        const bool isNear = node.GetSpace() == Space::Screen || subject == Subject::Button;  // buyers' signs
-        const bool isPassing = node.GetInParents<FloatingText>() != nullptr;  // of those, only advice counts
+        const bool isNear = node.GetSpace() == Space::Screen || subject == Subject::Button;  // the buyers' signs
+        // Of the floating texts, only advice counts.
+        const bool isPassing = node.GetInParents<FloatingText>() != nullptr;
         if (text != words.Get() && isNear && !isPassing && !text->Text.empty()) add(node, Button);
     }
     for (const ClosedGround* closed : all.GetAllBelow<ClosedGround>()) add(*closed->sign, Button);
@@ -292,7 +296,7 @@ HintBalloon::Sights HintBalloon::Look() const {
     const LevelData& land = GetLevel().Data();
     for (const Elbow& joint : land.Elbows) {
         const Vec2 at = ToCanvas(ToWorld(joint.Position));
-        if (!joint.Destroyed) seen.Pipes.push_back({at, at, Joint});  // one may drag from there
+        if (!joint.Destroyed) seen.Pipes.push_back({at, at, Joint});  // the player may want to drag a pipe from there
     }
     for (const Pipe& pipe : land.Pipes) {
         if (pipe.Destroyed) continue;
@@ -304,12 +308,12 @@ HintBalloon::Sights HintBalloon::Look() const {
     return seen;
 }
 
-// What it speaks of counts for more than all else.
+// Covering the subject itself has the highest cost.
 int HintBalloon::CountHidden(Vec2 point, float gap, const Sights& sights) const {
     const Rect here = Rect::Around(balloon->GetPosition(), balloon->GetSize());
     int count = static_cast<int>(CountWellsUnder(*balloon));
     if (here.Overlaps(Rect::Around(point, Vec2{gap, gap} * 2))) count += Much;
-    const float edge = GetWindow().Max.X - Edge;  // no words stand farther out
+    const float edge = GetWindow().Max.X - Edge;  // the text always stays within the window
     const float x = std::clamp(point.X, -edge, edge);
     const bool isBeside = x < here.Min.X || x > here.Max.X;
     if (isBeside && (point.Y < here.Min.Y || point.Y > here.Max.Y)) count += Askew;
@@ -319,7 +323,8 @@ int HintBalloon::CountHidden(Vec2 point, float gap, const Sights& sights) const 
     return count;
 }
 
-// Down into the ground, or up from a joint near its end; the words stand beside the finger's way.
+// Shows the finger dragging a pipe into the ground, or upward from a joint near the end of the ground. The text is
+// placed beside the finger's way.
 void HintBalloon::PlaceFinger(Vec2 joint) {
     constexpr float Way = 260, Beside = 110;
     const Rect window = GetWindow();
@@ -337,9 +342,9 @@ void HintBalloon::PlaceFinger(Vec2 joint) {
     const auto hasRoom = [&](int side) {
         return std::abs(joint.X + static_cast<float>(side) * (Beside + 2 * half)) < window.Max.X;
     };
-    int side = way.X > 0 ? -1 : 1;  // off its way
+    int side = way.X > 0 ? -1 : 1;  // outside the finger's way
     if (!hasRoom(side)) side = -side;
-    // In a close view the joint may lie outside. In a corner there is something to read.
+    // In a close view, the joint may be outside the window. The text is then placed in a corner.
     const Sights sights = Look();
     int fewest = std::numeric_limits<int>::max();
     for (const int right : {side, -side}) {

@@ -11,8 +11,8 @@
 
 namespace Gushmere::Client {
 
-// A few words beside what they speak of, never over it, and a finger that shows how to drag. One for the whole level:
-// what was said last is seen. It takes no touches.
+// Shows a short text beside the object that it explains, and an animated finger that demonstrates dragging. There is
+// only one in a level, and a new hint replaces the previous one. It doesn't block clicks.
 //
 //   HintBalloon::Of(GetScene()).SayUnder("hint_fast_forward", GetNode());
 class HintBalloon : public LevelComponent {
@@ -21,34 +21,36 @@ public:
                      (Engine::Child<Engine::Node>, arrowDown), (Engine::Child<Engine::Node>, arrowUp),
                      (Engine::Child<Engine::Node>, arrowLeft), (Engine::Child<Engine::Node>, arrowRight),
                      (Engine::Child<Engine::ClipPlayer>, finger),
-                     (float, patience, 7),     // seconds until it goes by itself
-                     (float, barHeight, 130))  // of the HUD, which it keeps off
+                     (float, patience, 7),     // seconds until the hint disappears
+                     (float, barHeight, 130))  // the height of the toolbar, which it avoids
 
-    static HintBalloon& Of(Engine::Scene& scene);                // the scene's layout has one, "hints"
-    static constexpr float JointReach = 1.5f, PipeReach = 0.5f;  // for who speaks of a joint or a pipe
+    static HintBalloon& Of(Engine::Scene& scene);                // part of the scene's layout, as "hints"
+    static constexpr float JointReach = 1.5f, PipeReach = 0.5f;  // values of `reach` for hints about joints and pipes
 
-    // At a place of the world; `reach` is how far what lies there extends up and down, in world units.
-    // "@{date}" in the text is the day on which one may dig so deep, "@{price}" what it costs to turn a valve.
+    // Shows a hint at a position in the world; `reach` is half the height of the object there. The text may contain
+    // "@{date}", the day on which that depth opens, and "@{price}", the cost of turning a valve.
     void SayAt(std::string_view key, Engine::Vec2 place, float reach);
-    void TellAt(std::string text, Engine::Vec2 place, float reach);  // the same, already in words
-    // Why a click at this place did nothing, until the next one.
+    void TellAt(std::string text, Engine::Vec2 place, float reach);  // the same with a translated text
+    // Explains why a click had no effect. Disappears with the next click.
     void Refuse(std::string_view key, Engine::Vec2 place, float reach);
-    void SayUnder(std::string_view key, Engine::Node& button);  // of the HUD
-    void SayInSky(std::string_view key);                        // of the whole level; stays until it is hidden
-    void Announce(std::string text, bool stays = false);        // there as well, for a while
-    // The finger drags a pipe from this joint, until the player's own comes down.
+    void SayUnder(std::string_view key, Engine::Node& button);  // for a button of the toolbar
+    void SayInSky(std::string_view key);                        // for the whole level; stays until it is hidden
+    void Announce(std::string text, bool stays = false);        // the same place, but only for a while
+    // Demonstrates how to drag a pipe from this joint, until the player begins to.
     void ShowDrag(Engine::Vec2 joint, std::string_view key = "hint_drag_pipe", Engine::Vec2 way = {0, -1});
-    // From what was just spoken of to there, where he is to drag a pipe.
+    // Keeps the area free between the subject of the last hint and this position, because the player should drag a pipe
+    // there.
     void KeepWayFree(Engine::Vec2 goal);
-    // What was just said. Who can't go on without it may need more seconds than usual, and press elsewhere first.
+    // Ends the last hint when the condition holds. If the player can't continue without it, `longest` extends its time,
+    // and clicks elsewhere don't close it.
     void EndWhen(std::function<bool()> isSolved, float longest = 0);
-    // What was just said has numbers that run. It may be read long after it was said.
+    // Updates the text of the last hint in each frame, for values that change.
     void KeepTrue(std::function<std::string()> text) { rewrite = std::move(text); }
     void Hide();
-    // Something else, which words of ours would cover or interrupt.
+    // Returns whether another text is visible that a hint would cover or interrupt.
     bool IsPlayerReading() const;
     bool IsShown() const { return balloon->IsActive(); }
-    // Nothing is said, or only what could be read long enough.
+    // Returns whether a new hint may replace the current one, because there was enough time to read it.
     bool GivesWay() const { return !IsShown() || (!IsInSky() && secondsShown >= patience); }
     bool IsNews() const { return IsShown() && subject == Subject::News; }
     bool IsInSky() const { return IsShown() && subject == Subject::Level; }
@@ -62,17 +64,17 @@ private:
     void PlaceNear(Engine::Vec2 point, float gap);
     // Returns true a few times a second: searching the whole scene for a free spot in each frame would be slow.
     bool IsSearchDue();
-    // Over what it speaks of, under it, or at its side.
+    // A position relative to the subject: above, below or beside it.
     struct Spot {
         int Right = 0, Up = 0;  // one of them is -1 or 1
-        float Slide = 0;        // so far along that side, from -1 to 1
-        float Away = 0;         // farther than usual
+        float Slide = 0;        // the position along that side, from -1 to 1
+        float Away = 0;         // the additional distance from the subject
     };
     void PlaceAt(const Spot& where, Engine::Vec2 point, float gap);
     void Point(Engine::Node* arrow, float along = 0);
     struct Thing {
         Engine::Rect Area;  // on the screen
-        int Weight;         // how bad it is to hide it
+        int Weight;         // the cost of covering it
     };
     struct Line {
         Engine::Vec2 From, To;  // on the canvas
@@ -80,26 +82,26 @@ private:
     };
     struct Sights {
         std::vector<Thing> Things;
-        std::vector<Line> Pipes;  // and joints
+        std::vector<Line> Pipes;  // including joints
     };
-    Sights Look() const;  // at what the words could hide
+    Sights Look() const;  // everything that the text could cover
     int CountHidden(Engine::Vec2 point, float gap, const Sights& sights) const;
-    int CountCovered(const Sights& sights) const;  // buttons and texts
+    int CountCovered(const Sights& sights) const;  // covered buttons and texts
     void PlaceFinger(Engine::Vec2 joint);
     float KeepInWindow(float x, float margin) const;
-    void Put(Engine::Vec2 middle);                          // never below the window
-    Engine::Rect GetWindow() const;                         // around its middle
-    Engine::Vec2 ToCanvas(Engine::Vec2 world) const;        // from there
-    Engine::Vec2 FindMiddle(const Engine::Node& of) const;  // there
+    void Put(Engine::Vec2 middle);                          // limited to the window
+    Engine::Rect GetWindow() const;                         // relative to its centre
+    Engine::Vec2 ToCanvas(Engine::Vec2 world) const;        // in the window's coordinates
+    Engine::Vec2 FindMiddle(const Engine::Node& of) const;  // in the window's coordinates
 
     enum class Subject { Place, Button, Level, News, Joint };
     Subject subject = Subject::Level;
     Engine::Vec2 place;
     float reach = 0;
-    Engine::Vec2 way;  // of the finger, or one that the words leave free
+    Engine::Vec2 way;  // the direction of the finger, or the direction that the text keeps free
     std::optional<Spot> spot;
-    int hidden = 0;         // there
-    bool isAnswer = false;  // to a click: the next one ends it
+    int hidden = 0;         // the cost at the current position
+    bool isAnswer = false;  // explains a click, and disappears with the next one
     Engine::Handle<Engine::Node> button;
     std::function<bool()> isSolved;
     std::function<std::string()> rewrite;

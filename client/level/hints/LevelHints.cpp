@@ -45,13 +45,14 @@ constexpr const char* ToldOfWheel = "Hints.Wheel";
 constexpr const char* ToldOfChange = "Hints.Change";
 constexpr const char* ToldOfTime = "Hints.TimeWaits";
 constexpr const char* ToldToPlace = "Hints.Place";
-constexpr const char* ToldLastMonth = "Hints.LastMonth";  // of the lease that was spoken of last
+constexpr const char* ToldLastMonth = "Hints.LastMonth";  // the last month of the lease that was announced last
 }  // namespace
 
 LevelHints& LevelHints::Of(Scene& scene) { return RequireInScene<LevelHints>(scene, "hints"); }
 
 void LevelHints::Explain(const Elbow& joint) {
-    if (LessonLocks::Of(GetScene()).Any(&LessonLock::Pipes)) return;  // a lesson has another use for it
+    // A lesson restricts what the player can do with pipes.
+    if (LessonLocks::Of(GetScene()).Any(&LessonLock::Pipes)) return;
     HintBalloon& balloon = HintBalloon::Of(GetScene());
     const Vec2 place = ToWorld(joint.Position);
     if (IsWaiting(joint)) return balloon.SayAt("hint_well_waits", place, HintBalloon::JointReach);
@@ -71,7 +72,7 @@ void LevelHints::TellOfNext(Node& button, const std::string& words) {
 }
 
 bool LevelHints::TellWhereToPlace(Node& button) {
-    if (LessonLocks::Of(GetScene()).Any(&LessonLock::Hints)) return true;  // it points there
+    if (LessonLocks::Of(GetScene()).Any(&LessonLock::Hints)) return true;  // the lesson points at something else
     if (!CountHint(ToldToPlace)) return false;
     HintBalloon::Of(GetScene()).SayUnder("hint_place_it", button);
     return true;
@@ -85,7 +86,7 @@ void LevelHints::Created() {
     if (GetLevel().Data().FogRemover.Started) leaseNews = LeaseNews::End;
     Listen(GetLevel().FogRemoverStarted, [this] { leaseNews = LeaseNews::End; });
     Listen(GetLevel().UsedDiamond, [this] { isOver = false; });
-    // Tells the player at once when a pipe has missed the well that it was meant for, or as soon as other words end.
+    // Reports at once, or when the current text ends, that a pipe has missed its well.
     Listen(GetLevel().PipeCreated, [this](Level&, const EventArgs::PipeEventArgs& args) {
         Listen(args.Pipe.PipeFinished, [this, &pipe = args.Pipe] {
             hasDug = true;
@@ -94,7 +95,7 @@ void LevelHints::Created() {
     });
 }
 
-// A beginner's first lands keep it back for a while, and the time with it.
+// On a beginner's first lands the calendar isn't available yet.
 bool LevelHints::HasCalendar() const {
     const Node* calendar = GetScene().Find("hud/calendar");
     return !calendar || calendar->IsActive();
@@ -102,7 +103,7 @@ bool LevelHints::HasCalendar() const {
 
 void LevelHints::TellOfLease() {
     const bool isLearning = leaseNews == LeaseNews::Arrival && FirstSteps::Of(GetScene()).IsNeeded() &&
-                            GetLevel().CurrentDate().Month == 1;  // some never do all that there is to learn
+                            GetLevel().CurrentDate().Month == 1;  // in January, also for players who skip some steps
     if (leaseNews == LeaseNews::None || !HasCalendar() || isLearning) return;
     const LeaseNews news = std::exchange(leaseNews, LeaseNews::None);
     if (GetLevel().IsDeepMode()) return;
@@ -111,14 +112,15 @@ void LevelHints::TellOfLease() {
     if (isOver) {
         const Level& land = GetLevel();
         const Fix32 end = land.LeaseEndTime();
-        // Given back, the lease ends with that very month, which may be nearly over.
+        // A lease that was returned ends with the current month, possibly within a few days.
         const bool isEarly = isGivenBack || land.CurrentTime() + land.Config().FogRemoverDuration < end;
         return balloon.Announce(Localization::GetString(isEarly ? "hint_lease_given_back" : "hint_lease_over"), true);
     }
     const int month = GetLevel().Data().LastMonth;
     Preferences& preferences = GetApp().Preferences;
     const bool isWholeYear = month == GetLevel().Config().Calendar.Count();
-    if (news == LeaseNews::Arrival && isWholeYear && preferences.GetInt(ToldLastMonth) == month) return;  // as ever
+    // The usual length needn't be announced.
+    if (news == LeaseNews::Arrival && isWholeYear && preferences.GetInt(ToldLastMonth) == month) return;
     preferences.SetInt(ToldLastMonth, month);
     const std::string date = FormatLastDay(GetLevel());
     const bool isExtended = GetLevel().Data().ExtraTime > Fix32::Zero();
@@ -136,12 +138,12 @@ void LevelHints::TellOfLease() {
 
 void LevelHints::Update() {
     const bool isTaught = LessonLocks::Of(GetScene()).Any(&LessonLock::Hints);
-    if (isTaught && !wasTaught) HintBalloon::Of(GetScene()).Hide();  // the lesson goes on
+    if (isTaught && !wasTaught) HintBalloon::Of(GetScene()).Hide();  // the lesson continues
     wasTaught = isTaught;
     if (GetLevel().IsReplay || isTaught || GetLevel().Data().Done) return;
     if (GetScene().IsPaused()) {
         if (!HintBalloon::Of(GetScene()).IsInSky()) return;
-        HintBalloon::Of(GetScene()).Hide();  // a menu is open, and the way out is there
+        HintBalloon::Of(GetScene()).Hide();  // a menu is open that contains the way out
         checksOfSilence = 15;
         return;
     }
@@ -156,7 +158,7 @@ void LevelHints::Update() {
     if (secondsToCheck > 0 && !isPipeNews) return;
     secondsToCheck = delay;
     WatchMoney();
-    if (isPipeNews) WatchWells();  // he looks there, and has much else to learn
+    if (isPipeNews) WatchWells();  // the player is looking at the pipe, and there is much else to learn
     if (!HintBalloon::Of(GetScene()).IsShown()) FirstSteps::Of(GetScene()).Lead();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchWagons();
     if (!HintBalloon::Of(GetScene()).IsShown() && !isPipeNews) WatchWells();
@@ -180,14 +182,15 @@ bool LevelHints::MayTell(const char* what) {
     return true;
 }
 
-// Of his wagons: beside his house, towards the middle.
+// Returns the position of a buyer's wagon controls.
 Vec2 LevelHints::FindCounter(const Company& buyer) const {
     constexpr float Beside = 8.4f;
     const float house = ToWorld(buyer.Position);
     return {house - std::copysign(Beside, house), 0};
 }
 
-// Over a buyer the mouse wheel sends wagons. Tells so once, since the player may have meant to zoom.
+// Explains that the mouse wheel assigns wagons while the pointer is over a buyer's half. Shown once, since the player
+// may have wanted to zoom.
 void LevelHints::TellOfWheel() {
     if (InputManager::Instance()->CompanyScroll.Value == 0 || LessonLocks::Of(GetScene()).Any(&LessonLock::Hints) ||
         !MayTell(ToldOfWheel))
@@ -196,7 +199,7 @@ void LevelHints::TellOfWheel() {
     HintBalloon::Of(GetScene()).SayAt("hint_mouse_wheel", FindCounter(buyer), 0.5f);
 }
 
-// His sign says the day from then on.
+// Later the buyer's sign shows the day.
 void LevelHints::TellOfChange(const Company& buyer, const std::string& day) {
     if (LessonLocks::Of(GetScene()).Any(&LessonLock::Hints) || !MayTell(ToldOfChange)) return;
     HintBalloon::Of(GetScene())
@@ -206,7 +209,8 @@ void LevelHints::TellOfChange(const Company& buyer, const std::string& day) {
     });
 }
 
-// What was filled once is understood, and emptied on purpose.
+// Hints about forgotten stores. A store that the player has used once is left out, since it may have been emptied on
+// purpose.
 void LevelHints::WatchStores() {
     const LevelData& land = GetLevel().Data();
     HintBalloon& balloon = HintBalloon::Of(GetScene());
@@ -222,7 +226,7 @@ void LevelHints::WatchStores() {
     }
 }
 
-// A buyer's wheel shows how many of them are his: at first none.
+// Points out that new buyers have no wagons.
 void LevelHints::WatchWagons() {
     WatchHoard();
     if (HintBalloon::Of(GetScene()).IsShown()) return;
@@ -234,14 +238,15 @@ void LevelHints::WatchWagons() {
     }
 }
 
-// Whoever stores oil for a better price forgets how long it takes to carry it away. Told on each land where he does:
-// what isn't sold in time is lost.
+// Warns players who store oil to wait for a better price that it must be carried away before the lease ends. Shown on
+// each land where this happens.
 void LevelHints::WatchHoard() {
     const Level& land = GetLevel();
     const Company* buyer = FindBestOilBuyer(land);
     const auto isSelling = [&land] { return AreAllWagonsSent(land); };
     if (!buyer || land.IsDeepMode() || isSelling() || std::ranges::count(spokenOf, ToldOfHoard) > 0) return;
-    constexpr double Reserve = 1.2, Fewest = 10;  // days: less is soon done
+    // A safety factor, and the number of days below which there is no warning.
+    constexpr double Reserve = 1.2, Fewest = 10;
     const double day = land.DayDuration().Double(), days = EstimateSecondsToSell(land) / day;
     const Fix32 end = land.LeaseEndTime();
     if (days < Fewest || days * Reserve < (end - land.CurrentTime()).Double() / day) return;
@@ -253,7 +258,7 @@ void LevelHints::WatchHoard() {
     balloon.EndWhen(isSelling, longest);
 }
 
-// Of the first one, and again of one that is bought while others sell.
+// Explains idle wagons when the first one is bought, and again if a new one is idle while others work.
 bool LevelHints::TellOfIdleWagons() {
     const Company* buyer = FindBestOilBuyer(GetLevel());
     const bool isFirst = std::ranges::all_of(
@@ -265,7 +270,7 @@ bool LevelHints::TellOfIdleWagons() {
     return true;
 }
 
-// Reminds the player to sell: a player who has learnt to store oil may never open the trade again.
+// Reminds the player to sell. After learning to store oil, some players never resume selling.
 bool LevelHints::TellToSell() {
     const Company* buyer = FindBestOilBuyer(GetLevel());
     if (!buyer || !MayTell(ToldToSell)) return false;
@@ -274,7 +279,7 @@ bool LevelHints::TellToSell() {
     return true;
 }
 
-// Each time that something else keeps a ring's gas from growing.
+// Explains each new reason why the gas within a ring of pipes doesn't grow.
 void LevelHints::WatchRings() {
     const auto ring = FindIdleRing(GetLevel());
     const bool costsMoney = ring && ring->Words == std::string_view("hint_ring_open");
@@ -287,7 +292,7 @@ void LevelHints::WatchRings() {
     });
 }
 
-// For a while: each is full when its well is struck.
+// Suggests to widen a pipe that has been full for a while. Every new pipe is full at first.
 void LevelHints::WatchPipes() {
     const Pipe* pipe = FindFullPipe(GetLevel());
     const int last = std::exchange(fullPipe, pipe ? pipe->index : -1);
@@ -297,7 +302,7 @@ void LevelHints::WatchPipes() {
     HintBalloon::Of(GetScene()).EndWhen([pipe] { return pipe->Upgrading; });
 }
 
-// Its disc fills within seconds, and the screen's edge darkens.
+// Warns of a rig that will overflow within seconds.
 void LevelHints::WatchRigs() {
     const HintBalloon& balloon = HintBalloon::Of(GetScene());
     if (GetLevel().IsDeepMode() || (balloon.IsShown() && !balloon.IsNews())) return;
@@ -306,7 +311,7 @@ void LevelHints::WatchRigs() {
     if (full == rigs.end()) return;
     const bool isIdle = HasIdleWagons(GetLevel()), isStored = AreSilosFull(GetLevel());
     if ((isIdle && TellOfIdleWagons()) || (isStored && TellToSell())) return;
-    // More wagons don't help whose wagons stand still.
+    // If wagons are waiting in a queue, more of them don't help.
     if (const Refinery* queue = FindQueue(GetLevel())) {
         if (MayTell(ToldOfQueue))
             HintBalloon::Of(GetScene()).SayAt("hint_rig_full_refinery", {ToWorld(queue->Position), 0}, 12);
@@ -339,7 +344,7 @@ void LevelHints::TellOfStuckWagons(Vec2 rig) {
     HintBalloon::Of(GetScene()).EndWhen([this] { return CountStuckWagons(GetLevel()) == 0; });
 }
 
-// Through a pocket of water a pipe goes on. Some take the blue for a gem.
+// Explains that a pipe passes through a pocket of water, which some players mistake for a gem.
 void LevelHints::TellOfWater(const Pipe& pipe) {
     const bool isBusy = GetLevel().IsReplay || LessonLocks::Of(GetScene()).Any(&LessonLock::Hints) ||
                         HintBalloon::Of(GetScene()).IsShown();
@@ -356,7 +361,7 @@ void LevelHints::TellOfWater(const Pipe& pipe) {
     }
 }
 
-// Sent to something that glitters, it runs past: nobody has taught it to carry such things.
+// Explains that moles can't carry artefacts and diamonds without training, if one was sent to something that glitters.
 void LevelHints::TellOfMole(Level& level, const EventArgs::MoleEventArgs& args) {
     const LevelConfig& rules = level.Config();
     const auto isMeant = [&](const auto& find, Fix32 radius) {
@@ -391,7 +396,7 @@ void LevelHints::TellOfInvention(const char* name, Vec2 place, float extent) {
 }
 
 void LevelHints::WatchMoney() {
-    if (!HasCalendar()) return;  // a lesson lends what is missing
+    if (!HasCalendar()) return;  // a lesson provides what is missing
     HintBalloon& balloon = HintBalloon::Of(GetScene());
     if (!IsStranded(GetLevel())) {
         if (balloon.IsInSky()) balloon.Hide();

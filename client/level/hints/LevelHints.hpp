@@ -7,25 +7,29 @@
 
 namespace Gushmere::Client {
 
-// Says what a player can't see: until when the land is his, why a well doesn't flow or a wagon stands still, what a
-// joint is for, and what is left to whoever is broke. Each fault with a well is told once, and to experienced players
-// none: they tap a joint to ask.
+// Explains what the player can't see: when the lease ends, why a well doesn't flow or a wagon stands still, what joints
+// are for, and what to do without money. Each problem with wells is explained once. Experienced players get these hints
+// only when they click a joint.
 class LevelHints : public LevelComponent {
 public:
-    GUSHMERE_MEMBERS((float, delay, 4),      // seconds that a trouble lasts before
-                     (float, longest, 15),   // that words stay without which nothing is earned
+    GUSHMERE_MEMBERS((float, delay,
+                      4),  // seconds that a problem must last before it is explained
+                           // The maximum number of seconds for hints that the player needs to earn anything.
+                     (float, longest, 15),
                      (int, mostOfWells, 6),  // hints about wells that a player gets, on all lands together
                      (int, mostOfEach, 3))   // the same for each other hint: after three times it is known
 
-    static LevelHints& Of(Engine::Scene& scene);  // beside the balloon
+    static LevelHints& Of(Engine::Scene& scene);  // part of the hints' layout
 
-    void Explain(const Elbow& joint);                                 // that the player tapped
-    void TellOfNext(Engine::Node& button, const std::string& words);  // that placed one thing and goes on to the next
-    // A second press on a button that has just filled the hand: the player doesn't know yet that the thing must be
-    // placed. False once he has been told often enough: then the press puts it away.
+    void Explain(const Elbow& joint);  // call it when the player clicks a joint
+    // Call it when a button continues with the next object.
+    void TellOfNext(Engine::Node& button, const std::string& words);
+    // Explains that the selected object must be placed, if the player presses its button again instead. Returns false
+    // if that was explained often enough; the press then cancels the placement.
     bool TellWhereToPlace(Engine::Node& button);
-    void TellOfChange(const Company& buyer, const std::string& day);  // he buys something else from then on
-    void KnowLease() { leaseNews = LeaseNews::None; }                 // somebody has just said until when
+    // The buyer will buy another product from that day on.
+    void TellOfChange(const Company& buyer, const std::string& day);
+    void KnowLease() { leaseNews = LeaseNews::None; }  // somebody else has just announced the end of the lease
     void Created() override;
     void Update() override;
 
@@ -52,19 +56,19 @@ private:
     void TellOfLease();
     bool HasCalendar() const;
 
-    // What the player hears of the lease as soon as nobody else speaks.
+    // What to announce about the lease when nobody else is speaking.
     enum class LeaseNews { None, Arrival, LastMonth, End };
     LeaseNews leaseNews = LeaseNews::Arrival;
     bool isOver = false, wasTaught = false;
     bool isGivenBack = false;
     float secondsToCheck = 0;
-    bool hasDug = false;  // a pipe, since the wells were looked at
+    bool hasDug = false;  // whether a pipe was finished since the last check of the wells
     std::vector<ToldOfWell> toldOfWells;
     std::vector<std::string> spokenOf;
     bool hasStored = false, hasRefined = false;
     int fullPipe = -1;
-    int idleWell = -1;        // seen at the last check: not every pause is a trouble
-    int checksOfSilence = 1;  // before who is broke is told what is left to do
+    int idleWell = -1;        // the well at the last check; short pauses aren't reported
+    int checksOfSilence = 1;  // before explaining to a player without money what they can still do
 };
 
 }  // namespace Gushmere::Client

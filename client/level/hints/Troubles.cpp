@@ -12,7 +12,7 @@ bool HoldsOil(const Elbow& elbow) { return elbow.Well() && elbow.Well()->Supply.
 
 bool IsOpen(const Elbow& elbow) { return elbow.Done && !elbow.Closed && !elbow.Destroyed; }
 
-// All that finished pipes and open joints lead to.
+// Returns all joints that are connected through finished pipes and open joints.
 std::vector<const Elbow*> FindConnected(const Elbow& joint) {
     std::vector<const Elbow*> reached{&joint};
     for (size_t i = 0; i < reached.size(); ++i) {
@@ -25,7 +25,8 @@ std::vector<const Elbow*> FindConnected(const Elbow& joint) {
     return reached;
 }
 
-// A pipe that leads on from its end, or to the surface, was never meant to end in oil there.
+// Returns whether a pipe was probably meant to end in oil. That isn't the case if it continues at its end or leads to
+// the surface.
 bool EndsInEarth(const Pipe& pipe) {
     const Elbow& end = pipe.EndElbow();
     return !end.Rig() && !end.Company() && !end.Refinery() && GetConnectedPipes(end).size() == 1;
@@ -36,7 +37,8 @@ std::optional<IdleWell> FindMissedWell(LevelData& data, int number) {
     if (HasJoint(data, number)) return {};
     for (const Pipe& pipe : data.Pipes) {
         if (pipe.Destroyed) continue;
-        const GamePosition end = pipe.Done ? pipe.EndElbow().Position : pipe.DrillPosition();  // so far
+        // How far the pipe has been drilled.
+        const GamePosition end = pipe.Done ? pipe.EndElbow().Position : pipe.DrillPosition();
         const MissedOil missed = MissedOil::Find(data, well, pipe.StartElbow().Position, end);
         if (missed && !missed.IsBeside) return IdleWell{number, well.Position, well.Radius, "hint_well_passed", true};
         if (missed && pipe.Done && EndsInEarth(pipe))
@@ -55,7 +57,7 @@ bool HasOilToCome(const LevelData& data) {
                        [](const Elbow& elbow) { return !elbow.Destroyed && HoldsOil(elbow); });
 }
 
-// Something still digs or flows, and may pay.
+// Returns whether anything is still being drilled or pumped that may bring money.
 bool IsBusy(const LevelData& data) {
     const auto works = [](const auto& thing) { return !thing.Done; };
     return std::any_of(data.Pipes.begin(), data.Pipes.end(),
@@ -68,7 +70,7 @@ bool IsBusy(const LevelData& data) {
 
 bool IsFree(const Wagon& wagon) { return wagon.Operation() == WagonOperation::Rig; }
 
-// Some hold oil, and none goes to a buyer.
+// Returns whether some wagons contain oil and none is on its way to a buyer.
 bool HasUnsoldWagons(const LevelData& data) {
     return std::ranges::any_of(data.Wagons, [](const Wagon& wagon) { return wagon.Supply.Oil > 1; }) &&
            std::ranges::all_of(data.Wagons, IsFree);
@@ -97,7 +99,7 @@ bool IsWaiting(const Elbow& joint) {
     constexpr double Drop = 0.001;
     if (!IsOpen(joint) || !HoldsOil(joint) || draws(joint, Drop)) return false;
     const auto connected = FindConnected(joint);
-    const auto drawsFrom = [&](bool same, double least) {  // one well may have several joints
+    const auto drawsFrom = [&](bool same, double least) {  // a well may have several joints
         return std::ranges::any_of(connected, [&](const Elbow* other) {
             return HoldsOil(*other) && (other->WellIndex == joint.WellIndex) == same && draws(*other, least);
         });
@@ -149,7 +151,7 @@ bool AreAllWagonsSent(const Level& level) {
 bool HasForgottenSilo(const Level& level) {
     const LevelData& data = level.Data();
     const Company* buyer = FindBestOilBuyer(level);
-    const bool isDear = buyer && buyer->OilPrice() >= buyer->OilEquilibrium;  // who stores it now gains nothing
+    const bool isDear = buyer && buyer->OilPrice() >= buyer->OilEquilibrium;  // storing oil would gain nothing now
     return !isDear && std::ranges::any_of(data.Silos, IsStore) && AreAllWagonsSent(level) &&
            std::ranges::none_of(data.Silos, [](const Silo& silo) { return IsStore(silo) && silo.Supply.Oil >= 1; });
 }
@@ -229,8 +231,8 @@ double CountSecondsToWiden(const Level& level, const Pipe& pipe) {
 
 const Pipe* FindFullPipe(const Level& level) {
     const LevelData& data = level.Data();
-    constexpr int Part = 5;  // of the money
-    // Whose rigs fill up lacks wagons, not pipes.
+    constexpr int Part = 5;  // the fraction of the player's money that the upgrade may cost
+    // If rigs are filling up, wagons are missing rather than pipes.
     const auto fillsUp = [](const Rig& rig) {
         return rig.OverflowTimer > Fix32::Zero() || rig.OilFillFactor() > Fix32::Half();
     };
@@ -239,7 +241,7 @@ const Pipe* FindFullPipe(const Level& level) {
     const double ticksLeft = secondsLeft / level.Config().TickDelay.Double();
     for (const Pipe& pipe : data.Pipes) {
         if (!pipe.Done || pipe.Destroyed || pipe.Upgrading || PipeIsMaxTier(level.Config(), pipe)) continue;
-        if (2 * CountSecondsToWiden(level, pipe) > secondsLeft) continue;  // it couldn't make up for that
+        if (2 * CountSecondsToWiden(level, pipe) > secondsLeft) continue;  // widening would take too long to pay off
         const double most = GetPipeOilTransferSpeed(level.Config(), pipe).Double();
         const double price = PipeUpgradePrice(level.Config(), pipe).Double();
         const double flow = std::abs(pipe.Flow.Oil.Double());
@@ -267,7 +269,8 @@ bool AreSilosFull(const Level& level) {
 }
 
 int CountStuckWagons(const Level& level) {
-    // It has looked for something to do and found nothing. That a store has room doesn't help it: others fill that.
+    // Returns whether the wagon has searched for a target without success. Free space in a store doesn't help it,
+    // because other wagons use it.
     const auto isStuck = [](const Wagon& wagon) { return wagon.Supply.Oil > 1 && !wagon.hasGoal && wagon.IdleSpot; };
     return static_cast<int>(std::ranges::count_if(level.Data().Wagons, isStuck));
 }
@@ -276,7 +279,7 @@ Relief FindRelief(const Level& level) {
     const LevelData& data = level.Data();
     const LevelConfig& rules = level.Config();
     const Relief rest = CanAffordElbowToggle(data, rules) ? Relief::Shut : Relief::None;
-    // Free ones fill up, and stand about soon.
+    // Includes wagons without a buyer, because they will fill up soon and wait as well.
     const bool isUnsold = std::ranges::any_of(data.Wagons, IsFree) && !HasRoomForOil(level);
     if (isUnsold || CountStuckWagons(level) > 0) {
         if (FindBestOilBuyer(level)) return Relief::Sell;
@@ -288,7 +291,7 @@ Relief FindRelief(const Level& level) {
 
 namespace {
 
-// By the end of the lease, as it flows now.
+// Estimates the oil that will still be pumped before the lease ends.
 double CountOilToCome(const Level& level) {
     const double ticks = CountSecondsLeft(level) / level.Config().TickDelay.Double();
     double oil = 0;
@@ -299,7 +302,7 @@ double CountOilToCome(const Level& level) {
     return oil;
 }
 
-// There and back again. In the end some wagons wait for the last of them, for half a trip or so.
+// Considers both directions. At the end some wagons wait for the last ones, which costs about half a trip.
 double EstimateSecondsToSell(const Level& level, double oilToCome) {
     const LevelData& data = level.Data();
     const LevelConfig& rules = level.Config();
@@ -309,7 +312,7 @@ double EstimateSecondsToSell(const Level& level, double oilToCome) {
     const double speed = rules.WagonMaxSpeed.UpTo(data.WagonTier).Double();
     const double handled = rules.WagonTransfer.UpTo(data.WagonTier).Double();
     const double pull = rules.WagonAcceleration.UpTo(data.WagonTier).Double();
-    const auto ride = [&](double way) {  // it draws up, and slows down
+    const auto ride = [&](double way) {  // includes starting and braking
         return way * pull > speed * speed ? way / speed + speed / pull : 2 * std::sqrt(way / pull);
     };
     double trips = 0, seconds = 0;
@@ -350,7 +353,7 @@ std::optional<Ring> FindIdleRing(const Level& level) {
         const Well& well = *one;
         const bool isGrowing = well.ThermalGrowth > 0 && well.ThermalGrowthPossible();
         if (isGrowing || well.Supply.Oil > 0 || data.Ground.FogAt(well.Position)) continue;
-        // The ring itself stops gas that has grown so far.
+        // The ring itself limits the growth of the gas.
         const auto reaches = [&](const Pipe& pipe) {
             return !pipe.Destroyed && !pipe.Loops && PipeCrosses(pipe, well);
         };

@@ -6,81 +6,83 @@
 
 #include "core/level/Level.hpp"
 
-// What stands still in a level although it looks as if it should earn.
+// Detects problems that prevent a player from earning money although everything seems to work.
 namespace Gushmere::Client {
 
 struct IdleWell {
     int Well = -1;
-    GamePosition At;     // its middle, or the joint that misses it
-    Fix32 Radius;        // of what lies there; none for a joint
-    const char* Words;   // the key that says why
-    bool Lasts = false;  // it won't flow by itself
+    GamePosition At;     // its centre, or the joint that misses it
+    Fix32 Radius;        // the radius of the object there; 0 for a joint
+    const char* Words;   // the key of the explanation
+    bool Lasts = false;  // the problem won't solve itself
 };
 
-// A joint in a well with oil that another well, nearer to the rig, keeps full.
+// Returns whether a joint in an oil well doesn't flow because another well nearer to the rig fills the pipes.
 bool IsWaiting(const Elbow& joint);
-using ToldOfWell = std::pair<int, std::string_view>;  // its number, and in which words
-// The first one of which this wasn't told yet: a joint that waits, or a well with oil that a pipe misses.
+using ToldOfWell = std::pair<int, std::string_view>;  // the well's index, and the key of the text
+// Returns the first problem that wasn't explained yet: a joint that has to wait, or a pipe that has missed a well.
 std::optional<IdleWell> FindIdleWell(Level& level, const std::vector<ToldOfWell>& told);
-// Whether there is still something to say of this one.
+// Returns whether the well's problem still exists.
 bool IsIdle(Level& level, int well);
 
-// Where a rig stands well, as far as the player can know: a dowser has found oil there, or it can be seen.
+// Returns a good position for a rig, based on what the player can know: above a dowser's find or visible oil.
 std::optional<Fix32> FindOilSpot(const Level& level);
-// A rig's foot from which no pipe leads anywhere yet.
+// Returns the foot of a rig that has no pipe yet.
 const Elbow* FindBareRig(const Level& level);
-// Where to pipe gas that was struck and reaches no buyer yet: to the nearest who takes any.
+// Returns the nearest buyer's joint to which gas should be connected that doesn't reach any buyer yet.
 const Elbow* FindInletForGas(const Level& level);
-// All silos are empty, every wagon belongs to a buyer, and oil may fetch more later.
+// Returns whether all silos are empty because every wagon serves a buyer, although the price may rise later.
 bool HasForgottenSilo(const Level& level);
-// The same of refineries: nobody brings them oil.
+// Returns whether a refinery gets no oil because no wagon brings any.
 bool HasForgottenRefinery(const Level& level);
-// Some stand empty at a buyer of petrol, of which there is none. A full rig doesn't move them.
+// Returns whether empty wagons are waiting at a buyer of petrol although there is none. They don't help overflowing
+// rigs.
 bool AreWagonsWaitingForPetrol(const Level& level);
-const Refinery* FindDryRefinery(const Level& level);  // null where one has water
+const Refinery* FindDryRefinery(const Level& level);  // null if a refinery has water
 
-// One that carries all it can, too little to empty its wells before the lease ends, and could be made wider for a
-// little of the player's money. No rig is filling up already.
+// Returns a pipe that limits production: it is always full, can't empty its wells before the lease ends, and could be
+// widened for a small part of the player's money. Null while any rig is filling up.
 const Pipe* FindFullPipe(const Level& level);
-// From now on. Nothing flows through it meanwhile.
+// Returns how long widening would take from now on. Nothing flows through the pipe during that time.
 double CountSecondsToWiden(const Level& level, const Pipe& pipe);
 
-bool AreAllWagonsSent(const Level& level);  // each has a buyer
-// No silo takes any more, a wagon is left with its oil, and no buyer has one.
+bool AreAllWagonsSent(const Level& level);  // every wagon serves a buyer
+// Returns whether all silos are full, a wagon can't unload its oil, and no wagon serves a buyer.
 bool AreSilosFull(const Level& level);
-// How many stand with oil that they can bring nowhere, whatever keeps them from it.
+// Returns how many wagons with oil have nowhere to unload it, for any reason.
 int CountStuckWagons(const Level& level);
-// What helps a rig that runs over: a wagon only where none stands about.
+// The best advice for a rig that is overflowing. Another wagon only helps if none is idle.
 enum class Relief {
-    Wagon,  // one more
-    Sell,   // what the wagons hold
-    Store,  // it, since nobody buys any just now
-    Fetch,  // with wagons that wait for petrol
-    Shut,   // the pipe: there are no more wagons, or no money for one
+    Wagon,  // buy one more
+    Sell,   // sell what the wagons contain
+    Store,  // store the oil, because nobody buys any at the moment
+    Fetch,  // use the wagons that are waiting for petrol
+    Shut,   // close the pipe, because there are no more wagons, or no money for one
     None    // not even money for that
 };
 Relief FindRelief(const Level& level);
-// Free wagons stand there with oil that no store takes any more; null where none do.
+// Returns a refinery at which free wagons are waiting with oil that no store accepts, or null.
 const Refinery* FindQueue(const Level& level);
-// Null if nobody buys any just now.
+// Returns null if nobody buys oil at the moment.
 const Company* FindBestOilBuyer(const Level& level);
 
-// How long it takes to bring all oil that was pumped to who pays best, if every wagon does nothing else.
+// Estimates how long it takes to bring all oil to the buyer who pays best, if every wagon helps.
 double EstimateSecondsToSell(const Level& level);
-// Whoever begins to sell only then won't sell all before the lease ends, with what the wells still give.
+// Returns whether the player must start selling now, or within `secondsAhead`, to sell everything before the lease
+// ends. Includes the oil that will still be pumped.
 bool IsTimeToSell(const Level& level, double secondsAhead = 0);
 
-// Pipes lie round a gas well, and it doesn't grow.
+// A ring of pipes around a gas well that doesn't grow.
 struct Ring {
     const Well* Round;
-    const char* Words;  // the key that says why
+    const char* Words;  // the key of the explanation
 };
 std::optional<Ring> FindIdleRing(const Level& level);
 
-// One is full, or holds oil while no buyer has any wagon, and there is nothing to unload it into.
+// Returns whether a wagon is full, or contains oil while no wagon serves a buyer, and there is nowhere to unload.
 bool HasIdleWagons(const Level& level);
 
-// Neither money to go on with nor anything that will bring some.
+// Returns whether the player has no money to continue, and nothing that will bring any.
 bool IsStranded(const Level& level);
 
 }  // namespace Gushmere::Client

@@ -16,7 +16,7 @@ using namespace Engine;
 ENGINE_COMPONENT(DashedCourse);
 
 namespace {
-constexpr float DashLength = 0.85f, Width = 0.42f;  // world units
+constexpr float DashLength = 0.85f, Width = 0.42f;  // in world units
 }
 
 void DashedCourse::Show(Vec2 from, Vec2 to, bool isRefused) {

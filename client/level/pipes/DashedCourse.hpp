@@ -3,11 +3,11 @@
 
 namespace Gushmere::Client {
 
-// Where a pipe will go: a row of dashes, red from the first that can't be drilled.
+// Draws the course of a planned pipe as a dashed line, which is red from the first obstacle on.
 class DashedCourse : public Engine::Graphic {
 public:
-    void Show(Engine::Vec2 from, Engine::Vec2 to, bool isRefused);  // in the world
-    bool MeetsHardRock() const { return meetsHardRock; }            // or is refused
+    void Show(Engine::Vec2 from, Engine::Vec2 to, bool isRefused);  // positions in the world
+    bool MeetsHardRock() const { return meetsHardRock; }            // or the pipe is refused for another reason
     void Draw(Engine::Painter& painter) override;
     Engine::Rect GetBounds() const override;
 

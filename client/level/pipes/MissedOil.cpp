@@ -5,9 +5,9 @@
 namespace Gushmere::Client {
 namespace {
 
-constexpr int Beside = 25;  // as far as this from a well, the end was meant to lie inside
+constexpr int Beside = 25;  // an end within this distance of a well was probably meant to be inside
 
-// Where the course comes nearest to this place.
+// Returns the point of the course that is nearest to this position.
 GamePosition FindNearest(GamePosition from, GamePosition to, GamePosition place) {
     const GamePosition way = to - from, gone = place - from;
     const float length = way.I.Float() * way.I.Float() + way.J.Float() * way.J.Float();

@@ -3,15 +3,16 @@
 
 namespace Gushmere::Client {
 
-// Pipes drink at their ends only. Players who see oil on the way, or right beside the end, expect some nevertheless.
+// Detects oil that a pipe passes without extracting it. Pipes only extract oil at their ends, but players often expect
+// it from wells on the way or close to the end.
 struct MissedOil {
-    const Well* Of = nullptr;  // none: nothing that the player can see is missed
-    bool IsBeside = false;     // the end lies just outside; else the pipe leads through
+    const Well* Of = nullptr;  // null if no visible well is missed
+    bool IsBeside = false;     // the end is just outside the well; otherwise the pipe passes through it
     explicit operator bool() const { return Of; }
 
-    // Well by well, a pipe dug or planned.
+    // Checks one well, for an existing or a planned pipe.
     static MissedOil Find(LevelData& data, Well& well, GamePosition from, GamePosition to);
-    // The first of all wells that no joint draws from.
+    // Returns the first missed well that no joint extracts from.
     static MissedOil Find(LevelData& data, GamePosition from, GamePosition to);
 };
 

@@ -17,9 +17,9 @@ ENGINE_COMPONENT(PipeGraphic);
 
 namespace {
 
-constexpr float OilPart = 1.5f;     // a dash of oil with its gap
-constexpr int MostBubbles = 4;      // in a group, of which as many are seen as flow
-constexpr float BubblePart = 2.6f;  // a group of them
+constexpr float OilPart = 1.5f;     // the length of a dash of oil, including its gap
+constexpr int MostBubbles = 4;      // per group; their number shows the strength of the flow
+constexpr float BubblePart = 2.6f;  // the length of a group
 constexpr float OilSpeed = 2.2f, BubbleSpeed = 2.6f;
 
 float Wrapped(float value, float length) { return value - std::floor(value / length) * length; }
@@ -39,7 +39,7 @@ void PipeGraphic::Created() {
 
 void PipeGraphic::Update() {
     const float time = Engine::GetMotionTime(*this, false);
-    // Thin flows creep, full ones run.
+    // Stronger flows move faster.
     const auto step = [&](float& phase, float flow, float speed, float part) {
         const float pace = flow == 0 ? 0 : std::copysign(0.35f + 0.65f * std::abs(flow), flow);
         phase = Wrapped(phase + pace * speed * time, part);

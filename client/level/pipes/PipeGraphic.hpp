@@ -3,7 +3,7 @@
 
 namespace Gushmere::Client {
 
-// Draws a pipe along its node's x axis, with all that is in it. Lengths are world units.
+// Draws a pipe and its content along the x axis of its node. Lengths are in world units.
 class PipeGraphic : public Engine::Graphic {
 public:
     struct Look {
@@ -11,12 +11,12 @@ public:
         float Width = 0.9f;
     };
     float Length = 0;
-    float Begun = 0, Ended = 0;  // drilled from the start and from the end
+    float Begun = 0, Ended = 0;  // the drilled parts, from the start and from the end
     bool IsDone = false;
-    float Upgraded = 0;  // so far along the next look has got
+    float Upgraded = 0;  // how much of the pipe has the look of the next tier
     Look Now, Next;
     Engine::Color OilTint;
-    float Oil = 0, Gas = 0, Water = 0;  // flows, -1 to 1; positive from start to end
+    float Oil = 0, Gas = 0, Water = 0;  // flows from -1 to 1; positive from start to end
 
     static constexpr float WidthOfTier(int tier) { return 0.85f + 0.17f * static_cast<float>(tier); }
 

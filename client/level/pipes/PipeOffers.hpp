@@ -4,14 +4,17 @@
 
 namespace Gushmere::Client {
 
-// Has something to offer for a pipe that the player taps. The HUD's layout names who.
+// The interface for offering something when the player clicks a pipe. The interface's layout names the component that
+// implements it.
 class PipeOffers : public LevelComponent {
 public:
     static PipeOffers& Of(Engine::Scene& scene) { return RequireInScene<PipeOffers>(scene, "upgrades"); }
 
-    // For the nearest pipe to this place of the world; false if all are farther than this, or widest already.
+    // Offers something for the pipe nearest to this position in the world. Returns false if all pipes are farther away
+    // than `reach`, or none can be improved.
     virtual bool SetFocus(Engine::Vec2 at, float reach) = 0;
-    virtual bool ExplainNone(Engine::Vec2 at, float reach) = 0;  // then: why it can't be; false if none is there
+    // Explains why nothing is offered; returns false if there is no pipe.
+    virtual bool ExplainNone(Engine::Vec2 at, float reach) = 0;
 };
 
 }  // namespace Gushmere::Client

@@ -35,7 +35,7 @@ const char* FindRefusal(Level& level, Elbow& from, const PipePlan& plan) {
 
 bool Holds(const Well* well, Fix64 Container::*fluid) { return well && well->Supply.*fluid > 0; }
 
-// Buyers take gas and refineries water, whoever would lead oil there.
+// Buyers' joints accept only gas and refineries' joints only water, but players often try to connect oil.
 void JudgeInlet(const LevelData& data, const Elbow& inlet, Elbow& source, PipePlan& plan) {
     const auto wanted = inlet.Company() ? &Container::Gas : &Container::Water;
     const auto brings = [&](const Elbow* joint) { return Holds(joint->Well(), wanted); };
@@ -46,7 +46,7 @@ void JudgeInlet(const LevelData& data, const Elbow& inlet, Elbow& source, PipePl
     plan.IsInVain = true;
 }
 
-// What the player may be mistaken about.
+// Checks for possible mistakes by the player.
 void Judge(LevelData& data, Elbow& from, PipePlan& plan) {
     const auto isInlet = [](const Elbow* joint) { return joint && (joint->Company() || joint->Refinery()); };
     if (isInlet(plan.Target)) return JudgeInlet(data, *plan.Target, from, plan);
@@ -56,7 +56,7 @@ void Judge(LevelData& data, Elbow& from, PipePlan& plan) {
     if (isIn(&Container::Oil) || isIn(&Container::Gas) || isIn(&Container::Water)) plan.Reached = well;
     plan.MustWait = !plan.Target && Holds(from.Well(), &Container::Oil) && (!well || isIn(&Container::Oil));
     const MissedOil missed = MissedOil::Find(data, from.Position, plan.End);
-    if (!missed || (plan.Target && missed.IsBeside)) return;  // it joins two pipes
+    if (!missed || (plan.Target && missed.IsBeside)) return;  // the pipe connects two others
     plan.Missed = missed.Of;
     plan.Remark = missed.IsBeside ? "pipe_beside_oil" : "pipe_through_oil";
     plan.IsInVain = true;

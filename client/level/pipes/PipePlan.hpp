@@ -3,18 +3,18 @@
 
 namespace Gushmere::Client {
 
-// A pipe that the player thinks of: where it would end, what it would cost, and why it can't be built.
+// A pipe that the player is planning: its end, its price, and the reason if it can't be built.
 struct PipePlan {
-    GamePosition End;         // an elbow's place if the finger is on one
-    Elbow* Target = nullptr;  // that elbow
+    GamePosition End;         // the position of a joint if the pointer is near one
+    Elbow* Target = nullptr;  // that joint
     int Price = 0;            // rounded up
     double RockCost = 0, WaterSavings = 0;
-    const char* Refusal = nullptr;  // the key of the reason; null if it may be built
-    const char* Remark = nullptr;   // the key of what he should know before he builds it
-    bool IsInVain = false;          // he may expect what it won't bring
-    bool MustWait = false;          // oil that it finds flows only when what lies before it is empty
-    const Well* Reached = nullptr;  // in sight, and something is in it
-    const Well* Missed = nullptr;   // of which the remark speaks
+    const char* Refusal = nullptr;  // the key of the reason why it can't be built; null if it can
+    const char* Remark = nullptr;   // the key of a warning; null if there is none
+    bool IsInVain = false;          // the pipe may not have the effect that the player expects
+    bool MustWait = false;          // oil will only flow when the wells before it are empty
+    const Well* Reached = nullptr;  // a visible well that isn't empty
+    const Well* Missed = nullptr;   // the well to which the warning refers
 
     static PipePlan Make(Level& level, Elbow& from, GamePosition finger);
 };

@@ -43,7 +43,7 @@ void PipePlanner::Show(const PipePlan& plan, const Elbow& from) {
     extraCost->Text = "+" + FormatPrice(plan.RockCost);
     savedCost->GetNode().SetActive(isAllowed && plan.WaterSavings > 0);
     savedCost->Text = "-" + FormatPrice(plan.WaterSavings);
-    const char* remark = !isAllowed      ? nullptr  // the reason comes first
+    const char* remark = !isAllowed      ? nullptr  // the reason for a refusal has priority
                          : plan.Remark   ? plan.Remark
                          : plan.MustWait ? "pipe_waits"
                                          : TellOfEnds(plan);
@@ -52,7 +52,7 @@ void PipePlanner::Show(const PipePlan& plan, const Elbow& from) {
     note->Tint =
         plan.IsInVain ? Palettes::Instance()->Get("level", "ErrorColor") : GetApp().Resources.GetColor("cream");
     const Vec2 beside = GetLevelScript().isDeepMode() ? stop : (start + stop) / 2;
-    // As large on the screen in a nearer view.
+    // Keeps the text's size on the screen when the camera has zoomed in.
     const CameraController& camera = CameraController::Of(GetScene());
     const float scale = 0.05f * camera.zoomFactor();
     words->SetActive(true);
@@ -61,7 +61,8 @@ void PipePlanner::Show(const PipePlan& plan, const Elbow& from) {
     words->SetPosition(camera.KeepInView(beside + Vec2{0, 40 * scale}, width * scale));
 }
 
-// Nobody sees what lies in the dark, and there a pipe is easily dug through the oil. On a few lands, until one drinks.
+// Explains on the first lands that pipes only extract oil at their ends, because in unexplored ground one can easily
+// pass through a well. Ends when a pipe has worked.
 const char* PipePlanner::TellOfEnds(const PipePlan& plan) {
     constexpr const char* Told = "Hints.PipeEnds";
     constexpr int Lands = 3;
@@ -77,7 +78,7 @@ const char* PipePlanner::TellOfEnds(const PipePlan& plan) {
     return "pipe_into_the_dark";
 }
 
-// A bright rim round what the pipe will draw from, a red one round oil that it misses.
+// Highlights the well that the pipe will reach, or in red the one that it misses.
 void PipePlanner::MarkWell(const PipePlan& plan) {
     const Well* marked = plan.Missed ? plan.Missed : plan.Reached;
     well->GetNode().SetActive(marked);

@@ -8,8 +8,8 @@
 
 namespace Gushmere::Client {
 
-// What the player sees while dragging a pipe: its course, the well that it reaches or misses, its price or the reason
-// against it. One for the whole level.
+// Shows the pipe that the player is dragging: its course, the well that it reaches or misses, and its price or the
+// reason why it can't be built. There is one in each level.
 class PipePlanner : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<DashedCourse>, course), (Engine::Child<Engine::Node>, end),
@@ -18,17 +18,17 @@ public:
                      (Engine::Child<Engine::Label>, savedCost), (Engine::Child<Engine::Label>, note),
                      (Engine::Child<NoMoneyBar>, noMoneyBar))
 
-    static PipePlanner& Of(Engine::Scene& scene);  // the scene's layout has one, "plannedPipe"
+    static PipePlanner& Of(Engine::Scene& scene);  // part of the scene's layout, as "plannedPipe"
 
     void Created() override { Hide(); }
     void Show(const PipePlan& plan, const Elbow& from);
-    std::string GetWords() const;  // in one line, and one for a note
+    std::string GetWords() const;  // the price or the reason, and possibly a note in a second line
     void Hide() { GetNode().SetActive(false); }
 
 private:
     void MarkWell(const PipePlan& plan);
     const char* TellOfEnds(const PipePlan& plan);
-    bool isTelling = false;  // on this land
+    bool isTelling = false;  // whether the explanation about ends was already shown on this land
 };
 
 }  // namespace Gushmere::Client

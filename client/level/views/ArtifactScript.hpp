@@ -3,7 +3,7 @@
 
 namespace Gushmere::Client {
 
-// An old thing in the ground, until a mole or a drill finds it.
+// An artefact in the ground, until a mole or a drill finds it.
 class ArtifactScript : public LevelView<LevelArtifact> {
 protected:
     void Bound() override;

@@ -2,14 +2,15 @@
 #include "client/level/LevelView.hpp"
 #include "engine/render/Image.hpp"
 
-// What lies in the ground until somebody picks it up.
+// Views of objects in the ground that can be collected.
 namespace Gushmere::Client {
 
-// Base of such a view: as large as the rules say, gone with a gleam and a sound.
+// Base class for these views. The size comes from the rules. When the object is collected, it disappears with an effect
+// and a sound.
 template <class T>
 class BuriedView : public LevelView<T> {
 protected:
-    // So that half of the picture's longer side is the radius.
+    // Scales the picture so that half its longer side equals the radius.
     void FitRadius(Fix32 radius);
     void PickUp(const char* sound, const char* achievement);
 };

@@ -18,12 +18,12 @@ void DepthLabel::Update() {
     const bool isSeen = GetLevel().IsDeepMode() && deepest;
     depthText->GetNode().SetActive(isSeen);
     if (!isSeen) return;
-    // Beside it, where there is more room.
+    // Uses the side of the joint with more room.
     const bool isRight = deepest->Position.I > Fix32::Zero();
     const Engine::Vec2 size = GetNode().GetSize() * GetNode().GetScale().X;
     GetNode().SetPosition(ToWorld(deepest->Position) + Engine::Vec2{(isRight ? -1 : 1) * (2 + size.X / 2), 0});
     depthText->Align = isRight ? Engine::TextSide::Right : Engine::TextSide::Left;
-    // Ten game units are a metre, and a goal counts only once it is reached.
+    // Ten game units are one metre. The depth is rounded down, because a goal only counts when it is reached.
     const int depth = -(Fix32::FloorToInt(deepest->Position.J) / 10);
     if (std::exchange(shown, depth) != depth)
         depthText->Text = Localization::GetString("depth_display", {"depth", std::to_string(depth)});

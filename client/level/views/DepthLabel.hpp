@@ -4,7 +4,7 @@
 
 namespace Gushmere::Client {
 
-// In deep mode: how deep the deepest joint lies, beside it.
+// Shows the depth of the deepest joint in deep mode.
 class DepthLabel : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, depthText))

@@ -17,7 +17,7 @@ std::string GetMoleLook(const LevelConfig& rules) {
 }
 
 void ShowDigging(Node& digger, Figure& figure, Vec2 place) {
-    constexpr float Least = 0.01f;  // less of a way is none
+    constexpr float Least = 0.01f;  // shorter movements are ignored
     const Vec2 was = digger.GetPosition();
     digger.SetPosition(Lerp(was, place, std::min(1.f, figure.GetClock().Delta * 18)));
     if (std::abs(place.X - was.X) > Least) {

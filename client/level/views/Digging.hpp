@@ -2,13 +2,13 @@
 #include "core/level/LevelConfig.hpp"
 #include "engine/motion/Figure.hpp"
 
-// What moles share, whatever they dig for.
+// Functions shared by all views of digging moles.
 namespace Gushmere::Client {
 
-// The name of their pictures, by what they were trained for: "mole_diamond".
+// Returns the name of the mole's pictures, which depends on its training: "mole_diamond".
 std::string GetMoleLook(const LevelConfig& rules);
 
-// Brings a digger's node nearer to where he is by now. His figure, a child of it, looks that way and digs as he goes.
+// Moves a digger's node towards its current position. The figure, a child of the node, faces the direction of movement.
 void ShowDigging(Engine::Node& digger, Engine::Figure& figure, Engine::Vec2 place);
 
 }  // namespace Gushmere::Client

@@ -32,8 +32,8 @@ void DowserScript::Bound() {
     Listen(dowser.DowserDone, [this] {
         figure->SetName("people/dowser");
         if (Shown().TargetWell()) return PlaySound("level/dowser_done");
-        if (GetLevelScript().isReplaySkipping || Shown().MoveInstant) return;  // he came with the land
-        const Fix32 edge = GetLevel().Config().LevelHalfWidth - 190;           // others have left, past the buyers
+        if (GetLevelScript().isReplaySkipping || Shown().MoveInstant) return;  // part of the land from the beginning
+        const Fix32 edge = GetLevel().Config().LevelHalfWidth - 190;           // others walk in from beyond the buyers
         ParticleManager::Of(GetScene())
             .EmitTextParticle(ExplainNoFind(GetLevel()), {std::clamp(Shown().Position, -edge, edge), Fix32(-20)},
                               GetApp().Resources.GetColor("ink"), 0.4f);
@@ -43,7 +43,7 @@ void DowserScript::Bound() {
         const auto& elbows = GetLevel().Data().Elbows;
         const bool isDrilled =
             std::any_of(elbows.begin(), elbows.end(), [&](const Elbow& one) { return one.Done && one.Well() == well; });
-        if (isDrilled) return GetNode().Destroy();  // before this scene was opened
+        if (isDrilled) return GetNode().Destroy();  // it was drilled before this scene was opened
         Listen(well->WellDrilled, [this] {
             if (GetLevelScript().isReplaySkipping) return GetNode().Destroy();
             if (!std::exchange(leaves, true)) StartRoutine(FadeAway());
@@ -64,14 +64,14 @@ void DowserScript::Update() {
     ShowFind();
     if (!dowser.Done)
         return Play(dowser.CurrentTimer <= Fix32::Zero() ? "walk" : dowser.CurrentTimer > Fix32(2) ? "bend" : "wait");
-    // It waves, and jumps now and then.
+    // Waves continuously and jumps at intervals.
     nextJump -= GetClock().Delta;
     if (nextJump < -1.5f) nextJump = GetScene().Random.Range(2.f, 10.f);
     Play(nextJump < 0 ? "jump" : "wave");
     if (std::abs(x) > ToWorld(GetLevel().Config().LevelHalfWidth)) GetNode().Destroy();
 }
 
-// Where he stands, a rig is to be built, and a joint to be dragged.
+// Makes room for a rig, and for dragging pipes from its joint.
 void DowserScript::StepAside() {
     constexpr float Room = 6.5f, Speed = 8;
     const float x = GetNode().GetPosition().X;
@@ -88,13 +88,13 @@ void DowserScript::StepAside() {
     figure->GetNode().SetPosition({now + std::clamp(wanted - now, -step, step), 0});
 }
 
-// Nobody takes his search for a find: only then there is oil over his head, and it hops.
+// Shows clearly whether the dowser has found oil: only then there is a sign above the head, and the figure jumps.
 void DowserScript::ShowFind() {
     const Well* well = Shown().TargetWell();
     const auto& elbows = GetLevel().Data().Elbows;
     const bool isDrilled =
         std::any_of(elbows.begin(), elbows.end(), [&](const Elbow& elbow) { return elbow.Well() == well; });
-    // A rig that drills elsewhere already may stand here as well.
+    // A rig that already drills elsewhere may stand in the same place.
     const bool isFound = Shown().Done && well && !isDrilled && !isLedThere;
     depth->GetNode().SetActive(isFound && PlacementMode::Of(GetScene()).IsActive() &&
                                GetLevel().Data().Ground.FogAt(well->Position));
@@ -107,9 +107,9 @@ void DowserScript::ShowFind() {
     found->SetPosition({0, overHead + 0.6f * hop});
 }
 
-// While the player looks underground, a balloon at the upper edge says that the dowser has found his place.
+// While the surface isn't visible, a balloon at the upper edge shows that the dowser has found something.
 void DowserScript::ShowBalloon() {
-    constexpr float Height = 5;  // of the dowser
+    constexpr float Height = 5;  // the height of the figure
     const CameraController& camera = CameraController::Of(GetScene());
     const Rect view = camera.GetCamera().GetView();
     const float x = GetNode().GetPosition().X;
@@ -121,13 +121,14 @@ void DowserScript::ShowBalloon() {
     balloon->SetWorldPosition({x, view.Max.Y - belowBar * size});
 }
 
-// To whoever has something in hand. Straight down: how far the oil lies to one side, only a pipe finds out.
+// Shows the depth of the oil while the player is holding a tool. The line is vertical, because only a pipe reveals the
+// oil's exact position.
 void DowserScript::ShowDepth(const Well& oil) {
     const float x = GetNode().GetPosition().X;
     depth->Show({x, 0}, {x, ToWorld(oil.Position).Y}, false);
 }
 
-// Before a rig is paid for. Below the signs of the find, or the hint at what is in hand, and below what others say.
+// Shows when the ground with the oil opens, before the player pays for a rig. Placed below other signs and hints.
 void DowserScript::ShowOpening(const Well& oil) {
     constexpr float BelowSigns = 3.6f, BelowHint = 11;
     const auto all = GetScene().GetRoot().GetAllBelow<DowserScript>();

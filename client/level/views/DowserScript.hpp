@@ -8,15 +8,16 @@
 
 namespace Gushmere::Client {
 
-// Walks the surface with a rod, stops to feel for oil, and waves where it is. Goes once somebody has drilled there.
+// A dowser, who walks along the surface, stops to search for oil, and waves at the best place. Leaves when somebody has
+// drilled there.
 class DowserScript : public LevelView<Dowser> {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Figure>, figure), (Engine::Child<Engine::Particles>, pulse),
-                     (Engine::Child<Engine::Node>, balloon), (Engine::Child<Engine::Node>, found),  // over his head
-                     (Engine::Child<Engine::Node>, upperSign),  // of the two signs of a find, the upper one
-                     (Engine::Child<DashedCourse>, depth),      // of his find
+                     (Engine::Child<Engine::Node>, balloon), (Engine::Child<Engine::Node>, found),  // above the figure
+                     (Engine::Child<Engine::Node>, upperSign),  // the upper one of the two signs that mark a find
+                     (Engine::Child<DashedCourse>, depth),      // shows the depth of the find
                      (Engine::Child<OpeningSign>, opening), (float, overHead, 4.2f),
-                     (float, belowBar, 15),  // where the balloon hangs, in world units below the upper edge
+                     (float, belowBar, 15),  // the balloon's distance from the upper edge, in world units
                      (float, dowserFadeTime, 5))
 
     void Update() override;

@@ -55,7 +55,7 @@ void DynamiteMoleBehaviour::Explode(const EventArgs::DynamiteExplodedEventArgs& 
     const bool hitsRock = !args.AffectedRockWellIndices.empty();
     if (hitsRock) RequireInScene<RockScript>(GetScene(), "land/rocks").CreateMesh();
     if (GetLevelScript().isReplaySkipping) return;
-    Node& blast = GetNode().GetParent()->AddTemplate("level/explosion");  // sleeps, or it would begin elsewhere
+    Node& blast = GetNode().GetParent()->AddTemplate("level/explosion");  // inactive until its position is set
     blast.SetPosition(ToWorld(Shown().ExplosionTarget));
     blast.SetActive(true);
     CameraController::Of(GetScene()).ScreenShake(screenShakeIntensity);

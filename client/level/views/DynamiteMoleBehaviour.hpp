@@ -5,7 +5,7 @@
 
 namespace Gushmere::Client {
 
-// Carries a charge to its place and runs; then it blows.
+// A mole that carries dynamite to its target and runs away before the explosion.
 class DynamiteMoleBehaviour : public LevelView<Dynamite> {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Figure>, figure), (Engine::Child<Engine::Node>, charge),

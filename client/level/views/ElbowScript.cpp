@@ -32,13 +32,13 @@ ENGINE_COMPONENT(ElbowScript);
 ENGINE_COMPONENT(ElbowTouch);
 
 namespace {
-constexpr float JointRadius = 1;  // as drawn
+constexpr float JointRadius = 1;  // of the picture
 }
 
 bool ElbowTouch::Contains(Vec2 point) const {
     if (!Touchable::Contains(point)) return false;
     const Vec2 at = GetNode().GetWorldPosition() + point;
-    if (at.Y > JointRadius) return false;  // there are buildings and wagons
+    if (at.Y > JointRadius) return false;  // the position is among buildings and wagons
     const GushmereHelper& places = GushmereHelper::Of(GetScene());
     const auto& elbows = LevelScript::Of(GetScene()).level->Data().Elbows;
     return std::none_of(elbows.begin(), elbows.end(), [&](const Elbow& other) {
@@ -104,8 +104,8 @@ void ElbowScript::Update() {
     if (isPlanning) UpdatePlan();
 }
 
-// The finger may rest while the level goes on. At the edges it scrolls; where the camera only drifts after the explored
-// ground, what it points at stays.
+// Updates the planned pipe also while the finger rests, because the view may scroll. If the camera only follows the
+// explored ground, the end of the pipe stays in place.
 void ElbowScript::UpdatePlan() {
     const CameraController& camera = CameraController::Of(GetScene());
     if (camera.isZoomedIn || GetLevel().IsDeepMode()) PointAt(finger);
@@ -171,7 +171,7 @@ void ElbowScript::UpdateHeatEffect() {
     heatExpansionEffect = &effect.GetNode();
 }
 
-// --- The finger
+// --- Touch input
 
 bool ElbowScript::CanTouch() const {
     return !GetLevel().IsReplay && !TimeManager::Of(GetScene()).StopsHand() &&
@@ -181,7 +181,7 @@ bool ElbowScript::CanTouch() const {
 void ElbowScript::Press() {
     if (!CanTouch()) return;
     isPressed = true;
-    GetApp().Device.Vibrate(0.02f, 1 / 255.f);  // felt, not heard
+    GetApp().Device.Vibrate(0.02f, 1 / 255.f);  // a vibration without a sound
     isCanceled = isDragged = false;
     heldSeconds = 0;
     PlacementMode& mode = PlacementMode::Of(GetScene());
@@ -191,11 +191,11 @@ void ElbowScript::Press() {
 void ElbowScript::Drag(const PointerEvent& event) {
     if (!isPressed || isCanceled) return;
     PointAt(event.Position);
-    // A plan begins when the finger has left this joint.
+    // Dragging begins when the finger has left this joint.
     if (LessonLocks::Of(GetScene()).Any(&LessonLock::Pipes)) return;
     isDragged = true;
     if (isPlanning || ElbowAt(GetLevel().Data(), GetLevel().Config(), plannedEnd) == &Shown()) return;
-    if (!OwnsHand() && plannedEnd.J <= Fix32::Zero()) return;  // he drags a wagon along the grass
+    if (!OwnsHand() && plannedEnd.J <= Fix32::Zero()) return;  // the player is moving a wagon along the surface
     PlacementMode::Of(GetScene()).Enter(*this);
     isPlanning = CameraController::Of(GetScene()).isEdgeScrolling = true;
     cover.Begin(GetApp());
@@ -206,7 +206,7 @@ void ElbowScript::Release(const PointerEvent& event) {
     if (!isPressed) return;
     const auto& touches = GetApp().Input.GetTouches();
     const bool isLifted = std::none_of(touches.begin(), touches.end(), [&](const Touch& touch) {
-        return touch.Id == event.Touch && touch.Phase == TouchPhase::Canceled;  // the system took the finger away
+        return touch.Id == event.Touch && touch.Phase == TouchPhase::Canceled;  // the system has cancelled the touch
     });
     const Vec2 place = CameraController::Of(GetScene()).GetCamera().ToWorld(event.Position);
     const bool isTap = isLifted && !isPlanning && !isCanceled && !wheel->IsActive() && OwnsHand();

@@ -9,13 +9,13 @@
 
 namespace Gushmere::Client {
 
-// Where a joint takes a finger: of several, the nearest to it does.
+// The touch area of a joint. If several overlap, the nearest joint receives the touch.
 class ElbowTouch : public Engine::Touchable {
 public:
     bool Contains(Engine::Vec2 point) const override;
 };
 
-// A joint of pipes. The player drags a pipe from it, or holds it to shut or open its valve.
+// A joint. The player can drag a pipe from it, or hold it to open or close its valve.
 class ElbowScript : public LevelView<Elbow> {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, background), (Engine::Child<Engine::Image>, core),
@@ -25,12 +25,12 @@ public:
                      (Engine::Child<Engine::Node>, wheel), (Engine::Child<Engine::Image>, wheelBack),
                      (Engine::Child<Engine::Image>, wheelFill), (Engine::Child<Engine::Label>, wheelPrice),
                      (Engine::Child<NoMoneyBar>, noMoneyBar),
-                     (float, touchRadius, 3),     // at rest; as large on the screen in a nearer view
-                     (float, wheelOffset, 6.5f),  // over the finger
+                     (float, touchRadius, 3),     // at the default zoom; it keeps its size on the screen
+                     (float, wheelOffset, 6.5f),  // above the finger
                      (float, pulsateAmplitude, 0.12f), (float, pulsateSpeed, 10),
-                     // Seconds before the wheel begins, so that taps and drags don't show it.
+                     // Seconds until the progress wheel appears, so that it isn't shown for taps and drags.
                      (float, confirmationDelay, 0.25f),
-                     (float, confirmationTime, 0.8f))  // then held until the valve turns
+                     (float, confirmationTime, 0.8f))  // further seconds until the valve turns
 
     void Update() override;
     void Disabled() override { CancelConstruction(); }
@@ -51,14 +51,14 @@ private:
     void UpdateWheel();
     void UpdateHeatEffect();
     bool CanTouch() const;
-    bool OwnsHand() const;  // else it still holds something that could be placed here
+    bool OwnsHand() const;  // false while a selected tool could be placed here
     void SayWhyNot();
     bool UsesHeat() const;
 
-    bool isPressed = false;   // a finger came down here
-    bool isDragged = false;   // and moves
-    bool isPlanning = false;  // away from the joint: he drags a pipe
-    bool isCanceled = false;  // or has done with it until it comes down again
+    bool isPressed = false;   // a finger has touched this joint
+    bool isDragged = false;   // and is moving
+    bool isPlanning = false;  // and has left the joint, so a pipe is being dragged
+    bool isCanceled = false;  // ignores the touch until the finger is lifted
     float heldSeconds = 0;
     float pulsatePhase = 0, amplitude = 0;
     Engine::PixelPoint finger;

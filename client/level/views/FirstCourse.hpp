@@ -5,13 +5,14 @@
 
 namespace Gushmere::Client {
 
-// From each rig that was built for a find to the oil below that, until it has a pipe: one that ends beside the oil, or
-// has run through it, was dug in vain.
+// Shows a dashed line from each rig without a pipe to the oil for which it was built. Otherwise first pipes often end
+// beside the oil or pass through it.
 class FirstCourse : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<DashedCourse>, course), (Engine::Child<OpeningSign>, opening))
 
-    // The oil that it leads to; null for a rig that has a pipe or was built elsewhere. Recorded clips show none.
+    // Returns the oil at the end of the line, or null if the rig has a pipe or wasn't built for a find. Clips show no
+    // lines.
     static const Well* FindGoal(const Level& level, const Rig& rig);
 
     void Created() override { course->GetNode().SetActive(false); }

@@ -25,7 +25,7 @@ void MoleBehaviour::Bound() {
         Return();
         StartRoutine(Leave());
     });
-    hasFound = Shown().Goals > 0;  // nobody knows what he saw before this scene was opened
+    hasFound = Shown().Goals > 0;  // in a continued level it is unknown what the mole has found before
     Listen(GetLevel().TilesUncovered(), [this](Ground& ground, const EventArgs::GroundEventArgs& args) {
         const GroundPanel here = ground.GetPanel(Shown().Position);
         const bool isMine = args.GroundPanels.size() == 1 && args.GroundPanels.front() == here;
@@ -42,7 +42,7 @@ void MoleBehaviour::Update() {
     KeepPlaying(digging, "level/mole_dig", IsWorkHeard() && !Shown().Done);
 }
 
-// Whoever sent him in vain hears it; not if he comes home early, with something in his paws.
+// Tells the player if the mole has found nothing, unless it returns early with a collected object.
 void MoleBehaviour::Return() {
     const LevelConfig& rules = GetLevel().Config();
     if (hasFound || GetLevel().IsDeepMode() || Shown().GoalTime < rules.MoleCellTime) return;

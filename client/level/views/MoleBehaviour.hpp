@@ -4,11 +4,11 @@
 
 namespace Gushmere::Client {
 
-// Digs through the ground and uncovers it.
+// A mole that digs through the ground and uncovers it.
 class MoleBehaviour : public LevelView<Mole> {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Figure>, figure), (Engine::Child<PanelHighlight>, groundHighLight),
-                     (Engine::Child<Engine::Node>, targetIndicator))  // in deep mode: where it goes
+                     (Engine::Child<Engine::Node>, targetIndicator))  // its destination, in deep mode
 
     void Update() override;
     void Disabled() override { KeepPlaying(digging, {}, false); }

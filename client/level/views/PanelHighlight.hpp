@@ -4,12 +4,12 @@
 
 namespace Gushmere::Client {
 
-// Marks one piece of the ground: where a digger is, or what a charge will blow.
+// Highlights one panel of the ground: where a mole begins, or where dynamite will explode.
 class PanelHighlight : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Color, FillColor), (Engine::Color, LineColor))
 
-    void ShowAt(GamePosition at);  // the piece that holds it
+    void ShowAt(GamePosition at);  // the panel at this position
     void Hide() { GetNode().SetActive(false); }
 
 private:
@@ -17,10 +17,10 @@ private:
     bool isDrawn = false;
 };
 
-// Four arrow heads that point at their middle, breathe and turn: here is where it goes.
+// Four arrow heads that point at a target, pulsating and rotating.
 class MoleHighlight : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((float, shrinkSpeed, 5), (float, noticeRotateSpeed, 20),  // degrees a second
+    GUSHMERE_MEMBERS((float, shrinkSpeed, 5), (float, noticeRotateSpeed, 20),  // degrees per second
                      (float, noticeSizeDeviation, 0.2f), (float, highLightLength, 30), (float, highLightWidth, 12),
                      (Engine::Color, color1), (Engine::Color, color2, Engine::Color::FromHex("#dedede")),
                      (float, targetSize, 15))

@@ -72,7 +72,7 @@ void PipeScript::ListenToWork() {
 
 namespace {
 
-// In the town of this campaign, by now.
+// Returns whether the town of the current campaign already sells a drill for rock.
 bool SellsRockDrill() {
     const auto* campaign = GameKind::Now().IsCampaign() ? CampaignManager::Instance()->CampaignData() : nullptr;
     return campaign && std::ranges::any_of(campaign->GetAvailableUpgrades(campaign->ActivePlayer()),
@@ -86,7 +86,7 @@ bool TakesRockDrill(const Level& level, GamePosition at) {
     return rock && !rock->IsHardRock && RigDrillUpgradeUnlocked(level.Config());
 }
 
-// What ends a pipe before its time is heard and said.
+// Shows and plays effects when an obstacle stops a pipe.
 void PipeScript::ListenToHits() {
     const auto listen = [this](auto& event, const char* sound, const char* text) {
         Listen(event, [=, this](Level&, const EventArgs::PipeCollisionEventArgs& hit) {
@@ -123,7 +123,7 @@ float PipeScript::GetDistance(Vec2 at) const {
     return TMath::PointSegmentNearestDistance(at.X, at.Y, start.X, start.Y, end.X, end.Y);
 }
 
-// Which kind it was, and what would help.
+// Explains which obstacle it was, and what would help.
 void PipeScript::SayOfRock(const EventArgs::PipeCollisionEventArgs& hit) {
     const Level& level = GetLevel();
     const RockWell* rock = RockAt(level.Data(), hit.CollisionPosition);
@@ -137,17 +137,18 @@ void PipeScript::SayOfRock(const EventArgs::PipeCollisionEventArgs& hit) {
 }
 
 void PipeScript::Say(const char* key, const EventArgs::PipeCollisionEventArgs& hit) {
-    constexpr float ToRead = 0.4f;                // of a mere sum's speed
-    if (GetLevelScript().IsShowMeReplay) return;  // its picture is too small for words
+    constexpr float ToRead = 0.4f;                // relative to texts that only show an amount
+    if (GetLevelScript().IsShowMeReplay) return;  // a clip's picture is too small for text
     std::string words = Localization::GetString(key, {"amount", FormatMoney(hit.Refund.Double())});
-    if (hit.Refund < 1) words.resize(words.find('\n'));  // where the last joint took the rest, nothing comes back
+    // Without a refund, for example if the last joint has used it up, that line is left out.
+    if (hit.Refund < 1) words.resize(words.find('\n'));
     ParticleManager::Of(GetScene())
         .EmitTextParticle(words, hit.CollisionPosition, GetApp().Resources.GetColor("ink"), ToRead);
 }
 
 void PipeScript::Update() {
     const Pipe& shown = Shown();
-    // What it meets comes to light while it is drilled.
+    // Shows the planned course during drilling.
     if (!shown.Done) course->Show(ToWorld(shown.StartElbow().Position), ToWorld(shown.EndElbow().Position), false);
     const float length = pipe->Length;
     pipe->IsDone = shown.Done;
@@ -165,7 +166,7 @@ float PipeScript::GetFlow(Fluid fluid, Fix32 speed) const {
     return speed > Fix32::Zero() ? (Shown().Flow.*fluid).Float() / speed.Float() : 0;
 }
 
-// A drill is fed from where it has come.
+// Returns the flow of water towards the drill.
 float PipeScript::GetWaterFlow() const {
     const Pipe& shown = Shown();
     if (shown.Done && !shown.Upgrading) {
@@ -177,13 +178,13 @@ float PipeScript::GetWaterFlow() const {
 
 void PipeScript::UpdateFlow(float& shown, float now) {
     if (GetScene().IsPaused()) return;
-    // As smooth at any frame rate as at 30 a second.
+    // Makes the smoothing independent of the frame rate; the factor is for 30 frames a second.
     const float keep = std::pow(displayFluxFactor, GetClock().RealDelta * 30);
     shown = std::clamp(shown * keep + now * (1 - keep), -0.98f, 0.98f);
     if (std::abs(now) < std::abs(shown) && std::abs(shown) < fluxThreshold) shown = 0;
 }
 
-// A ring goes out once its gas has no room left to grow.
+// Returns whether a ring has no effect any more because its gas can't grow further.
 bool PipeScript::IsRingOut() const {
     const auto isFed = [this](const Well& well) {
         const auto& ring = GetLevelScript().Wells->Of(well).ThermalRing;

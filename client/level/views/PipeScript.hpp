@@ -7,10 +7,10 @@
 
 namespace Gushmere::Client {
 
-// Whether rigs are sold a drill here that gets through the rock at this place.
+// Returns whether the level offers a drill that can pass the rock at this position.
 bool TakesRockDrill(const Level& level, GamePosition at);
 
-// A pipe: drilled from one end or both, then with what flows through it, then growing wider as it is upgraded.
+// A pipe, from drilling at one or both ends to the flow of its content and later upgrades.
 class PipeScript : public LevelView<Pipe> {
 public:
     GUSHMERE_MEMBERS((Engine::Child<PipeGraphic>, pipe), (Engine::Child<DashedCourse>, course),
@@ -20,8 +20,8 @@ public:
     void Update() override;
     void Disabled() override { StopSound(); }
 
-    bool mouseOver = false;                    // the player looks at what its upgrade costs
-    float GetDistance(Engine::Vec2 at) const;  // from its middle line, in the world
+    bool mouseOver = false;                    // the player is looking at the price of an upgrade
+    float GetDistance(Engine::Vec2 at) const;  // the distance from its centre line, in the world
 
 protected:
     void Bound() override;

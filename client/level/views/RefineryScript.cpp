@@ -23,7 +23,7 @@ ENGINE_COMPONENT(RefineryScript);
 void RefineryScript::Bound() {
     Refinery& refinery = Shown();
     body->SetScale(GetTankScale(GetScene()));
-    GetNode().SetZ(static_cast<float>(-refinery.ElbowIndex1));  // two that overlap keep their order
+    GetNode().SetZ(static_cast<float>(-refinery.ElbowIndex1));  // gives overlapping refineries a fixed order
     Listen(boostButton->Pressed, &RefineryScript::OnButtonDown);
     Listen(boostButton->Released, &RefineryScript::OnButtonUp);
     Listen(refinery.EnabledStateChanged,
@@ -34,7 +34,7 @@ void RefineryScript::Bound() {
     Listen(refinery.Exploded, [this] { PlaySound("level/refinery_break"); });
 }
 
-// --- The finger
+// --- Touch input
 
 void RefineryScript::OnButtonDown() {
     if (GetLevel().IsReplay || TimeManager::Of(GetScene()).StopsHand() || PlacementMode::Of(GetScene()).IsActive())
@@ -77,7 +77,7 @@ void RefineryScript::UpdateHeld() {
     AchievementManager::Instance()->EarnAchievement("ach_refinery_boost");
 }
 
-// --- What is seen and heard
+// --- Pictures and sounds
 
 void RefineryScript::Update() {
     if (!TimeManager::Of(GetScene()).StopsHand()) UpdateHeld();
@@ -101,7 +101,7 @@ void RefineryScript::UpdateTanks() {
     ShowTankFill(*oil, *front->Picture, "oil_fill", "oil_size", share(refinery.OilSupply, rules.RefineryOilStorage));
     fire->GetNode().SetPosition(oil->GetPosition() +
                                 Vec2{0, oil->Require<Image>().GetNaturalSize().Y * oil->GetScale().Y});
-    // What is left of a tick's need is no water.
+    // Less than one tick's consumption doesn't count as water.
     const bool hasWater = refinery.WaterSupply >= Fix64(rules.TickDelay);
     ShowTankFill(*water, *front->Picture, "water_fill", "water_size",
                  hasWater ? share(refinery.WaterSupply, rules.RefineryWaterStorage) : 0);

@@ -8,8 +8,8 @@
 
 namespace Gushmere::Client {
 
-// A refinery with three tanks and one button: a tap switches it on or off, holding boosts it, and after an explosion it
-// repairs.
+// A refinery with three tanks and a button: a click switches it on or off, holding it activates the boost, and after an
+// explosion it starts the repair.
 class RefineryScript : public LevelView<Refinery> {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, body), (Engine::Child<Engine::Image>, front),
@@ -17,14 +17,15 @@ public:
                      (Engine::Child<Engine::Node>, petrol), (Engine::Child<Engine::Node>, heatPlate),
                      (Engine::Child<Engine::Image>, overheatGlow), (Engine::Child<Engine::Button>, boostButton),
                      (Engine::Child<Engine::Image>, icon),
-                     (Engine::Child<Engine::Image>, buttonDial),  // until it boosts, until repaired
-                     (Engine::Child<Engine::Node>, overheatTimer), (Engine::Child<Engine::Image>, overheatTimerFill),
-                     (Engine::Child<Engine::Label>, words), (Engine::Child<Engine::Label>, tooltipText),
-                     (Engine::Child<Engine::Particles>, smoke), (Engine::Child<Engine::Particles>, fire),
-                     (Engine::Child<Engine::Particles>, steam), (Engine::Child<Engine::Particles>, oilLeak),
-                     (Engine::Child<Engine::Particles>, petrolLeak), (Engine::Child<Engine::Particles>, waterLeak),
-                     (float, maxOverheatAlpha, 0.5f), (float, boostStartHoldDuration, 0.5f),  // seconds
-                     (float, boostStartDialStartDelay, 0.1f),  // of them before the dial begins
+                     // The progress until the boost begins, or the repair ends.
+                     (Engine::Child<Engine::Image>, buttonDial), (Engine::Child<Engine::Node>, overheatTimer),
+                     (Engine::Child<Engine::Image>, overheatTimerFill), (Engine::Child<Engine::Label>, words),
+                     (Engine::Child<Engine::Label>, tooltipText), (Engine::Child<Engine::Particles>, smoke),
+                     (Engine::Child<Engine::Particles>, fire), (Engine::Child<Engine::Particles>, steam),
+                     (Engine::Child<Engine::Particles>, oilLeak), (Engine::Child<Engine::Particles>, petrolLeak),
+                     (Engine::Child<Engine::Particles>, waterLeak), (float, maxOverheatAlpha, 0.5f),
+                     (float, boostStartHoldDuration, 0.5f),    // in seconds
+                     (float, boostStartDialStartDelay, 0.1f),  // seconds until the progress is shown
                      (float, repairDelay, 0.5f), (float, boostSmokeMultiplier, 2))
 
     void Update() override;
@@ -46,7 +47,7 @@ private:
     bool CanBoost() const { return GetLevel().Config().RefineryBoostProductionMultiplier > Fix32::One(); }
 
     bool isPressed = false, wasEnabled = false;
-    float heldSeconds = 0, repairSeconds = -1;  // below 0: nobody repairs
+    float heldSeconds = 0, repairSeconds = -1;  // repairSeconds is negative while nothing is being repaired
     Engine::VoiceId refining = 0, overheating = 0, vaporizing = 0, boosting = 0;
 };
 

@@ -58,7 +58,7 @@ void RigScript::Bound() {
     Listen(rig.Elbow().ElbowDrillUpgradePropagated, [this] { ShowDrill(true); });
 }
 
-// With what all spilt oil on this land costs so far, so that the fine is no surprise at the end.
+// Shows the fine for all spilt oil on this land, so that it doesn't come as a surprise at the end.
 void RigScript::ShowAlarm() {
     const auto& stats = GetLevel().Stats;
     const double fine = isAlarmed && stats ? std::ceil(stats->SpillageFine.Double()) : 0;
@@ -78,7 +78,8 @@ float RigScript::GetWordsWidth() const {
     return (spillageText->GetPreferredSize().X + Margin) * words->GetScale().X;
 }
 
-// The fine is the whole land's: where two plates would lie over each other, an older rig's tells it for both.
+// Returns whether a neighbouring rig already shows the fine, which applies to the whole land, so that the signs don't
+// overlap.
 bool RigScript::IsSaidBeside() const {
     const float here = words->GetWorldPosition().X;
     for (const RigScript* other : GetScene().GetRoot().GetAllBelow<RigScript>()) {
@@ -89,9 +90,9 @@ bool RigScript::IsSaidBeside() const {
     return false;
 }
 
-// Where the rig stands beside a buyer's, its signs make room.
+// Moves a sign aside if the rig is near a buyer's controls.
 void RigScript::KeepOffCounters(Node& sign, float place, float width) {
-    constexpr float Reach = 11.2f;  // from his house to the far side of his counter
+    constexpr float Reach = 11.2f;  // from the buyer's house to the far side of the controls
     const float rig = ToWorld(Shown().Position), half = width / 2;
     float x = rig + place;
     for (const Company& buyer : GetLevel().Data().Companies) {
@@ -101,7 +102,7 @@ void RigScript::KeepOffCounters(Node& sign, float place, float width) {
     sign.SetPosition({x - rig, sign.GetPosition().Y});
 }
 
-// What moves or pours lies where the picture says.
+// Positions the moving parts and jets as the rig's picture defines them.
 void RigScript::ShowLook() {
     const char* look = GetLevelScript().isDeepMode()       ? "world/rig_deep"
                        : GetLevelScript().IsProvinceSnow() ? "world/rig_snow"
@@ -165,7 +166,7 @@ void RigScript::Update() {
     }
 }
 
-// Between two ticks the water stands still, so the pump goes on for a moment.
+// The amount of water only changes with each tick, so the pump continues for a moment.
 bool RigScript::UsesWater() {
     const float water = GetLevel().GetTotalWaterInNetwork().Float();
     pumpSeconds = water < lastWaterInNetwork ? 0.3f : pumpSeconds - GetClock().Delta;

@@ -9,7 +9,7 @@
 
 namespace Gushmere::Client {
 
-// A derrick: pumps while oil flows, turns its wheels while it drills, and cries for a wagon when it is full.
+// A rig, which pumps while oil flows, turns its wheels while drilling, and warns when it is full.
 class RigScript : public LevelView<Rig> {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Figure>, figure), (Engine::Child<Engine::Node>, oilLine),
@@ -17,7 +17,7 @@ public:
                      (Engine::Child<Engine::Node>, words), (Engine::Child<Engine::Label>, spillageText),
                      (Engine::Child<Engine::Particles>, oilSpillage), (Engine::Child<Engine::Particles>, gasSpillage),
                      (Engine::Child<Engine::Particles>, chimney), (Engine::Child<Engine::Particles>, waterSpillage),
-                     (float, spillageDuration, 0.02f),  // seconds of a jet for each unit spilled
+                     (float, spillageDuration, 0.02f),  // the duration of a jet for each unit that is spilt
                      (float, wheelFriction, 10))
 
     void Update() override;
@@ -29,7 +29,7 @@ protected:
 private:
     struct Wheel {
         Engine::Handle<Engine::Node> At;
-        float Velocity = 0;  // degrees a second
+        float Velocity = 0;  // degrees per second
     };
     void ShowLook();
     void ShowAlarm();
@@ -42,10 +42,10 @@ private:
     void UpdateSounds();
     bool UsesWater();
 
-    Wheel large, small;                                      // turned by drilling: through earth, through rock
-    float oilSeconds = 0, gasSeconds = 0, waterSeconds = 0;  // that the jets go on
+    Wheel large, small;                                      // drilling turns them, one for earth and one for rock
+    float oilSeconds = 0, gasSeconds = 0, waterSeconds = 0;  // the remaining duration of each jet
     float lineHeight = 0;
-    float lastWaterInNetwork = 0, pumpSeconds = 0;  // of deep mode's pump
+    float lastWaterInNetwork = 0, pumpSeconds = 0;  // for the pump in deep mode
     bool isAlarmed = false;
     Engine::VoiceId oilPump = 0, fastOilPump = 0, gasPump = 0, oilBoost = 0, timerTick = 0, alarm = 0;
 };

@@ -4,7 +4,7 @@
 
 namespace Gushmere::Client {
 
-// How far a drill gets with the water that stands in the pipes. Only where drills need water.
+// Shows how far a drill can go with the water in its pipes, if drills need water.
 class RigWaterGauge : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, water))

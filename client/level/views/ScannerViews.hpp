@@ -5,15 +5,15 @@
 
 namespace Gushmere::Client {
 
-// The circle that a scanner looks at, or will.
+// Draws the circle of a scanner, or of its preview.
 class ScannerGhostDrawer : public Engine::MeshGraphic {
 public:
-    GUSHMERE_DERIVED_MEMBERS(Engine::MeshGraphic, (float, outlineThickness, 1),  // game units
-                             (float, segmentError, 0.02f),                       // world units beside the true circle
+    GUSHMERE_DERIVED_MEMBERS(Engine::MeshGraphic, (float, outlineThickness, 1),  // in game units
+                             (float, segmentError, 0.02f),  // the maximum deviation from a true circle, in world units
                              (Engine::Color, centerColor), (Engine::Color, color), (Engine::Color, outlineColor))
 
     void SetRadius(float gameUnits);
-    // Goes within so many seconds, and its node with it.
+    // Fades out within that many seconds and removes its node.
     void FadeAway(float seconds) { StartRoutine(Fade(seconds)); }
 
 private:
@@ -21,13 +21,13 @@ private:
     float radius = -1;
 };
 
-// Shows each scanner that is bought for as long as it lives.
+// Shows each scanner until it has finished.
 class ScannerParticleSubscriber : public LevelComponent {
 public:
     void Created() override;
 };
 
-// In a replay: the circle that grew under the player's finger before each purchase.
+// Shows in recordings the growing circle before each purchase of a scanner.
 class ScannerReplayHandler : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<ScannerGhostDrawer>, replayedScanner))

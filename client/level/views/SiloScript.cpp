@@ -16,7 +16,7 @@ ENGINE_COMPONENT(SiloScript);
 
 void SiloScript::Bound() {
     if (Shown().Merged || Shown().Converted) return GetNode().Destroy();
-    GetNode().SetZ(static_cast<float>(Shown().index));  // older ones are nearer
+    GetNode().SetZ(static_cast<float>(Shown().index));  // older silos are drawn in front
     ShowTier();
     Listen(Shown().SiloUpgraded, [this] {
         ShowTier();

@@ -4,11 +4,11 @@
 
 namespace Gushmere::Client {
 
-// A silo of any tier, filled as high as it is.
+// A silo with its current level of oil.
 class SiloScript : public LevelView<Silo> {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Figure>, figure), (Engine::Child<Engine::Node>, offers),
-                     (float, siloDrawingWidth, 112.5f))  // game units
+                     (float, siloDrawingWidth, 112.5f))  // in game units
 
     void Update() override;
 

@@ -4,7 +4,7 @@
 
 namespace Gushmere::Client {
 
-// Two silos that became one. Its name hangs over it.
+// A super silo, with its name above it.
 class SuperSiloScript : public LevelView<SuperSilo> {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, body), (Engine::Child<Engine::Node>, oil),

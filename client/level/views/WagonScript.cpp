@@ -19,7 +19,7 @@ ENGINE_COMPONENT(WagonScript);
 
 namespace {
 
-constexpr float Walk = 0.03f, Trot = 0.6f;  // from these parts of its highest speed on
+constexpr float Walk = 0.03f, Trot = 0.6f;  // fractions of the highest speed at which these gaits begin
 
 }  // namespace
 
@@ -31,7 +31,7 @@ void WagonScript::Bound() {
         if (&wagon == &Shown()) break;
         ++older;
     }
-    age = static_cast<float>(older);  // older ones are nearer
+    age = static_cast<float>(older);  // older wagons are drawn in front
     coat = std::array{"", "_bay", "_grey"}[static_cast<size_t>(older) % 3];
     UpdateSprites();
     if (GetLevelScript().IsProvinceSnow()) breath->Play();
@@ -53,13 +53,14 @@ void WagonScript::UpdateSprites() {
     };
     if (Shown().Operation() == WagonOperation::Left) choose(0, "blue", "green");
     if (Shown().Operation() == WagonOperation::Right) choose(1, "red", "yellow");
-    figure->SetName(std::string(level.Data().WagonTier > 0 ? "world/wagon_long_" : "world/wagon_short_") + color + coat);
+    figure->SetName(std::string(level.Data().WagonTier > 0 ? "world/wagon_long_" : "world/wagon_short_") + color +
+                    coat);
 }
 
 void WagonScript::Update() {
     if (GetScene().IsPaused()) return UpdateSounds(0);
     const Wagon& wagon = Shown();
-    // Between two ticks it goes on as smoothly as the frames come.
+    // Interpolates between ticks, so that the movement is smooth at any frame rate.
     const float target = ToWorld(wagon.Position);
     const float x = Lerp(lastX, target, std::min(1.f, GetClock().Delta * 18));
     if (std::abs(target - lastX) > 0.004f) goesLeft = target < lastX;
@@ -67,7 +68,7 @@ void WagonScript::Update() {
     const float way = x - std::exchange(lastX, x);
     RollWheels(way);
     const float most = WagonMaxSpeed(GetLevel().Data(), GetLevel().Config()).Float();
-    // Waiting at its place, a wagon still has a speed.
+    // A wagon that is waiting still has a speed in the simulation, so its real movement is measured.
     const bool stands = std::abs(way) < 0.02f * GetClock().Delta;
     const float speed = stands || most <= 0 ? 0 : std::abs(wagon.SpeedPerSecond().Float()) / most;
     ClipPlayer& clips = figure->GetPlayer();
@@ -78,7 +79,7 @@ void WagonScript::Update() {
     UpdateContents();
 }
 
-// Who drives to the left keeps to the far side of the road, so that horses that meet don't run into one another.
+// Wagons that drive to the left use the far side of the road, so that they don't collide with others.
 void WagonScript::KeepLane(float x) {
     constexpr float ChangePerSecond = 3, Far = 1000;
     const float change = ChangePerSecond * GetClock().Delta;
@@ -118,7 +119,7 @@ void WagonScript::UpdateContents() {
     ShowFill(*contents, *tank, share);
 }
 
-// They always roll forwards: the wagon is mirrored when it turns round.
+// The wheels always turn forward, because the whole picture is mirrored when the wagon turns round.
 void WagonScript::RollWheels(float way) {
     constexpr float DegreesPerWorldUnit = 40;
     wheelAngle -= std::min(std::abs(way) * DegreesPerWorldUnit, wheelRotationDeltaMax * GetClock().Delta);

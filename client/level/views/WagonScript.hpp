@@ -6,12 +6,13 @@
 
 namespace Gushmere::Client {
 
-// A horse wagon. Its colour tells for which buyer it drives, and what that buyer wants.
+// A horse-drawn wagon. Its colours show for which buyer it drives, and what that buyer wants.
 class WagonScript : public LevelView<Wagon> {
 public:
-    GUSHMERE_MEMBERS((Engine::Child<Engine::Figure>, figure), (Engine::Child<Engine::Particles>, breath),  // in snow
-                     (Engine::Vec2, nostrils, {2.4f, 1.1f}),  // from where the neck turns
-                     (float, wheelRotationDeltaMax, 720),     // degrees a second
+    // Visible in snow.
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Figure>, figure), (Engine::Child<Engine::Particles>, breath),
+                     (Engine::Vec2, nostrils, {2.4f, 1.1f}),  // relative to the joint of the neck
+                     (float, wheelRotationDeltaMax, 720),     // degrees per second
                      (float, farSize, 0.9f), (float, farHeight, 0.7f))
 
     void Update() override;
@@ -29,7 +30,7 @@ private:
     void UpdateSounds(float speed);
 
     float lastX = 0, wheelAngle = 0;
-    float age = 0, lane = 0;  // 0 is the near side
+    float age = 0, lane = 0;  // lane 0 is the near side of the road
     bool goesLeft = false;
     const char* coat = "";
     bool wasEmpty = false;

@@ -19,7 +19,7 @@ ENGINE_COMPONENT(WellScript);
 
 namespace {
 
-// Between two copies of the outline, each brought nearer to the middle or away from it.
+// Adds a strip between two scaled copies of the outline.
 void AddPart(Mesh& mesh, Vec2 a, Vec2 b, float from, float to, const Color& inside, const Color& outside) {
     const uint32_t first = mesh.AddPoint(a * from, inside);
     mesh.AddPoint(b * from, inside);
@@ -35,7 +35,7 @@ void AddRing(Mesh& mesh, const std::vector<Vec2>& outline, float from, float to,
         AddPart(mesh, outline[i], outline[(i + 1) % outline.size()], from, to, inside, outside);
 }
 
-// The rim looks inwards.
+// Adds a strip that is shaded as if it faced inward.
 void AddStone(Mesh& mesh, const std::vector<Vec2>& outline, float from, float to, const Color& color) {
     for (size_t i = 0; i < outline.size(); ++i) {
         const Vec2 a = outline[i], b = outline[(i + 1) % outline.size()];
@@ -71,7 +71,7 @@ bool WellScript::IsEmpty() const {
 void WellScript::CreateMeshes() {
     const Well& well = Shown();
     const float radius = std::max(ToWorld(well.Radius), 0.01f);
-    const float border = std::min(ToWorld(well.BorderThickness), 0.3f * radius);  // small caves have thin walls
+    const float border = std::min(ToWorld(well.BorderThickness), 0.3f * radius);  // thinner for small wells
     std::vector<Vec2> outline, inside;
     for (const GamePosition& corner : well.Corners) outline.push_back(ToWorld(corner) - GetNode().GetPosition());
     if (outline.size() < 3) return;
@@ -117,7 +117,7 @@ void WellScript::FillCave(const std::vector<Vec2>& inside) {
     }
 }
 
-// Once seen, it stays so: earth never closes.
+// Returns whether the well is visible. Earth never closes again, so the result stays true.
 bool WellScript::IsSeen() {
     if (isSeen || !std::exchange(mayBeSeen, false)) return isSeen;
     const float reach = ToWorld(Shown().Radius) + shadowThickness;
@@ -126,7 +126,7 @@ bool WellScript::IsSeen() {
     return isSeen;
 }
 
-// Through a hole or two, too small to tell what is there.
+// Returns whether the well is only visible through one or two holes, which are too small to recognise its content.
 bool WellScript::IsGlimpsed() const {
     constexpr int Most = 4;
     LevelData& land = GetLevel().Data();

@@ -4,13 +4,13 @@
 
 namespace Gushmere::Client {
 
-// A reservoir: a shadow and two rims of stone around a cave in which oil, water and gas stand.
+// A well: a cave with a shadow and two rims of stone, filled with oil, water and gas.
 class WellScript : public LevelView<Well> {
 public:
     GUSHMERE_MEMBERS((float, shadowThickness, 1.2f), (Engine::Child<Engine::MeshGraphic>, rims),
                      (Engine::Child<Engine::MeshGraphic>, oil), (Engine::Child<Engine::MeshGraphic>, water),
                      (Engine::Child<Engine::MeshGraphic>, gas),
-                     (Engine::Child<Engine::Node>, sign))  // where a mole has met oil that the earth still hides
+                     (Engine::Child<Engine::Node>, sign))  // marks oil that a mole has found but earth still covers
 
     void Update() override;
 
@@ -19,7 +19,7 @@ protected:
 
 private:
     void CreateMeshes();
-    void FillCave(const std::vector<Engine::Vec2>& inside);  // with the layers of what stands in it
+    void FillCave(const std::vector<Engine::Vec2>& inside);  // draws the layers of its content
     void CheckTripled() const;
     bool IsEmpty() const;
     bool IsSeen();
@@ -29,7 +29,7 @@ private:
     bool looksEmpty = false;
     bool isSeen = false, mayBeSeen = true, mayBeGlimpsed = true;
     Engine::Vec2 size;
-    float timeOffset = 0;  // wells don't sway together
+    float timeOffset = 0;  // lets each well move differently
 };
 
 }  // namespace Gushmere::Client

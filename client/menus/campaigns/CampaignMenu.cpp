@@ -30,7 +30,7 @@ void CampaignMenu::OpenCampaignMenu(bool newGame) {
         if (newGame || kind.HasSave()) shown.push_back(&kind);
     }
     GetNode().SetActive(true);
-    constexpr float KindWidth = 570;  // with its gap
+    constexpr float KindWidth = 570;  // including the gap
     kinds->GetNode().SetSize({KindWidth * static_cast<float>(shown.size()), kinds->GetNode().GetSize().Y});
     kinds->PerLine = static_cast<int>(shown.size());
     const std::string last = newGame ? "" : GetLastPlayedCampaign();
@@ -47,7 +47,8 @@ void CampaignMenu::ShowKind(Engine::ListRow& row, const CampaignKind& kind) {
     row.Get<Engine::Label>("name").Text = Localization::GetString("campaign_title_" + name);
     auto& about = row.Get<Engine::Label>("about");
     about.Text = startingNewGame ? Localization::GetString("campaign_about_" + name) : DescribeCampaignSave(kind);
-    about.Align = startingNewGame ? Engine::TextSide::Left : Engine::TextSide::Centre;  // a year is one line
+    // Descriptions of saves are single lines.
+    about.Align = startingNewGame ? Engine::TextSide::Left : Engine::TextSide::Centre;
     row.GetNode().Find("won")->SetActive(progress.*kind.IsWon || progress.*kind.IsExpertWon);
     row.Listen(row.Get<Engine::Button>("choose").Clicked, [this, &kind] { Choose(kind); });
 }
@@ -55,7 +56,7 @@ void CampaignMenu::ShowKind(Engine::ListRow& row, const CampaignKind& kind) {
 void CampaignMenu::Choose(const CampaignKind& kind) {
     if (!startingNewGame) {
         LoadGame(kind);
-        if (kind.HasSave()) return;  // else it was damaged, and is set aside
+        if (kind.HasSave()) return;  // otherwise the save was damaged and has been set aside
         if (std::ranges::any_of(CampaignKinds, &CampaignKind::HasSave)) return OpenCampaignMenu(false);
         return GetNode().SetActive(false);
     }

@@ -4,7 +4,7 @@
 
 namespace Gushmere::Client {
 
-// Which campaign: to begin one, or to go on with one that was left.
+// The choice of a campaign, to begin a new one or continue a save.
 class CampaignMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, heading), (Engine::Child<Engine::List>, kinds),

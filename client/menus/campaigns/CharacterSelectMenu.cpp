@@ -49,14 +49,14 @@ void CharacterSelectMenu::Show() {
         Localization::GetString(selected ? "select_a_character" : "please_select_a_character");
 }
 
-// Every second one, beginning with this.
+// Shows every second character, beginning with `first`.
 void CharacterSelectMenu::ShowSide(Engine::List& side, size_t first) {
     const size_t all = campaign->PossibleTenants.size();
     side.Show((all + 1 - first) / 2, [this, first](Engine::ListRow& row, size_t i) {
         const size_t id = i * 2 + first;
         const std::string& name = campaign->PossibleTenants[id].Name;
         if (const TenantMap* map = TenantMapping::Get().Find(name)) {
-            const float shade = selected && selected != id ? 0.45f : 0;  // over those who don't speak
+            const float shade = selected && selected != id ? 0.45f : 0;  // darkens the characters that aren't selected
             const Engine::Color dark{0, 0, 0, 1};
             row.Get<Engine::Image>("portrait").Picture = map->portraitSprite;
             row.Get<Engine::Image>("portrait").Tint = Lerp(Engine::Color{1, 1, 1, 1}, dark, shade);
@@ -82,7 +82,7 @@ void CharacterSelectMenu::OnCharacterSelect(size_t id) {
     dialogText->Text = Localization::GetString("prelude_" + (map ? map->localizationKey : tenant.Name));
     specialPowerText->Text =
         tenant.SpecialPowerLocTag.empty() ? "" : Localization::GetString(tenant.SpecialPowerLocTag);
-    // Beyond them it would point at a neighbour.
+    // The arrow must not point at a neighbour.
     const size_t all = campaign->PossibleTenants.size();
     leftTail->SetActive(id % 2 == 0 && id + 2 >= all);
     rightTail->SetActive(id == 1);

@@ -38,7 +38,7 @@ constexpr RequestHelper Quietly{.ShowSpinner = false};
 
 std::string NumberText(int number) { return std::to_string(number); }
 
-// The land of an attempt that was left, if it is this one.
+// Returns whether an unfinished attempt belongs to this challenge.
 bool IsSameLand(const LevelProgressData& left, const Models::GetChallengeLevelInput& level) {
     const auto areEqual = [](const auto& one, const auto& other, auto... fields) {
         return ((one.*fields == other.*fields) && ...);
@@ -57,12 +57,13 @@ bool IsSameLand(const LevelProgressData& left, const Models::GetChallengeLevelIn
                     &Input::LavaAmount, &Input::RockAmount);
 }
 
-// Whether the player has left it in the middle: once a new one has begun, what he left before is another's.
+// Returns whether the player has an unfinished attempt. When a new challenge begins, the save belongs to the previous
+// one.
 bool IsUnderWay(const Models::GetChallengeInfo& challenge) {
     const auto save = SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::WeeklyChallenge);
     if (!save || !save->LevelProgressData || save->Timestamp.Ticks < challenge.StartDate) return false;
     const LevelProgressData& left = *save->LevelProgressData;
-    if (left.LastTick <= 0) return false;  // he has only read what lies there
+    if (left.LastTick <= 0) return false;  // the player has only read the description
     return left.IsDeepMode ? challenge.Province == DeepProvince
                            : left.SingleGameLevelInput && left.SingleGameLevelInput->Province == challenge.Province;
 }
@@ -84,7 +85,7 @@ void ChallengeMenu::OnChangeLogin() {
     UpdateHighscores();
 }
 
-// ---- What is known of it
+// ---- Loading the challenge
 
 void ChallengeMenu::Update() {
     sinceUpdate += GetClock().RealDelta;
@@ -103,7 +104,7 @@ int64_t ChallengeMenu::GetSecondsLeft() const {
 void ChallengeMenu::UpdateHighscores() {
     sinceUpdate = 0;
     retryAfter = INIT_RETRY_SECONDS;
-    ShowTitle();  // the language may be another one, and the answer take a while
+    ShowTitle();  // the language may have changed, and the answer may take a while
     const int update = ++updates;
     yourScoreLabel->GetNode().SetActive(false);
     playButton->GetNode().SetActive(false);
@@ -119,7 +120,7 @@ void ChallengeMenu::UpdateHighscores() {
                   [this, update, underWay](const Standing& standing) {
                       if (update != updates) return;
                       const int id = standing.Challenge.ChallengeID;
-                      // The score arrived meanwhile: the answers may be from before it, or one of them.
+                      // The score has been accepted in the meantime, so the current answers may not include it.
                       const bool hasArrived = underWay == id && !WaitingResults::IsChallengeWaiting(id);
                       hasArrived ? UpdateHighscores() : UpdateDisplay(standing);
                   })
@@ -128,7 +129,7 @@ void ChallengeMenu::UpdateHighscores() {
             });
 }
 
-// Nobody has a place before he has played.
+// Skips the request if the player hasn't played yet.
 Engine::Promise<ChallengeMenu::Standing> ChallengeMenu::AskForOwnScore(const Models::GetChallengeInfo& info) {
     MultiplayerManager& server = *MultiplayerManager::Instance();
     Engine::Promise<Standing> result;
@@ -151,7 +152,7 @@ void ChallengeMenu::UpdateDisplay(const Standing& standing) {
     isKnown = true;
     challengeInfo = standing.Challenge;
     caption->SetActive(true);
-    // By this clock it may be over when the server knows no newer one.
+    // According to the device's clock the challenge is over, but the server has no newer one yet.
     if (challengeInfo.EndDate <= DateTime::Now().Ticks) retryAfter = INIT_RETRY_SECONDS * 4;
     MultiplayerManager::Instance()->HasSubmittedChallenge = standing.Own.has_value();
 
@@ -171,7 +172,8 @@ void ChallengeMenu::UpdateDisplay(const Standing& standing) {
     yourScoreLabel->Text =
         standing.Own
             ? Localization::GetStringWithAnyOf(
-                  challengeInfo.HighScores.size() > 1 ? "weekly_own" : "weekly_own_alone",  // who is alone beat nobody
+                  // Without other players there is nobody to compare with.
+                  challengeInfo.HighScores.size() > 1 ? "weekly_own" : "weekly_own_alone",
                   {"score", ShowChallengeScore(challengeInfo.Province, standing.Own->Score, standing.Own->Depth),
                    "rank", ShowRank(standing.Own->Rank)})
             : Localization::GetString(isSending ? "weekly_sending"
@@ -206,7 +208,8 @@ void ChallengeMenu::DisplayLoggedOutState() {
 void ChallengeMenu::DisplayNoConnectionState(const std::exception& error) {
     isKnown = false;
     const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-    if (refusal && refusal->Response.Status == 404) {  // a server that has just begun draws it in this moment
+    // A server that has just started may still be creating the challenge.
+    if (refusal && refusal->Response.Status == 404) {
         retryAfter = 1;
         return ShowMessage("weekly_loading");
     }
@@ -237,7 +240,7 @@ void ChallengeMenu::GenerateHighscoreEntries(bool haveSubmitted) {
         });
 }
 
-// ---- Watching
+// ---- Watching recordings
 
 void ChallengeMenu::AskToWatch(const Models::PlayerScore& score) {
     const std::string name = NamePlayer(score);
@@ -273,12 +276,12 @@ void ChallengeMenu::MakeSureLoggedInThenPlayChallenge() {
     GameUpdateManager::Instance()->ShowPopupIfNeeded();
     LoginManager::Instance()->CheckLoginThenLogin().Then(this, [this](bool isLoggedIn) {
         if (!isLoggedIn) return;
-        if (isKnown && GetSecondsLeft() <= 0) UpdateHighscores();  // the next one has begun
+        if (isKnown && GetSecondsLeft() <= 0) UpdateHighscores();  // the next challenge has begun
         LoadChallengeWhenKnown();
     });
 }
 
-// After a login it asks first whether this player has played the challenge already.
+// After a login, first asks whether this player has already played the challenge.
 void ChallengeMenu::LoadChallengeWhenKnown() {
     updateCurrentChallengePromise.Then(
         this, [this] { updateCurrentChallengePromise.IsSettled() ? LoadChallenge() : LoadChallengeWhenKnown(); });
@@ -301,14 +304,15 @@ void ChallengeMenu::LoadLevel() {
       }).Catch(this, TellRefusal);
 }
 
-// What is finished after the end can't count any more.
+// Warns the player if the challenge will end before the level does, because the result wouldn't count.
 void ChallengeMenu::WarnOfTheEnd(const Models::GetChallengeLevelInput& level) {
     if (!Versions::Instance()->Plays(level.ReplayVersion))
         return static_cast<void>(GlobalPopup::Display(Localization::GetString("challenge_newer_version_required")));
     constexpr int Pauses = 120;
     const int needed = Fix32::CeilToInt(ReadLevelRules(level.LevelConfig).LevelDuration) + Pauses;
     const int64_t left = GetSecondsLeft();
-    if (left <= 0 || left >= needed) return BeginLevel(level);  // at 0 this clock is wrong: the server has just said so
+    // 0 means that the device's clock is wrong, since the server has just confirmed the challenge.
+    if (left <= 0 || left >= needed) return BeginLevel(level);
     GlobalPopupConfig question =
         GlobalPopupConfig::Question(Localization::GetString("challenge_ends_soon", {"time", ShowTimeLeft(left)}));
     question.OkButtonCallback = {this, [this, level] { BeginLevel(level); }};

@@ -7,7 +7,7 @@
 
 namespace Gushmere::Client {
 
-// A row of the leaderboard. Until a score has arrived it only says the rank.
+// A row of the leaderboard. It only shows the rank until its score has arrived.
 class HighscoreEntry : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, own), (Engine::Child<Engine::Image>, medal),

@@ -60,7 +60,7 @@ void ShowReplayBanDialog(Engine::PromiseOwner owner, int rank, const Multiplayer
     GlobalPopup::Display(std::move(question));
 }
 
-// ---- Recordings by number
+// ---- Recordings by their number
 
 void AdminReplayButton::Created() { Listen(GetNode().Require<Engine::Button>().Clicked, &AdminReplayButton::OnPress); }
 

@@ -6,14 +6,14 @@
 #include "engine/scene/Component.hpp"
 #include "engine/ui/Button.hpp"
 
-// What administrators do about cheats. The server looks whether they may.
+// Tools for administrators against cheating. The server checks their rights.
 namespace Gushmere::Client {
 
-// Takes one score from the board, or its player with all of his, and then does this.
+// Offers to remove a score, or its player with all scores, and then calls `done`.
 void ShowReplayBanDialog(Engine::PromiseOwner owner, int rank, const Multiplayer::Models::PlayerScore& score,
                          std::function<void()> onBanned);
 
-// Any recording by its score's number: to be watched, or as a text in the player's folder, a command a line.
+// Loads any recording by the number of its score, to watch it or save it as a text file with one command per line.
 class AdminReplayButton : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((bool, saves))

@@ -4,7 +4,7 @@
 
 namespace Gushmere::Client {
 
-// Fetches somebody's try and plays it; afterwards the player is back in his place. A refusal is told.
+// Loads and plays a player's attempt. Afterwards the same menu page opens again. Shows a message if the server refuses.
 void WatchChallenge(const Engine::Component& asker, int challengeID, int userID, const ReplayInfo& info,
                     const PreReplayMenuState& place);
 

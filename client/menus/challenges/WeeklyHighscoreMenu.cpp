@@ -32,7 +32,7 @@ Engine::Toggle& GetToggle(const WeeklyHighscoreMenu& menu, LeaderBoardTab tab) {
                                               : *menu.friendsTab;
 }
 
-// Of a recording that was watched from here.
+// Returns the page from which a recording was watched, if there is one.
 std::optional<PreReplayMenuState> TakePlace() {
     return SceneSwitcher::Instance()->HandOver.PreReplayMenuState.TakeIf([](const PreReplayMenuState& from) {
         const bool isProfile = from.type == MenuReplayState::PROFILE_MENU;
@@ -87,7 +87,7 @@ void WeeklyHighscoreMenu::Enabled() {
     LoadChallenges(place ? place->leaderBoardChallengeIndex + 1 : 0, place);
 }
 
-// ---- Which challenge
+// ---- Choosing a challenge
 
 void WeeklyHighscoreMenu::LoadChallenges(int wanted, const std::optional<PreReplayMenuState>& place) {
     const int known = static_cast<int>(availableChallenges.size());
@@ -114,12 +114,13 @@ void WeeklyHighscoreMenu::LoadChallenges(int wanted, const std::optional<PreRepl
                       OpenProfile(place->profileUserID, place->profileUserName);
               }))
         .Catch(this, ifOpen([this](const std::exception& error) {
-                   if (currentChallengeIndex < 0) TellRefusal(error);  // older ones are asked for again on the way
+                   // Older challenges are requested again when the player continues.
+                   if (currentChallengeIndex < 0) TellRefusal(error);
                }));
 }
 
 void WeeklyHighscoreMenu::SetCurrentChallenge(int index) {
-    constexpr int Ahead = 5;  // of the end of the list, more are fetched
+    constexpr int Ahead = 5;  // more challenges are loaded when the player gets this close to the end of the list
     const int count = static_cast<int>(availableChallenges.size());
     if (index < 0 || index >= count) return;
     currentChallengeIndex = index;
@@ -141,7 +142,7 @@ void WeeklyHighscoreMenu::ShowArrows() {
                                              currentChallengeIndex + 1 < static_cast<int>(availableChallenges.size()));
 }
 
-// ---- Which scores
+// ---- Choosing scores
 
 void WeeklyHighscoreMenu::ShowTab(LeaderBoardTab tab, int wantedPage) {
     if (tab != currentTab) totalAmountOfEntries = -1;
@@ -152,7 +153,7 @@ void WeeklyHighscoreMenu::ShowTab(LeaderBoardTab tab, int wantedPage) {
     if (currentChallengeIndex >= 0) TurnPage(wantedPage);
 }
 
-// When the player leafs quickly, only the last page is asked for.
+// If the player turns pages quickly, only the last one is requested.
 void WeeklyHighscoreMenu::TurnPage(int wantedPage) {
     constexpr float LoadingTime = 0.2f;
     page = std::max(wantedPage, OwnPage);
@@ -181,7 +182,7 @@ void WeeklyHighscoreMenu::AskForScores(int visit) {
                       totalAmountOfEntries = rows.Count;
                       ShowPager();
                   }))
-            .Catch(this, [](const std::exception&) {});  // the page tells
+            .Catch(this, [](const std::exception&) {});  // the page shows the error
     }
     AskForPage()
         .Finally(this, ifShown([this] { loadingOverlay->SetActive(false); }))
@@ -216,7 +217,7 @@ Engine::Promise<Models::RowCount> WeeklyHighscoreMenu::AskForCount() const {
     return MultiplayerManager::Instance()->Ask(endpoint, which, {}, {.ShowSpinner = false});
 }
 
-// While a page loads, its ranks are there already.
+// Shows the ranks at once, while the scores are still being loaded.
 void WeeklyHighscoreMenu::ShowRanks() {
     noScoreText->Text = "";
     const int count = page < 0 ? 0 : std::clamp(totalAmountOfEntries - page * ENTRIES_PER_PAGE, 0, ENTRIES_PER_PAGE);
@@ -231,7 +232,7 @@ void WeeklyHighscoreMenu::ShowScores(const Page& answer) {
     const MultiplayerManager& server = *MultiplayerManager::Instance();
     const Versions& versions = *Versions::Instance();
     page = answer.Page;
-    // Others' recordings only after one's own try.
+    // Other players' recordings are available after the player's own attempt.
     const bool mayWatch = currentChallengeIndex > 0 || server.HasSubmittedChallenge || server.UserIsAdmin();
     const bool mayBan = currentTab == LeaderBoardTab::TOP_SCORE && showBanButtons->On && server.UserIsAdmin();
     if (answer.Scores.empty() && page == 0) {
@@ -276,7 +277,7 @@ void WeeklyHighscoreMenu::ShowPager() {
                          : "";
 }
 
-// ---- What a row leads to
+// ---- Actions of a row
 
 PreReplayMenuState WeeklyHighscoreMenu::GetPlace() const {
     return PreReplayMenuState::LeaderBoardMenuState(currentTab, page, currentChallengeIndex);

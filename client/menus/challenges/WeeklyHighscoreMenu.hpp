@@ -14,13 +14,13 @@
 
 namespace Gushmere::Client {
 
-// The leaderboard: all challenges there were, the newest first, and who earned what in each. A recording that was
-// watched from here leads back to the same page.
+// The leaderboard: all challenges, the latest first, with the scores of each. After watching a recording, the player
+// returns to the same page.
 class WeeklyHighscoreMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::List>, entryContainer),
-                     (Engine::Child<Engine::Label>, noScoreText),           // in place of the rows
-                     (Engine::Child<Engine::Button>, leftButtonChallenge),  // to the older one
+                     (Engine::Child<Engine::Label>, noScoreText),           // replaces the rows
+                     (Engine::Child<Engine::Button>, leftButtonChallenge),  // shows the previous challenge
                      (Engine::Child<Engine::Button>, rightButtonChallenge),
                      (Engine::Child<Engine::Button>, leftButtonHighscore),
                      (Engine::Child<Engine::Button>, rightButtonHighscore), (Engine::Child<Engine::Label>, titleLabel),
@@ -43,7 +43,7 @@ public:
     void PrevHighscorePage() { TurnPage(page - 1); }
 
 private:
-    static constexpr int OwnPage = -1;  // that on which the player stands
+    static constexpr int OwnPage = -1;  // the page with the player's own score
     using Page = Models::MyNearHighscore;
 
     void LoadChallenges(int wanted, const std::optional<PreReplayMenuState>& place);
@@ -51,7 +51,7 @@ private:
     void ShowArrows();
     void ShowTab(LeaderBoardTab tab, int wantedPage);
     void TurnPage(int wantedPage);
-    void Reload();  // other scores may stand there now
+    void Reload();  // call it when the scores may have changed
 
     void AskForScores(int visit);
     Engine::Promise<Page> AskForPage() const;
@@ -65,14 +65,14 @@ private:
     void LoadHighscoreReplay(const Models::PlayerScore& score);
     void OpenProfile(int userID, const std::string& name);
 
-    std::vector<Models::GetChallenge> availableChallenges;  // newest first
+    std::vector<Models::GetChallenge> availableChallenges;  // the latest first
     int currentChallengeIndex = -1;
     bool requestActive = false, moreChallengesAvailable = true;
     LeaderBoardTab currentTab = LeaderBoardTab::TOP_SCORE;
     int page = 0;
-    int totalAmountOfEntries = -1;  // not known yet
-    int openings = 0;               // of this page
-    int visits = 0;                 // of challenges, tabs and pages: only the newest one's answers count
+    int totalAmountOfEntries = -1;  // -1: unknown
+    int openings = 0;               // how often this menu was opened
+    int visits = 0;  // counts changes of challenge, tab and page; answers to earlier requests are ignored
 };
 
 }  // namespace Gushmere::Client

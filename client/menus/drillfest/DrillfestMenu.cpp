@@ -30,7 +30,7 @@ Challenges FindChallenges(Keep keep) {
     return all;
 }
 
-// All campaigns share one save, and so do all levels.
+// Returns the unfinished run that a new one would replace: all campaigns share one save, and so do all levels.
 const DrillfestChallengeDefinition* FindRunInTheWay(const DrillfestChallengeDefinition& challenge) {
     const Challenges left = FindChallenges(
         [&](const auto& other) { return other.IsCampaign() == challenge.IsCampaign() && other.CanGoOn(); });
@@ -57,7 +57,7 @@ void DrillfestMenu::ShowAll() {
             Localization::GetString("fest_continue", {"name", Localization::GetString(challenge.challengeName)});
         row.Listen(row.Get<Engine::Button>("button").Clicked, [&challenge] { challenge.ContinueDrillfest(); });
     });
-    // What can be gone on with comes first, and the others make room for it.
+    // Unfinished runs are at the top and reduce the space for the other challenges.
     const float strip = left.empty() ? 0 : continueChallenges->GetNode().GetSize().Y + 14;
     challenges->GetNode().SetSize({challenges->GetNode().GetSize().X, fullHeight - strip});
 
@@ -98,7 +98,7 @@ void DrillfestMenu::Start(const DrillfestChallengeDefinition& challenge) {
     GlobalPopup::Display(std::move(question));
 }
 
-// ---- Beginning all of it again
+// ---- Resetting all results
 
 void DrillfestMenu::AskToReset() {
     GlobalPopupConfig question = GlobalPopupConfig::Question(Localization::GetString("fest_reset_question"));
@@ -108,7 +108,7 @@ void DrillfestMenu::AskToReset() {
     GlobalPopup::Display(std::move(question));
 }
 
-// The copy on the server follows as soon as that answers.
+// The copy on the server is updated as soon as it is available.
 void DrillfestMenu::ResetDrillfestData() {
     if (!SavefileHelper::Instance()->ResetDrillfest()) {
         return static_cast<void>(GlobalPopup::Display(Localization::GetString("fest_reset_failed")));

@@ -7,13 +7,14 @@ namespace Gushmere::Client {
 
 class DrillfestChallengeDefinition;
 
-// The Drillfest's challenges: those that were left in the middle, and all that may be begun, each with its medal.
+// The challenges of the Drillfest: unfinished runs, and all available ones with their medals.
 class DrillfestMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::List>, continueChallenges), (Engine::Child<Engine::List>, challenges),
                      (Engine::Child<Engine::Label>, medalCount),
-                     (Engine::Child<Engine::Label>, locked),  // how many wait for lands that aren't reached yet
-                     (Engine::Child<Engine::Button>, reset), (Engine::Child<Engine::Button>, back))
+                     // The number of challenges on lands that aren't unlocked yet.
+                     (Engine::Child<Engine::Label>, locked), (Engine::Child<Engine::Button>, reset),
+                     (Engine::Child<Engine::Button>, back))
 
     void Created() override;
     void Enabled() override;
@@ -25,7 +26,7 @@ private:
     void AskToReset();
     void ResetDrillfestData();
 
-    float fullHeight = 0;  // of the challenges, while nothing was left in the middle
+    float fullHeight = 0;  // of the list of challenges without unfinished runs
 };
 
 }  // namespace Gushmere::Client

@@ -14,7 +14,7 @@
 namespace Gushmere::Client {
 
 namespace {
-constexpr int NoTimeLimit = 108;  // the slider's right end
+constexpr int NoTimeLimit = 108;  // the slider's maximum
 }
 
 ENGINE_COMPONENT(CampaignSettings);

@@ -9,13 +9,13 @@
 
 namespace Gushmere::Client {
 
-// Where a player says which campaign he and his friends play, and how.
+// The settings for a campaign with friends.
 class CampaignSettings : public Engine::Component {
 public:
     using Toggles = std::vector<Engine::Handle<Engine::Toggle>>;
     GUSHMERE_MEMBERS((Engine::Child<Engine::List>, campaigns), (Engine::Child<Engine::Label>, campaignDescription),
                      (Engine::Child<Engine::Toggle>, aiEnabledToggle),
-                     (Toggles, aiDifficultyToggles),  // as PrivateCampaign lists them
+                     (Toggles, aiDifficultyToggles),  // in the order of PrivateCampaign::Difficulties
                      (Engine::Child<Engine::Label>, difficultyDescription),
                      (Engine::Child<SnapSlider>, startingMoneySlider),
                      (Engine::Child<Engine::Label>, startingMoneyIndicator),

@@ -13,7 +13,7 @@
 
 namespace Gushmere::Client {
 
-// A card that tells what a game is like, beside the button that asked for it. Any touch puts it away.
+// A card with the settings of a game, beside the button that opened it. Any click closes it.
 class GameInfo : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Touchable>, away), (Engine::Child<Engine::Node>, card),
@@ -21,7 +21,7 @@ public:
                      (Engine::Child<Engine::List>, facts), (Engine::Child<Engine::Node>, waiting))
 
     void Created() override;
-    // Waits for the facts. Only those of the game that was asked for last show.
+    // Shows the card when the data is available. Data for an earlier request is ignored.
     void ShowAt(Engine::Node& button, const LobbyNote& note, int game);
     void Tell(int game, const std::vector<GameFact>& what);
     void StopWaiting(int game) {
@@ -34,7 +34,7 @@ private:
     int shownGame = -1;
 };
 
-// An invitation to a private game: who asks, to what, and yes or no.
+// Shows an invitation to a private game, with its settings and buttons to accept or decline.
 class InvitePopup : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, dialogText), (Engine::Child<Engine::Image>, areaImage),

@@ -11,24 +11,25 @@
 
 namespace Gushmere::Client {
 
-// The rules of the campaigns that a server lists. Without them nobody can say whose move it is.
+// Loads the rules of all listed campaigns, which are necessary to determine whose turn it is.
 class ListedRules {
 public:
-    // Asks for those that are missing, and tells when some have come. What can't be had now is asked for with the next
+    // Requests missing rules, and calls back when some have arrived. If a request fails, it is repeated with the next
     // list.
     void Fetch(Engine::PromiseOwner owner, const std::vector<Models::ActiveCampaign>& campaigns,
                const std::function<void()>& haveCome);
     void Forget() { *this = {}; }
-    const std::string& GetTrouble() const { return trouble; }  // why some can't be had now; empty: they can
+    const std::string& GetTrouble() const { return trouble; }  // why some rules are missing; empty if none are
 
-    // Damaged, says its server: it knows the game, but not what is played there.
+    // Returns whether the server has marked the game as damaged. It then knows the game but not its rules.
     static bool IsDamaged(const Models::ActiveCampaign& game) { return game.DefinitionName.empty(); }
 
     std::vector<Models::ActiveCampaign> ChooseKnown(std::vector<Models::ActiveCampaign> campaigns) const;
-    LobbyGames::CampaignFacts FindFacts(const Models::ActiveCampaign& campaign) const;  // of a known one
+    // The campaign's rules must be loaded.
+    LobbyGames::CampaignFacts FindFacts(const Models::ActiveCampaign& campaign) const;
 
 private:
-    std::map<std::pair<std::string, int>, Campaign::CampaignPtr> definitions;  // null: asked for
+    std::map<std::pair<std::string, int>, Campaign::CampaignPtr> definitions;  // null while they are being requested
     std::string trouble;
 };
 

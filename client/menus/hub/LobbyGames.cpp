@@ -28,7 +28,7 @@ int GetRank(const GameResults& seen, int game, int player, int first) {
     return own == results->second.end() ? 0 : own->Rank + first;
 }
 
-// The occasion by which all others are measured. Who is out watches those who are left.
+// Returns the occasion with which all players are compared. For a player who was knocked out, it is that of the others.
 int GetSharedOccasion(const Models::ActiveCampaign& game, const Models::PlayerStatus& own) {
     const int next = game.PlayerOccasion + (game.HaveEstate ? 1 : 0);
     if (own.KnockoutOccasion <= 0) return next;
@@ -105,7 +105,7 @@ void LobbyGames::AddInvite(const LobbyNote::Invite& invite, const std::set<int32
     }
     note.HasPlayed = accepted;
     note.IsOwnInvite = IsSameName(invite.CreatorName, UserName);
-    // Where a guest declines, his host decides what becomes of it.
+    // If a guest declines, the host decides how to continue.
     declined = note.IsOwnInvite ? declined : isCalledOff;
     note.Urgency = declined ? Priority::AbortedPrivateGame : accepted ? Priority::AcceptedInvite : Priority::GameInvite;
     ++(declined || accepted ? NumWaiting : NumReady);

@@ -10,13 +10,13 @@
 #include "client/saves/SaveRecords.hpp"
 #include "core/multiplayer/MatchMessages.hpp"
 
-// What hangs on the lobby's board: all of a player's online games, the most urgent first. Plain: it knows no widget.
+// The model of the list of a player's online games, the most urgent first. Doesn't depend on any widgets.
 namespace Gushmere::Client {
 
 namespace Models = Multiplayer::Models;
 
 struct LobbyNote {
-    // The order on the board.
+    // In the order of the list.
     enum class Priority {
         GameInvite,
         GameWithAction,
@@ -32,22 +32,22 @@ struct LobbyNote {
     struct Seat {
         std::string Name;
         SeatState State = SeatState::Open;
-        int Rank = 0;  // from 1, once the player has seen the result
+        int Rank = 0;  // beginning with 1; known when the player has seen the result
         bool IsMachine = false;
-        std::string LeftBy{};  // whose seat the machine has taken
+        std::string LeftBy{};  // the player whom an AI has replaced
         bool operator==(const Seat&) const = default;
     };
     using Invite = Models::RoomInvitesResponse::LobbyInfo;
 
     Priority Urgency{};
-    DateTime Time{};         // the later, the higher
-    std::string Province{};  // whose picture it bears
+    DateTime Time{};         // later entries come first
+    std::string Province{};  // determines the picture
     DateTime Deadline{DateTime::MaxTicks};
     bool IsPrivate = false;
     int OwnRank = 0, Turn = 0, Money = 0, Stocks = 0;
     bool HasPlayed = false, HasLost = false, IsOwnInvite = false;
-    bool IsUnsent = false;   // played, but the server hasn't heard of it
-    bool IsDamaged = false;  // on its server, whose host may repair it
+    bool IsUnsent = false;   // the result hasn't reached the server yet
+    bool IsDamaged = false;  // the game can't be read on its server; the host may repair it
     std::vector<Seat> Others{};
     std::variant<Invite, Models::ActiveCampaign, Models::SingleGameInfo> Game{};
 
@@ -58,17 +58,17 @@ struct LobbyNote {
     bool IsInvite() const { return std::holds_alternative<Invite>(Game); }
 };
 
-std::string GetProvince(const LobbyNote::Invite& invite);  // as whoever invites has seen it
+std::string GetProvince(const LobbyNote::Invite& invite);  // in the same way as the inviting player saw it
 
 struct LobbyFilter {
-    bool Ready = false, Waiting = false, Finished = false;  // none: all
+    bool Ready = false, Waiting = false, Finished = false;  // if none is set, all games are shown
     bool IsOn() const { return Ready || Waiting || Finished; }
 };
 
 class LobbyGames {
 public:
     static constexpr int HideAfterDays = 7;
-    // What is known of a campaign besides what the server lists.
+    // Data about a campaign that isn't part of the server's list.
     struct CampaignFacts {
         int MaxOccasions = 0;
         std::string Province;  // of the current occasion
@@ -78,11 +78,11 @@ public:
     std::string UserName;
     DateTime Now;
     LobbyFilter Filter;
-    std::function<CampaignFacts(const Models::ActiveCampaign&)> FindFacts;  // may throw: that game is left out
-    // Money earned in matches and campaigns' years whose server has yet to hear of it.
+    std::function<CampaignFacts(const Models::ActiveCampaign&)> FindFacts;  // may throw; the game is then left out
+    // Earnings of matches and campaign years that haven't reached their server yet.
     std::map<int, int> KeptResults{}, KeptYears{};
 
-    // All that is listed anew.
+    // Updates the whole list.
     void Show(const Models::RoomInvitesResponse& invites, const std::vector<Models::ActiveCampaign>& campaigns,
               const std::vector<Models::SingleGameInfo>& singleGames, const GlobalProgress& seen);
 
@@ -96,7 +96,7 @@ private:
     void Add(LobbyNote note, bool needsPlayer, bool isFinished, bool wasSeen);
 };
 
-// Results that were seen are forgotten with their games, once there are many.
+// Removes results of games that don't exist any more, if there are many.
 void ForgetOldResults(GlobalProgress& seen, const std::vector<Models::ActiveCampaign>& all);
 void ForgetOldResults(GlobalProgress& seen, const std::vector<Models::SingleGameInfo>& all);
 

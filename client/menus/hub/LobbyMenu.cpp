@@ -29,7 +29,7 @@ ENGINE_COMPONENT(LobbyMenu);
 namespace {
 
 using Priority = LobbyNote::Priority;
-constexpr float PhotoAngles[]{2, -1.5f, -2, 1, 1.5f};  // nobody pins with a ruler
+constexpr float PhotoAngles[]{2, -1.5f, -2, 1, 1.5f};  // slight rotations that make the photos look pinned by hand
 
 MultiplayerManager& Server() { return *MultiplayerManager::Instance(); }
 
@@ -105,7 +105,7 @@ void LobbyMenu::Note(const std::vector<Models::SingleGameInfo>& singleGames) {
     ForgetOldResults(SavefileHelper::Instance()->Progress(), singleGames);
 }
 
-// Nobody sees the games of who played here before.
+// Removes the games of the previous player.
 void LobbyMenu::Forget() {
     answers = {};
     troubles.clear();
@@ -143,7 +143,7 @@ void LobbyMenu::Arrived() {
     ShowAwaitedResult();
 }
 
-// Of a game that has just ended, or one whose recording was watched.
+// Opens the result of a game that has just ended, or whose recording was watched.
 void LobbyMenu::ShowAwaitedResult() {
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     int match = std::exchange(scenes.SingleGameRecapToDisplay, -1);
@@ -180,7 +180,7 @@ void LobbyMenu::ShowNotes() {
     Refreshed.Raise(*this, games.NumReady);
 }
 
-// Who has no games hears so, and who can't see them hears why.
+// Shows that there are no games, or why they can't be loaded.
 void LobbyMenu::ShowEmptyBoard(bool isAllListed) {
     const std::string trouble = !troubles.empty() ? troubles.begin()->second : isAllListed ? "" : rules.GetTrouble();
     noGames->SetActive(games.Notes.empty() && (!trouble.empty() || (hasAnswers && isAllListed)));
@@ -189,7 +189,7 @@ void LobbyMenu::ShowEmptyBoard(bool isAllListed) {
                             : Localization::GetString(games.Filter.IsOn() ? "lobby_empty_filter" : "lobby_empty");
 }
 
-// ---- A note
+// ---- An entry
 
 void LobbyMenu::FillNote(Engine::ListRow& row, const LobbyNote& note) {
     Engine::Resources& resources = GetApp().Resources;
@@ -253,7 +253,7 @@ void LobbyMenu::ShowRank(Engine::ListRow& row, int rank) const {
 }
 
 void LobbyMenu::ShowSeats(Engine::ListRow& row, const LobbyNote& note) const {
-    // Names end where the buttons begin.
+    // Reduces the space for names by the width of the buttons.
     float taken = 30;
     for (const auto& [button, width] :
          {std::pair("action", 196.f), std::pair("leave", 196.f), std::pair("accept", 194.f), std::pair("again", 170.f),
@@ -285,7 +285,7 @@ void LobbyMenu::ShowTime(Engine::ListRow& row, const LobbyNote& note) const {
                                                       : Base::FormatSpan(left);
 }
 
-// Others play meanwhile, and what they do shows by itself.
+// Updates the list regularly, because other players continue in the meantime.
 void LobbyMenu::Update() {
     constexpr float RefreshSeconds = 8;
     if (GetApp().GetWallTime() - refreshed > RefreshSeconds) Refresh();
@@ -296,7 +296,7 @@ void LobbyMenu::Update() {
     }
 }
 
-// ---- What can be done with it
+// ---- Actions
 
 void LobbyMenu::Follow(const Engine::Promise<>& request) {
     ++waiting;
@@ -367,7 +367,7 @@ bool LobbyMenu::IsGivenUp(const LobbyNote& note) const {
     return game && !note.IsFinished() && (deleteToggle->On || game->ID == heldGame);
 }
 
-// One at a time: whoever has answered wants to go on with the others.
+// After leaving one game the list returns to its normal mode.
 void LobbyMenu::LeaveGame(const Models::ActiveCampaign& game) {
     if (game.GameFinished) return SendLeaveGame(game);
     GlobalPopupConfig config =
@@ -384,7 +384,7 @@ void LobbyMenu::LeaveGame(const Models::ActiveCampaign& game) {
     GlobalPopup::Display(std::move(config));
 }
 
-// Some servers punish who leaves often. They say how often he still may.
+// Some servers have penalties for leaving often. The player then sees how many times are left.
 void LobbyMenu::SendLeaveGame(const Models::ActiveCampaign& game) {
     const auto tell = [](const Models::GetAmountOfGamesLeft& left) {
         const std::string penalty = DescribeLeavePenalty(left, DateTime::Now());
@@ -405,7 +405,7 @@ void LobbyMenu::SendLeaveGame(const Models::ActiveCampaign& game) {
                }));
 }
 
-// ---- What a game is like
+// ---- Information about a game
 
 void LobbyMenu::ShowGameInfo(Engine::Node& button, const LobbyNote& note) {
     const auto fetch = [this](int id, const auto& question, auto describe) {
@@ -440,14 +440,14 @@ void LobbyMenu::ShowGameInfo(Engine::Node& button, const LobbyNote& note) {
     }
 }
 
-// ---- Results, answers, and what isn't wanted any more
+// ---- Results, answers, and removing entries
 
 void LobbyMenu::OpenResult(const Models::SingleGameInfo& game, bool isKnown) {
     Follow(MultiplayerSingleGame::GetMatchResult(game.MatchID, game.ServerAddress)
                .Then(this, [this, isKnown, match = game.MatchID,
                             server = game.ServerAddress](const Models::SingleGameResult& result) {
                    matchResult->Show(match, server, result, isKnown);
-                   // Once seen it needs nobody, and would vanish from the board.
+                   // An entry whose result was seen isn't urgent any more, so the filter would hide it.
                    if (!games.Filter.Finished) SetFilter({});
                }));
 }
@@ -462,7 +462,7 @@ void LobbyMenu::AnswerInvite(const LobbyNote& note, bool accepts) {
     }
 }
 
-// What nobody can play any more goes without a word.
+// Entries that can't be played any more are removed without a question.
 void LobbyMenu::AskToThrowAway(const LobbyNote& note) {
     if (note.Urgency == Priority::AbortedPrivateGame) return ThrowAway(note);
     GlobalPopupConfig question = GlobalPopupConfig::Question(

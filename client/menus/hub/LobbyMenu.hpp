@@ -14,27 +14,28 @@
 
 namespace Gushmere::Client {
 
-// The board with all of a player's online games. LobbyGames decides what hangs there.
+// The list of all online games of the player. LobbyGames decides what it contains.
 class LobbyMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::List>, notes), (Engine::Child<Engine::Node>, noGames),
                      (Engine::Child<Engine::Label>, noGamesText), (Engine::Child<Engine::Toggle>, readyFilter),
                      (Engine::Child<Engine::Toggle>, waitingFilter), (Engine::Child<Engine::Toggle>, finishedFilter),
                      (Engine::Child<Engine::Toggle>,
-                      deleteToggle),  // whose note is pressed then, that game is left; or held, at any time
-                     (Engine::Child<Engine::Button>, playLevel),     // with whoever comes
-                     (Engine::Child<Engine::Button>, playCampaign),  // the same
-                     (Engine::Child<Engine::Button>, inviteToGame),  // the hub sets one up
+                      // Turns on the mode in which a click on an entry leaves the game; holding an entry does the same.
+                      deleteToggle),
+                     (Engine::Child<Engine::Button>, playLevel),     // joins a public game of one level
+                     (Engine::Child<Engine::Button>, playCampaign),  // joins a public campaign
+                     (Engine::Child<Engine::Button>, inviteToGame),  // opens the page for private games
                      (Engine::Child<Engine::Node>, loadingIndicator), (Engine::Child<GameInfo>, gameInfo),
                      (Engine::Child<InvitePopup>, invitePopup), (Engine::Child<MatchResult>, matchResult))
 
-    void GetAndShowGamesList();  // asks the server; once more if it was asked while it did
+    void GetAndShowGamesList();  // requests the list; if a request is already running, repeats it afterwards
     void FindNewSingleGame();
-    void FindNewCampaign();  // or the player's own, while others may still join it
+    void FindNewCampaign();  // or opens the player's own game, if others can still join it
     void SetFilter(LobbyFilter filter);
     const LobbyGames& GetGames() const { return games; }
-    void Refresh();                         // the same, without a word to the player
-    Base::Event<LobbyMenu, int> Refreshed;  // how many games need the player
+    void Refresh();                         // requests the list without an indicator
+    Base::Event<LobbyMenu, int> Refreshed;  // with the number of games that are waiting for the player
     Base::Event<LobbyMenu, LobbyNote::Invite> InviteAgain;
 
     void Created() override;
@@ -58,7 +59,7 @@ private:
     void ShowTime(Engine::ListRow& row, const LobbyNote& note) const;
     void Press(const LobbyNote& note);
     static Engine::Promise<> OpenCampaign(const Models::ActiveCampaign& game);
-    bool IsGivenUp(const LobbyNote& note) const;  // by the next press
+    bool IsGivenUp(const LobbyNote& note) const;  // whether the next click leaves this game
     void LeaveGame(const Models::ActiveCampaign& game);
     void SendLeaveGame(const Models::ActiveCampaign& game);
     void OpenResult(const Models::SingleGameInfo& game, bool isKnown = false);
@@ -66,7 +67,8 @@ private:
     void AskToThrowAway(const LobbyNote& note);
     void ThrowAway(const LobbyNote& note);
     void AnswerInvite(const LobbyNote& note, bool accepts);
-    void Follow(const Engine::Promise<>& request);  // shows that it waits, then what has changed
+    // Shows an indicator until the request has finished, then updates the list.
+    void Follow(const Engine::Promise<>& request);
 
     LobbyGames games;
     struct {
@@ -74,10 +76,10 @@ private:
         std::vector<Models::ActiveCampaign> Campaigns;
         std::vector<Models::SingleGameInfo> SingleGames;
     } answers;
-    std::map<std::string_view, std::string> troubles;  // why a list hasn't come, by its question
+    std::map<std::string_view, std::string> troubles;  // the error of each failed request
     ListedRules rules;
-    std::map<int, Models::MpCampaignSettings> settings;  // of campaigns that were asked about
-    int activeRequests = 0, waiting = 0, heldGame = -1;  // held: it can be left
+    std::map<int, Models::MpCampaignSettings> settings;  // settings of campaigns that were requested
+    int activeRequests = 0, waiting = 0, heldGame = -1;  // heldGame is the game that can be left by holding its entry
     bool refreshesAgain = false, isAskedByPlayer = false, hasAnswers = false;
     double refreshed = 0;
     float noteWidth = 0;

@@ -34,7 +34,7 @@ struct Land {
     std::string Province;
     int Oil, Rock, Gas, Lava;
     bool HasThermals;
-    bool IsPublic = false;  // strangers find out how much there is
+    bool IsPublic = false;  // public games only show vague amounts
 };
 
 std::vector<GameFact> DescribeLand(const Land& land) {
@@ -60,7 +60,7 @@ bool HasSeat(const LobbyNote& note, SeatState state) {
     return std::ranges::find(note.Others, state, &LobbyNote::Seat::State) != note.Others.end();
 }
 
-// What whoever has played waits for.
+// Returns the key for what a player who has finished is waiting for.
 const char* GetAwaited(const LobbyNote& note) {
     const auto playing = std::ranges::count(note.Others, SeatState::Playing, &LobbyNote::Seat::State);
     return playing > 1                      ? "lobby_waiting"
@@ -73,7 +73,7 @@ bool IsThermal(const std::string& upgrade) { return upgrade.find("thermal") != s
 
 }  // namespace
 
-// ---- A note
+// ---- An entry of the list
 
 std::string GetHeadline(const LobbyNote& note) {
     switch (note.Urgency) {
@@ -109,7 +109,7 @@ std::string GetDetails(const LobbyNote& note) {
         return NameInvite(*invite);
     }
     if (note.IsDamaged) return Say("lobby_damaged_about");
-    if (note.OwnRank > 0) {  // a campaign is won by shares
+    if (note.OwnRank > 0) {  // campaigns are decided by shares
         const bool isShared = note.IsCampaign() && note.Stocks > 0;
         const std::string what = isShared
                                      ? Localization::GetString("lobby_share", {"share", std::to_string(note.Stocks)})
@@ -189,7 +189,7 @@ std::string GetSeatName(const LobbyNote::Seat& seat) {
     return Engine::PlainText(seat.Name);
 }
 
-// ---- What a game is like
+// ---- The settings of a game
 
 std::string NameCampaign(const std::string& name) {
     const CampaignManager& campaigns = *CampaignManager::Instance();
@@ -239,7 +239,7 @@ std::vector<GameFact> DescribeLand(const Models::SingleGameLevelInfo& land) {
                              IsThermal(land.Upgrades), land.QueueType != Models::QueueType::Private});
 }
 
-// ---- Leaving
+// ---- Leaving a game
 
 std::string DescribeLeavePenalty(const Models::GetAmountOfGamesLeft& left, DateTime now) {
     if (left.AmountOfGamesLeft == 0) return {};

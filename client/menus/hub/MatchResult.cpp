@@ -25,11 +25,11 @@ void MatchResult::Created() {
 
 void MatchResult::Show(int match, const std::string& server, const Models::SingleGameResult& result, bool isKnown) {
     const auto& players = result.PlayerResults;
-    std::vector<size_t> ranking;  // equal ones stand as the server names them
+    std::vector<size_t> ranking;  // players with equal results keep the server's order
     for (size_t i = 0; i < players.size(); ++i) ranking.push_back(i);
     std::ranges::stable_sort(ranking, std::greater{}, [&](size_t i) { return players[i].Score; });
     std::vector<MpGameResult> ranks;
-    for (const auto& player : players) {  // and share their place
+    for (const auto& player : players) {  // players with equal results have the same rank
         const auto better = std::ranges::count_if(players, [&](const auto& one) { return one.Score > player.Score; });
         ranks.push_back({player.PlayerID, static_cast<int32_t>(better)});
     }

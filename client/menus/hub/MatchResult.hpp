@@ -5,7 +5,7 @@
 
 namespace Gushmere::Client {
 
-// Who earned what in an online single game: a sheet for each player, the lowest result first.
+// The results of an online game of one level, with a sheet for each player. The lowest result appears first.
 class MatchResult : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, rows), (std::string, sheet, "menus/hub/result_sheet"),
@@ -13,7 +13,7 @@ public:
                      (float, dropDelay, 0.7f), (float, stampDelay, 0.3f))
 
     void Created() override;
-    // Remembers that the player has seen it. Who comes back from a recording finds it as he left it.
+    // Also records that the player has seen the result. After watching a recording, it appears without an animation.
     void Show(int match, const std::string& server, const Multiplayer::Models::SingleGameResult& result,
               bool isKnown = false);
 
@@ -21,7 +21,7 @@ private:
     Engine::Routine Display();
     void SkipAnimations();
     void Watch(int match, const std::string& server, const ResultSheet::Player& player);
-    std::vector<Engine::Handle<ResultSheet>> sheets;  // the best first
+    std::vector<Engine::Handle<ResultSheet>> sheets;  // the best result comes first
 };
 
 }  // namespace Gushmere::Client

@@ -8,14 +8,14 @@
 
 namespace Gushmere::Client {
 
-// How online play works, page by page. Newcomers see it first, and can go on to their first level at once.
+// Explains online games on several pages. New players see it first and can go directly to their first level.
 class MultiplayerHelpMenu : public Engine::Component {
 public:
     using Pages = std::vector<Engine::Handle<Engine::Node>>;
-    GUSHMERE_MEMBERS((Pages, pages),  // pictures, with a text each: mp_help_1 and so on
+    GUSHMERE_MEMBERS((Pages, pages),  // pictures; their texts are mp_help_1 and so on
                      (Engine::Child<Engine::Label>, text), (Engine::Child<Engine::Label>, pageNumber),
                      (Engine::Child<Engine::Button>, leftButton), (Engine::Child<Engine::Button>, rightButton),
-                     (Engine::Child<Engine::Button>, confirmButton))  // newcomers only
+                     (Engine::Child<Engine::Button>, confirmButton))  // only for new players
 
     bool IsFirstTimeTutorial = false;
     Base::Event<MultiplayerHelpMenu, int> Finished;

@@ -20,7 +20,7 @@ ENGINE_COMPONENT(MultiplayerMenu);
 
 namespace {
 
-// Its server gives it until the player has seen it.
+// The server repeats the notice until the player has confirmed it.
 Engine::Promise<Models::AFKNotice> AskForAFKNotice(bool hasSeen) {
     MultiplayerManager& server = *MultiplayerManager::Instance();
     return server.Ask(Endpoints::GetAFKNotice,
@@ -45,7 +45,7 @@ void MultiplayerMenu::Created() {
 }
 
 void MultiplayerMenu::ListenToTabs() {
-    // A tab that is on already leads back from what was opened over its page.
+    // Clicking the active tab closes what was opened on its page.
     const auto open = [this](Engine::Toggle& tab, Engine::Component& page, const char* event, auto show) {
         Listen(tab.Changed, [show, event](auto&, bool on) {
             if (!on) return;
@@ -78,7 +78,8 @@ void MultiplayerMenu::ListenToPages() {
     Listen(friendsMenu->RequestsChanged, [this](auto&, int count) { ShowFriendRequests(static_cast<size_t>(count)); });
     Listen(lobbyMenu->inviteToGame->Clicked, [this] {
         const auto open = [this] { ShowPage(*customGameMenu, &*lobbyMenu); };
-        const bool isAlone = MultiplayerManager::Instance()->BaseURL == ServerInside;  // who would call him by name?
+        // Names aren't necessary on the internal server.
+        const bool isAlone = MultiplayerManager::Instance()->BaseURL == ServerInside;
         isAlone ? open() : SelectMultiplayerUsername(this, open);
     });
     Listen(lobbyMenu->InviteAgain, [this](auto&, const LobbyNote::Invite& invite) {
@@ -86,9 +87,10 @@ void MultiplayerMenu::ListenToPages() {
         customGameMenu->Repeat(invite);
     });
     Listen(customGameMenu->Started, [this] {
-        lobbyMenu->SetFilter({.Waiting = true});  // where the new game waits for its guests
+        lobbyMenu->SetFilter({.Waiting = true});  // the list shows the new game among those that wait for others
         readyWhenInvited = lobbyMenu->GetGames().NumReady;
-        if (customGameMenu->GetNode().IsActive()) ShowPage(*lobbyMenu);  // else he reads something else by now
+        // Otherwise the player has already opened another page.
+        if (customGameMenu->GetNode().IsActive()) ShowPage(*lobbyMenu);
     });
     Listen(cosmeticsMenu->Closed, &MultiplayerMenu::Exit);
     Listen(cosmeticsMenu->Saved, &MultiplayerMenu::ShowPlayer);
@@ -96,7 +98,7 @@ void MultiplayerMenu::ListenToPages() {
         lobbyNotification->SetActive(ready > 0);
         lobbyNotificationCount->Text = std::to_string(ready);
         if (ready <= readyWhenInvited) return;
-        readyWhenInvited = INT_MAX;  // they have come: their game must not vanish from the board
+        readyWhenInvited = INT_MAX;  // all guests have answered, so the list must show the game again
         if (lobbyMenu->GetGames().Filter.Waiting) lobbyMenu->SetFilter({});
     });
     Listen(helpMenu->Finished, [this] {
@@ -126,7 +128,7 @@ void MultiplayerMenu::Update() {
     if (GetApp().GetWallTime() - newsAsked > RefreshSeconds) AskForNews();
 }
 
-// For the tabs' badges. The pages that are open ask by themselves.
+// Updates the tabs' badges. Open pages update themselves.
 void MultiplayerMenu::AskForNews() {
     newsAsked = GetApp().GetWallTime();
     if (!lobbyMenu->GetNode().IsActive()) lobbyMenu->Refresh();
@@ -137,10 +139,10 @@ void MultiplayerMenu::AskForFriendRequests() {
     MultiplayerManager::Instance()
         ->Ask(Endpoints::GetOpenIncomingRequests, {}, {}, {.ShowSpinner = false})
         .Then(this, [this](const std::vector<Models::FriendRequest>& requests) { ShowFriendRequests(requests.size()); })
-        .Catch(this, [](const std::exception&) {});  // the lobby tells of a lost connection
+        .Catch(this, [](const std::exception&) {});  // the list of games reports a lost connection
 }
 
-// Whose recording was watched from his profile is shown again.
+// Opens the profile again from which a recording was watched.
 void MultiplayerMenu::ReturnFromReplay() {
     const auto from = SceneSwitcher::Instance()->HandOver.PreReplayMenuState.TakeIf([](const auto& page) {
         return page.type == MenuReplayState::PROFILE_MENU &&
@@ -151,7 +153,7 @@ void MultiplayerMenu::ReturnFromReplay() {
     ShowProfile(from->profileUserID, from->profileUserName);
 }
 
-// Ends the introduction once the player goes on to the games.
+// The introduction counts as finished when the player continues to the games.
 void MultiplayerMenu::EndIntro() {
     if (!std::exchange(helpMenu->IsFirstTimeTutorial, false)) return;
     SavefileHelper::Instance()->Progress().SeenMultiplayerIntro = true;
@@ -184,7 +186,7 @@ void MultiplayerMenu::ShowPlayer() {
     playerPortrait->UpdateCosmetics(session.UserID);
 }
 
-// Tells a player that he was put out of a game because the others waited for him.
+// Tells the player that an AI has taken their seat, because the others were waiting.
 void MultiplayerMenu::ShowAFKNotice(const Models::AFKNotice& notice) {
     const bool isTold = std::exchange(MultiplayerCampaign::Instance()->HasToldOfLostSeat, false);
     if (!notice.HasAFKNotice) return;
@@ -204,7 +206,7 @@ void MultiplayerMenu::ShowAFKNotice(const Models::AFKNotice& notice) {
 void MultiplayerMenu::GoBack() {
     if (customGameMenu->GetNode().IsActive() && customGameMenu->GoBack()) return;
     if (cameFrom) return ShowPage(*cameFrom);
-    cosmeticsMenu->CloseMenu();  // asks where a look isn't saved yet, whatever page is open
+    cosmeticsMenu->CloseMenu();  // asks about unsaved changes, whichever page is open
 }
 
 void MultiplayerMenu::Exit() {

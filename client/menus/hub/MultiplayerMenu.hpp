@@ -15,16 +15,16 @@
 
 namespace Gushmere::Client {
 
-// All that is online, as tabs over a notice board. It is for who is logged in, and closes when he no longer is.
+// The online menu, with tabs above a notice board. It requires a login and closes after a logout.
 class MultiplayerMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, username), (Engine::Child<Engine::Label>, friendCode),
                      (Engine::Child<Engine::Toggle>, lobbyTab), (Engine::Child<Engine::Toggle>, friendsTab),
                      (Engine::Child<Engine::Toggle>, profileTab), (Engine::Child<Engine::Toggle>, cosmeticsTab),
                      (Engine::Child<Engine::Toggle>, helpTab),
-                     (Engine::Child<Engine::Node>, lobbyNotification),  // a game needs the player
+                     (Engine::Child<Engine::Node>, lobbyNotification),  // a game is waiting for the player
                      (Engine::Child<Engine::Label>, lobbyNotificationCount),
-                     (Engine::Child<Engine::Node>, friendsNotification),  // somebody wants to be a friend
+                     (Engine::Child<Engine::Node>, friendsNotification),  // there are friend requests
                      (Engine::Child<Engine::Label>, friendsNotificationCount),
                      (Engine::Child<FrameCosmeticData>, playerPortrait), (Engine::Child<Engine::Button>, exitButton),
                      (Engine::Child<LobbyMenu>, lobbyMenu), (Engine::Child<FriendsList>, friendsMenu),
@@ -34,7 +34,7 @@ public:
 
     Base::Event<MultiplayerMenu, int> Closed;
 
-    bool IsAwaited = false;  // by games: who opens this sees them first, not the help for newcomers
+    bool IsAwaited = false;  // opens the list of games first, even for new players
 
     void Created() override;
     void Enabled() override;
@@ -53,12 +53,12 @@ private:
     void AskForFriendRequests();
     void ShowFriendRequests(size_t count);
     std::array<Engine::Component*, 6> GetPages() const;
-    void GoBack();  // to the page that led to this one, else out
+    void GoBack();  // returns to the previous page, or closes the menu
     void Exit();
 
     Engine::Handle<Engine::Component> cameFrom;
     double newsAsked = 0;
-    int readyWhenInvited = INT_MAX;  // games that needed the player
+    int readyWhenInvited = INT_MAX;  // how many games were waiting for the player when the invitations were sent
 };
 
 }  // namespace Gushmere::Client

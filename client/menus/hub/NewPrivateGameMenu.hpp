@@ -12,7 +12,7 @@
 
 namespace Gushmere::Client {
 
-// One level, or a whole campaign, for the player and up to three friends: who, and on what land.
+// Sets up a private game for up to four players: a single level or a campaign, its settings, and the invitations.
 class NewPrivateGameMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::List>, guests), (Engine::Child<Engine::Toggle>, singleGameTab),
@@ -20,17 +20,16 @@ public:
                      (Engine::Child<CampaignSettings>, campaignSettings), (Engine::Child<Engine::List>, areas),
                      (Engine::Child<Engine::List>, resources), (Engine::Child<Engine::TextField>, seedInput),
                      (Engine::Child<Engine::Button>, randomSeed),
-                     (Engine::Child<Engine::Node>, singleGameInstructionText),  // seed short
+                     (Engine::Child<Engine::Node>, singleGameInstructionText),  // shown if the seed is too short
                      (Engine::Child<Engine::Node>, noGuestsText), (Engine::Child<Engine::Button>, startButton),
                      (Engine::Child<Engine::Node>, settings), (Engine::Child<Engine::Node>, friendsWindow),
                      (Engine::Child<FriendsList>, inviteFriends), (Engine::Child<Engine::Button>, backToSettings))
 
-    Base::Event<NewPrivateGameMenu, int> Started;  // its invitations are sent
+    Base::Event<NewPrivateGameMenu, int> Started;  // raised when the invitations have been sent
 
-    // The same game, with other guests in the place of those who have declined. The rest stay, and needn't answer
-    // again.
+    // Sets up the same game with other guests instead of those who declined. The remaining ones needn't accept again.
     void Repeat(const LobbyNote::Invite& invite);
-    bool GoBack();  // from choosing a friend; false where there is nothing to go back from
+    bool GoBack();  // closes the choice of friends; returns false if it isn't open
 
     void Created() override;
     void Enabled() override;

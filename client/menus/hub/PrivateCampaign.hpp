@@ -9,21 +9,21 @@
 
 namespace Gushmere::Client {
 
-// The campaign that a player chooses for himself and his friends.
+// The campaign and its settings for a private game.
 struct PrivateCampaign {
     struct Kind {
         std::string_view Name;
-        const char* Province;  // whose picture it bears
+        const char* Province;  // determines the picture
     };
     static constexpr std::array<Kind, 3> Kinds{
         {{"gushmere_mpmap", "plains"}, {"gushmere", "fertile"}, {"vantrel", "volcano"}}};
-    static constexpr std::array<int, 3> Difficulties{10, 20, 30};  // how well the game itself plays
+    static constexpr std::array<int, 3> Difficulties{10, 20, 30};  // how well the AIs play
 
     size_t Chosen = 0;
     int Difficulty = 20;
-    bool EnableAI = true;  // rivals of the game take the free seats
+    bool EnableAI = true;  // AIs take the free seats
     int StartingMoney = 20000;
-    int TurnHours = 48;  // 0: everybody takes his time
+    int TurnHours = 48;  // 0: no time limit
 
     static const char* FindProvince(const std::string& name) {
         const auto kind = std::ranges::find(Kinds, name, &Kind::Name);

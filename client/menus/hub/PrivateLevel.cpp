@@ -61,7 +61,7 @@ bool PrivateLevel::AreShared(Resource one, Resource other) const {
     return GetDigit(one) != SeedLength && GetDigit(one) == GetDigit(other);
 }
 
-// The lava of friends was the ground's digit once: there, 5 to 9 count from 0 again.
+// In games with friends the lava once shared the ground's digit, so there 5 to 9 count from 0 again.
 int PrivateLevel::GetAmount(Resource resource) const {
     const size_t place = GetDigit(resource);
     if (place == SeedLength || GetArea().isBonusIsland) return GetMost();

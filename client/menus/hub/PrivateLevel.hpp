@@ -11,13 +11,13 @@
 
 namespace Gushmere::Client {
 
-// The land that a player chooses for himself, or for his friends, too. Ten digits say all of it, and stay as he has
-// typed them: the whole number is its ground's, the last digit says which land, and those before it say how much lies
-// there. From right to left they are oil, water, rock with granite, and gas with lava; in the Valley the fourth is
-// granite, and in the deep they are water, rock and dynamite. Friends have oil, rock, gas and lava.
+// A land that the player configures, for themselves or for a private game. A seed of ten digits defines all of it. The
+// whole number determines the ground, the last digit selects the area, and the digits before it set the amounts, from
+// right to left: oil, water, rock including granite, and gas including lava. In the Valley the fourth is granite; deep
+// levels have water, rock and dynamite. Private games have oil, rock, gas and lava.
 struct PrivateLevel {
     enum Resource { Oil, Rock, Gas, Lava, Water, HardRock, Dynamite, ResourceCount };
-    static constexpr size_t SeedLength = 10, AreaCount = 5;  // friends know the first five lands
+    static constexpr size_t SeedLength = 10, AreaCount = 5;  // private games offer the first five areas
 
     bool IsAlone = false;
     std::string Seed;
@@ -26,27 +26,28 @@ struct PrivateLevel {
     size_t GetLandCount() const { return IsAlone ? AreaDefinitions::Get().size() : AreaCount; }
     const AreaDefinition& GetArea() const { return AreaDefinitions::Get()[Area]; }
     const MinMaxIntValue& GetRange(Resource resource) const;
-    // What there is to choose of. Two that share a digit are the first one's.
+    // Returns the resources whose amount can be chosen. If two share a digit, only the first one is included.
     std::vector<Resource> GetResources() const;
     bool AreShared(Resource one, Resource other) const;
     int GetMost() const { return IsAlone ? 8 : 4; }
-    int GetAmount(Resource resource) const;  // 0 to that, within what the land may hold
+    int GetAmount(Resource resource) const;  // returns a step between 0 and the maximum, within the land's range
     void SetAmount(Resource resource, int amount);
-    int GetSupply(Resource resource) const;  // what it comes to
+    int GetSupply(Resource resource) const;  // returns the resulting amount
     bool IsSeedValid() const;
-    void Draw(const std::function<int(int)>& random);  // another ground, with other amounts; the land stays
-    void MakeRich();                                   // a good evening for those who have chosen nothing
-    void Choose(size_t area);                          // the other digits stay
-    void SetSeed(const std::string& typed);            // a whole one brings its land and amounts along
+    void Draw(const std::function<int(int)>& random);  // chooses another ground and other amounts on the same land
+    void MakeRich();                                   // chooses generous amounts as a default
+    void Choose(size_t area);                          // changes only the digit for the area
+    void SetSeed(const std::string& typed);            // a complete seed also changes the area and the amounts
 
     Multiplayer::Models::MakePrivateSingleGame ToRequest(std::vector<int32_t> userIDs) const;
-    // To be played alone.
+    // Returns the input for a single-player level.
     std::variant<LevelGenInput, DeepModeLevelGenInput> ToInput() const;
     TenantLevelInput GetTenantInput() const;
 
 private:
-    size_t GetDigit(Resource resource) const;  // its place in the seed; SeedLength: it has none
-    std::string whole = "0000000000";          // the last one that was: amounts are read there while he types
+    size_t GetDigit(Resource resource) const;  // its position in the seed; SeedLength if it has none
+    // The last complete seed, which determines the amounts while the player is typing.
+    std::string whole = "0000000000";
 };
 
 }  // namespace Gushmere::Client

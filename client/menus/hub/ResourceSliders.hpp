@@ -6,7 +6,7 @@
 
 namespace Gushmere::Client {
 
-// A row for each thing that the land may hold, to choose how much. `changed` is called with the new number written.
+// Shows a slider for each resource of the land. `changed` is called after the player has moved one.
 void ShowResourceSliders(Engine::List& rows, PrivateLevel& level, std::function<void()> changed);
 
 }  // namespace Gushmere::Client

@@ -6,8 +6,8 @@
 
 namespace Gushmere::Client {
 
-// What a player earned in an online single game: his sheet drops in, is stamped for something remarkable, and gets the
-// laurel if nobody has earned more.
+// A player's result in an online game of one level. The sheet drops in, gets a stamp for a badge, and a laurel wreath
+// if nobody has earned more.
 class ResultSheet : public Engine::Component {
 public:
     using Player = Multiplayer::Models::SingleGameResult::PlayerResult;
@@ -18,21 +18,21 @@ public:
                      (Engine::Child<Engine::Node>, laurel), (Engine::Child<Engine::Node>, banner),
                      (Engine::Child<Engine::Button>, watch), (float, dropHeight, 1100))
 
-    void Setup(const Player& player, int place);  // 0: the best
+    void Setup(const Player& player, int place);  // 0 is the best
     bool IsBest() const { return isBest; }
     bool HasBadge() const { return hasBadge; }
 
-    // Nothing of it is seen before they are run.
+    // The sheet is invisible until these animations run.
     Engine::Routine DropIn(int turn);
     Engine::Routine Stamp();
     Engine::Routine Crown();
-    void ShowAll();  // at once
+    void ShowAll();  // without the animations
 
 private:
     void SetBadge(const std::string& id);
     bool isBest = false, hasBadge = false;
 };
 
-std::string GetName(const ResultSheet::Player& player);  // machines are called by their characters
+std::string GetName(const ResultSheet::Player& player);  // AIs have the names of their characters
 
 }  // namespace Gushmere::Client

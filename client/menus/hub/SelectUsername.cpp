@@ -14,7 +14,7 @@ namespace {
 
 constexpr const char* HasNameAlready = "already_has_username";
 
-// He chose one on another device.
+// Uses the name that the player has chosen on another device.
 void TakeNameFromServer(GlobalPopup& popup) {
     popup.Destroy();
     GlobalPopup::Display(Localization::GetString(HasNameAlready));
@@ -23,7 +23,7 @@ void TakeNameFromServer(GlobalPopup& popup) {
         .Then(Engine::NoOwner, [&server](const Models::FindUser& user) { server.ChangeUserName(user.DisplayName); });
 }
 
-// The window stays open for another try.
+// The window stays open for another attempt.
 void TellNameRefused(GlobalPopup& popup, const std::exception& error) {
     const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
     if (refusal && refusal->Response.Body == HasNameAlready) return TakeNameFromServer(popup);
@@ -74,7 +74,7 @@ void EnterOnlinePlay(Engine::PromiseOwner owner, std::function<void()> next) {
     if (versions.ServerGameVersion > 0 && !versions.CheckGameVersionUpToDate()) return;
     if (server.Session.Blocked)
         return static_cast<void>(GlobalPopup::Display(Localization::GetString("login_blocked")));
-    if (server.BaseURL == ServerInside) return next();  // nobody else is there who could ask for a name
+    if (server.BaseURL == ServerInside) return next();  // names aren't necessary on the internal server
     SelectMultiplayerUsername(std::move(owner), std::move(next));
 }
 

@@ -5,11 +5,12 @@
 
 namespace Gushmere::Client {
 
-// Others must know him by something: asks a player without a name, or with a mere number, for one. Then goes on; who
-// closes the window doesn't.
+// Asks for a user name if the player has none, or only a number, and then calls `next`. If the player closes the
+// window, `next` isn't called.
 void SelectMultiplayerUsername(Engine::PromiseOwner owner, std::function<void()> next);
 
-// For who is logged in: all else that stands before online play. Goes on if the server plays this version and lets him.
+// Checks all conditions for online games after the login: the server's version, the player's name and possible
+// penalties. Calls `next` if they are met.
 void EnterOnlinePlay(Engine::PromiseOwner owner, std::function<void()> next);
 
 }  // namespace Gushmere::Client

@@ -6,7 +6,7 @@
 
 namespace Gushmere::Client {
 
-// Copies what a label says, and tells that it has. In a layout:
+// Copies the text of a label to the clipboard and confirms it. In a layout:
 //
 //   { "id": "copy", "template": "menus/people/copy_button", "components": { "CopyButton": { "text": "friendCode" } } }
 class CopyButton : public Engine::Component {

@@ -17,7 +17,7 @@ ENGINE_COMPONENT(CosmeticsMenu);
 namespace {
 
 const std::string& GetOwnName() { return MultiplayerManager::Instance()->Session.Username; }
-// Some servers begin with a number.
+// Some servers assign a number as the first name.
 bool HasName() { return GetOwnName().find_first_not_of("0123456789") != std::string::npos; }
 std::string GetOwnID() { return std::to_string(MultiplayerManager::Instance()->Session.UserID); }
 
@@ -26,7 +26,7 @@ std::string GetOwnID() { return std::to_string(MultiplayerManager::Instance()->S
 void CosmeticsMenu::Created() {
     usernameInput->MostUnits = 12;
     Listen(usernameInput->Changed, [this] {
-        usernameError = false;  // another name, another chance
+        usernameError = false;  // the new name may be valid
         UpdateSaveChangesButton();
     });
     Listen(usernameInput->Ended, &CosmeticsMenu::OnEnteredNewUsername);
@@ -36,7 +36,7 @@ void CosmeticsMenu::Created() {
 }
 
 void CosmeticsMenu::Enabled() {
-    if (!HasChanges()) ResetUsername();  // what is typed stays while he looks at other pages
+    if (!HasChanges()) ResetUsername();  // unsaved input is kept while the player looks at other pages
     ShowLook();
     CheckIfUsernameChangeTimerAllows();
 }
@@ -60,10 +60,11 @@ void CosmeticsMenu::Initialize() {
     ResetUsername();
     ShowLook();
     LoadLook().Catch(this,
-                     [](const std::exception&) {});  // then it shows the usual one, and asks again before it saves
+                     // Shows the default look, and requests the current one again before saving.
+                     [](const std::exception&) {});
 }
 
-// What he has chosen meanwhile stays, each part for itself.
+// Keeps the parts that the player has already changed.
 Engine::Promise<> CosmeticsMenu::LoadLook() {
     const int load = ++loads;
     return CosmeticsManager::Instance()->GetCosmeticIds(userID).Then(
@@ -88,7 +89,7 @@ void CosmeticsMenu::ShowLook() {
     UpdateSaveChangesButton();
 }
 
-// Each is seen together with what is chosen of the other kind.
+// Shows each option together with the current choice of the other type.
 void CosmeticsMenu::ShowOptions(Engine::List& list, CosmeticType type, int Look::*chosen) {
     std::vector<const Cosmetic*> options;
     for (const Cosmetic& one : CosmeticsManager::GetDefinitions()) {
@@ -136,14 +137,14 @@ void CosmeticsMenu::CheckIfUsernameChangeTimerAllows() {
                            {.ShowSpinner = false})
                       .Then(this, forbid);
               })
-        .Catch(this, [](const std::exception&) {});  // the server decides when he tries
+        .Catch(this, [](const std::exception&) {});  // the server decides when the player saves
 }
 
 void CosmeticsMenu::OnEnteredNewUsername() {
     const std::string name = usernameInput->Text;
     if (name.find_first_not_of(' ') == std::string::npos || name == GetOwnName()) return ResetUsername();
     const int check = ++checks;
-    usernameError = isChecking = true;  // until the server has looked at it
+    usernameError = isChecking = true;  // until the server has checked the name
     savesWhenChecked = false;
     usernameErrorText->Text.clear();
     usernameLoadingIndicator->SetActive(true);
@@ -185,7 +186,7 @@ void CosmeticsMenu::UpdateSaveChangesButton() {
     resetUsernameButton->GetNode().SetActive(usernameInput->Text != GetOwnName());
 }
 
-// Each for itself: a name that is taken costs nobody his new look.
+// Saves the name and the look independently, so that an invalid name doesn't affect the look.
 void CosmeticsMenu::SaveChanges() {
     if (current != previous) SaveLook();
     if (!isChecking) return SaveName();
@@ -196,7 +197,7 @@ void CosmeticsMenu::SaveChanges() {
 void CosmeticsMenu::SaveName() {
     const std::string name = usernameInput->Text;
     if (usernameError || name == GetOwnName()) return;
-    if (!HasName()) return ChangeName(name);  // the first is free
+    if (!HasName()) return ChangeName(name);  // the first name can be chosen at any time
     GlobalPopupConfig warning = GlobalPopupConfig::Question(
         Localization::GetString("change_username_warning_body", {"newUsername", Engine::PlainText(name)}));
     warning.HeaderText = Localization::GetString("change_username_warning_header");
@@ -221,7 +222,7 @@ void CosmeticsMenu::ChangeName(const std::string& name) {
         .Finally(this, [this] { CountSaving(-1); });
 }
 
-// Also to who has left the page.
+// Also shown if the player has left the page.
 void CosmeticsMenu::TellNameError(const std::string& error) {
     usernameErrorText->Text = error;
     if (!GetNode().IsActiveInScene()) GlobalPopup::Display(error);
@@ -232,7 +233,7 @@ void CosmeticsMenu::CountSaving(int more) {
     UpdateSaveChangesButton();
 }
 
-// The server wants both parts: the one that he didn't touch has to be known.
+// The server needs both parts, so the unchanged one must be known too.
 void CosmeticsMenu::SaveLook() {
     CountSaving(1);
     const auto done = [this] { CountSaving(-1); };

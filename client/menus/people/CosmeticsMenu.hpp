@@ -10,10 +10,10 @@
 
 namespace Gushmere::Client {
 
-// Here players choose how others see them: portrait, frame and name.
+// Lets players choose their portrait, frame and name for online games.
 class CosmeticsMenu : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((Engine::Child<FrameCosmeticData>, currentFrameData),  // as it would look
+    GUSHMERE_MEMBERS((Engine::Child<FrameCosmeticData>, currentFrameData),  // a preview
                      (Engine::Child<Engine::List>, portraits), (Engine::Child<Engine::List>, frames),
                      (Engine::Child<Engine::TextField>, usernameInput),
                      (Engine::Child<Engine::Label>, usernameErrorText),
@@ -22,13 +22,13 @@ public:
                      (Engine::Child<Engine::Button>, confirmationButton),
                      (Engine::Child<Engine::Node>, saveChangesLoadingIndicator))
 
-    void Initialize();  // whenever the hub opens: what wasn't saved is gone
-    void ShowUser();    // he has another name, or is somebody else
-    void CloseMenu();   // asks first if something isn't saved
+    void Initialize();  // call it when the menu opens; discards unsaved changes
+    void ShowUser();    // call it when the name or the user has changed
+    void CloseMenu();   // asks about unsaved changes
     bool HasChanges() const;
 
     Base::Event<CosmeticsMenu, int> Closed;  // the player wants to leave the page
-    Base::Event<CosmeticsMenu, int> Saved;   // the server has accepted his new look
+    Base::Event<CosmeticsMenu, int> Saved;   // the server has accepted the new look
 
     void Created() override;
     void Enabled() override;
@@ -55,12 +55,12 @@ private:
     void RevertChanges();
     void UpdateSaveChangesButton();
 
-    Look current, previous;    // previous is what the server has
-    bool isLookKnown = false;  // else previous is what everybody begins with
+    Look current, previous;    // `previous` is the look on the server
+    bool isLookKnown = false;  // otherwise `previous` is the default look
     bool usernameError = false;
-    int saving = 0;  // answers that are awaited
-    bool isChecking = false, savesWhenChecked = false;  // a press on Save ends the typing, too
-    int userID = -1, checks = 0, loads = 0;             // answers to older ones come too late
+    int saving = 0;                                     // the number of running requests
+    bool isChecking = false, savesWhenChecked = false;  // pressing Save also ends the input of the name
+    int userID = -1, checks = 0, loads = 0;             // for ignoring answers to earlier requests
 };
 
 }  // namespace Gushmere::Client

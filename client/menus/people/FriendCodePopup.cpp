@@ -17,7 +17,7 @@ ENGINE_COMPONENT(FriendCodePopup);
 
 namespace {
 
-// Often a friend's whole message is copied. His code is the word in it that has the right length and no small letters.
+// Players often paste a whole message, so this finds the word that has the right length and no lower-case letters.
 std::string FindCode(const std::string& message) {
     const auto belongs = [](char letter) {
         return (letter >= '0' && letter <= '9') || (letter >= 'A' && letter <= 'Z') || (letter >= 'a' && letter <= 'z');
@@ -55,7 +55,7 @@ void FriendCodePopup::Open(Choose chosen, std::string chosenTip, Judge chosenJud
     GetApp().Pointers.Select(&*friendCodeInputField);
 }
 
-// So that what is found can be seen while a phone's keyboard covers the lower half.
+// Moves the window up while a phone's keyboard covers the lower half of the screen.
 void FriendCodePopup::Update() {
     const bool isCovered = GetApp().Window && GetApp().Window->ShowsKeyboard();
     window->SetPosition(isCovered ? basePosition + KeyboardEnabledOffset : basePosition);

@@ -7,7 +7,7 @@
 
 namespace Gushmere::Client {
 
-// Finds a player by his friend code. It searches as soon as the code is whole.
+// Finds a player by their friend code. The search begins when the code is complete.
 //
 //   popup->Open([this](const Person& found) { Invite(found); });
 class FriendCodePopup : public Engine::Component {
@@ -18,11 +18,11 @@ public:
                      (Engine::Child<Engine::Button>, clipboardButton), (Engine::Child<Engine::Button>, closeButton),
                      (Engine::Child<Engine::Node>, loadingFriendIndicator), (Engine::Child<Engine::Label>, message),
                      (Engine::Child<PersonCard>, found), (Engine::Child<Engine::Node>, window),
-                     (Engine::Child<Engine::Button>, again),  // when the server couldn't be asked
+                     (Engine::Child<Engine::Button>, again),  // repeats the search if the request failed
                      (Engine::Vec2, KeyboardEnabledOffset, {0, 190}))
 
     using Choose = std::function<void(const Person&)>;
-    // The key of what speaks against somebody, or empty.
+    // Returns the key of a reason why a player can't be chosen, or an empty text.
     using Judge = std::function<std::string(const Person&)>;
     void Open(Choose choose, std::string tip = "friend_add", Judge judge = {});
 
@@ -42,7 +42,7 @@ private:
     Judge judge;
     std::string tip;
     Engine::Vec2 basePosition;
-    int searches = 0;  // an answer to an older one comes too late
+    int searches = 0;  // for ignoring answers to earlier requests
 };
 
 }  // namespace Gushmere::Client

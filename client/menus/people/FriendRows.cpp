@@ -7,7 +7,7 @@
 namespace Gushmere::Client {
 namespace {
 
-// Western and Cyrillic capitals; other scripts hardly have any.
+// Converts Latin and Cyrillic letters; most other scripts have no upper case.
 std::u32string ToSmallLetters(std::string_view text) {
     std::u32string letters = Base::ToLetters(text);
     for (char32_t& letter : letters) {

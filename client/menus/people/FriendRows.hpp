@@ -6,7 +6,7 @@
 
 namespace Gushmere::Client {
 
-// What somebody in the friends list is to the player.
+// The relationship between the player and another user.
 enum class Bond { AsksPlayer, AskedByPlayer, Friend, Stranger };
 
 struct Person {
@@ -17,25 +17,25 @@ struct Person {
     bool operator==(const Person&) const = default;
 };
 
-// Whom the friends list shows, and what stands above them.
+// Decides who appears in the list of friends, and in which order.
 struct FriendRows {
-    // --- What the server has told
+    // --- Data from the server
     std::vector<Multiplayer::Models::Friend> Friends;
     std::vector<Multiplayer::Models::FriendRequest> Incoming, Outgoing;
-    Multiplayer::Models::SearchFriendResults Found;  // by the last search
+    Multiplayer::Models::SearchFriendResults Found;  // the results of the last search
     bool HasSearched = false;
 
-    // --- What the player wants
-    std::string Search;  // part of a name, whatever the case
+    // --- The player's settings
+    std::string Search;  // a part of a name, regardless of case
     bool HidesIncoming = false;
-    bool InvitesToGame = false;  // only friends are shown then
+    bool InvitesToGame = false;  // restricts the list to friends
     std::vector<int> Invited;
     std::string OwnName;
 
-    // People who wait for the player's answer come first, strangers last.
+    // Returns all people. Those whose request needs an answer come first, strangers last.
     std::vector<Person> GetPeople() const;
-    size_t CountFriends() const;  // that fit the search
-    // Those found who aren't listed anyway.
+    size_t CountFriends() const;  // only those who match the search
+    // Returns the people found who aren't in the list for another reason.
     std::vector<Person> GetStrangers() const;
 
 private:

@@ -56,7 +56,7 @@ void FriendsList::Begin() {
     RefreshFriendsAndRequests();
 }
 
-// Old rows stay until the answers are there.
+// The existing rows stay until the new data has arrived.
 void FriendsList::RefreshFriendsAndRequests() {
     errorString->Text.clear();
     searchInput->Text.clear();
@@ -67,7 +67,7 @@ void FriendsList::RefreshFriendsAndRequests() {
     Show();
 }
 
-// Others ask and answer meanwhile, and that shows by itself.
+// Updates the list regularly, because other players send requests and answers.
 void FriendsList::Update() {
     constexpr float RefreshSeconds = 8;
     if (GetApp().GetWallTime() - refreshed > RefreshSeconds && waiting == 0) AskForPeople(false);
@@ -159,7 +159,7 @@ void FriendsList::ShowPerson(PersonCard& card, const Person& person) {
     card.WhenTouched({"friend_profile", [this, person] { ProfileWanted.Raise(*this, person); }});
 }
 
-// ---- Searching: friends at once, all others when the player is done typing
+// ---- Searching. Friends are filtered at once, other users when the player has stopped typing.
 
 void FriendsList::OnSearchInputChanged() {
     rows.Search = searchInput->Text;
@@ -186,7 +186,7 @@ void FriendsList::SearchFriend() {
               })
         .Catch(this, [this, search](const std::exception& error) {
             if (search != searches) return;
-            hasPendingSearch = true;  // another press asks once more
+            hasPendingSearch = true;  // repeats the search when the running one has finished
             loadingIndicator->SetActive(false);
             Tell(error);
         });
@@ -228,7 +228,7 @@ void FriendsList::OnBlockFriendRequestValueChange() {
     Show();
 }
 
-// ---- What the player does about somebody
+// ---- Actions for a person
 
 void FriendsList::Add(const Person& person) {
     AnalyticsFactory::Instance()->CustomEvent("add_friend", "", "");
@@ -270,7 +270,7 @@ void FriendsList::Forget(const Person& person) {
     std::erase_if(rows.Friends, isHim);
     std::erase_if(rows.Incoming, isHim);
     std::erase_if(rows.Outgoing, isHim);
-    ++refreshes;  // what is under way still has him
+    ++refreshes;  // running requests still contain this person
     waiting = 0;
     Show();
 }

@@ -10,28 +10,29 @@
 
 namespace Gushmere::Client {
 
-// The player's friends, those who want to be, and the search for more. Who sets up a game invites from it, too.
+// The player's friends, friend requests, and the search for other users. Also used for inviting guests to a private
+// game.
 class FriendsList : public Engine::Component {
 public:
     using Nodes = std::vector<Engine::Handle<Engine::Node>>;
     GUSHMERE_MEMBERS((Engine::Child<Engine::List>, people),
-                     (Engine::Child<Engine::Label>, friendsFilterLabel),  // how many, or what was found
+                     (Engine::Child<Engine::Label>, friendsFilterLabel),  // the number of friends or results
                      (Engine::Child<Engine::Node>, noFriendsYet), (Engine::Child<Engine::Label>, noFriendsText),
                      (Engine::Child<Engine::Label>, errorString), (Engine::Child<Engine::TextField>, searchInput),
                      (Engine::Child<Engine::Button>, searchButton),
                      (Engine::Child<Engine::Button>, addFriendFriendCodeButton),
                      (Engine::Child<FriendCodePopup>, friendCodeSearchPopup), (Engine::Child<Engine::Label>, ownCode),
-                     (Engine::Child<Engine::Toggle>, blockFriendRequestsToggle),  // on this device
+                     (Engine::Child<Engine::Toggle>, blockFriendRequestsToggle),  // a setting of this device
                      (Engine::Child<Engine::Node>, loadingIndicator), (Nodes, objectsToHideForInvite),
                      (Nodes, objectsToShowForInvite), (float, ErrorSeconds, 5))
 
     using Invite = std::function<void(const Person&)>;
-    void Init();  // whenever the page is opened
-    // Until the page closes. Who is invited already isn't listed.
+    void Init();  // call it when the page opens
+    // Lists people to invite, without those already invited, until the page closes.
     void InitForInvite(Invite invite, std::vector<int> invitedIDs = {});
 
     Base::Event<FriendsList, Person> ProfileWanted;
-    Base::Event<FriendsList, int> RequestsChanged;  // how many want to be friends
+    Base::Event<FriendsList, int> RequestsChanged;  // with the number of friend requests
 
     void Created() override;
     void Update() override;
@@ -55,7 +56,7 @@ private:
     void Answer(const Person& person, bool accepts);
     void Cancel(const Person& person);
     void AskToRemove(const Person& person);
-    void Forget(const Person& person);  // his row goes at once; the server's answer brings the rest
+    void Forget(const Person& person);  // removes the row at once; the server's answer updates the rest
     void Follow(const Engine::Promise<>& request);
     void Tell(const std::exception& error);
     Engine::Routine ShowError(std::string text);
@@ -64,7 +65,7 @@ private:
     Invite invite;
     int refreshes = 0, searches = 0, waiting = 0;
     bool hasPendingSearch = false;
-    bool isKnown = false;  // who his friends are
+    bool isKnown = false;  // whether the friends have been loaded
     double refreshed = 0;
     Engine::RoutineHandle telling;
 };

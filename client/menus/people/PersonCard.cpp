@@ -12,7 +12,7 @@ ENGINE_COMPONENT(PersonCard);
 
 void PersonCard::Show(const Person& person, const std::string& info, const Verb& yes, const Verb& no,
                       const Verb& remove) {
-    StopListening();  // cards are used again
+    StopListening();  // rows are reused
     glow->SetActive(person.Bond == Bond::AsksPlayer);
     profile->SetEnabled(false);
     portrait->UpdateCosmetics(person.UserID);

@@ -10,25 +10,25 @@
 namespace Gushmere::Client {
 
 struct PersonVerb {
-    std::string Tip;  // a text's key
+    std::string Tip;  // the key of a text
     std::function<void()> Do;
-    const char* Icon = "mark/tick";  // on the yes button
+    const char* Icon = "mark/tick";  // the picture on the button
 };
 
-// Somebody on a note, with what can be done about him.
+// Shows a person with buttons for the available actions.
 class PersonCard : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, glow), (Engine::Child<Engine::Button>, profile),
                      (Engine::Child<FrameCosmeticData>, portrait), (Engine::Child<Engine::Label>, nameText),
                      (Engine::Child<Engine::Label>, infoText), (Engine::Child<Engine::Button>, yesButton),
                      (Engine::Child<Engine::Button>, noButton),
-                     (Engine::Child<Engine::Button>, removeButton))  // seldom meant: small
+                     (Engine::Child<Engine::Button>, removeButton))  // small, because it is rarely used
 
     using Verb = PersonVerb;
-    // Verbs that do nothing have no button.
+    // Actions without a function have no button.
     void Show(const Person& person, const std::string& info, const Verb& yes, const Verb& no = {},
               const Verb& remove = {});
-    void WhenTouched(const Verb& verb);  // anywhere else
+    void WhenTouched(const Verb& verb);  // for clicks outside the buttons
 
 private:
     void Offer(Engine::Button& button, const Verb& verb);

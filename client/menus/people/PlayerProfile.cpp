@@ -76,7 +76,7 @@ void PlayerProfile::ShowPlayer(int shownID, const std::string& shownName) {
         Ask(endpoint, {}, [this, found](const auto& people) {
             const bool isHe = std::ranges::any_of(people, [this](const auto& one) { return one.UserID == userID; });
             if (isHe) ShowBond(found);
-            // The friends are asked for last: nobody else has a button before all is known.
+            // The list of friends is requested last, so that no button appears before it is known to be right.
             if (found == Bond::Friend && !isHe) ShowBond(bond);
         });
     };
@@ -92,7 +92,7 @@ void PlayerProfile::ShowBond(Bond shown) {
     sendFriendRequestButton->Interactable = bond == Bond::AsksPlayer || bond == Bond::Stranger;
 }
 
-// Without stats, dashes: nobody is told that he has won nothing before that is known.
+// Shows dashes until the statistics have arrived, and not zeros.
 void PlayerProfile::SetCampaignWins(const Models::GetUserStats& answer) {
     const auto find = [&](const char* label) {
         const auto found = std::ranges::find(answer.Stats, label, &Models::GetUserStats::Stat::Label);

@@ -14,7 +14,7 @@
 
 namespace Gushmere::Client {
 
-// One player: who he is, what he has won, and his best challenges, whose recordings can be watched.
+// A player's profile: their name and look, their victories, and their best challenges with recordings.
 class PlayerProfile : public PersonPage {
 public:
     using Labels = std::vector<Engine::Handle<Engine::Label>>;
@@ -23,20 +23,20 @@ public:
                      (Engine::Child<Engine::Button>, copyFriendCodeButton),
                      (Engine::Child<Engine::Button>, sendFriendRequestButton),
                      (Engine::Handle<Engine::Label>, friendRequestText),
-                     (Engine::Child<Engine::Button>, logOutButton),  // one's own
-                     (Labels, campaignWinTexts),                     // as first, second and third
+                     (Engine::Child<Engine::Button>, logOutButton),  // only in the player's own profile
+                     (Labels, campaignWinTexts),                     // the number of first, second and third places
                      (Engine::Child<Engine::Label>, singleGameWinsText),
                      (Engine::Child<Engine::Label>, singleGamesPlayedText),
                      (Engine::Child<Engine::List>, weeklyEntries), (Engine::Child<Engine::Node>, noEntries),
                      (Engine::Child<Engine::Node>, loadingIndicator), (int, EntryCount, 3))
 
     void ShowPlayer(int userID, const std::string& userName) override;
-    std::optional<PreReplayMenuState> Board;  // the leaderboard's page that it lies over: recordings lead back there
+    std::optional<PreReplayMenuState> Board;  // the leaderboard page below this profile, to which recordings return
 
     void Created() override;
 
 private:
-    // An answer for who is still shown; others come too late.
+    // Handles an answer only if the same player is still shown.
     template <class Request, class Answer, class Use>
     void Ask(const Multiplayer::Endpoint<Request, Answer>& endpoint, const Multiplayer::Parameters& parameters,
              Use use);

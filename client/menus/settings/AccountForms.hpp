@@ -8,7 +8,7 @@
 
 namespace Gushmere::Client {
 
-// A form for servers that ask for name and password. In this edition the publisher logs players in.
+// A login form for servers with user names and passwords. In this edition the publisher handles logins.
 class LoginMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Button>, closeButton), (Engine::Child<Engine::TextField>, usernameInput),
@@ -19,7 +19,7 @@ public:
     void Created() override;
 };
 
-// A new account at such a server.
+// A form for creating an account on such a server.
 class RegisterMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::TextField>, usernameInput),
@@ -28,7 +28,7 @@ public:
                      (Engine::Child<Engine::Button>, registerButton), (Engine::Child<Engine::Label>, responseLabel))
 
     void Created() override;
-    void Register();  // only looks whether both passwords agree
+    void Register();  // only checks whether both passwords are equal
     void ShowError(const std::string& message) { responseLabel->Text = message; }
 };
 

@@ -17,7 +17,7 @@ namespace Gushmere::Client {
 ENGINE_COMPONENT(PrivacySettingsMenu);
 ENGINE_COMPONENT(UserSettingsMenu);
 
-// ---- What the server may keep
+// ---- Data on the server
 
 void PrivacySettingsMenu::Created() {
     Listen(challengeDataCollectionToggle->Changed, &PrivacySettingsMenu::OnAllowDataCollectionChallengeClicked);
@@ -27,7 +27,7 @@ void PrivacySettingsMenu::Created() {
 void PrivacySettingsMenu::Enabled() {
     const bool isOnlineAllowed = Settings::KeepsOnlineData.IsOn();
     onlineDataCollectionToggle->On = isOnlineAllowed;
-    onlineDataCollectionToggle->Interactable = false;  // agreed to with the account
+    onlineDataCollectionToggle->Interactable = false;  // the player has accepted this together with the account
     challengeDataCollectionToggle->On = Settings::KeepsChallengeData.IsOn();
     challengeDataCollectionToggle->Interactable = isOnlineAllowed;
     challengeDataCollectionText->GetNode().SetOpacity(isOnlineAllowed ? 1 : 0.5f);
@@ -40,7 +40,7 @@ void PrivacySettingsMenu::Allow(bool isAllowed) {
 
 void PrivacySettingsMenu::OnAllowDataCollectionChallengeClicked() {
     const bool isAllowed = Settings::KeepsChallengeData.IsOn();
-    challengeDataCollectionToggle->On = isAllowed;  // until he has answered
+    challengeDataCollectionToggle->On = isAllowed;  // until the player has answered the question
     GlobalPopupConfig question;
     question.HasOkButton = question.HasCancelButton = question.HasCloseButton = true;
     question.IsGrave = isAllowed;
@@ -102,7 +102,7 @@ void UserSettingsMenu::OnCloseButtonPressed() {
     buttonContainer->SetActive(true);
 }
 
-// Leads to the start screen. He stays logged out until he comes back by this button, or to an online game.
+// Returns to the start screen. The player stays logged out until they use this button again or open an online game.
 void UserSettingsMenu::OnLogOutPressed() {
     if (!MultiplayerManager::Instance()->LoggedIn()) {
         LoginManager::Instance()->CheckLoginThenLogin().Then(this, [this](bool) { Enabled(); });

@@ -6,7 +6,8 @@
 
 namespace Gushmere::Client {
 
-// What the server may keep of the player. He is asked before anything is kept, and before it is deleted.
+// Controls which data the server may store. The player is asked before data is stored for the first time, and before it
+// is deleted.
 class PrivacySettingsMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Toggle>, challengeDataCollectionToggle),
@@ -23,15 +24,16 @@ private:
     void DeleteData();
 };
 
-// The player's account: what he has agreed to, and the way out of it.
+// The player's account, with the terms that were accepted, and the logout.
 class UserSettingsMenu : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((Engine::Child<Engine::Button>, accountCenterButton),
-                     (Engine::Child<Engine::Button>, helpButton), (Engine::Child<Engine::Button>, userAgreementButton),
-                     (Engine::Child<Engine::Button>, privacyPolicyButton), (Engine::Child<Engine::Button>, logOutButton),
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Button>, accountCenterButton), (Engine::Child<Engine::Button>, helpButton),
+                     (Engine::Child<Engine::Button>, userAgreementButton),
+                     (Engine::Child<Engine::Button>, privacyPolicyButton),
+                     (Engine::Child<Engine::Button>, logOutButton),
                      (Engine::Child<Engine::Button>, antiAddictionButton),
-                     (Engine::Child<Engine::Node>, antiAddiction),  // the rules of play time
-                     (Engine::Child<Engine::Button>, closeButton),  // of the rules
+                     (Engine::Child<Engine::Node>, antiAddiction),  // the rules about limited playing time
+                     (Engine::Child<Engine::Button>, closeButton),  // closes these rules
                      (Engine::Child<Engine::Node>, buttonContainer), (Engine::Child<Engine::Label>, account))
     void Created() override;
     void Enabled() override;

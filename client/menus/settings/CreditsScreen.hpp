@@ -10,7 +10,7 @@
 
 namespace Gushmere::Client {
 
-// Who made the game, and the way to his pages. A page without an address has no button.
+// The credits, with links to web pages. Links without an address are hidden.
 class CreditsScreen : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Button>, website), (Engine::Child<Engine::Button>, socialMedia),
@@ -18,18 +18,19 @@ public:
     void Created() override;
 };
 
-// One thing that others made. The list in content/licences has all: tests hold it against the packages that are used.
+// A work by others that the game uses. The complete list is in content/licences; tests compare it with the packages in
+// use.
 struct Licence {
     GUSHMERE_MEMBERS((std::vector<std::string>, packages), (std::string, licenseName), (std::string, copyright),
-                     (std::string, licenseText),                     // a file of data/licences
-                     (std::vector<std::string>, relevantPlatforms))  // "phone", "desktop"; none: all
+                     (std::string, licenseText),                     // a file in data/licences
+                     (std::vector<std::string>, relevantPlatforms))  // "phone" or "desktop"; empty: all
 };
 struct Licences {
     GUSHMERE_MEMBERS((std::vector<Licence>, licences))
     static const Licences& Get() { return GetContent<Licences>("licences"); }
 };
 
-// On its button.
+// A button in the list of licences.
 class LicenseEntry : public Engine::Component {
 public:
     Licence Shown;
@@ -37,10 +38,11 @@ public:
     void Activate();
 };
 
-// What others made, and on which conditions: a list, and the text that was chosen from it.
+// Shows all works by others, and the licence of the selected one.
 class LicensesMenu : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, entries), (Engine::Child<Engine::Node>, licenseView),  // or this
+    // Only one of the two is visible.
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, entries), (Engine::Child<Engine::Node>, licenseView),
                      (Engine::Child<Engine::Label>, nameText), (Engine::Child<Engine::Label>, licenseTextObject),
                      (Engine::Child<ScrollTest>, scrollRect), (Engine::Child<Engine::Button>, backButton))
     void Created() override;

@@ -4,11 +4,11 @@
 
 namespace Gushmere::Client {
 
-// How many pictures a second the game shows.
+// The choice of the frame rate.
 class FrameRateChoice : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Toggle>, fps30), (Engine::Child<Engine::Toggle>, fps60),
-                     (Engine::Color, normalColor), (Engine::Color, selectedColor))  // of the toggles' labels
+                     (Engine::Color, normalColor), (Engine::Color, selectedColor))  // for the labels of the toggles
 
     void Created() override;
     void Enabled() override;
@@ -17,7 +17,7 @@ private:
     void Show();
 };
 
-// What the player hears, sees and is asked in the game.
+// Settings for sound, display and questions during the game.
 class GameSettingsMenu : public SettingsPage {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Toggle>, showTutorials), (Engine::Child<Engine::Toggle>, showProfitsPanel),

@@ -53,7 +53,7 @@ void GraphicsSettingsMenu::Created() {
     Listen(fullScreenToggle->Changed, [this](auto&, bool isOn) { SetFullScreen(isOn); });
 }
 
-// The window changes under other hands, too.
+// Updates the page continuously, because the window can also be changed from outside.
 void GraphicsSettingsMenu::Update() { ShowWindow(); }
 
 void GraphicsSettingsMenu::ShowWindow() {
@@ -63,7 +63,7 @@ void GraphicsSettingsMenu::ShowWindow() {
     if (!window) return;
     fullScreenToggle->On = window->IsFullScreen();
     if (resolutionsDropDown->IsOpen()) return;
-    // One that was drawn to another size than the usual ones has a line of its own, the last.
+    // A window that was resized by hand has its own entry at the end.
     const auto found = std::ranges::find(availableResolutions, window->GetSize(), &Resolution::Size);
     auto& options = resolutionsDropDown->Options;
     options.resize(availableResolutions.size());

@@ -13,12 +13,12 @@ namespace Gushmere::Client {
 struct Resolution {
     Engine::WindowSize Size;
     const char* Ratio;
-    std::string GetLabel() const;  // both at the two ends of one line
-    // The usual ones that a display with these modes has room for. Width and height each count by themselves.
+    std::string GetLabel() const;  // with width and height aligned to both ends of the line
+    // Returns the usual sizes that fit on a display with these modes. Width and height are compared separately.
     static std::vector<Resolution> FindAvailable(std::span<const Engine::WindowSize> displaySizes);
 };
 
-// The game's window, on a desktop.
+// Settings for the game's window on desktop systems.
 class GraphicsSettingsMenu : public SettingsPage {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::DropDown>, resolutionsDropDown),

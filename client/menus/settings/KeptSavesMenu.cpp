@@ -39,7 +39,7 @@ void KeptSavesMenu::ShowSave(Engine::ListRow& row, const KeptSave& save) {
     row.Listen(row.Get<Engine::Button>("delete").Clicked, [this, save] { AskToDelete(save); });
 }
 
-// The menu begins anew: it says which campaigns there are.
+// Opens the menu again, because it shows the available campaigns.
 void KeptSavesMenu::TakeBack(const KeptSave& save) {
     if (!SavefileHelper::Instance()->TakeBack(save))
         return GlobalPopup::Display(Localization::GetString("progress_not_saved")), void();

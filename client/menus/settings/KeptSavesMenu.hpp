@@ -6,8 +6,8 @@
 
 namespace Gushmere::Client {
 
-// What was played and isn't gone on with, as when two devices went on with the same campaign. It stays until the player
-// takes it back or deletes it.
+// Lists saves that were replaced, for example because a campaign was continued on two devices. The player can restore
+// or delete them.
 class KeptSavesMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::List>, saves), (Engine::Child<Engine::Label>, explanation))

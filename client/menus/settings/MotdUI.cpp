@@ -15,18 +15,19 @@ void MotdUI::Start() {
     panel->SetActive(false);
     MultiplayerManager::Instance()
         ->Ask(Endpoints::GetLatestMotd, {{"language", Localization::LanguageName}}, {}, {.ShowSpinner = false})
-        .Then(this, [this](const Models::GetLatestMotd& answer) {
-            Base::Log("MotdUI").Info("received result {0} items", answer.MotdItems.size());
-            motdItems = answer.MotdItems;
-            std::erase_if(motdItems, [](const Models::MotdItem& item) {
-                return item.VisibleUntil <= DateTime::Now().Ticks;
-            });
-            for (Models::MotdItem& item : motdItems) std::ranges::replace(item.Message, '#', '\n');
-            if (motdItems.empty()) return;
-            panel->SetActive(true);
-            ShowMessage(0);
-        })
-        .Catch(this, [](const std::exception&) {});  // then there is nothing to tell
+        .Then(this,
+              [this](const Models::GetLatestMotd& answer) {
+                  Base::Log("MotdUI").Info("received result {0} items", answer.MotdItems.size());
+                  motdItems = answer.MotdItems;
+                  std::erase_if(motdItems, [](const Models::MotdItem& item) {
+                      return item.VisibleUntil <= DateTime::Now().Ticks;
+                  });
+                  for (Models::MotdItem& item : motdItems) std::ranges::replace(item.Message, '#', '\n');
+                  if (motdItems.empty()) return;
+                  panel->SetActive(true);
+                  ShowMessage(0);
+              })
+        .Catch(this, [](const std::exception&) {});  // without an answer there are no messages
 }
 
 void MotdUI::ShowMessage(size_t index) {

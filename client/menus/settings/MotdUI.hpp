@@ -9,7 +9,7 @@
 
 namespace Gushmere::Client {
 
-// What the server's keeper wants to tell, one message after the other. Without any, nothing is seen.
+// Shows messages from the server's host, one after another. Hidden if there are none.
 class MotdUI : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, panel), (Engine::Child<Engine::Label>, messageText),

@@ -4,7 +4,7 @@
 
 namespace Gushmere::Client {
 
-// What the mouse moves over the screen.
+// Settings for scrolling with the mouse.
 class MouseSettingsMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Toggle>, defaultCursor), (Engine::Child<Engine::Toggle>, biggerCursor),
@@ -13,7 +13,7 @@ public:
     void Enabled() override;
 };
 
-// Help for eyes and hands.
+// Settings for accessibility.
 class AccessibilitySettingsMenu : public SettingsPage {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Toggle>, toggleCompanyMousewheel),
@@ -23,7 +23,7 @@ public:
     void Enabled() override;
 };
 
-// A toggle for each language, named after it.
+// A toggle for each language, with the language's own name.
 class LanguageSettingsMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, buttons))
@@ -31,7 +31,7 @@ public:
     void Enabled() override;
 };
 
-// Chosen by the player: all that is on the screen follows.
+// Changes the language and updates everything on the screen.
 void ChangeLanguage(const std::string& language);
 
 }  // namespace Gushmere::Client

@@ -7,12 +7,12 @@
 
 namespace Gushmere::Client {
 
-// All settings, a page each, chosen at the left. It goes when it is closed:
+// The settings, with a list of pages on the left. It is destroyed when it closes:
 //
 //   scene.GetRoot().AddTemplate<SettingsMenu>("menus/settings").Open("credits");
 class SettingsMenu : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, sections),  // each opens the page at its own place
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, sections),  // each button opens the page with the same index
                      (Engine::Child<Engine::Node>, pages), (Engine::Child<Engine::Button>, close))
 
     void Open(std::string_view section);

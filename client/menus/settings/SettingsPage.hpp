@@ -7,15 +7,15 @@
 
 namespace Gushmere::Client {
 
-// A page whose switches are the player's preferences: they show what is stored whenever it opens, and a touch is stored
-// at once.
+// Base class for pages with switches. They show the stored settings when the page opens, and changes are stored at
+// once.
 class SettingsPage : public Engine::Component {
 public:
     void Enabled() override;
 
 protected:
-    using Change = std::function<void(bool)>;                                      // in place of plainly storing it
-    void Keep(Engine::Toggle& toggle, const Switch& setting, Change change = {});  // one of the table
+    using Change = std::function<void(bool)>;  // called instead of simply storing the value
+    void Keep(Engine::Toggle& toggle, const Switch& setting, Change change = {});  // connects a toggle with a setting
 
 private:
     struct Row {

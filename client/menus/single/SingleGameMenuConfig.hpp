@@ -7,7 +7,7 @@
 
 namespace Gushmere::Client {
 
-// A land to be played alone: which one, what lies in its ground, and the ten digits that say all of it.
+// Configures a land for a single-player game: its area, its resources, and the seed that contains all of it.
 class SingleGameMenuConfig : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::List>, landPanels), (Engine::Child<Engine::List>, resources),
@@ -15,7 +15,7 @@ public:
                      (Engine::Child<Engine::Button>, seedRandomizeButton),
                      (Engine::Child<Engine::Button>, seedShareButton), (Engine::Child<Engine::Label>, seedCopied),
                      (Engine::Child<Engine::Button>, helpButton),
-                     (Engine::Child<Engine::Label>, instructionText),  // why one can't start
+                     (Engine::Child<Engine::Label>, instructionText),  // explains why the level can't be started
                      (Engine::Child<Engine::Button>, startGameButton), (Engine::Child<Engine::Button>, back))
 
     void Created() override;
@@ -31,10 +31,10 @@ private:
     void LoadLevel();
 
     PrivateLevel level;
-    LevelConfig loadoutRules;  // that a developer changes before the level
+    LevelConfig loadoutRules;  // a developer can change them before the level begins
 };
 
-// "Reach Frostcap in Gushmere": what opens a land.
+// Describes how to unlock a land, such as "Reach Frostcap in Gushmere".
 std::string DescribeLock(const AreaDefinition& area);
 
 }  // namespace Gushmere::Client

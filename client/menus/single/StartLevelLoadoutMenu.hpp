@@ -10,9 +10,9 @@
 
 namespace Gushmere::Client {
 
-// What an upgrade does to a level's rules, from data/rules/upgrade_effects.json: see data/rules/campaigns.
+// The effect of an upgrade on a level's rules, from data/rules/upgrade_effects.json: see data/rules/campaigns.
 struct UpgradeEffectDefinition {
-    std::string Name;  // of the invention
+    std::string Name;  // the name of the upgrade
     std::vector<std::string> UpgradeRequirements;
     std::vector<SerializableModifier> Modifiers;
     GUSHMERE_SHOW(Name, UpgradeRequirements, Modifiers)
@@ -20,7 +20,7 @@ struct UpgradeEffectDefinition {
     bool Enabled = true;
 };
 
-// Before a level, for developers: which upgrades hold in it. All do at first.
+// Lets developers choose the upgrades for a level. Initially all are selected.
 //
 //   canvas.AddTemplate<StartLevelLoadoutMenu>("menus/single/loadout").Init(input, rules);
 class StartLevelLoadoutMenu : public Engine::Component {
@@ -28,7 +28,7 @@ public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::List>, upgradeRoot), (Engine::Child<Engine::Node>, deepModeText),
                      (Engine::Child<Engine::Button>, startButton), (Engine::Child<Engine::Button>, close))
 
-    // The rules are changed and must stay until the level starts.
+    // `baseConfig` will be changed and must exist until the level starts.
     void Init(const SceneSwitcher::LevelInput& input, LevelConfig& baseConfig);
     void SetAllUpgradesEnabled(bool enabled);
     void SetUpgradeEnabled(std::string_view upgradeTag, bool enabled);
@@ -36,7 +36,7 @@ public:
 
     void Created() override;
 
-    // Throws where a modifier has no type.
+    // Throws if a modifier has no type.
     static std::vector<UpgradeEffectDefinition> ReadEffects(std::string_view text);
 
 private:

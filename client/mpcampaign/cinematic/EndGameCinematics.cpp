@@ -53,7 +53,7 @@ void EndGameCinematics::Show(Multiplayer::Models::EndGameStats stats) {
     StartRoutine(FadeOutFadeIn());
 }
 
-// ---- Who was here, and what he did
+// ---- The players and their statistics
 
 void EndGameCinematics::ShowPlayers() {
     const std::vector<EndGamePlayer> ranking = GetRanking(endGameStats);
@@ -97,7 +97,7 @@ void EndGameCinematics::ShowTexts() {
     endYCredits = startYCredits + height + creditsMargin;
 }
 
-// ---- The evening
+// ---- The animation
 
 Routine EndGameCinematics::FadeOutFadeIn() {
     blackScreen->SetActive(true);
@@ -147,7 +147,7 @@ Routine EndGameCinematics::TextSequence() {
     OpenCampaignStats();
 }
 
-// ---- Afterwards: all years once more, if any were told
+// ---- The overview of all years afterwards, if there are any recaps
 
 void EndGameCinematics::OpenCampaignStats() {
     if (IsClosing()) return;

@@ -42,7 +42,7 @@ int GetUser(const EndGamePlayer& player) {
 }
 
 std::string GetPlayerName(const EndGamePlayer& player) {
-    const int user = GetUser(player);  // at the end no seat is free any more: it was a machine's
+    const int user = GetUser(player);  // at the end of a game, every seat without a user belongs to an AI
     return MultiplayerCampaign::Instance()->GetUserName(
         {.UserID = user, .IsBot = user == -1, .TenantName = player.TenantName});
 }
@@ -73,7 +73,7 @@ std::vector<CreditsRow> MakeCredits(const EndGameStats& stats) {
     std::vector<CreditsRow> rows;
     for (const std::string& label : labels) {
         if (!Localization::KeyExists("credits_header_" + label)) continue;
-        auto sorted = players;  // equal ones stand as the server named them
+        auto sorted = players;  // players with equal values keep the server's order
         std::ranges::stable_sort(sorted, std::greater{},
                                  [&](const EndGamePlayer* player) { return GetStat(*player, label); });
         CreditsRow& row = rows.emplace_back();

@@ -5,26 +5,26 @@
 
 #include "core/multiplayer/MatchMessages.hpp"
 
-// What is told of everybody when an online campaign is over.
+// The statistics that are shown at the end of an online campaign.
 namespace Gushmere::Client {
 
 using EndGamePlayer = Multiplayer::Models::EndGamePlayerStats;
 
-// A title and, for each player, his name and his number: the highest first.
+// A title with the name and the value of each player, sorted in descending order.
 struct CreditsRow {
     std::string Title;
     std::vector<std::string> Names, Stats;
 };
 
-// -1 if the game plays him, from the start or in place of somebody who left.
+// Returns -1 for an AI, also if it has replaced a user.
 int GetUser(const EndGamePlayer& player);
 std::string GetPlayerName(const EndGamePlayer& player);
 std::vector<EndGamePlayer> GetRanking(const Multiplayer::Models::EndGameStats& stats);
 
-// "¥12.40 a barrel"
+// Formats a value with its unit, such as "¥12.40 a barrel".
 std::string FormatStatValue(double value, std::string_view label);
-// All that is known of anybody: machines have fewer numbers than people, and a dash in place of the others. What there
-// are no words for is left out.
+// Creates rows for all available statistics. AIs have fewer values than humans, and missing ones are shown as a dash.
+// Values without a text are left out.
 std::vector<CreditsRow> MakeCredits(const Multiplayer::Models::EndGameStats& stats);
 
 }  // namespace Gushmere::Client

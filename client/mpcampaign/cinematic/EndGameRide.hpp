@@ -5,15 +5,15 @@
 
 namespace Gushmere::Client {
 
-// Crosses the screen once, from the moment its node is shown, and hides it at the end.
+// Moves its node across the screen once when it is shown, and then hides it.
 class EndGameRide : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((float, speed, 100),                 // units a second
-                     (float, startX), (float, endX),      // the way may lead to either side
-                     (const Engine::Sound*, driveSound),  // all the way
+    GUSHMERE_MEMBERS((float, speed, 100),                 // units per second
+                     (float, startX), (float, endX),      // the movement can go in either direction
+                     (const Engine::Sound*, driveSound),  // played during the whole ride
                      (const Engine::Sound*, hornSound), (float, hornX),
-                     (const Engine::Sound*, stepSound),  // at each "step" of a clip below
-                     (float, audibleX, 1300))            // steps further out aren't heard
+                     (const Engine::Sound*, stepSound),  // played at each "step" event of an animation in a child node
+                     (float, audibleX, 1300))            // steps beyond this position are silent
 
     void Created() override;
     void Enabled() override;

@@ -17,7 +17,8 @@ void RankingPortrait::Setup(const EndGamePlayer& player) {
     if (!figure) return;
     if (const TenantMap* tenant = TenantMapping::Get().Find(player.TenantName)) figure->SetName(tenant->pawnPrefab);
     FollowPortrait(*this, user, [this](const Cosmetic& worn) {
-        const char* anybody = worn.isMale ? "people/gus" : "people/nell";  // where a portrait has no figure of its own
+        // For portraits without a figure of their own.
+        const char* anybody = worn.isMale ? "people/gus" : "people/nell";
         figure->SetName(worn.pawn.empty() ? anybody : worn.pawn);
     });
 }

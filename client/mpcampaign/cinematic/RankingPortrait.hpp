@@ -6,8 +6,7 @@
 
 namespace Gushmere::Client {
 
-// A player at the campaign's end, in the final ranking or on his way out of town: as he looks online, or as the tenant
-// whom the game played.
+// A player in the final ranking or riding out of town, with their online look, or as the tenant whom an AI has played.
 class RankingPortrait : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Handle<FrameCosmeticData>, portrait), (Engine::Handle<Engine::Figure>, figure),

@@ -4,14 +4,14 @@
 
 namespace Gushmere::Client {
 
-// What everybody's level has brought, year by year.
+// A chart of all players' profits, year by year.
 class CampaignOverviewProfits : public OverviewPage {
 public:
     GUSHMERE_MEMBERS((Engine::Child<YearChart>, chart))
     void Fill(const LedgerData& ledger) override;
 };
 
-// How much of the company everybody holds, and below it what was paid for each year's stocks, in banknotes.
+// A chart of the players' shares, and below it the price of each year's shares as banknotes.
 class CampaignOverviewStocks : public OverviewPage {
 public:
     GUSHMERE_MEMBERS((Engine::Child<YearChart>, chart), (Engine::Child<Engine::Node>, barChartRoot),

@@ -3,7 +3,8 @@
 
 namespace Gushmere::Client {
 
-// Who has bought which land: a column a year, the cheapest piece at the bottom. Equal bids share their price.
+// Shows who bought which land, with a column for each year and the lowest price at the bottom. Equal bids share a
+// label.
 class CampaignOverviewLandAuction : public OverviewPage {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, content), (std::string, column, "mpcampaign/overview/land_year"),

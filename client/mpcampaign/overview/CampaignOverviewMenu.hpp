@@ -8,14 +8,14 @@
 
 namespace Gushmere::Client {
 
-// A page of the town clerk's ledger.
+// Base class for the pages of the overview.
 class OverviewPage : public Engine::Component {
 public:
-    virtual void Fill(const LedgerData& ledger) = 0;  // once, when the page is opened first
+    virtual void Fill(const LedgerData& ledger) = 0;  // called when the page is opened for the first time
 };
 
-// All years of the open online campaign, on four pages: who got which land, who earned what, who bought the stocks and
-// the inventions. The players stand beside them, in the order of the pages' rows.
+// The overview of all years of an online campaign, with four pages: land, profits, shares and upgrades. The players are
+// listed beside the pages, in the order of the rows.
 //
 //   MainStreet::Of(GetScene()).OpenScreen("mpcampaign/overview");
 class CampaignOverviewMenu : public TownScreen {
@@ -24,13 +24,13 @@ public:
                      (Engine::Child<ExtendedToggleGroup>, tabs), (Engine::Child<OverviewPage>, landOverview),
                      (Engine::Child<OverviewPage>, profitsOverview), (Engine::Child<OverviewPage>, stocksOverview),
                      (Engine::Child<OverviewPage>, upgradesOverview), (Engine::Child<Engine::Button>, closeButton),
-                     (Engine::Child<Engine::Node>, young))  // what the first years leave of a page isn't bare
+                     (Engine::Child<Engine::Node>, young))  // decorates the empty parts of a page in the first years
 
     void Created() override;
     void Start() override;
     void SetActiveTab(size_t index);
 
-    // The open game's. Who lays the pages out puts other years here before they are shown.
+    // The data of the open campaign. Tools can replace it before the pages are shown.
     LedgerData Ledger;
     void InitFromActiveMultiplayerGame();
 

@@ -6,20 +6,20 @@
 
 namespace Gushmere::Client {
 
-// Whose line, land or bar it is: people in their own frames, machines on a wooden board with a cogwheel, and a free
-// seat without a face.
+// A player's portrait beside lines and rows: users with their frames, AIs on a wooden board with a cogwheel, and free
+// seats without a face.
 class CampaignOverviewTenant : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<FrameCosmeticData>, currentFrame), (Engine::Child<Engine::Node>, machine),
                      (Engine::Child<Engine::Image>, portrait), (Engine::Child<Engine::Image>, background),
                      (Engine::Child<Engine::Node>, cogwheel),
-                     (Engine::Handle<Engine::Label>, nameText))  // only beside the pages
+                     (Engine::Handle<Engine::Label>, nameText))  // only in the list of players
 
     void Setup(const Multiplayer::Models::PlayerInfo& seat);
 };
 
-// The colours of the players' lines: those of their tenants, strong enough for paper. Where two would look alike, the
-// second is paler.
+// Returns the colours of the players' lines, based on the tenants' colours but strong enough for paper. If two are
+// similar, the second one is lighter.
 std::vector<Engine::Color> GetLineColors(const Seats& seats);
 
 }  // namespace Gushmere::Client

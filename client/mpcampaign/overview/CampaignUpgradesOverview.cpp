@@ -59,7 +59,7 @@ void CampaignUpgradesOverview::ShowTooltip(const Node& target, const std::vector
     }
     tooltipContainer->SetActive(true);
     tooltipContainer->ArrangeNow();
-    // Above what is pointed at in the lower rows, below it in the upper ones; never beyond the page.
+    // Places the text above objects in the lower rows and below those in the upper rows, always within the page.
     const Rect page = GetNode().GetRect();
     const Vec2 size = tooltipContainer->GetRect().Size();
     const Vec2 place = GetNode().FromPixels(target.GetPixelPosition());

@@ -6,41 +6,41 @@
 #include "core/campaign/Campaign.hpp"
 #include "core/multiplayer/PlayMessages.hpp"
 
-// What an online campaign's recaps tell of all its years, page by page. Whatever names a player or land that isn't
-// there is left out alone.
+// Extracts the data for the pages of the overview from the recaps of an online campaign. Entries that refer to unknown
+// players or land are left out.
 namespace Gushmere::Client {
 
 using Recaps = std::vector<Multiplayer::Models::OccasionRecap>;
 using Seats = std::vector<Multiplayer::Models::PlayerInfo>;
 
-// All pages name the players in this order.
+// Returns the order in which all pages list the players.
 Seats SortSeats(Seats seats);
 
 enum class SeatKind { Person, Machine, Free };
 SeatKind GetKind(const Multiplayer::Models::PlayerInfo& seat);
 
-// All that the pages tell of.
+// The data for all pages.
 struct LedgerData {
-    Seats Players;  // sorted
+    Seats Players;  // in the order of SortSeats
     Recaps Years;
     std::vector<Multiplayer::Models::AuctionedEstate> Estates;
     Campaign::CampaignPtr Definition;
 };
 
-// A line for each player, with a value for each year that has been told of.
+// One line for each player, with a value for each year.
 using Lines = std::vector<std::vector<float>>;
 
 // ---- Land
 
 struct LandBid {
     int PlayerID = 0, Bid = 0;
-    int OilSupply = 0;  // thousands
+    int OilSupply = 0;  // in thousands
 };
 struct OccasionLandBids {
-    int Occasion = 0;           // after whose levels it was sold
-    std::vector<LandBid> Bids;  // that won, the lowest first
+    int Occasion = 0;           // the year before the auction
+    std::vector<LandBid> Bids;  // only winning bids, sorted in ascending order
 };
-// Years in which nobody bid are left out.
+// Leaves out years without bids.
 std::vector<OccasionLandBids> GetLandBids(const Recaps& recaps,
                                           std::span<const Multiplayer::Models::AuctionedEstate> estates);
 
@@ -48,33 +48,33 @@ std::vector<OccasionLandBids> GetLandBids(const Recaps& recaps,
 
 Lines GetProfits(const Recaps& recaps, const Seats& seats, int years);
 
-// ---- Stocks
+// ---- Shares
 
 struct StockSale {
-    int WinnerID = -1, Bid = 0, Stocks = 0;  // -1: nobody has got them
+    int WinnerID = -1, Bid = 0, Stocks = 0;  // -1: not sold
 };
 std::vector<StockSale> GetStockSales(const Recaps& recaps, int years);
 Lines GetStocksHeld(std::span<const StockSale> sales, const Seats& seats);  // after each sale
-// What a banknote of the bars stands for, if the highest bar has room for so many.
+// Returns the value of a banknote with which the highest bid fits into the available space.
 int GetNoteValue(int largestBid, float room);
 int CountNotes(int bid, int noteValue);  // at least one
 
-// ---- Inventions
+// ---- Upgrades
 
 struct Purchases {
     std::vector<std::string> Upgrades;
     int Spent = 0;
 };
-// For each year those of each player.
+// Returns for each year the purchases of each player.
 std::vector<std::vector<Purchases>> GetPurchases(const Recaps& recaps, const Seats& seats,
                                                  const Campaign::Campaign& definition);
 
 // ---- Charts
 
-// What stands beside a chart's lines from 0 to this, from top to bottom.
+// Returns the labels beside a chart with values from 0 to `upper`, from top to bottom.
 std::vector<int> GetScale(float upper, int rows);
-std::string FormatShortMoney(int amount);  // "¥12k" from 10,000 on
-// Moves places along a line apart until there is a gap between them, and keeps them between both ends if they fit.
+std::string FormatShortMoney(int amount);  // "¥12k" for 10,000 and more
+// Moves positions apart until the distance between neighbours is at least `gap`, within the given range if possible.
 std::vector<float> SpreadApart(const std::vector<float>& places, float gap, float low, float high);
 
 }  // namespace Gushmere::Client

@@ -15,7 +15,7 @@ namespace {
 constexpr std::array Tenants{"joshua", "ricardo", "daisy", "blanche"};
 constexpr int Years = 16, Auctions = 12;
 
-// Each gets a piece, in any order, and none costs less than the one before.
+// Distributes the land among the players at random, with rising prices.
 void SellLand(LedgerData& ledger, Multiplayer::Models::OccasionRecap& year, Engine::Random& random) {
     constexpr int Thousand = 1000, LeastOil = 15, MostOil = 95, LargestStep = 5;
     std::vector<size_t> left{0, 1, 2, 3};

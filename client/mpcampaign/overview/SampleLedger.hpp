@@ -4,10 +4,10 @@
 
 namespace Gushmere::Client {
 
-// Four machines and years that nobody has played.
+// Creates random data for a campaign with four AIs.
 LedgerData MakeUpLedger(Engine::Random& random);
 
-// Beside a CampaignOverviewMenu: fills it with them, for whoever lays its pages out without an online campaign.
+// Fills a CampaignOverviewMenu on the same node with random data, for designing its pages without an online campaign.
 //
 //   canvas.AddTemplate("mpcampaign/overview_sample");
 class SampleLedger : public Engine::Component {

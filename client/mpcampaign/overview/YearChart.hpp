@@ -6,8 +6,8 @@
 
 namespace Gushmere::Client {
 
-// A line for each player over the years of a campaign, from 0 up, with his face at its end. Losses dip below the
-// lowest line of the paper, however large they are.
+// A chart with a line for each player over the years of a campaign, and their faces at the ends. Negative values are
+// shown slightly below the lowest line, whatever their size.
 class YearChart : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((int, chartRows, 5), (float, lineAlpha, 1), (float, seatScale, 0.36f), (float, seatGap, 46),
@@ -20,10 +20,10 @@ public:
     struct Years {
         int First = 0, Count = 1;
     };
-    // Lines that stay low leave room up to `least`.
+    // The vertical scale reaches at least up to `least`.
     void Show(Lines lines, const Seats& seats, Years years, float least, const std::function<std::string(int)>& format);
 
-    // Where a year stands, from 0 to 1.
+    // Returns the horizontal position of a year, from 0 to 1.
     static float GetPlace(int index, int years);
 
 private:

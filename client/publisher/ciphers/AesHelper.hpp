@@ -3,14 +3,14 @@
 
 namespace Gushmere::Client {
 
-// Seals what passes between the game and the publisher's login server: AES with 128 bits, written as Base64. Both share
-// the key, which only the build's settings know.
+// Encrypts data between the game and the publisher's login server with AES-128, encoded as Base64. Both sides know the
+// key, which is a build setting.
 class AesHelper {
 public:
-    static std::string KEY, IV;  // 16 characters each; empty: this build has none
+    static std::string KEY, IV;  // 16 characters each; empty if the build has none
     static bool IsReady() { return KEY.size() == 16 && IV.size() == 16; }
 
-    // Empty, and logged, if it fails.
+    // Logs errors and returns an empty text.
     static std::string Encrypt(const std::string& plainText);
     static std::string Decrypt(const std::string& cipherText);
 };

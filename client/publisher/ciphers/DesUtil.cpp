@@ -77,9 +77,9 @@ std::vector<uint8_t> CryptoServiceProvider::Run(std::span<const uint8_t> bytes, 
     return result;
 }
 
-// ---- Its uses
+// ---- Encryption and decryption
 
-// Simple DES isn't offered any more. Three times with the same key, the middle one backwards, it gives the same bytes.
+// OpenSSL doesn't offer single DES any more. Triple DES with three equal keys gives the same result.
 CryptoServiceProvider DesUtil::CreateCryptoServiceProvider(Text secretKey, Text iv) {
     const std::vector<uint8_t> once = MakeBlock(secretKey, 8);
     std::vector<uint8_t> key;

@@ -9,7 +9,7 @@ struct evp_cipher_st;
 
 namespace Gushmere::Client {
 
-// A symmetric cipher with its key. It fills the last block by PKCS#7 and throws where that doesn't fit.
+// A symmetric cipher with its key. Uses PKCS#7 padding and throws if the padding is invalid.
 class CryptoServiceProvider {
 public:
     CryptoServiceProvider(const evp_cipher_st* cipher, std::vector<uint8_t> key, std::vector<uint8_t> vector);
@@ -23,8 +23,9 @@ private:
     std::vector<uint8_t> key, vector;
 };
 
-// Texts as the publisher's servers exchange them: DES or AES with 256 bits, written as hexadecimal digits. A key is cut
-// or filled with zeros to its size; without a vector each block stands alone. Failures are the caller's.
+// Encrypts texts in the formats of the publisher's servers: DES or AES-256, written as hexadecimal digits. Keys are
+// truncated or padded with zeros. Without an initialisation vector, each block is encrypted independently. Errors are
+// passed on to the caller.
 class DesUtil {
 public:
     using Text = const std::string&;

@@ -5,15 +5,16 @@
 
 namespace Gushmere::Client::MiniGame {
 
-// Asks the publisher's servers, by https only. Bodies are secret: the log knows their length.
+// Sends requests to the publisher's servers, only by https. Bodies are secret, so only their length is logged.
 class HttpHelper {
 public:
     static constexpr float TIMEOUT_SECONDS = 5;
 
     static Engine::Promise<std::string> PostAsync(const std::string& url, const std::string& data);
     static Engine::Promise<std::string> GetAsync(const std::string& url);
-    static void SetDefaultHeader(const std::string& key, const std::string& value);  // replaces one of this name
-    static void Dispose();  // forgets what was set; the connections are the game's own
+    // Replaces a header with the same name.
+    static void SetDefaultHeader(const std::string& key, const std::string& value);
+    static void Dispose();  // removes the default headers; the game itself manages the connections
 };
 
 }  // namespace Gushmere::Client::MiniGame

@@ -6,7 +6,7 @@
 
 namespace Gushmere::Client::MiniGame {
 
-// What the mini-game's login says in the game's log, each line under a tag.
+// Log functions for the mini-game login. Each line begins with a tag.
 class LogUtil {
 public:
     static void LogDebug(std::string_view tag, const std::string& message) { Base::Log(tag).Info("{}", message); }

@@ -37,7 +37,7 @@ void Note(const std::string& text) { LogUtil::LogDebug(HalvaneConstants::TAG, te
     throw Failure(status);
 }
 
-// A member as text, whether it is one or a number.
+// Returns a member as text, whether it is a text or a number.
 std::string GetText(const nlohmann::json& object, const char* name) {
     const nlohmann::json& value = object.at(name);
     return value.is_string() ? value.get<std::string>() : value.dump();
@@ -79,7 +79,7 @@ void LoginManager::DoLogin(const std::string& code, const std::string& anonymous
                                           {"anonymousCode", anonymousCode},
                                           {"game", HalvaneConstants::GAME_CODE},
                                           {"channelNo", HalvaneConstants::MINIGAME_CHANNELNO}};
-    // Codes open the account, also sealed ones: the log knows their length.
+    // The codes give access to the account, even in encrypted form, so only their length is logged.
     nlohmann::ordered_json noted = question;
     noted["code"] = noted["anonymousCode"] = "";
     Note("加密前参数：" + noted.dump());

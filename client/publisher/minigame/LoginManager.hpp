@@ -4,8 +4,8 @@
 
 #include "client/foundation/running/Singleton.hpp"
 
-// The way in through the publisher's mini-game channel, without his SDK's own login: codes that the channel gave are
-// exchanged for a user. Nothing in this edition begins it.
+// Logs in through the publisher's mini-game channel, without its SDK, by exchanging the channel's codes for a user.
+// This edition doesn't use it.
 namespace Gushmere::Client::MiniGame {
 
 struct HalvaneConstants {
@@ -24,7 +24,7 @@ enum class LoginStatusEnum {
     ServerError = -6,
     NetworkError = -7,
     LoginCheckError = -8,
-    NotConfigured = -9  // this build knows neither key nor server
+    NotConfigured = -9  // the build has no key or no server address
 };
 std::string ToStringValue(LoginStatusEnum status);
 constexpr int ToIntValue(LoginStatusEnum status) { return static_cast<int>(status); }
@@ -34,14 +34,15 @@ public:
     using LoginEvent = std::function<void(const std::string& result)>;
     static std::string ServerAddress;  // from the build's settings
 
-    // Calls back exactly once, with a text like the SDK's own: HalvaneLoginCallback reads it.
+    // Calls back exactly once, with a text in the format of the SDK, which HalvaneLoginCallback can read.
     void DoLogin(const std::string& code, const std::string& anonymousCode, const LoginEvent& loginEvent);
     static void LoginFailCallBack(LoginStatusEnum errCode, const std::string& errMsg, const LoginEvent& loginEvent);
 
 private:
-    std::string TakeAnswer(const std::string& reply);  // the result's text; throws a Failure or another exception
+    // Returns the result's text; throws a Failure or another exception.
+    std::string TakeAnswer(const std::string& reply);
 
-    std::string _userId, _token;  // of the last login
+    std::string _userId, _token;  // from the last login
 };
 
 }  // namespace Gushmere::Client::MiniGame

@@ -19,7 +19,7 @@ ENGINE_COMPONENT(HalvaneLogMinimize);
 
 namespace {
 
-// Each record's fields stand in the order in which the publisher wants them.
+// The publisher requires the fields in this order.
 struct LoginParameterEventValueReport {
     static constexpr const char* Key = "4";
     GUSHMERE_MEMBERS((std::string, accountName), (int32_t, loginMode, 1), (int32_t, loginType, 1),
@@ -54,13 +54,13 @@ Report MakeReport(const std::string& account) {
     return report;
 }
 
-// A report that fails keeps nobody from playing.
+// Ignores errors, because a failed report must not affect the game.
 template <class Report>
 void Send(const Report& report) {
     Engine::Guarded("a report", [&] { HalvaneLogger::Instance()->LogEvent(Report::Key, ToJson(report)); });
 }
 
-// Its length must do: logs are passed on.
+// Logs only the length, because players may share their logs.
 void Note(const char* name, DataReport (*make)(const std::string&, const std::string&)) {
     const HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
     const std::string json = ToJson(make(std::to_string(publisher.ServerID), publisher.ServerName));

@@ -6,33 +6,33 @@
 
 namespace Gushmere::Client {
 
-// A player's place on a server. The publisher doesn't want it yet: it is only noted in the log.
+// A player's account on a server. The publisher doesn't accept this report yet, so it is only logged.
 struct DataReport {
     GUSHMERE_MEMBERS((std::string, zoneId), (std::string, zoneName), (std::string, roleId, "1"),
                      (std::string, roleName, "none"), (std::string, roleLevel, "1"),
-                     (int64_t, roleCTime))  // Unix seconds
+                     (int64_t, roleCTime))  // in Unix seconds
     static DataReport LoginReport(const std::string& zoneId, const std::string& zoneName);
     static DataReport CreateRoleReport(const std::string& zoneId, const std::string& zoneName);
     static DataReport LevelUpReport(const std::string& zoneId, const std::string& zoneName, DateTime roleCTime);
 };
 
-// What the publisher hears of accounts. An account's name is the channel's number and the user's id in one.
+// Reports logins and accounts to the publisher. An account's name consists of the channel's number and the user's id.
 class AccountReports {
 public:
     static std::string GetAccountName(const HalvaneLoginCallback& login) { return login.channelNo + login.userId; }
 
     static void SendLoginLogReport(const std::string& account);
     static void SendLoginDataReport();
-    static void SendLogoutLogReport();  // of who is logged in
+    static void SendLogoutLogReport();  // for the user who is logged in
     static void SendRegistrationLogReport(const HalvaneLoginCallback& login, const std::string& account);
     static void SendCreateRoleDataReport();
     static void SendCreateRoleLogReport(const std::string& account);
 
-    static std::string AddEncodeParameterToJson(const std::string& json);  // "encode": "1" behind the others
+    static std::string AddEncodeParameterToJson(const std::string& json);  // appends "encode": "1"
 };
 
-// Tells the publisher that the player went away: to another program, or for good. On a node that no change of scene
-// takes away.
+// Reports to the publisher when the player switches to another program or quits. Its node must survive changes of
+// scenes.
 class HalvaneLogMinimize : public Engine::Component {
 public:
     void Created() override;

@@ -11,7 +11,7 @@ namespace {
 
 class HalvaneAnalyticsProvider : public IAnalyticsProvider {
 public:
-    HalvaneAnalyticsProvider() { HalvaneWrapper::Instance(); }  // throws where the SDK doesn't start
+    HalvaneAnalyticsProvider() { HalvaneWrapper::Instance(); }  // throws if the SDK can't be started
 
     void CustomEvent(const std::string& name, const Parameters& parameters) override {
         Send(name, parameters.empty() ? std::string() : parameters.front().second);
@@ -20,7 +20,7 @@ public:
         Send(name, parameterValue);
     }
     void CustomEvent(const std::string& name) override { Send(name, {}); }
-    void LoginEvent() override {}  // account reports tell of both
+    void LoginEvent() override {}  // account reports already contain logins and logouts
     void OpenEvent() override {}
 
 private:

@@ -15,7 +15,7 @@ constexpr Base::Log ReportLog("ExceptionManager");
 
 constexpr size_t MostEarly = 20;
 
-// As the log has what nobody has caught: how its line begins, and what stands between where it was and what.
+// How uncaught exceptions appear in the log: the beginning of the line, and the separator between location and message.
 struct Kind {
     std::string_view Begin, Middle;
 };

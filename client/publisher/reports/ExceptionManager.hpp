@@ -9,18 +9,18 @@
 namespace Gushmere::Client {
 
 struct ExceptionManagerConfig {
-    GUSHMERE_MEMBERS((bool, Enabled), (std::string, Uri))  // where reports go
+    GUSHMERE_MEMBERS((bool, Enabled), (std::string, Uri))  // the address for reports
 };
 
-// Tells somebody of each failure that the game logs, where a configuration names an address for that. Nothing leaves
-// the game without one: data/links.json has none.
+// Sends reports of logged errors if a configuration provides an address for them. data/links.json has none, so by
+// default nothing is sent.
 class ExceptionManager : public Singleton<ExceptionManager> {
 public:
     ~ExceptionManager();
 
-    // A JSON text that lies there. What fails until it has come is told then.
+    // Loads the configuration, a JSON text. Errors that occur before it has arrived are reported afterwards.
     void GetConfig(const std::string& uri);
-    // What failed, and where. A report's own failure is no news.
+    // Reports an error and its location. Errors of this class itself aren't reported.
     void HandleException(const std::string& logString, const std::string& stackTrace) const;
     bool Enabled() const { return config.Enabled; }
     const std::string& Uri() const { return config.Uri; }

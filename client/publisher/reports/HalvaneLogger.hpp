@@ -4,7 +4,7 @@
 
 namespace Gushmere::Client {
 
-// Takes events for the publisher.
+// Receives events for the publisher.
 class IHalvaneLogger {
 public:
     virtual ~IHalvaneLogger() = default;
@@ -13,8 +13,8 @@ public:
 
 class HalvaneLogger {
 public:
-    // The one to use now. Until the channel is known, events are errors; then the channel decides for the whole run
-    // which of the SDK's plugins delivers them.
+    // Returns the logger for the current channel. Until the channel is known, events cause errors. Afterwards one of
+    // the SDK's plugins is chosen for the rest of the session.
     static std::shared_ptr<IHalvaneLogger> Instance();
 };
 

@@ -8,16 +8,16 @@
 
 namespace Gushmere::Client {
 
-// The phone's side of the publisher's SDK. Where there is none, as on a desk, this stands in for it: the player is
-// logged in without a word, as the account of this installation; pages are popups; reports are counted and dropped.
+// Replaces the phone's part of the publisher's SDK on desktop systems: players are logged in automatically with this
+// installation's account, pages appear as popups, and reports are counted and discarded.
 class HalvaneActivity : public Singleton<HalvaneActivity> {
 public:
-    // What the SDK's own methods do, by their names.
+    // Performs a method of the SDK by its name.
     std::string Call(const std::string& method, const std::vector<std::string>& arguments);
 
-    // What it says. Tests and pictures put others in their place.
+    // The simulated results. Tests and pictures can change them.
     struct Answers {
-        std::string Status = "1", Memo;  // "1": logged in; else the memo tells the player why not
+        std::string Status = "1", Memo;  // "1": logged in; otherwise Memo tells the player the reason
         std::string Adult = "1", IsGuest = "0";
         std::string UserId, Token;  // empty: those of this installation
         std::string ChannelType = "110001", Media, ExitGame = "1";
@@ -25,8 +25,8 @@ public:
             R"({"androidId":"","serialno":"","terminInfo":"","imei":"","osVer":"","oaid":"","mac":""})";
     };
     Answers Says;
-    std::map<std::string, int> Reports;  // how many of each event
-    // Tests listen here: plugin, event and value.
+    std::map<std::string, int> Reports;  // the number of reports by event
+    // Called with plugin, event and value, for tests.
     std::function<void(const std::vector<std::string>&)> Reported;
 
 private:

@@ -10,10 +10,10 @@
 
 namespace Gushmere::Client {
 
-// What the publisher's SDK knows of this installation. The enumerators' names are the SDK's own.
+// Information that the publisher's SDK has about this installation. The names are the SDK's own.
 enum class PropEnum { channelType, game, media, exitGame, sdkVersionName };
 
-// Where the SDK's answers go: each replaces the one before or, with the operators, joins it.
+// Holds the callback for the SDK's answers. An assignment replaces it; the operators add further ones.
 class HalvaneEvent {
 public:
     class Callback {
@@ -33,11 +33,11 @@ public:
     Callback LoginEvent, LogoutEvent, QuitEvent, EnterSideBarEvent;
 };
 
-// The publisher's SDK: one operation for each thing that it can do. Answers come on the main thread, never inside the
-// call. Game code uses HalvaneWrapper.
+// The publisher's SDK, with one function for each of its operations. Callbacks are called on the main thread, never
+// from within the call. Game code uses HalvaneWrapper instead.
 class HalvaneSdk : public HalvaneEvent {
 public:
-    static HalvaneSdk& Instance();  // made on first use, with the receiver of its answers
+    static HalvaneSdk& Instance();  // created on first use, together with the receiver of its answers
     virtual ~HalvaneSdk() = default;
 
     using Text = const std::string&;

@@ -8,8 +8,8 @@ namespace Gushmere::Client {
 
 class HalvaneActivity;
 
-// Each operation is a call of the activity's method of the same name: posted, so that it runs a little later, or made
-// at once where a text comes back. A call that fails is logged, and nothing answers.
+// Calls the activity's method with the same name, either later or, if it returns a text, at once. Errors are logged,
+// and then the callback isn't called.
 class HalvaneSdkAndroid : public HalvaneSdk {
 public:
     HalvaneSdkAndroid();

@@ -5,14 +5,14 @@
 
 namespace Gushmere::Client {
 
-// Receives the SDK's answers, each with one text, and hands them to whoever waits for them. It is found by the name of
-// its node, which no change of scene takes away.
+// Receives the SDK's answers and passes them to the waiting callbacks. The SDK finds it by its node's name. The node
+// survives changes of scenes.
 class HalvaneSdkCallBack : public Engine::Component {
 public:
     static constexpr const char* NodeName = "HalvaneSdk";
-    static void Init();  // there is one
+    static void Init();  // creates the node if it is missing
 
-    // An answer by its method's name; others, and those that nobody waits for, are dropped.
+    // Passes on an answer by the name of its method. Unknown methods and unexpected answers are ignored.
     static void Send(const std::string& method, const std::string& data);
     void InitCallBack(const std::string& data);
     void LoginCallBack(const std::string& data);

@@ -16,9 +16,10 @@ ENGINE_COMPONENT(CardFace);
 namespace {
 
 constexpr int Jack = 9, Ace = 12;
-constexpr float Column = 37, Height = 96;  // how far pips lie from the middle
+constexpr float Column = 37, Height = 96;  // the distance of the outer symbols from the centre
 
-// The suits of the two to the ten: columns from the left, heights from the top, both from -1 to 1.
+// Returns the positions of the symbols on the cards from two to ten. Columns are counted from the left and heights from
+// the top, both from -1 to 1.
 std::vector<Vec2> GetPips(int rank) {
     const float third = 1 / 3.f;
     const std::vector<Vec2> four{{-1, 1}, {1, 1}, {-1, -1}, {1, -1}};

@@ -8,8 +8,8 @@
 
 namespace Gushmere::Client {
 
-// A playing card, put together from a sheet, rank, suits and, at court, one of our own people. Without a card it shows
-// its back.
+// A playing card, composed of a sheet, the rank and symbols or, for court cards, one of the game's characters. Without
+// a card, its back is visible.
 class CardFace : public Engine::Component {
 public:
     using Sprites = std::vector<const Engine::Sprite*>;
@@ -19,8 +19,8 @@ public:
                      (Engine::Child<Engine::Image>, person), (Engine::Child<Engine::Image>, background),
                      (std::vector<Engine::Handle<Engine::Label>>, ranks),
                      (std::vector<Engine::Handle<Engine::Image>>, corners), (const Engine::Sprite*, frontPicture),
-                     (const Engine::Sprite*, backPicture), (Sprites, suits),  // as CardSuit counts them
-                     (Names, people),  // jack, queen and king of the first suit, of the second
+                     (const Engine::Sprite*, backPicture), (Sprites, suits),  // in the order of CardSuit
+                     (Names, people),  // jack, queen and king of the first suit, then of the second, and so on
                      (float, pipSize, 44), (float, aceSize, 104))
 
     void Show(const std::optional<Campaign::PlayingCard>& card);

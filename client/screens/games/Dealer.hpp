@@ -6,7 +6,7 @@
 
 namespace Gushmere::Client {
 
-// Who plays against the player, behind his table. He pops up, then he speaks.
+// The opponent behind the table, who appears and then speaks.
 //
 //   dealer->Say(Localization::GetString("dicegame_win"), Dealer::Mood::Suffers);
 class Dealer : public Engine::Component {

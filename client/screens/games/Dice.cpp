@@ -47,7 +47,7 @@ Routine Dice::Roll(Vec2 from, Vec2 to, int face, float seconds) {
         const float share = time / seconds, way = Ease::Out(share), left = 1 - way;
         Place(from + (to - from) * way, std::abs(std::sin(way * Hops * 3.14159f)) * 90 * left * left,
               angle - left * turns);
-        // Each face is up for longer than the one before.
+        // The die rolls more and more slowly, so each face is visible longer than the previous one.
         if (const int next = static_cast<int>(way * 14); next != seen || now == 0) {
             seen = next;
             now = share > 0.9f ? face : 1 + (now + GetScene().Random.Range(0, 5)) % 6;

@@ -6,30 +6,30 @@ namespace Gushmere::Client {
 
 class DiceMinigame;
 
-// One die: on the table, or in the tray of those that are kept. A touch changes between them.
+// A die, either on the table or in the tray of kept dice. A click moves it from one to the other.
 class Dice : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, image), (Engine::Child<Engine::Image>, shadow),
                      (Engine::Child<Engine::Button>, button))
 
     Engine::Handle<DiceMinigame> parent;
-    int index = 0;            // in the last throw
+    int index = 0;            // its position in the last throw
     bool isInBarrel = false;  // in the tray
     bool canLock = false;
 
     void ShowFace(int face);
     void RandomizeRotation();
-    // Tumbles out of the cup and comes to rest with this face up.
+    // Rolls out of the cup and stops with this face up.
     Engine::Routine Roll(Engine::Vec2 from, Engine::Vec2 to, int face, float seconds);
-    // Slides to where it lies.
+    // Slides to its place.
     Engine::Routine Slide(Engine::Vec2 from, float seconds);
-    // Back into the cup.
+    // Returns to the cup.
     Engine::Routine Vanish(Engine::Vec2 into, float seconds);
     bool IsMoving() const { return isMoving; }
 
     void Created() override;
     void Update() override;
-    void Disabled() override { isMoving = false; }  // its movement ended with it
+    void Disabled() override { isMoving = false; }  // hiding the node also stops its animations
 
 private:
     void OnPressed();

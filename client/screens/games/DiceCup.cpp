@@ -41,7 +41,7 @@ void DiceCup::ClearTable() {
     for (const auto& one : placedDice) one->GetNode().SetActive(false);
 }
 
-// ---- The cup moves
+// ---- Animating the cup
 
 void DiceCup::Play(const char* clip) {
     animating = true;
@@ -70,9 +70,9 @@ void DiceCup::OnReached(const std::string& event) {
     if (event == "scoopEnd") OnScoopEnd();
 }
 
-// ---- The dice go with it
+// ---- Animating the dice
 
-// Another place each time: five dice never lie as they did before.
+// Chooses other positions for each throw, so that the dice never lie as before.
 void DiceCup::OnPlaceDice() {
     PlaySound(*this, "games/dice_roll");
     const std::vector<int>& thrown = game->GetGame().ThrownDice;
@@ -94,7 +94,7 @@ void DiceCup::OnPlaceDice() {
     StartRoutine(AwaitDice());
 }
 
-// It alone decides now: it takes its time.
+// Returns whether the last die decides the game. It then rolls for longer.
 bool DiceCup::IsLastTense() const {
     const int others = game->GetTable().Total() - game->GetGame().ThrownDice.back();
     const int missing = DiceTable::Goal - others;

@@ -6,15 +6,16 @@
 
 namespace Gushmere::Client {
 
-// The cup that is shaken and pours the dice onto the table.
+// The cup from which the dice are thrown.
 class DiceCup : public Engine::Component {
 public:
     using Places = std::vector<Engine::Vec2>;
     GUSHMERE_MEMBERS((Engine::Child<Engine::ClipPlayer>, animator), (Engine::Child<Engine::Button>, cup),
-                     (Engine::Child<Engine::Node>, mouth),  // where dice come out, and go in again
+                     (Engine::Child<Engine::Node>, mouth),  // where dice leave the cup and return to it
                      (Engine::Child<Engine::Node>, placedDiceRoot), (Engine::Child<Engine::Node>, clickToShakeText),
-                     (std::vector<Places>, diceLayoutTemplates),  // each fits in a circle, and is turned about there
-                     (float, stretch, 1.6f),                      // how much wider than high the dice lie
+                     // Positions within a circle, which is rotated at random.
+                     (std::vector<Places>, diceLayoutTemplates),
+                     (float, stretch, 1.6f),  // how much wider than high the dice are distributed
                      (std::string, die, "screens/games/die"))
 
     Engine::Handle<DiceMinigame> game;

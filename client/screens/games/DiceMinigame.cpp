@@ -50,7 +50,7 @@ void DiceMinigame::Start() {
     Begin();
 }
 
-// ---- A game begins
+// ---- Beginning a game
 
 void DiceMinigame::Begin() {
     const std::string prize = FormatMoney(table->GetPrize());
@@ -70,7 +70,7 @@ void DiceMinigame::Begin() {
     const std::string cost = "(" + FormatMoney(GameCost()) + ")";
     throwButtonText->Text =
         Say("dicegame_throw") + " " + (table->MayThrow() ? cost : "<color=#ff7a5c>" + cost + "</color>");
-    if (table->IsPaid()) PourDice();  // a game that was left: what was thrown last lies there again
+    if (table->IsPaid()) PourDice();  // the last throw of an interrupted game is shown again
 }
 
 void DiceMinigame::RestartGame() {
@@ -90,7 +90,7 @@ void DiceMinigame::UpdateRoundInfo() {
     result20Or21->SetActive(shown == Campaign::DiceGame::NUM_ROUNDS);
 }
 
-// ---- A throw
+// ---- Throwing
 
 void DiceMinigame::OnThrowDicePressed() {
     const bool isFirst = !table->IsPaid();
@@ -126,7 +126,7 @@ Routine DiceMinigame::ShowThrow() {
     for (const auto& one : cup->placedDice) one->canLock = one->GetNode().IsActive();
 }
 
-// Die by die, so that one can reckon along.
+// Adds the dice one by one, so that the player can follow.
 Routine DiceMinigame::CountTotal() {
     int total = std::accumulate(GetGame().LockedInDice.begin(), GetGame().LockedInDice.end(), 0);
     scoreText->GetNode().SetActive(true);
@@ -155,7 +155,7 @@ void DiceMinigame::OnCupReady() {
     throwButton->GetNode().SetActive(true);
 }
 
-// ---- Dice that are kept
+// ---- Keeping dice
 
 void DiceMinigame::LockDice(int index) {
     GetGame().LockDice(index);
@@ -225,13 +225,13 @@ void DiceMinigame::ShowTotal(int total) {
     overflowImage->GetNode().SetActive(total > DiceTable::Goal + 1);
 }
 
-// ---- The end: money was booked with the throw, now it is seen
+// ---- The end. The money was recorded with the throw; now the result is shown.
 
 void DiceMinigame::Settle() {
     const bool mayGoOn = GetDiceStake(Data()).has_value();
     for (const auto& one : cup->placedDice) {
         if (one->GetNode().IsActive() && !GetGame().IsDiceLocked(one->index)) LockDice(one->index);
-        one->GetNode().SetActive(false);  // all lie in the barrel now
+        one->GetNode().SetActive(false);  // all dice are in the tray now
     }
     switch (table->GetResult()) {
         case DiceTable::Result::Won:
@@ -259,7 +259,7 @@ void DiceMinigame::ShowVictory() {
     AchievementManager::Instance()->EarnAchievement("ach_dice_win");
 }
 
-// ---- Each frame
+// ---- Updates in each frame
 
 void DiceMinigame::Update() {
     filled += (fillGoal - filled) * std::min(1.f, GetClock().Delta / FillTime);

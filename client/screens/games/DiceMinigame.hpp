@@ -11,8 +11,8 @@
 
 namespace Gushmere::Client {
 
-// Five dice, three throws, and all that is kept between them: exactly 21 wins. What a throw costs and brings is booked
-// and saved before anybody sees a die.
+// The dice game: five dice, three throws, and a total of exactly 21 wins. The cost and the prize of a throw are
+// recorded and saved before any die is shown.
 class DiceMinigame : public TownScreen {
 public:
     using Sprites = std::vector<const Engine::Sprite*>;
@@ -21,17 +21,17 @@ public:
                      (Engine::Child<Engine::Button>, closeButton), (Engine::Child<Engine::Button>, throwButton),
                      (Engine::Child<Engine::Label>, throwButtonText), (Engine::Child<Engine::Button>, nextRoundButton),
                      (Engine::Child<Engine::Button>, quitButton), (Engine::Child<Engine::Button>, restartButton),
-                     (Engine::Child<Engine::Node>, barrel),  // the tray; a place for each die
+                     (Engine::Child<Engine::Node>, barrel),  // the tray, with a place for each die
                      (float, barrelGap, 131), (std::string, die, "screens/games/die"), (Sprites, dieFaces),
                      (Engine::Child<Engine::Label>, countText), (Engine::Child<Engine::Label>, roundText),
                      (Engine::Child<Engine::Label>, scoreText), (Engine::Child<Engine::Label>, winAmountText),
                      (Engine::Child<Engine::Image>, progressIndicator), (Engine::Child<Engine::Image>, overflowImage),
-                     (Engine::Child<Engine::Node>, result20Or21),  // before the last throw
-                     (Engine::Child<Engine::Node>, victoryGraphic),
+                     // Explains before the last throw which results are possible.
+                     (Engine::Child<Engine::Node>, result20Or21), (Engine::Child<Engine::Node>, victoryGraphic),
                      (Engine::Child<Engine::Label>, victoryGraphicBannerText),
                      (Engine::Color, selectedColor, {0.86f, 0.82f, 0.7f, 1}),
                      (Engine::Color, lockedColor, {0.82f, 0.78f, 0.7f, 1}), (Engine::Color, normalColor, {1, 1, 1, 1}),
-                     (float, accelerationRollThreshold, 2.25f))  // of gravity
+                     (float, accelerationRollThreshold, 2.25f))  // with which dice fall
 
     Campaign::DiceGame& GetGame() const { return table->Game; }
     const DiceTable& GetTable() const { return *table; }
@@ -47,7 +47,7 @@ public:
     void UnlockDice(int index);
     void RestartGame();
     void OnCupReady();
-    // Not between two throws: the stake would be lost.
+    // Does nothing between two throws, because the stake would be lost.
     void Leave() override;
     std::string_view GetTune() const override { return "music/saloon_rag"; }
 

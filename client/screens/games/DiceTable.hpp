@@ -8,27 +8,28 @@
 
 namespace Gushmere::Client {
 
-// Dice for money. Each throw books at once what it costs and brings, whatever is shown of it later: save right after.
+// The model of the dice game. Each throw changes the campaign's money at once, before it is shown, so save the campaign
+// directly afterwards.
 class DiceTable {
 public:
     static constexpr int Goal = 21;
     enum class Result { None, Won, MoneyBack, Lost };
 
-    // Nothing is paid before the first throw.
+    // The stake is paid with the first throw.
     explicit DiceTable(Campaign::CampaignData& data) : Game(data.DiceSeed), data(data) {}
-    // Goes on with dice that were left.
+    // Continues an interrupted game.
     DiceTable(Campaign::CampaignData& data, const DiceOnTable& left)
         : Game(data.DiceSeed, left.Round, left.Kept, left.Thrown), data(data), cost(left.Stake), isPaid(true) {}
-    std::optional<DiceOnTable> GetLeft() const;  // to be saved after each throw; none when all is decided
+    std::optional<DiceOnTable> GetLeft() const;  // the state to save after each throw; empty if the game is over
 
     bool MayThrow() const;
-    bool Throw();  // false if it may not be
+    bool Throw();  // returns false if no throw is possible
 
     int GetCost() const { return isPaid ? cost : GetDiceStake(data).value_or(0); }
     int GetPrize() const { return GetCost() * 3; }
     bool IsPaid() const { return isPaid; }
-    int CountKept() const;  // also those chosen now
-    int Total() const;      // of all that lie there
+    int CountKept() const;  // includes dice that are being selected
+    int Total() const;      // of all dice
     Result GetResult() const;
     bool IsOver() const { return GetResult() != Result::None; }
 

@@ -32,7 +32,7 @@ void HigherLowerCard::SetButtons(bool state) {
     glow->SetActive(state);
 }
 
-// Over its upright axis, and a little up from the table.
+// Turns the card around its vertical axis, slightly above the table.
 Routine HigherLowerCard::FlipCard(Card card) {
     Node& node = cardImage->GetNode();
     bool isTurned = false;

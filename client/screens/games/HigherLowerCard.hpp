@@ -6,7 +6,7 @@ namespace Gushmere::Client {
 
 class HigherLowerMiniGame;
 
-// One card of the row, with the two buttons that guess what follows it.
+// A card in the row, with two buttons to guess whether the next one is higher or lower.
 class HigherLowerCard : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Button>, voteHigher), (Engine::Child<Engine::Button>, voteLower),
@@ -20,9 +20,9 @@ public:
     void ChangeImage(const Card& card) { cardImage->Show(card); }
     bool Shows(const Card& card) const { return cardImage->GetCard() == card; }
     Engine::Routine FlipCard(Card card);
-    // From the dealer's hand to its place in the row.
+    // Moves the card from the dealer's hand to its place in the row.
     Engine::Routine Deal(Engine::Vec2 from, float delay);
-    // It may be the one that costs everything.
+    // Trembles before an important card is revealed.
     Engine::Routine Tremble(float seconds);
     Engine::Routine Shake();
 };

@@ -31,7 +31,7 @@ void HigherLowerMiniGame::Created() {
     Listen(startButton->Clicked, &HigherLowerMiniGame::StartGame);
 }
 
-// ---- The town hands out the game: a new one, or the one that was left
+// ---- Starting a new game or continuing an interrupted one
 
 void HigherLowerMiniGame::Start() {
     for (Node* node : {&startButton->GetNode(), &quitButton->GetNode(), victoryGraphic.Get()}) node->SetActive(false);
@@ -54,7 +54,7 @@ void HigherLowerMiniGame::SetupMinigame(std::unique_ptr<Campaign::IHigherLower> 
     startButtonText->Text = Localization::GetString("hogerlager_play", {"cost", price});
     prizeText->Text = FormatPrice(prize);
     AddCards();
-    // Both are told once the money has moved.
+    // These events are raised after the money was transferred.
     Listen(higherLowerInstance->GameStarted, &HigherLowerMiniGame::Keep);
     Listen(higherLowerInstance->MadeGuess, &HigherLowerMiniGame::Keep);
     StartRoutine(ShowFirst(higherLowerInstance->Started()));
@@ -78,9 +78,9 @@ void HigherLowerMiniGame::Keep() {
     campaigns.SaveCurrentCampaign(false);
 }
 
-// ---- On the table
+// ---- Cards on the table
 
-// A game that goes on lies there already.
+// The cards of an interrupted game are shown at once.
 Routine HigherLowerMiniGame::ShowFirst(bool isResumed) {
     const auto visible = higherLowerInstance->VisibleCards();
     if (isResumed) {
@@ -127,7 +127,7 @@ Routine HigherLowerMiniGame::TurnNext(bool isCorrect) {
     isTurning = true;
     const int turn = higherLowerInstance->CurrentTurn();
     HigherLowerCard& next = *Cards.at(static_cast<size_t>(turn));
-    next.GetNode().SetIndex(Cards.size());  // over its neighbours
+    next.GetNode().SetIndex(Cards.size());  // draws the card above its neighbours
     const bool isLast = turn + 1 == higherLowerInstance->NumCards();
     if (isLast) PlaySound(*this, "games/suspense");
     Routine tremble = next.Tremble(isLast ? LastSuspense : Suspense);
@@ -167,7 +167,7 @@ void HigherLowerMiniGame::ShowEnd() {
     prizePile->SetActive(false);
 }
 
-// ---- What the dealer makes of it
+// ---- The dealer's comments
 
 void HigherLowerMiniGame::SetText() {
     Random& random = GetScene().Random;

@@ -9,18 +9,19 @@
 
 namespace Gushmere::Client {
 
-// A row of cards: is the next one higher or lower? How far the game has come is in the campaign's save, so whoever
-// leaves finds it again as it was.
+// The card game: guess whether the next card is higher or lower. The progress is part of the campaign's save, so an
+// interrupted game can be continued.
 class HigherLowerMiniGame : public TownScreen {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Dealer>, dealer), (Engine::Child<Purse>, purse),
                      (Engine::Child<Engine::Button>, closeButton), (Engine::Child<Engine::Button>, startButton),
                      (Engine::Child<Engine::Label>, startButtonText),
-                     (Engine::Child<Engine::Button>, quitButton),  // at the end
+                     (Engine::Child<Engine::Button>, quitButton),  // at the end of the game
                      (Engine::Child<Engine::Label>, prizeText), (Engine::Child<Engine::Node>, prizePile),
                      (Engine::Child<Engine::Node>, cardRoot), (Engine::Child<Engine::Node>, deck),
-                     (std::string, card, "screens/games/card"), (float, cardGap, 254),  // less where there are many
-                     (float, rowWidth, 1270), (Engine::Child<Engine::Node>, victoryGraphic),
+                     // Reduced if there are many cards.
+                     (std::string, card, "screens/games/card"), (float, cardGap, 254), (float, rowWidth, 1270),
+                     (Engine::Child<Engine::Node>, victoryGraphic),
                      (Engine::Child<Engine::Label>, victoryGraphicBannerText))
 
     const Campaign::IHigherLower& GetGame() const { return *higherLowerInstance; }
@@ -36,7 +37,7 @@ private:
     void SetupMinigame(std::unique_ptr<Campaign::IHigherLower> instance);
     void AddCards();
     void Guess(Campaign::HigherLowerGuess guess);
-    void Keep();  // how far it has come
+    void Keep();  // saves the progress
     Engine::Routine ShowFirst(bool isResumed);
     Engine::Routine TurnNext(bool isCorrect);
     void ShowButtons();
@@ -45,7 +46,7 @@ private:
 
     std::unique_ptr<Campaign::IHigherLower> higherLowerInstance;
     std::vector<Engine::Handle<HigherLowerCard>> Cards;
-    std::string remark;  // what the dealer said last, without his guesses
+    std::string remark;  // the dealer's last comment, without the instructions
     int cost = 0, prize = 0;
     bool isTurning = false;
 };

@@ -4,15 +4,15 @@
 
 namespace Gushmere::Client {
 
-// The player's money at a gaming table. It was booked long ago: here it is seen to fly, coin by coin, once the player
-// may know.
+// Shows the player's money at a gaming table. The result has already been recorded; this component reveals it with
+// flying coins at the right moment.
 class Purse : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, money),
-                     (Engine::Handle<Engine::Node>, flights),  // coins fly there, over all else
+                     (Engine::Handle<Engine::Node>, flights),  // the coins' layer, above everything else
                      (std::string, coin, "screens/games/coin"))
 
-    static constexpr int Coins = 12;  // whatever the sum
+    static constexpr int Coins = 12;  // independent of the amount
 
     void Show(int amount);
     void Pay(int amount, Engine::Node& to);

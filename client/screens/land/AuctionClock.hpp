@@ -7,12 +7,12 @@
 
 namespace Gushmere::Client {
 
-// The dial of the mayor's clock has a field for each tenant, coloured while he holds land. Its hand goes on with each;
-// when it is back at the top, it rings.
+// The mayor's clock has a segment for each tenant, which is coloured while the tenant holds land. The hand moves with
+// each of them and rings when it reaches the top again.
 class AuctionClock : public Engine::Graphic {
 public:
     GUSHMERE_DERIVED_MEMBERS(Engine::Graphic, (Engine::Child<Engine::Node>, hand),
-                             (Engine::Child<Engine::Node>, whole))  // shakes when it rings
+                             (Engine::Child<Engine::Node>, whole))  // shakes while the clock rings
 
     AuctionClock() { BlocksTouch = false; }
 
@@ -26,7 +26,7 @@ private:
     static constexpr float RingTime = 0.9f;
     std::vector<Engine::Color> holders;
     int fields = 1;
-    float shown = 0, ringing = 0;  // fields that the hand has passed; seconds
+    float shown = 0, ringing = 0;  // the hand's position in segments, and the remaining seconds of ringing
 };
 
 }  // namespace Gushmere::Client

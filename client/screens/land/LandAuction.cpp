@@ -25,9 +25,9 @@ using namespace Engine;
 
 ENGINE_COMPONENT(LandAuction);
 
-// ---- What is due
+// ---- The kind of meeting
 
-// Nobody bids for the first land.
+// In the first year, land is handed out without an auction.
 bool LandAuction::ShouldGiftEstates() const { return auction && !auction->Done() && Data().Occasion == 1; }
 
 bool LandAuction::BonusIslandGift() const { return Town()->HasWon() && !Data().BonusIslandPlayed; }
@@ -39,7 +39,7 @@ bool LandAuction::HasDiamondsToFetch() const {
            moles->Occasion <= Data().Occasion;
 }
 
-// ---- The tenants meet
+// ---- The beginning
 
 void LandAuction::Created() {
     Listen(startButton->Clicked, &LandAuction::MayorButton);
@@ -68,7 +68,8 @@ void LandAuction::Start() {
     currentProvince = Data().GetCurrentAreaIndex();
     PlaceEstates();
     for (const Campaign::TenantData& tenant : Data().Tenants) {
-        if (!tenant.Away && !tenant.Name.empty()) AddPawn(tenant);  // else out, or a free seat
+        // Skips tenants who were knocked out, and free seats.
+        if (!tenant.Away && !tenant.Name.empty()) AddPawn(tenant);
     }
     ShowMeeting();
     if (currentProvince > 0 && Data().Occasion == Data().GetStartingOccasionForArea(currentProvince)) {
@@ -79,7 +80,7 @@ void LandAuction::Start() {
 
 void LandAuction::Begin() {
     const bool isFirstVisit = Player().LastEstateID < 0 && Data().Occasion == 1;
-    // Who has played before knows how people meet here: all greet him at once, and he gets his land.
+    // Players who have already completed a year in any campaign get a shorter introduction.
     const bool isBriefed = isFirstVisit && HasPlayedYear();
     introducedTenants = !isFirstVisit || isBriefed;
     for (const Campaign::TenantData& tenant : Data().Tenants) {
@@ -125,11 +126,11 @@ void LandAuction::CreateAuction() {
            [this](auto&, const LandAuctionBidEventArgs& bid) { StartRoutine(AnimateBid(bid, false)); });
 }
 
-// All bids are made again, and those that stand are seen. Nobody gets rid of his rivals' offers by leaving.
+// Restores the bids of an interrupted auction, so that leaving doesn't cancel the rivals' bids.
 bool LandAuction::GoOn() {
     if (!Town()->WasLeft(Due::Land)) return false;
     auto& bidding = CampaignManager::Instance()->CampaignSave->LandBidding;
-    if (!auction->StartAuction()) return bidding.reset(), true;  // he has heard why
+    if (!auction->StartAuction()) return bidding.reset(), true;  // the player has been told the reason
     isTakingUp = true;
     const auto bid = [&](int32_t id) {
         const auto& estates = auction->PlayableEstates();
@@ -150,7 +151,7 @@ bool LandAuction::GoOn() {
     return true;
 }
 
-// On the disk before anybody answers.
+// Saves the bid before any rival reacts to it.
 void LandAuction::Record(const Campaign::Estate& estate) {
     CampaignManager& campaigns = *CampaignManager::Instance();
     auto& bidding = campaigns.CampaignSave->LandBidding;
@@ -159,7 +160,7 @@ void LandAuction::Record(const Campaign::Estate& estate) {
     campaigns.SaveMeanwhile();
 }
 
-// The player comes first, then each rival says who he is.
+// Introduces the player first and then each rival.
 Routine LandAuction::IntroduceTenants() {
     introducingTenants = true;
     AddBidder(Player());
@@ -198,7 +199,7 @@ void LandAuction::AddBidder(const Campaign::TenantData& tenant) {
     bidders[&tenant] = bidder;
 }
 
-// ---- The mayor speaks
+// ---- The mayor's messages
 
 void LandAuction::MayorNotify(const std::string& text) {
     constexpr float Usual = 140, Most = 330, Edges = 46;
@@ -211,7 +212,7 @@ void LandAuction::MayorNotify(const std::string& text) {
     spokenAt = GetApp().GetLookedSeconds();
 }
 
-// Return presses what stands below his words; not the press that led to them.
+// The return key presses the button below the message, unless the same key press has opened it.
 void LandAuction::AnswerByKey() {
     const Input& input = GetApp().Input;
     const bool isReturn = input.WentDown(Key::Return) || input.WentDown(Key::KeypadEnter);
@@ -232,10 +233,10 @@ void LandAuction::Narrate(const std::string& key, Button& answer) {
     answer.GetNode().SetActive(true);
 }
 
-// The first press only rolls the scroll up, so that the map can be seen; it doesn't leave yet.
+// The first click only closes the scroll, so that the player can see the map, and doesn't leave.
 void LandAuction::RollUp() { returnButton->GetNode().IsActive() ? scroll->Close() : MayorButton(); }
 
-// Each land has its own words, if its authors wrote some.
+// Uses a special text for the campaign and province if there is one.
 void LandAuction::NarrateOfCampaign(const std::string& stage, Button& answer) {
     const CampaignManager& campaigns = *CampaignManager::Instance();
     const std::string key = "narrative_distribution_mayor_" + stage;
@@ -270,7 +271,7 @@ void LandAuction::Proceed() {
 bool LandAuction::Explain() {
     if (Data().Occasion == 2 && !CampaignManager::Instance()->SkipTutorials()) {
         helpActive = 1;
-        map->ZoomToProvince(Data().CurrentProvince());  // he speaks of what is written there
+        map->ZoomToProvince(Data().CurrentProvince());  // the mayor explains what the map shows there
         ShowHelp(0);
         return true;
     }
@@ -280,10 +281,10 @@ bool LandAuction::Explain() {
     return true;
 }
 
-// ---- His help, page by page
+// ---- The help pages
 
 void LandAuction::OpenScroll() {
-    if (returnButton->GetNode().IsActive()) return scroll->Open();  // his last word can be read again
+    if (returnButton->GetNode().IsActive()) return scroll->Open();  // shows the mayor's last message again
     if (introducingTenants || !introducedTenants) return;
     helpActive = 9;
     ShowHelp(0);
@@ -295,7 +296,7 @@ std::vector<const char*> LandAuction::GetHelp() const {
     return pages;
 }
 
-// It has dark places only where oil was found.
+// Chooses the text that matches the map: dark areas exist only where much oil was found.
 const char* LandAuction::TellOfMap() const { return hasStains ? "help_auction2" : "help_auction2_even"; }
 
 void LandAuction::ShowHelp(size_t page) {
@@ -305,7 +306,7 @@ void LandAuction::ShowHelp(size_t page) {
     prevButton->GetNode().SetActive(page > 0);
 }
 
-// ---- What he gives away
+// ---- Handing out land
 
 void LandAuction::GiveLand() {
     static_cast<Campaign::LandAuctionLocal&>(*auction).AssignFreeEstates(Data().Campaign->FreeLandCentre());
@@ -327,7 +328,7 @@ void LandAuction::GiveIsland() {
 
 // ---- The end
 
-// Before anything shows it: who quits now has paid and owns his land.
+// Records the result before it is shown, so that a player who quits now has paid and owns the land.
 void LandAuction::Settle() {
     if (!auction->Done() || std::exchange(isSettled, true)) return;
     if (Player().HasEstate()) Player().LastEstateID = Player().CurrentEstateID;
@@ -361,7 +362,7 @@ Routine LandAuction::CloseBidding() {
     Narrate("narrative_auction_done", *returnButton);
 }
 
-// In time with its sound.
+// Synchronised with its sound.
 Routine LandAuction::StrikeHammer() {
     constexpr float lifted = 42, blows[] = {0.05f, 0.34f, 0.75f};
     PlaySound(*this, "auction/closed");
@@ -390,8 +391,8 @@ void LandAuction::CollectMoney() {
 
 void LandAuction::CloseAuction() { Close(); }
 
-// An auction ends soon, and nobody is left without land: so nobody goes back to the street meanwhile. But he may stop
-// reading, or pause.
+// The player can't return to the street during an auction, because it is short and everybody needs land. But they can
+// close a text or open the pause menu.
 void LandAuction::Leave() {
     if (leaveButton->GetNode().IsActive()) return CloseAuction();
     if (helpActive && scroll->isOpen()) return MayorButton();

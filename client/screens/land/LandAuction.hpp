@@ -18,9 +18,9 @@
 
 namespace Gushmere::Client {
 
-// Once a year the tenants meet over the mayor's map and divide the land of a province between them. The first year he
-// hands it out, and who has won the campaign gets an island. The rules are those of the core's auction. Where land is
-// sold in another way, a screen derived from this one has no such auction, and says what is its own.
+// The yearly land auction on the mayor's map. In the first year the land is handed out instead, and the winner of a
+// campaign gets the bonus island. The rules are those of the core's auction. Derived screens for other kinds of
+// auctions have no such object and override the virtual functions.
 class LandAuction : public TownScreen {
 public:
     static constexpr float ENDDELAY = 1;
@@ -32,27 +32,27 @@ public:
                      (Engine::Child<Engine::Button>, leaveButton), (Engine::Child<Engine::Button>, pauseButton),
                      (Engine::Child<GuyPanel>, guyPanel), (Engine::Child<ConfirmationPopup>, confirmationPopup),
                      (Engine::Child<Engine::Node>, confirmationPanel),
-                     (std::vector<Engine::Handle<Engine::Node>>, bidderRoots),  // taken in turns
+                     (std::vector<Engine::Handle<Engine::Node>>, bidderRoots),  // positions for the bidders' portraits
                      (std::string, bidderPrefab, "screens/map/bidder"),
-                     (Engine::Child<Engine::Node>, pawnRoot),  // the town, where pawns wait in a row
+                     (Engine::Child<Engine::Node>, pawnRoot),  // the town, where the pawns wait in a row
                      (Engine::Child<Engine::Node>, pawnContainer), (std::string, pawnPrefab, "screens/map/pawn"),
-                     (float, pawnGap, 110), (Engine::Child<Engine::Label>, status),  // who is to do what
+                     (float, pawnGap, 110), (Engine::Child<Engine::Label>, status),  // whose turn it is, and what to do
                      (Engine::Child<AuctionClock>, dial), (Engine::Child<Engine::Node>, hammer),
                      (Engine::Child<Engine::Node>, block), (Engine::Child<Engine::ClipPlayer>, mayor),
                      (Engine::Child<FlyingCoins>, coins), (Engine::Child<Engine::Label>, cursorText),
-                     (float, CursorTextDistance, 58),  // from the land that it tells of
+                     (float, CursorTextDistance, 58),  // the distance of the text from the land that it describes
                      (Engine::Child<Engine::Node>, BestLandIndicator),
                      (Engine::Color, ErrorColor, {1, 0.75f, 0.65f, 1}),
                      (Engine::Color, RefundColor, {0.85f, 1, 0.75f, 1}))
 
-    // --- The mayor speaks; what the player answers is up to the buttons shown afterwards.
+    // --- The mayor's messages. The buttons that are shown afterwards determine how the player can answer.
     void MayorNotify(const std::string& text);
-    void MayorButton();  // on with it: start, continue, return, or his help rolled up
-    void OpenScroll();   // his help
+    void MayorButton();  // performs the next step: start, continue, return, or close the help
+    void OpenScroll();   // opens the help
     void RollUp();
-    int helpActive = 0;  // 0 none, 1 and 2 help before the auction, 4 about diamonds, 9 asked for
+    int helpActive = 0;  // 0: none, 1 and 2: before the auction, 4: about diamonds, 9: opened by the player
 
-    // --- On the map
+    // --- The map
     Base::Event<LandAuction, Campaign::Estate*> ClickEstateEvent;
     void OnBidMade(const Campaign::LandAuctionBidEventArgs& bid);
     void MovePawnToEstate(const Campaign::TenantData& tenant, const Campaign::Estate& estate);
@@ -68,10 +68,10 @@ public:
     void Update() override;
 
 protected:
-    // --- How land is sold: here, all bid in turns
-    virtual void Begin();                              // everybody is there
-    virtual void Proceed();                            // the mayor has been heard
-    virtual std::vector<const char*> GetHelp() const;  // his pages
+    // --- The kind of auction; here the tenants bid in turns
+    virtual void Begin();                              // called when all tenants have been introduced
+    virtual void Proceed();                            // called after the mayor's message
+    virtual std::vector<const char*> GetHelp() const;  // the pages of the help
     virtual bool IsForSale(const Campaign::Estate&) const { return true; }
     virtual void ClickEstate(Campaign::Estate& estate);
     void Narrate(const std::string& key, Engine::Button& answer);
@@ -84,12 +84,12 @@ private:
     bool BonusIslandGift() const;
     void ShowMeeting();
     void CreateAuction();
-    bool GoOn();  // where the player left; false if nobody has bid yet
+    bool GoOn();  // continues an interrupted auction; returns false if there are no bids yet
     void Record(const Campaign::Estate& estate);
     void AnswerByKey();
     void NarrateOfCampaign(const std::string& stage, Engine::Button& answer);
     void HideButtons();
-    bool Explain();  // what the player may not know; false if there is nothing new
+    bool Explain();  // explains something new; returns false if there is nothing
     void GiveLand();
     void GiveIsland();
     Engine::Routine IntroduceTenants();
@@ -99,7 +99,7 @@ private:
     Engine::Routine CloseBidding();
     Engine::Routine StrikeHammer();
     void CollectMoney();
-    bool HasDiamondsToFetch() const;  // there is land with some, and somebody sells what brings them up
+    bool HasDiamondsToFetch() const;  // there is land with diamonds, and a shop sells what is necessary to collect them
 
     // --- Bids on the map (LandAuctionMap.cpp)
     void PlaceEstates();
@@ -110,9 +110,9 @@ private:
     void Bid(Campaign::Estate& estate);
     void MakeRoomForScroll();
     void UpdateHover();
-    std::string TellTurn() const;                                     // the player's
+    std::string TellTurn() const;                                     // the text for the player's turn
     AuctionEstate* FindLandOfPawn(Engine::PixelPoint pointer) const;  // null if no figure stands there
-    AuctionEstate* FindEstate(Engine::PixelPoint pointer) const;      // null if none is meant
+    AuctionEstate* FindEstate(Engine::PixelPoint pointer) const;      // null if none is near enough
     void ShowHoverText(const Campaign::Estate* estate, bool isPointed = true);
     void PlaceHoverText(const AuctionEstate& marker);
     void UpdateTurn();
@@ -127,7 +127,7 @@ private:
 
     std::unique_ptr<Campaign::ILandAuction> auction;
     std::map<const Campaign::TenantData*, Engine::Handle<Bidder>> bidders;
-    std::map<const Campaign::TenantData*, Engine::Handle<Engine::Node>> places;  // in the town
+    std::map<const Campaign::TenantData*, Engine::Handle<Engine::Node>> places;  // the waiting places in the town
     Engine::Handle<AuctionEstate> bonusIsland;
     Campaign::Estate islandEstate;
     int currentProvince = -1;
@@ -138,7 +138,7 @@ private:
     size_t helpPage = 0;
     double spokenAt = 0;
     Campaign::Estate* selectedEstate = nullptr;
-    const Campaign::Estate* lostEstate = nullptr;     // where the player was outbid, until he bids again
+    const Campaign::Estate* lostEstate = nullptr;     // the land on which the player was outbid, until their next bid
     const Campaign::TenantData* outbidder = nullptr;  // the rival who took it, and may have lost it since
     Engine::Vec2 viewPosition, viewSize;
 };

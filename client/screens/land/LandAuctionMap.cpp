@@ -16,7 +16,7 @@
 #include "engine/scene/Clock.hpp"
 #include "engine/scene/Scene.hpp"
 
-// Pawns, bids and clicks on the land auction's map.
+// The pawns, bids and clicks on the land auction's map.
 namespace Gushmere::Client {
 
 using namespace Engine;
@@ -30,7 +30,7 @@ std::string TellOil(const ProvinceMap& map, const Campaign::Estate& estate) {
     return FormatAmount(marker ? marker->GetOil() * AuctionEstate::DIVISIONFACTOR : 0);
 }
 
-// Land resembles its neighbours, so the nearest that was drilled is the best hint there is.
+// Describes the nearest land that was drilled, because neighbouring lands are similar.
 std::string TellOfNeighbour(const ProvinceMap& map, const Campaign::CampaignData& data, const Campaign::Estate& land) {
     const Campaign::Estate* nearest = nullptr;
     for (const Campaign::Estate& other : data.Estates) {
@@ -53,7 +53,7 @@ float CountCovered(const Rect& area, const std::vector<Rect>& taken) {
 
 }  // namespace
 
-// ---- What lies there
+// ---- Setting up the map
 
 void LandAuction::PlaceEstates() {
     constexpr float Faded = 0.3f;
@@ -107,7 +107,7 @@ void LandAuction::MovePawnToTown(const Campaign::TenantData& tenant) {
     pawn->second->HideLabels();
 }
 
-// ---- Each frame
+// ---- Updates in each frame
 
 void LandAuction::Update() {
     AnswerByKey();
@@ -127,8 +127,8 @@ void LandAuction::Update() {
     Settle();
 }
 
-// What is said and asked has a strip of its own above the map, so nothing moves when it comes or goes. Only long
-// speeches need more, and the arrow over the player, which none of them may cover.
+// Messages and questions have a reserved area above the map, so the map doesn't move when they appear. It moves only
+// for long texts and for the arrow above the player, which must stay visible.
 void LandAuction::MakeRoomForScroll() {
     constexpr float Strip = 190, Arrow = 90, Tall = 170;
     const auto pawn = pawns.find(&Player());
@@ -142,7 +142,7 @@ void LandAuction::MakeRoomForScroll() {
     map->view->SetPosition(viewPosition - Vec2{0, height / 2});
 }
 
-// Pawns lower on the map are nearer, and lie over the others.
+// Pawns further down on the map are drawn in front of others.
 void LandAuction::SortPawns() {
     std::vector<Node*> nodes;
     for (const auto& [tenant, pawn] : pawns) nodes.push_back(&pawn->GetNode());
@@ -150,9 +150,9 @@ void LandAuction::SortPawns() {
     for (size_t i = 0; i < nodes.size(); ++i) nodes[i]->SetIndex(i);
 }
 
-// Who asks for land that somebody holds stands beside him, and neighbours leave each other room.
+// A pawn who bids for land that another one holds stands beside it, and neighbouring pawns keep a distance.
 void LandAuction::SpreadPawns() {
-    constexpr float Apart = 84, Tall = 130;  // less apart who stands behind another
+    constexpr float Apart = 84, Tall = 130;  // pawns behind each other need less distance
     struct Place {
         Pawn* Who;
         Vec2 At;
@@ -173,8 +173,8 @@ void LandAuction::SpreadPawns() {
     for (const Place& place : places) place.Who->StandAside(place.Aside);
 }
 
-// The bench, people and what they say, numbers of drilled land and crosses that nobody holds: what no words should
-// cover.
+// Returns everything that texts shouldn't cover: the waiting pawns, their messages, the numbers on drilled land, and
+// the crosses of free land.
 std::vector<Rect> LandAuction::FindTaken() const {
     const Rect person{{-34, -12}, {34, 96}};
     constexpr float Arrow = 90, Bench = 84;
@@ -204,7 +204,7 @@ std::vector<Rect> LandAuction::FindTaken() const {
     return taken;
 }
 
-// A price tag hangs at its owner's feet, or comes as near as it can.
+// Places each price tag at its owner's feet, or as near as possible.
 void LandAuction::SpreadOffers() {
     constexpr std::array<Vec2, 8> places{
         {{0, -34}, {0, 118}, {-98, 10}, {98, 10}, {112, -30}, {-98, 60}, {98, 60}, {0, -78}}};
@@ -222,7 +222,7 @@ void LandAuction::SpreadOffers() {
 
 void LandAuction::UpdateTurn() {
     const Campaign::TenantData* next = auction->Done() ? nullptr : &auction->CurrentTurnTenant();
-    if (next == &Player() && !map->IsStill()) return;  // he is asked when he can answer
+    if (next == &Player() && !map->IsStill()) return;  // the question appears when the player can answer it
     if (std::exchange(turnTenant, next) == next) return;
     for (const auto& [tenant, bidder] : bidders) bidder->SetTurn(tenant == next);
     ShowPointer(next == &Player());
@@ -245,7 +245,7 @@ void LandAuction::ShowPointer(bool isShown) {
     if (pawn != pawns.end()) pawn->second->pointer->SetActive(isShown);
 }
 
-// In the order in which the tenants came to land.
+// In the order in which the tenants got their land.
 void LandAuction::UpdateClock() {
     std::vector<Color> colors;
     int tenants = 0;
@@ -269,7 +269,8 @@ void LandAuction::UpdateHover() {
     const bool isAsked = confirmationPopup->GetNode().IsActive();
     const bool isPointing = mouseOnMap && GetApp().Input.HasPointer();
     const AuctionEstate* pointed = isPointing ? FindEstate(GetApp().Input.GetPointer()) : nullptr;
-    if (lostEstate && pointed && pointed->GetEstate()->Played()) pointed = nullptr;  // his last answer left it there
+    // The pointer is still at the place of the last click.
+    if (lostEstate && pointed && pointed->GetEstate()->Played()) pointed = nullptr;
     const AuctionEstate* told = pointed || !lostEstate || isAsked ? pointed : map->Find(*lostEstate);
     ShowHoverText(told && !(isAsked && told->GetEstate() == selectedEstate) ? told->GetEstate() : nullptr, pointed);
     if (told) PlaceHoverText(*told);
@@ -292,7 +293,7 @@ AuctionEstate* LandAuction::FindLandOfPawn(PixelPoint pointer) const {
     return found;
 }
 
-// Beside the view people talk; above it only the mayor does.
+// Returns null if the pointer is outside the map.
 AuctionEstate* LandAuction::FindEstate(PixelPoint pointer) const {
     const Node& view = *map->view;
     Rect free = view.GetRect();
@@ -302,7 +303,7 @@ AuctionEstate* LandAuction::FindEstate(PixelPoint pointer) const {
     return held ? held : map->GetClosestEstate(pointer);
 }
 
-// Above the land or below it, further away if somebody stands there: where it covers least.
+// Places the text above or below the land, or further away if a pawn is there, wherever it covers least.
 void LandAuction::PlaceHoverText(const AuctionEstate& marker) {
     constexpr float Person = 90, Tag = 50;
     Node& text = cursorText->GetNode();
@@ -330,7 +331,7 @@ void LandAuction::PlaceHoverText(const AuctionEstate& marker) {
     text.SetPosition({x, std::clamp(at.Y + way, bottom, std::max(bottom, top))});
 }
 
-// Of land that the player lost he is told without pointing at it.
+// Land that the player has lost is described without pointing at it.
 void LandAuction::ShowHoverText(const Campaign::Estate* estate, bool isPointed) {
     const bool isGift = ShouldGiftEstates() || BonusIslandGift();
     const bool hasText = estate && !isGift && !estate->IsStartingEstate.value_or(false);
@@ -368,24 +369,25 @@ void LandAuction::ShowHoverText(const Campaign::Estate* estate, bool isPointed) 
 
 void LandAuction::OnMapClick(PixelPoint pointer) {
     if (auction && !auction->Started() && !auction->Done()) {
-        // Who does what the help says needs no more of it.
+        // Closes the help when the player does what it explains.
         const bool isEnough = helpActive == 0 ? startButton->GetNode().IsActive() : FindEstate(pointer) != nullptr;
         if (isEnough) return MayorButton();
     }
-    // Who presses while others bid, or while the hammer falls, has seen enough of it.
+    // Clicking while others bid, or during the animation at the end, speeds up the animations.
     if (auction && auction->Started() && (auction->Done() || auction->IsAITurn())) isHurried = true;
     AuctionEstate* closest = FindEstate(pointer);
     const bool mayAnswer = !auction || map->IsStill() || confirmationPopup->GetNode().IsActive();
-    if (!closest || !mayAnswer) return;  // lists are written while the map still glides
+    if (!closest || !mayAnswer) return;  // sealed lists can be filled while the map is still moving
     ClickEstateEvent.Raise(*this, closest->GetEstate());
     ClickEstate(*closest->GetEstate());
 }
 
 // ---- The player's bid
 
-// Only on his turn: else rivals would change the price below his question. That goes with him to other land.
+// Ignored outside the player's turn, because rivals could change the price while the question is open. Clicking other
+// land moves the question there.
 void LandAuction::ClickEstate(Campaign::Estate& estate) {
-    if (!auction) return;  // the island is given
+    if (!auction) return;  // the island is handed out without a bid
     const bool isAsked = confirmationPopup->GetNode().IsActive();
     if (isAsked ? &estate == selectedEstate : !IsPlayersTurn()) return;
     if (estate.Played() || Data().Campaign->ProvinceOrder(estate.Province) > currentProvince) return;
@@ -407,7 +409,7 @@ bool LandAuction::CanPay(const Campaign::Estate& estate) const {
     return Player().Money() >= price && (Data().HasLoans() || price - first <= Data().ActivePlayerPurse());
 }
 
-// Asks before a bid. A player who can't pay it is told so instead.
+// Asks for confirmation, or tells the player that the money isn't sufficient.
 void LandAuction::AskForBid(Campaign::Estate& estate) {
     const std::string offer = FormatPrice(auction->EstateBidPrice(estate));
     const Campaign::TenantData* holder = auction->EstateHasBid(estate);
@@ -435,7 +437,7 @@ void LandAuction::Bid(Campaign::Estate& estate) {
     Settle();
 }
 
-// ---- Bids are seen
+// ---- Showing bids
 
 void LandAuction::OnBidMade(const Campaign::LandAuctionBidEventArgs& bid) {
     if (auction && &bid.Tenant == &Player()) {

@@ -29,7 +29,7 @@ void LandAuctionMultiplayer::Start() {
     Listen(confirmButton->Clicked, &LandAuctionMultiplayer::Confirm);
     Listen(Events().Changed, [this] {
         const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
-        if (online.FindWinner()) return CloseAuction();  // the last rival may give up meanwhile
+        if (online.FindWinner()) return CloseAuction();  // the last rival may have given up in the meantime
         if (isSending || !online.IsAuctionOver(occasion, &MultiplayerCampaign::PlayerStatus::LatestLandOccasion)) {
             return;
         }
@@ -39,7 +39,7 @@ void LandAuctionMultiplayer::Start() {
     Refresh();
 }
 
-// The first time the player also hears about the circles that last year left on the map.
+// The first time, also explains the circles on the map, which show last year's results.
 void LandAuctionMultiplayer::Begin() {
     Data().Occasion == 2 ? ShowHelp(0) : Narrate("landauction_mp_intro", *startButton);
 }
@@ -48,12 +48,12 @@ void LandAuctionMultiplayer::Proceed() { map->ZoomToProvince(Data().CurrentProvi
 
 std::vector<const char*> LandAuctionMultiplayer::GetHelp() const { return {"landauction_mp_intro", TellOfMap()}; }
 
-// Whatever nobody wanted in its years is never sold.
+// Land that nobody wanted in earlier years isn't sold any more.
 bool LandAuctionMultiplayer::IsForSale(const Campaign::Estate& estate) const {
     return estate.AreaIndex == Data().GetCurrentAreaIndex();
 }
 
-// ---- His list
+// ---- The player's list
 
 void LandAuctionMultiplayer::AddSlot(size_t index) {
     auto& slot = offerContainer->AddTemplate<LandAuctionOfferPriority>(slotPrefab);
@@ -104,7 +104,7 @@ void LandAuctionMultiplayer::Confirm() {
         isSending = false;
         mayHaveArrived = !WasHeard(error);
         TellRefusal(error);
-        if (WasHeard(error)) CloseAuction();  // it may show what isn't so: the next one is made anew
+        if (WasHeard(error)) CloseAuction();  // the list may be based on outdated data, so it is created again
     });
 }
 

@@ -7,15 +7,15 @@
 
 namespace Gushmere::Client {
 
-// The mayor's map in an online campaign: nobody bids in turns there, everybody hands in a sealed list. The server
-// divides the land when it has them all.
+// The land auction of an online campaign. Each player submits a sealed list of bids, and the server distributes the
+// land when it has all lists.
 class LandAuctionMultiplayer : public LandAuction {
 public:
     GUSHMERE_DERIVED_MEMBERS(LandAuction, (Engine::Child<Engine::Node>, offerContainer),
                              (std::string, slotPrefab, "screens/map/offer"),
                              (Engine::Child<Engine::Button>, confirmButton),
                              (Engine::Child<Engine::Label>, balanceText),
-                             (Engine::Child<FrameCosmeticData>, currentFrame))  // whose purse it is
+                             (Engine::Child<FrameCosmeticData>, currentFrame))  // the player's portrait
 
     void Start() override;
 

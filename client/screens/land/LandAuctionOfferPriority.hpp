@@ -5,7 +5,7 @@
 
 namespace Gushmere::Client {
 
-// A line of the player's list for the land auction.
+// An entry of the player's list for the land auction.
 class LandAuctionOfferPriority : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, priorityText), (Engine::Child<Engine::Node>, offerRoot),

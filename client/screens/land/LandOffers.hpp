@@ -7,21 +7,22 @@
 
 namespace Gushmere::Client {
 
-// A player's sealed list for the land of a year: as many pieces as there are players, so that one is left for him
-// whatever the others want. What he offers most for is what he wants most.
+// The player's sealed list of bids. It contains as many estates as there are players, so that one is left in any case.
+// Estates with higher bids have priority.
 class LandOffers {
 public:
     struct Slot {
         Campaign::Estate* Estate = nullptr;
-        int Offer = 0;  // 0 while it is empty
+        int Offer = 0;  // 0 if the entry is empty
     };
 
     LandOffers() = default;
-    // The least offer is always allowed: nobody is locked out for want of money.
+    // The lowest bid is always allowed, even if the player has less money.
     LandOffers(const Campaign::LandAuctionConfig& config, int slots, int budget);
 
-    const std::vector<Slot>& GetSlots() const { return slots; }  // the highest first, empty ones last
-    bool Add(Campaign::Estate& estate);                          // false if it is there already, or no slot is free
+    // Sorted by bid in descending order, with empty entries at the end.
+    const std::vector<Slot>& GetSlots() const { return slots; }
+    bool Add(Campaign::Estate& estate);  // returns false if the estate is already in the list, or the list is full
     void Remove(size_t slot);
     bool CanRaise(size_t slot) const;
     bool CanLower(size_t slot) const;

@@ -42,7 +42,7 @@ void AuctionEstate::Setup(Campaign::Estate& shown, bool isHidden, const Campaign
     estate = &shown;
     const bool isDone = estate->Played();
     openSpot->GetNode().SetActive(!isHidden && !isDone);
-    // Drawn by hand, so none is like its neighbours.
+    // Uses one of several hand-drawn crosses.
     openSpot->Picture = GetApp().Resources.GetSprite("auction/cross_" + std::to_string(std::abs(estate->ID) % 3));
     openSpot->GetNode().SetAngle(static_cast<float>(estate->ID * 37 % 24 - 12));
     const bool showsOil = !isHidden && (isDone || displayOil);
@@ -50,7 +50,7 @@ void AuctionEstate::Setup(Campaign::Estate& shown, bool isHidden, const Campaign
     if (!showsOil) return;
     thousands = CountOil(*estate, data);
     amount->Text = std::to_string(thousands);
-    // Where water is looked for, its gauge goes round the spot, which has to fit in.
+    // In campaigns with test drills, there must be space for the gauge around the marker.
     if (data.Campaign->WaterTestDrillMaxCount == 0) {
         completedSpot->GetNode().SetScale(minScale + maxScale * std::min(1.f, static_cast<float>(thousands) / 100));
     }

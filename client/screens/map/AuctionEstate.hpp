@@ -7,36 +7,37 @@ namespace Gushmere::Client {
 
 struct TenantMap;
 
-// An estate on a map: a ring to bid for, or what its ground held, in the colour and with the face of who drilled there
-// last.
+// An estate on a map. Free land has a marker for bids. Drilled land shows its former content, with the colour and the
+// face of the last owner.
 class AuctionEstate : public Engine::Component {
 public:
     static constexpr int DIVISIONFACTOR = 1000;
 
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, openSpot), (Engine::Child<Engine::Image>, completedSpot),
-                     (Engine::Child<Engine::Node>, prioritySpot),  // who bids first gets it, where all bid at once
+                     (Engine::Child<Engine::Node>, prioritySpot),  // the position in the player's sealed list
                      (Engine::Child<Engine::Label>, priorityText), (Engine::Child<Engine::Image>, priorityImage),
                      (Engine::Child<Engine::Node>, selectedForWaterDrilling),
                      (Engine::Child<Engine::Node>, waterAmountIndicator),
                      (Engine::Child<Engine::Image>, waterRadialFill), (float, minWaterFill, 0.25f),
                      (float, maxWaterFill, 1), (Engine::Color, waterMinColor, {0.75f, 0.85f, 0.85f, 1}),
                      (Engine::Color, waterMaxColor, {0.16f, 0.45f, 0.6f, 1}),
-                     (float, minScale, 0.7f),  // of a spot without oil
-                     (float, maxScale, 0.6f),  // more for a full one
+                     (float, minScale, 0.7f),  // for land without oil
+                     (float, maxScale, 0.6f),  // added for land with the maximum amount
                      (Engine::Child<Engine::Label>, amount), (Engine::Child<Engine::Node>, diamondImg),
-                     (Engine::Child<Engine::Image>, ownerFace))  // who drilled it last year
+                     (Engine::Child<Engine::Image>, ownerFace))  // the owner of last year
 
     void Setup(Campaign::Estate& estate, bool isHidden, const Campaign::CampaignData& data);
-    void DebugDisplayOil(const Campaign::CampaignData& data);  // also where nobody has drilled
+    void DebugDisplayOil(const Campaign::CampaignData& data);  // shows the oil, even if nobody has drilled there
     void UpdateWaterDisplay(const Campaign::CampaignData& data, float progress);
-    void ShowPriority(int priority);  // on the player's sealed list; 0: it isn't there
-    // What was in the ground for who drilled it, in thousands of barrels: as much as the year's report may show sold.
+    void ShowPriority(int priority);  // the position in the player's sealed list; 0: none
+    // Returns the amount of oil that the estate contained for its owner, in thousands of barrels. It matches the
+    // maximum that the year's report can show as sold.
     static int CountOil(const Campaign::Estate& estate, const Campaign::CampaignData& data);
-    int GetOil() const { return thousands; }  // 0 where the player may not know
+    int GetOil() const { return thousands; }  // 0 if the player can't know it
     Campaign::Estate* GetEstate() const { return estate; }
     void SetOwner(const TenantMap& owner);
 
-    // Dark colours would drown in the map's.
+    // Returns a brighter colour, because dark ones would hardly be visible on the map.
     static Engine::Color Brightened(const Engine::Color& color);
 
 private:

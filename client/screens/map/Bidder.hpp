@@ -9,7 +9,7 @@ namespace Gushmere::Client {
 
 enum class BidType { STOCKEXCHANGE = 0, LANDAUCTION = 1 };
 
-// The portrait of someone who takes part in an auction, with what he has and what he says about it.
+// The portrait of a tenant in an auction, with their money, shares and messages.
 class Bidder : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((const Engine::Sprite*, goldenFrame), (const Engine::Sprite*, defaultFrame),
@@ -17,9 +17,9 @@ public:
                      (Engine::Child<Engine::Image>, topFrame), (Engine::Child<Engine::Image>, speechBubble),
                      (Engine::Child<Engine::Label>, speechText), (Engine::Child<Engine::Label>, nameText),
                      (Engine::Child<Engine::Label>, money),
-                     (Engine::Child<Engine::Image>, bid),  // in his colour, round `shares`
+                     (Engine::Child<Engine::Image>, bid),  // in the tenant's colour, around `shares`
                      (Engine::Child<Engine::Label>, shares),
-                     (Engine::Child<Engine::Node>, frame),  // grows with his turn
+                     (Engine::Child<Engine::Node>, frame),  // larger during the tenant's turn
                      (Engine::Child<Engine::Node>, arrow), (bool, isWaterMap))
 
     void Setup(const Campaign::TenantData& who, bool isPlayer, BidType type);
@@ -28,9 +28,9 @@ public:
     void SetOutbid();
     void SetExchangeTexts(const Campaign::TenantData* winner);
     void UpdateMoney();
-    void Pay(int price) { targetMoney -= price; }  // whatever else he has spent meanwhile
-    void ShowShares(const std::string& text);      // or what he bids
-    void Say(const std::string& text);             // nothing takes the bubble away
+    void Pay(int price) { targetMoney -= price; }  // independent of other payments
+    void ShowShares(const std::string& text);      // or shows a bid
+    void Say(const std::string& text);             // the speech bubble stays visible
     void SetTurn(bool isHis);
     const Campaign::TenantData* GetTenant() const { return tenant; }
 

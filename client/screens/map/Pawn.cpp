@@ -16,7 +16,7 @@ using namespace Engine;
 
 ENGINE_COMPONENT(Pawn);
 
-// ---- What he looks like
+// ---- The look
 
 void Pawn::SetImage(const Campaign::TenantData& tenant) {
     const TenantMap* look = TenantMapping::Get().Find(tenant.Name);
@@ -44,7 +44,7 @@ void Pawn::HideLabels() {
 }
 
 void Pawn::SetBidMoney(int coins) {
-    constexpr int Highest = 100;  // whatever a server says was paid
+    constexpr int Highest = 100;  // also if a server sends a higher price
     const auto count = static_cast<size_t>(std::clamp(coins, 0, Highest));
     for (; moneyImages.size() > count; moneyImages.pop_back()) moneyImages.back()->Destroy();
     while (moneyImages.size() < count) {
@@ -54,7 +54,7 @@ void Pawn::SetBidMoney(int coins) {
     }
 }
 
-// ---- Where he is
+// ---- The position
 
 Vec2 Pawn::GetPlace(const Node& on) const {
     return GetNode().GetParent()->FromPixels(on.GetPixelPosition()) + Vec2{aside, 0};
@@ -76,7 +76,7 @@ void Pawn::LateUpdate() {
 
 void Pawn::Move(ProvinceMap& map, Node& next, const std::string& gesture) {
     StopRoutines();
-    if (isWalking) {  // he turns round on his way
+    if (isWalking) {  // changes direction on the way
         --map.runningAnimations;
         map.animatingPawns = false;
     }

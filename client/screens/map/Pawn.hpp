@@ -9,8 +9,8 @@
 
 namespace Gushmere::Client {
 
-// A tenant on a map: waits on his spot in the town or holds an estate, with what he bids for it. He stays where his
-// spot goes, so the map may be zoomed below him.
+// A tenant's figure on a map. It waits at its place in the town or stands on an estate with its bid. The figure follows
+// its place when the map is moved or zoomed.
 class Pawn : public Engine::Component {
 public:
     static constexpr float LERPDURATION = 0.5f, YOFFSET = 8;
@@ -19,19 +19,20 @@ public:
                      (Engine::Child<Engine::Node>, moneyRoot), (std::string, moneyPrefab, "screens/map/coin"),
                      (Engine::Child<Engine::Image>, offerRoot), (Engine::Child<Engine::Label>, offerText),
                      (Engine::Child<Engine::Image>, nameRoot), (Engine::Child<Engine::Label>, tenantName),
-                     (float, plainHeight, 42), (float, namedHeight, 64),  // of the tag with his offer
-                     (Engine::Child<Engine::Node>, pointer))              // above who is to do something
+                     // Of the tag with the bid, without and with a name.
+                     (float, plainHeight, 42), (float, namedHeight, 64),
+                     (Engine::Child<Engine::Node>, pointer))  // shown above a tenant who has to act
 
     void SetImage(const Campaign::TenantData& tenant);
-    void SetName(const std::string& tenant, const std::string& user);  // the user's, if he has one
+    void SetName(const std::string& tenant, const std::string& user);  // the user's name, if there is one
     void SetOffer(double amount);
     void HideLabels();
     void SetBidMoney(int coins);
 
-    void StandOn(Engine::Node& next);                  // at once
-    Engine::Vec2 GetHome() const;                      // of the spot where he stands, or goes
-    void StandAside(float way) { wantedAside = way; }  // from there: to leave room for others
-    // What he thinks of it is seen when he arrives: a clip.
+    void StandOn(Engine::Node& next);                  // without an animation
+    Engine::Vec2 GetHome() const;                      // the place where the pawn stands or is going
+    void StandAside(float way) { wantedAside = way; }  // relative to that place, to keep a distance from others
+    // Walks to the next place and plays the given animation on arrival.
     void Move(ProvinceMap& map, Engine::Node& next, const std::string& gesture = {});
     void Play(std::string_view clip) { figure->GetPlayer().Play(clip); }
 
@@ -45,7 +46,7 @@ private:
     Engine::Handle<Engine::Node> spot;
     bool isWalking = false;
     float aside = 0, wantedAside = 0;
-    std::vector<Engine::Handle<Engine::Node>> moneyImages;  // the lowest first
+    std::vector<Engine::Handle<Engine::Node>> moneyImages;  // from bottom to top
 };
 
 }  // namespace Gushmere::Client

@@ -21,15 +21,15 @@ ENGINE_COMPONENT(ProvinceMap);
 
 namespace {
 
-constexpr float SheetEdge = 80;  // of paper round the rules' map
-// Round a province's outermost estates, in units of the map; above them is room for who stands there.
+constexpr float SheetEdge = 80;  // the paper's margin around the rules' map
+// The margin around a province's outermost estates, in units of the map, and additional space above for pawns.
 constexpr float Margin = 60, Headroom = 40;
 
 }  // namespace
 
 Vec2 ProvinceMap::MapToWorld(GamePosition position) { return {position.I.Float(), MAPHEIGHT - position.J.Float()}; }
 
-// ---- What lies on the table
+// ---- The content of the map
 
 void ProvinceMap::Show(Campaign::CampaignData& campaign, int province) {
     data = &campaign;
@@ -63,8 +63,8 @@ void ProvinceMap::Show(Campaign::CampaignData& campaign, int province) {
     }
 }
 
-// Land resembles its neighbours: where stains overlap, there is most to be expected. The richest that is known is dark
-// in every province, however little it has above the usual.
+// Shows by dark areas where much oil was found. Neighbouring lands are similar, so overlapping areas are the most
+// promising. The largest known amount is always dark, however small the difference from the average is.
 bool ProvinceMap::ShowOil() {
     constexpr float Reach = 125, Darkest = 0.5f, Slight = 0.2f;
     const int area = data->GetCurrentAreaIndex();
@@ -92,7 +92,7 @@ bool ProvinceMap::ShowOil() {
     return most > 0;
 }
 
-// As if somebody painted it just now.
+// Reveals the areas gradually, as if they were being painted.
 Routine ProvinceMap::Discover() {
     constexpr float wait = 0.7f, seconds = 1.8f;
     if (!newest) co_return;
@@ -118,7 +118,7 @@ AuctionEstate* ProvinceMap::Find(const Campaign::Estate& estate) const {
     return found == estates.end() ? nullptr : &**found;
 }
 
-// Distances on the map, so that window and zoom count by themselves.
+// Measures distances on the map, so that the size of the window and the zoom are taken into account.
 AuctionEstate* ProvinceMap::GetClosestEstate(PixelPoint pointer) const {
     const Vec2 point = estateContainer->FromPixels(pointer) - estateContainer->GetRect().Min;
     AuctionEstate* closest = nullptr;
@@ -132,7 +132,7 @@ AuctionEstate* ProvinceMap::GetClosestEstate(PixelPoint pointer) const {
     return closest;
 }
 
-// ---- How near one looks
+// ---- Zooming
 
 ProvinceMap::Look ProvinceMap::LookAt(const Rect& part) const {
     const Rect& room = view->GetRect();
@@ -154,7 +154,7 @@ void ProvinceMap::Place(const Look& look) {
     for (const auto& marker : estates) marker->GetNode().SetScale(size);
 }
 
-// The window may change at any time.
+// Updates continuously, because the size of the window may change.
 void ProvinceMap::LateUpdate() {
     if (!animatingZoom) Place(LookAt(shown));
 }

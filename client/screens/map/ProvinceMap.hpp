@@ -8,15 +8,15 @@
 
 namespace Gushmere::Client {
 
-// The painted map of a campaign's land, with a marker on each estate. It lies on `world`, which moves and grows below
-// the screen so that a part of the map fills `view`.
+// The painted map of a campaign's land, with a marker on each estate. `world` is moved and scaled so that a part of the
+// map fills `view`.
 //
 //   map->Show(data, data.GetCurrentAreaIndex());
 //   map->ZoomToProvince(data.CurrentProvince());
 //   if (AuctionEstate* estate = map->GetClosestEstate(pointer)) ...
 class ProvinceMap : public Engine::Component {
 public:
-    // The rules' maps, whose J grows downwards.
+    // The size of the rules' maps, whose J axis points downward.
     static constexpr float MAPWIDTH = 1190, MAPHEIGHT = 1080;
     static constexpr float PROVINCEZOOMDURATION = 0.5f;
     static constexpr float MAX_ESTATE_DISTANCE_SQUARED = 2000;
@@ -25,26 +25,27 @@ public:
                      (Engine::Child<Engine::Node>, estateContainer), (Engine::Child<Engine::Node>, view),
                      (std::string, estatePrefab, "screens/map/estate"), (float, maxZoom, 2.2f))
 
-    // Provinces up to this one, which may be -1 for all, and their estates.
+    // Shows all provinces up to this one, with their estates. -1 shows all of them.
     void Show(Campaign::CampaignData& data, int province);
-    void ShowDiscovery() { StartRoutine(Discover()); }  // of that province
-    // Stains the newest province round wells that held more than is usual there; false if there were none.
+    void ShowDiscovery() { StartRoutine(Discover()); }  // for that province
+    // Marks the lands of the newest province that contained more oil than average. Returns false if there were none.
     bool ShowOil();
     AuctionEstate& AddEstate(Campaign::Estate& estate, bool isHidden);
     AuctionEstate* Find(const Campaign::Estate& estate) const;
     const std::vector<Engine::Handle<AuctionEstate>>& GetEstates() const { return estates; }
 
-    static Engine::Vec2 MapToWorld(GamePosition position);  // on the land's node, from its lower left
-    // Null if none is near enough to be meant.
+    static Engine::Vec2 MapToWorld(GamePosition position);  // relative to the lower left corner of the land's node
+    // Returns null if none is near enough.
     AuctionEstate* GetClosestEstate(Engine::PixelPoint pointer) const;
 
     void ZoomToProvince(std::string_view province);
     void ZoomTo(const AuctionEstate& estate);
 
-    // What moves on the map. Pawns wait for a zoom, a zoom for pawns, players and rivals for both.
+    // What is currently moving. Zooming and walking pawns wait for each other, and the players wait for both.
     bool animatingZoom = false, animatingPawns = false;
     int runningAnimations = 0;
-    float GetRoomAbove(const AuctionEstate& estate) const;  // to the upper edge of what is shown, in units of the map
+    // Up to the upper edge of the visible part, in units of the map.
+    float GetRoomAbove(const AuctionEstate& estate) const;
     bool IsStill() const { return !animatingZoom && !animatingPawns && runningAnimations == 0; }
 
     void Created() override { shown = Engine::Rect::At({}, {MAPWIDTH, MAPHEIGHT}); }
@@ -63,7 +64,7 @@ private:
     Campaign::CampaignData* data = nullptr;
     std::vector<Engine::Handle<AuctionEstate>> estates;
     Engine::Handle<Engine::Node> newest;
-    Engine::Rect shown;  // of the land's node
+    Engine::Rect shown;  // relative to the land's node
 };
 
 }  // namespace Gushmere::Client

@@ -6,22 +6,22 @@
 
 namespace Gushmere::Client {
 
-// A year's test drills: there are few, and each costs more than the one before.
+// The test drills of a year. Their number is limited, and each is more expensive than the previous one.
 struct WaterTests {
     const Campaign::CampaignData& Data;
 
-    // From 0, the driest that there is in this area, to 1.
+    // Returns how much water an estate has, from 0 for the driest in this area to 1.
     static float GetWetness(const Campaign::CampaignData& data, const Campaign::Estate& estate);
 
     int GetMade() const { return Data.TimesDrilledForWaterThisOccasion; }
     int GetMost() const { return Data.Campaign->WaterTestDrillMaxCount; }
     bool AreUsedUp() const { return GetMade() >= GetMost(); }
-    int GetPrice(int test) const;               // the year's first is 0
-    int GetCost(int chosen) const;              // of so many next ones
-    std::string GetIntroKey(int chosen) const;  // what is said about them
-    // What he says about drills that have just come up: he speaks of the wettest.
+    int GetPrice(int test) const;               // 0 is the first test of the year
+    int GetCost(int chosen) const;              // the total price of the next `chosen` tests
+    std::string GetIntroKey(int chosen) const;  // the key of the text that describes them
+    // Returns the key of the comment about finished tests, which refers to the estate with the most water.
     std::string GetFindKey(std::span<const int32_t> estates) const;
-    bool MayDrill(const Campaign::Estate& estate) const;  // nobody knows yet what it holds
+    bool MayDrill(const Campaign::Estate& estate) const;  // the estate's content isn't known yet
 };
 
 }  // namespace Gushmere::Client

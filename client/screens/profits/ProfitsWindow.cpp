@@ -95,7 +95,7 @@ void ProfitsWindow::FillCard(Node& card, size_t index, const ProfitStack& stack)
     profit.Tint = tenant.LastProfit < 0 ? Color{0.66f, 0.1f, 0.08f, 1} : look->tenantColor;
 }
 
-// Note by note, none quite straight; then the card is put on top.
+// Adds the banknotes one by one, each slightly rotated, and finally the card.
 Routine ProfitsWindow::StackMoney(Node& place, ProfitStack stack) {
     Node& pile = *place.Find("pile");
     Node& card = *place.Find("card");
@@ -112,7 +112,7 @@ Routine ProfitsWindow::StackMoney(Node& place, ProfitStack stack) {
         card.SetPosition(table + Vec2{0, static_cast<float>(i + 1) * YOFFSET});
         co_await Seconds{STACKTIME / static_cast<float>(stack.Bills)};
     }
-    // The card with the depth comes to lie on the stack of money.
+    // Places the card with the depth on top of the stack.
     const Vec2 top = table + Vec2{0, static_cast<float>(stack.Height) * YOFFSET};
     for (float share = 0; share < 1; share += GetClock().Delta * 5) {
         card.SetPosition(card.GetPosition() + (top - card.GetPosition()) * share);

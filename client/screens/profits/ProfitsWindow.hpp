@@ -11,14 +11,14 @@ namespace Gushmere::Client {
 // campaigns with deep levels who got deep stands higher, too. Loans don't count: what was paid back had been a gift to
 // the year before. Nor does the refund, the part of the player's profit that came back for the land.
 struct ProfitStack {
-    int Amount = 0;  // as shown
-    int Depth = -1;  // -1: he wasn't down
+    int Amount = 0;  // the displayed amount
+    int Depth = -1;  // -1: no deep level
     int Bills = 0;
-    int Height = 0;  // of his card above the table, in bills
+    int Height = 0;  // the height of the card above the table, in banknotes
 };
 std::vector<ProfitStack> CountProfits(const Campaign::CampaignData& data, int refund = 0);
 
-// Counts them out after a level.
+// Shows all results after a level.
 class ProfitsWindow : public TownScreen {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, title), (Engine::Child<Engine::Node>, tenants),

@@ -27,7 +27,7 @@ void LandRecapUI::Created() {
 
 void LandRecapUI::ShowRecap(const RecapOrder& order) {
     const Campaign::CampaignData& data = *CampaignManager::Instance()->CampaignData();
-    const int year = GetYear(order.Occasion + 1);  // auctions follow their year
+    const int year = GetYear(order.Occasion + 1);  // the auction for a year takes place at the end of the previous one
     currentYearText->Text = std::to_string(year);
     continueText->Text =
         Localization::GetString(WereSharesSold(order.Occasion) ? "recap_next_stocks" : "stockauction_return");
@@ -84,7 +84,7 @@ void LandRecapUI::ReadCourse(const Multiplayer::Models::OccasionRecap& recap) {
     }
 }
 
-// As it lay then.
+// Returns the marker on the map of that year.
 AuctionEstate* LandRecapUI::FindLand(int index) {
     const auto& estates = CampaignManager::Instance()->CampaignData()->Estates;
     if (index < 0 || index >= static_cast<int>(estates.size())) return nullptr;
@@ -95,7 +95,7 @@ AuctionEstate* LandRecapUI::FindLand(int index) {
     return land;
 }
 
-// Plays the auction again on the map: a pawn that is outbid goes home. Long auctions go faster.
+// Replays the auction on the map. Pawns who are outbid return to the town. Long auctions are played faster.
 Routine LandRecapUI::PlayCourse() {
     const float pace = std::min(recapTurndelay, longestCourse / static_cast<float>(course.size()));
     std::vector<Purchase> standing;
@@ -153,7 +153,7 @@ void LandRecapUI::Take(const Purchase& purchase) {
 void LandRecapUI::SkipRecap() {
     StopRoutines();
     intro->Stop();
-    for (const Seat& seat : seats) {  // who was outbid is at home
+    for (const Seat& seat : seats) {  // tenants who were outbid are in the town
         seat.Buyer->HideLabels();
         seat.Buyer->SetBidMoney(0);
         seat.Buyer->StandOn(*seat.Start);

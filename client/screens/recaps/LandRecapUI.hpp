@@ -10,11 +10,12 @@
 
 namespace Gushmere::Client {
 
-// How the land for the next year was sold: each bid as it was made, or, where nobody wrote them down, who got what, the
-// cheapest first.
+// Shows the auction of the next year's land: each bid in order or, if the bids weren't recorded, the final
+// distribution, beginning with the lowest price.
 class LandRecapUI : public RecapView {
 public:
-    GUSHMERE_MEMBERS((Engine::Child<ProvinceMap>, map), (Engine::Child<Engine::Node>, pawnRoot),  // where they start
+    // Where the pawns start.
+    GUSHMERE_MEMBERS((Engine::Child<ProvinceMap>, map), (Engine::Child<Engine::Node>, pawnRoot),
                      (Engine::Child<Engine::Node>, pawnContainer), (std::string, pawnPrefab, "screens/map/pawn"),
                      (float, pawnGap, 150), (Engine::Child<Engine::Label>, currentYearText),
                      (Engine::Child<RecapOffers>, ownOffers), (Engine::Child<RecapIntro>, intro),
@@ -46,9 +47,9 @@ private:
     void SkipRecap();
     void Finish();
     std::vector<Seat> seats;
-    Engine::Handle<Pawn> player;      // null for who was out
-    std::vector<Purchase> purchases;  // the cheapest first
-    std::vector<Purchase> course;     // all bids
+    Engine::Handle<Pawn> player;      // null if the player was knocked out
+    std::vector<Purchase> purchases;  // sorted by price in ascending order
+    std::vector<Purchase> course;     // all bids in order
 };
 
 }  // namespace Gushmere::Client

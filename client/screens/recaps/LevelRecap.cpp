@@ -20,7 +20,7 @@ std::vector<Campaign::SaloonOffer> GetTakenOffers(const OccasionRecap& recap, co
         if (!isTaken || known == definition.SaloonOffers.end()) continue;
         try {
             taken.push_back(offer.ToOffer(*known, definition.GetAreaIndex(player.Occasion)));
-        } catch (const std::out_of_range&) {  // a kind that doesn't exist: the rest is told without it
+        } catch (const std::out_of_range&) {  // an offer with an unknown definition is left out
             continue;
         }
     }

@@ -7,22 +7,22 @@
 
 namespace Gushmere::Client {
 
-// What a player made of a year.
+// A player's result of a year.
 struct LevelRecapRow {
     MultiplayerCampaign::PlayerInfo Info;
     int Profit = 0;
     int Refund = 0;  // the part of it that came back for the land, which wins no year
     int Occasion = 0;
-    int Interest = 0;                           // for what he had borrowed
-    std::vector<Campaign::SaloonOffer> Offers;  // that he took
-    std::vector<std::string> Upgrades;          // that he bought
-    std::string Badge;                          // for something remarkable; mostly none
+    int Interest = 0;                           // on the player's loans
+    std::vector<Campaign::SaloonOffer> Offers;  // those accepted by the player
+    std::vector<std::string> Upgrades;          // bought by the player
+    std::string Badge;                          // an award for something remarkable; usually empty
     bool IsWinner = false;
-    int Entry = 0;  // his turn to be shown: who made least comes first
+    int Entry = 0;  // the order of appearance, beginning with the lowest result
 };
 
-// In the order of the server's list. The best of all players has won the year, even if he isn't here any more; of equal
-// ones the first that the server names.
+// Returns the rows in the order of the server's list. The player with the highest profit has won the year, even if they
+// have left since then. If several are equal, it is the first of the server's list.
 std::vector<LevelRecapRow> GetLevelRecap(const Multiplayer::Models::OccasionRecap& recap,
                                          const std::vector<MultiplayerCampaign::PlayerInfo>& players,
                                          const Campaign::Campaign& definition);

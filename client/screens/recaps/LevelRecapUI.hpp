@@ -8,7 +8,7 @@
 
 namespace Gushmere::Client {
 
-// What everybody made of a year, the worst first and the best with a laurel.
+// Shows all players' results of a year. The lowest appears first, and the best gets a laurel wreath.
 class LevelRecapUI : public RecapView {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, tenantsRoot), (std::string, tenantPrefab, "screens/recaps/tenant"),

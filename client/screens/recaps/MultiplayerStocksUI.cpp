@@ -23,7 +23,7 @@ void MultiplayerStocksUI::Created() {
 }
 
 void MultiplayerStocksUI::ShowRecap(const RecapOrder& order) {
-    const int occasion = order.Occasion + 1;  // auctions follow their year
+    const int occasion = order.Occasion + 1;  // the auction for a year takes place at the end of the previous one
     const int final = occasion - CampaignManager::Instance()->Campaign()->GetMaxOccasions();
     const std::string round = std::to_string(final), year = FormatYear(occasion);
     currentYearText->Text = final > 0 ? Localization::GetString("mp_stock_finals_tooltip", {"round", round}) : year;
@@ -68,7 +68,7 @@ void MultiplayerStocksUI::Finish(bool isEndgame) {
     closeButton->GetNode().SetActive(true);
     backButton->GetNode().SetActive(!isEndgame);
     PlaySound(*this, hasWon ? "games/win" : "auction/closed");
-    if (hasWon) GetNode().AddTemplate("screens/stocks/fanfare").SetIndex(1);  // behind the boards
+    if (hasWon) GetNode().AddTemplate("screens/stocks/fanfare").SetIndex(1);  // drawn behind the boards
 }
 
 }  // namespace Gushmere::Client

@@ -6,7 +6,7 @@
 
 namespace Gushmere::Client {
 
-// What everybody has bid for a year's stocks: all letters are opened at once.
+// Shows all players' sealed offers for a year's shares.
 class MultiplayerStocksUI : public RecapView {
 public:
     GUSHMERE_MEMBERS((Engine::Child<StockBids>, tenantStocksParent), (Engine::Child<Engine::Label>, currentYearText),

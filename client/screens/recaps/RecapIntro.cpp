@@ -10,7 +10,7 @@ ENGINE_COMPONENT(RecapIntro);
 
 namespace {
 
-// In quickly, slowly past the middle where it is read, out quickly.
+// Moves fast at both ends and slowly in the middle, where the text is readable.
 float Cross(float share) {
     const float side = 2 * share - 1;
     return 0.5f + 0.5f * (0.12f * side + 0.88f * side * side * side * side * side);

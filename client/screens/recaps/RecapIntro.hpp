@@ -6,7 +6,7 @@
 
 namespace Gushmere::Client {
 
-// A ribbon that says which year a recap tells of, on its way across the screen.
+// A ribbon with the year of the recap, which moves across the screen.
 class RecapIntro : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, introRoot), (Engine::Child<Engine::Label>, text),

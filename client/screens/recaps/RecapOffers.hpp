@@ -7,16 +7,16 @@
 
 namespace Gushmere::Client {
 
-// The list that the player had handed in for the land, beside the auction it was written for: what others have paid
-// more for is crossed out, and what he got is ticked.
+// The player's own list of bids, beside the replayed auction. Entries that were outbid are crossed out, and the land
+// that the player got is ticked.
 class RecapOffers : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, offerContainer),
                      (std::string, offerPrefab, "screens/recaps/own_offer"), (float, lostOpacity, 0.45f))
 
     void Created() override;
-    void Add(AuctionEstate& land, int offer);                     // the one he wanted most first
-    void Note(const AuctionEstate& land, int price, bool isOwn);  // a bid
+    void Add(AuctionEstate& land, int offer);                     // call it in the order of priority
+    void Note(const AuctionEstate& land, int price, bool isOwn);  // call it for each bid
     void Settle(const AuctionEstate* bought);
 
 private:

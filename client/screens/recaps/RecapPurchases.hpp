@@ -7,15 +7,15 @@ struct Sprite;
 
 namespace Gushmere::Client {
 
-// Something that a player paid for in a year, and what is told of it: his loan, then deals, then inventions.
+// A player's purchase in a year, with its description. Loans come first, then deals and upgrades.
 struct RecapPurchase {
     const Engine::Sprite* Picture = nullptr;
     std::string Text;
-    bool IsDeal = false;  // struck in the saloon
+    bool IsDeal = false;  // a deal from the saloon
 };
 std::vector<RecapPurchase> GetRecapPurchases(const LevelRecapRow& row, const Campaign::Campaign& definition);
 
-// What a deal changed in its year: "Pipes for ¥3 a yard".
+// Describes the effect of a deal, such as "Pipes for ¥3 a yard".
 std::string DescribeDeal(const Campaign::SaloonOffer& offer, const Campaign::SaloonOfferDefinition& definition);
 
 }  // namespace Gushmere::Client

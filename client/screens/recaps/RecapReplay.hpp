@@ -3,7 +3,7 @@
 
 namespace Gushmere::Client {
 
-// Shows the level that a player has told a year of. What he owned and this campaign doesn't know is left out.
+// Opens the recording of a player's level. Upgrades that the campaign doesn't know are left out.
 void OpenReplay(const Multiplayer::Models::EstateReplay& replay, const LevelRecapRow& row);
 
 }  // namespace Gushmere::Client

@@ -64,14 +64,14 @@ void RecapTenantUI::AddPurchase(const RecapPurchase& purchase) {
 void RecapTenantUI::SetStamp() {
     stampRoot->GetNode().SetActive(false);
     const std::string picture = "stamp/" + row.Badge;
-    if (!GetApp().Resources.HasSprite(picture)) row.Badge.clear();  // of a newer server
+    if (!GetApp().Resources.HasSprite(picture)) row.Badge.clear();  // a newer server may have additional badges
     if (row.Badge.empty()) return;
     stampRoot->Picture = GetApp().Resources.GetSprite(picture);
     stampText->Text =
         Localization::GetString(row.Badge + "_label") + "<br>" + Localization::GetString(row.Badge + "_tooltip");
 }
 
-// The town tells this year again when he comes back.
+// Opens the recording; afterwards the town shows the same recap again.
 void RecapTenantUI::WatchLevel() {
     CampaignManager& campaigns = *CampaignManager::Instance();
     AnalyticsFactory::Instance()->CustomEvent("view_recap_replay", "occasion", std::to_string(row.Occasion));

@@ -7,16 +7,16 @@
 
 namespace Gushmere::Client {
 
-// A player's sheet in the recap of a year's levels: it drops in, shows what he bought, and gets the laurel if he was
-// the best.
+// A player's sheet in the recap of a year: it drops in, shows the purchases, and gets a laurel wreath for the best
+// result.
 class RecapTenantUI : public Engine::Component {
 public:
     static constexpr size_t MAX_DISPLAYED_UPGRADES = 6;
 
-    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, sheet),  // what drops
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, sheet),  // the part that drops in
                      (Engine::Child<Engine::Image>, portraitBackground), (Engine::Child<Engine::Image>, portraitGuy),
-                     (Engine::Child<Engine::Node>, plain),        // has these two
-                     (Engine::Child<FrameCosmeticData>, framed),  // in its place, of who has chosen a frame
+                     (Engine::Child<Engine::Node>, plain),        // these two are visible if the player has no frame
+                     (Engine::Child<FrameCosmeticData>, framed),  // visible if the player has a frame
                      (Engine::Child<Engine::Label>, nameText), (Engine::Child<Engine::Label>, profitText),
                      (Engine::Child<Engine::Label>, refundText), (Engine::Child<Engine::Node>, upgradeRoot),
                      (std::string, upgradePrefab, "screens/recaps/purchase"),
@@ -32,12 +32,12 @@ public:
     bool IsWinner() const { return row.IsWinner; }
     bool HasStamp() const { return !row.Badge.empty(); }
 
-    // Nothing of it is seen before they are run.
+    // The sheet is invisible until these animations run.
     Engine::Routine DropIn();
     Engine::Routine ShowPurchases();
     Engine::Routine PressStamp();
     Engine::Routine Crown();
-    void ShowAll();  // at once
+    void ShowAll();  // without the animations
 
 private:
     void AddPurchase(const RecapPurchase& purchase);

@@ -7,36 +7,36 @@
 
 namespace Gushmere::Client {
 
-// What is told of a year that all players of an online campaign have finished, in this order. The auctions are those
-// held afterwards, for the next year.
+// The pages of the recap of a finished year in an online campaign, in this order. The auctions are those for the next
+// year.
 enum class RecapPage { Level, Land, Stocks };
-// The page before or after this one; none at the ends. After the last ordinary year no land is sold.
+// Returns the next or the previous page, or nothing at the ends. There is no land auction after the last ordinary year.
 std::optional<RecapPage> TurnRecap(RecapPage page, bool isForward, bool isLastYear);
 
 struct RecapOrder {
     int Occasion = 0;
     RecapPage Page = RecapPage::Level;
-    bool IsEndgame = false;  // only stocks are left to tell of
-    bool WasSeen = false;    // who comes back finds it as he left it
+    bool IsEndgame = false;  // only the share auction is shown
+    bool WasSeen = false;    // the page appears without animations
 };
 
-// In the first years none are: nobody writes letters then.
+// Returns whether shares were sold after this year, which isn't the case in the first years.
 bool WereSharesSold(int occasion);
 
-// One page: a layout with its own component. It says when the player has seen enough.
+// Base class for a page, whose layout contains the component. It reports when the player has finished reading.
 class RecapView : public Engine::Component {
 public:
     enum class Way { Back, Next, Close };
     Base::Event<RecapView, Way> Turned;
 
-    // Once, when it has come.
+    // Called once when the page is visible.
     virtual void ShowRecap(const RecapOrder& order) = 0;
 
 protected:
     void Turn(Way way) { Turned.Raise(*this, way); }
 };
 
-// Tells of a year, page by page. The street is entered again when the last one is closed.
+// Shows the recap of a year, page by page. After the last page the player returns to the street.
 class YearRecap : public TownScreen {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, pageRoot), (std::string, levelPage, "screens/recaps/level"),

@@ -3,18 +3,21 @@
 namespace Gushmere::Client {
 
 enum class MoneyItem { Stack, Bill, Coin };
-int GetValue(MoneyItem item);  // 10,000, 1,000, 100
+int GetValue(MoneyItem item);  // 10,000, 1,000 or 100
 
-// A sum of money that grows piece by piece, as large ones as fit. A pile too high for its place stops growing.
+// Divides a sum of money into pieces, of the largest possible values, that are added to a pile one by one. The pile has
+// a maximum height.
 class BidPile {
 public:
     static constexpr int MaxMoneyStacks = 15;
 
-    // A winner's pile slows down to single bills while it passes the runner-up's; -1 is none.
+    // When a winner's pile reaches the second highest bid, smaller pieces are used. -1 means that there is no second
+    // bid.
     BidPile(int bid, bool isWinner, int secondPlaceBid);
 
     int GetBid() const { return bid; }
-    int GetMoney() const { return money; }  // on the pile; more than the bid if that isn't in whole coins
+    // The value of the pile; may exceed a bid that isn't a multiple of the smallest piece.
+    int GetMoney() const { return money; }
     int GetRemaining() const { return bid - money; }
     bool IsFull() const { return stacks > MaxMoneyStacks; }
     bool IsComplete() const { return money >= bid; }

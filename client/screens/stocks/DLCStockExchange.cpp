@@ -22,21 +22,21 @@ namespace {
 
 constexpr float ZoomSeconds = 0.5f, StrikeSeconds = 0.5f, LargeText = 1.1f;
 constexpr int MostPapers = 8;
-// By his patience.
+// One for each stage of the mayor's patience.
 constexpr std::array<const char*, 4> MayorClips = {"wait", "once", "twice", "strike"};
 
 std::string ShortName(const std::string& tenant) { return Localization::GetString("guy_name_short_" + tenant); }
-// Three at most: with the fourth the hammer falls.
+// Returns up to three dots, which count the seconds. With the fourth the shares are sold.
 std::string Dots(int count) {
     return count < 1 ? "" : Localization::GetString("stockexchange_dlc_dots_" + std::to_string(std::min(count, 3)));
 }
 
-// From when on he counts for the second time.
+// Returns the time after which the mayor counts for the second time.
 float GetSecondCall(const StockAuctionVantrelConfig& config) { return config.RoundDelay / 2 + config.RoundDelay / 6; }
 
 }  // namespace
 
-// ---- His patience
+// ---- The mayor's patience
 
 DLCStockExchange::Patience DLCStockExchange::GetPatience(const StockAuctionVantrelConfig& config, float roundTime) {
     const float time = roundTime - config.BetweenRoundsDelay;
@@ -54,7 +54,7 @@ std::string DLCStockExchange::GetTimerText(const StockAuctionVantrelConfig& conf
     return text + "\n" + Localization::GetString("stockexchange_dlc_timer_2") + Dots(std::min(TIMER_TWO_DOTS, twice));
 }
 
-// ---- The room is made ready
+// ---- Setting up the room
 
 void DLCStockExchange::Created() {
     Listen(navButton->Clicked, &DLCStockExchange::NavButtonPressed);
@@ -128,7 +128,7 @@ void DLCStockExchange::StartAuction() {
     Zoom(*leftTextObject, false);
 }
 
-// ---- Each moment
+// ---- Updates in each frame
 
 void DLCStockExchange::Update() {
     for (Panel& panel : panels) {
@@ -140,7 +140,7 @@ void DLCStockExchange::Update() {
     if (!auction || !auction->Started() || auction->Finished() || GetScene().IsPaused()) return;
     auction->Update(GetClock().Delta);
     if (auction->Finished()) return;
-    if (auction->StartingBid() != startingBid) {  // nobody could pay it
+    if (auction->StartingBid() != startingBid) {  // nobody could afford the previous one
         ShowStartingBid();
         Zoom(*bidTextObject, true);
     }
@@ -167,7 +167,7 @@ Routine DLCStockExchange::Blink() {
     bearEyes->SetActive(true);
 }
 
-// ---- The player bids
+// ---- The player's bids
 
 void DLCStockExchange::NavButtonPressed() {
     if (!auction->Started()) return StartAuction();
@@ -200,7 +200,7 @@ void DLCStockExchange::UpdateButtons() {
                                   Data().ActivePlayerPurse() >= currentPlayerBid;
 }
 
-// ---- What the others make of it
+// ---- Reactions to bids
 
 DLCStockTenant& DLCStockExchange::FigureOf(const Campaign::TenantData& tenant) {
     return **std::ranges::find(tenants, &tenant, [](const auto& figure) { return figure->GetTenant(); });
@@ -210,7 +210,7 @@ void DLCStockExchange::OnBidMade(const AuctionPlayer& bidder, int bid) {
     const int next = bid + StockAuctionVantrelHelper::GetCurrentBidIncrement(auction->Config, bid);
     if (currentPlayerBid < next && next < Data().ActivePlayerPurse()) {
         Prepare(next);
-        ++confirmButton->Turn;  // who is about to press means the sum that he has read
+        ++confirmButton->Turn;  // a click that was aimed at the previous amount is ignored
     }
     const std::string price = FormatPrice(bid);
     const std::string& name = bidder.Tenant->Name;
@@ -234,7 +234,7 @@ void DLCStockExchange::OnBidMade(const AuctionPlayer& bidder, int bid) {
     previousHighestBidder = name;
 }
 
-// ---- Sold
+// ---- The end
 
 std::string DLCStockExchange::GetEndLine(const std::string& tenant, bool hasWon) const {
     const std::string suffix = hasWon ? "_winauction" : "_loseauction", own = "stockexchange_dlc_" + tenant + suffix;
@@ -266,7 +266,7 @@ void DLCStockExchange::EndAuction(const AuctionPlayer& winner, int price) {
     StartRoutine(OfferWayOut({exitButton->GetNode(), navButton->GetNode()}));
 }
 
-// His money goes up to the stage, the papers come down.
+// Animates the payment and the share certificates.
 Routine DLCStockExchange::HandOver(Handle<DLCStockTenant> winner, int price) {
     co_await Seconds{StrikeSeconds};
     winner->ClearStacks();
@@ -279,7 +279,7 @@ Routine DLCStockExchange::HandOver(Handle<DLCStockTenant> winner, int price) {
     CheerFor(*winner->GetTenant());
 }
 
-// He counts to ten anyway: nobody runs away meanwhile.
+// The auction can't be left early, but it lasts only a few seconds after the last bid.
 void DLCStockExchange::Leave() {
     if (!auction->Started() || auction->Finished()) Close();
 }

@@ -14,12 +14,12 @@
 
 namespace Gushmere::Client {
 
-// The mayor on his stage, a bear behind him, and people who outbid each other until he loses his patience.
+// The share auction of the Vantrel campaign: tenants outbid each other until the mayor loses his patience.
 class DLCStockExchange : public StockRoom {
 public:
     static constexpr int TIMER_ONE_DOTS = 3, TIMER_TWO_DOTS = 4;
 
-    GUSHMERE_MEMBERS((Engine::Child<Engine::Button>, navButton),  // begins, and leaves after the end
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Button>, navButton),  // begins the auction, and leaves it after the end
                      (Engine::Handle<Engine::Label>, navButtonText), (Engine::Child<Engine::Node>, bidButtons),
                      (Engine::Child<Engine::Button>, raiseButton), (Engine::Child<Engine::Button>, lowerButton),
                      (Engine::Child<Engine::Button>, confirmButton), (Engine::Child<Engine::Button>, exitButton),
@@ -30,13 +30,13 @@ public:
                      (Engine::Child<MoneyCounterDisplay>, bidCounterDisplay),
                      (Engine::Child<Engine::ClipPlayer>, mayor),
                      (std::string, gavelPrefab, "screens/stocks/mayors_gavel"),
-                     (Engine::Child<FlyingCoins>, bundles),  // what is paid, and for what
+                     (Engine::Child<FlyingCoins>, bundles),  // the animated money and shares
                      (Engine::Child<FlyingCoins>, papers), (std::string, winnerPrefab, "screens/stocks/winner"),
                      (std::string, tenantPrefab, "screens/stocks/vantrel_tenant"),
-                     (std::vector<Engine::Handle<Engine::Node>>, tenantSpots))  // in the tenants' order
+                     (std::vector<Engine::Handle<Engine::Node>>, tenantSpots))  // in the order of the tenants
 
     enum class Patience { Waits, GoingOnce, GoingTwice, Sold };
-    // What he says so many seconds after a bid; nothing at first.
+    // Returns the mayor's stage of patience at this time after the last bid.
     static Patience GetPatience(const Campaign::StockAuctionVantrel::StockAuctionVantrelConfig& config,
                                 float roundTime);
     static std::string GetTimerText(const Campaign::StockAuctionVantrel::StockAuctionVantrelConfig& config,

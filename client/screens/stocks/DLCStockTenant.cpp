@@ -39,7 +39,7 @@ void DLCStockTenant::UpdateMoney() {
     shareText->Text = std::to_string(tenant->Stocks) + "% " + Localization::GetString("share");
 }
 
-// ---- What he says
+// ---- Messages
 
 void DLCStockTenant::ShowMessage(const std::string& text) {
     speechText->Text = text;
@@ -54,14 +54,14 @@ void DLCStockTenant::Update() {
     speechBubble->GetNode().SetScale(spoken);
 }
 
-// ---- What he pays
+// ---- Money
 
 void DLCStockTenant::SetBid(int bid) {
     stacksToSpawn += std::max(0, CountStacks(bid) - stacksToSpawn - stacksSpawned);
     if (stacksToSpawn > 0 && !throwing.IsRunning()) throwing = StartRoutine(ThrowStacks());
 }
 
-// Full piles are topped up in turns.
+// When all piles are complete, they grow in turns.
 Routine DLCStockTenant::ThrowStacks() {
     while (stacksToSpawn > 0) {
         const int piles = static_cast<int>(bezierEndpoints.size()), pile = stacksSpawned / MAXSTACKSPERPILE;

@@ -8,7 +8,7 @@
 
 namespace Gushmere::Client {
 
-// Somebody at his place before the stage: what he says, and the money that he throws down for each bid.
+// A bidder in front of the stage, with messages and the money for each bid.
 class DLCStockTenant : public Engine::Component {
 public:
     static constexpr float TEXTZOOMDURATION = 0.5f, STACKMOVEDURATION = 0.5f, STACKTHROWDELAY = 0.35f;
@@ -20,11 +20,11 @@ public:
                      (Engine::Child<Engine::Label>, nameText), (Engine::Child<Engine::Label>, moneyText),
                      (Engine::Child<Engine::Label>, shareText), (Engine::Child<Engine::Node>, bezierStart),
                      (Engine::Child<Engine::Node>, bezierTop),
-                     (std::vector<Engine::Handle<Engine::Node>>, bezierEndpoints),  // a pile each
+                     (std::vector<Engine::Handle<Engine::Node>>, bezierEndpoints),  // one for each pile
                      (Engine::Child<Engine::Node>, flyingStackRoot),
                      (std::string, moneyStackPrefab, "screens/stocks/bundle"), (float, stackHeight, 13))
 
-    // How many stacks a bid is worth: large ones grow more slowly.
+    // Returns how many piles a bid is worth. The number grows more slowly for high bids.
     static int CountStacks(int bid);
 
     void Setup(const Campaign::TenantData& who, bool isPlayer);
@@ -32,7 +32,7 @@ public:
     void ShowMessage(const std::string& text);
     void HideMessage() { speaks = false; }
     void SetBid(int bid);
-    void ClearStacks() { flyingStackRoot->SetActive(false); }  // paid
+    void ClearStacks() { flyingStackRoot->SetActive(false); }  // after the payment
     const Campaign::TenantData* GetTenant() const { return tenant; }
 
     void Update() override;
@@ -43,7 +43,7 @@ private:
     const Campaign::TenantData* tenant = nullptr;
     int stacksToSpawn = 0, stacksSpawned = 0;
     bool speaks = false;
-    float spoken = 0;  // 0 to 1, the size of the bubble
+    float spoken = 0;  // the size of the speech bubble, from 0 to 1
     Engine::RoutineHandle throwing;
 };
 

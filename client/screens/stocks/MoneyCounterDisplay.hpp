@@ -3,7 +3,7 @@
 
 namespace Gushmere::Client {
 
-// An amount of money that runs to its new value. It writes into the Label beside it.
+// Animates changes of an amount of money in the Label on the same node.
 class MoneyCounterDisplay : public Engine::Component {
 public:
     void DisplayValue(float value, bool immediate);

@@ -79,7 +79,7 @@ void MultiplayerStockExchange::SubmitOffer(int bid) {
     });
 }
 
-// The server has it: the letter goes into the box.
+// Animates the letter after the server has accepted the offer.
 Routine MultiplayerStockExchange::Send() {
     constexpr float SendSeconds = 0.7f;
     offer->GetNode().Require<ClipPlayer>().Play("send");

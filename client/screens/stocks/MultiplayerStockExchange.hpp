@@ -5,8 +5,8 @@
 
 namespace Gushmere::Client {
 
-// Where a player of an online campaign hands in his offer for the year's stocks. The letters are opened when all have
-// written: the town's recap shows it.
+// The player's sealed offer for the year's shares in an online campaign. When all players have submitted theirs, the
+// town's recap shows the result.
 class MultiplayerStockExchange : public StockRoom {
 public:
     GUSHMERE_MEMBERS((Engine::Child<StockOfferInput>, offer), (Engine::Child<Engine::Label>, stockText),
@@ -18,7 +18,7 @@ public:
     void Created() override;
 
 private:
-    bool UpdatePortrait();  // false if nobody has won anything yet
+    bool UpdatePortrait();  // returns false if nobody has won any shares yet
     void SubmitOffer(int bid);
     Engine::Routine Send();
     int occasion = 0;

@@ -20,7 +20,7 @@ ENGINE_COMPONENT(StockExchange);
 namespace {
 
 constexpr float Top = 90, CogTurn = 0.8f;
-constexpr float Haste = 0.6f;  // how much faster the clock ticks at its end
+constexpr float Haste = 0.6f;  // how much faster the clock ticks at the end
 constexpr float GavelSeconds = 0.4f;
 constexpr int MostShares = 8, ThousandsPerBundle = 3000;
 
@@ -33,7 +33,7 @@ float StockExchange::GetAngleOnBoard(int price, int startingPrice) {
     return static_cast<float>(std::max(0, price)) / static_cast<float>(startingPrice) * 360 + Top;
 }
 
-// ---- The room is made ready
+// ---- Setting up the room
 
 void StockExchange::Created() {
     Listen(playerButton->Clicked, &StockExchange::PlayerButton);
@@ -76,7 +76,7 @@ void StockExchange::AddTenant(const Campaign::TenantData& tenant) {
     tokens.emplace_back(token);
 }
 
-// Tokens with about the same bid stand beside each other.
+// Moves tokens with similar amounts apart.
 void StockExchange::PlaceTokens() {
     const float rim = tokenRoot->GetSize().X / 2, step = tokenWidth / rim;
     for (size_t i = 0; i < tokens.size(); ++i) {
@@ -96,7 +96,7 @@ void StockExchange::PlaceTokens() {
     }
 }
 
-// ---- The hand falls
+// ---- The falling price
 
 void StockExchange::PlayerButton() {
     scroll->Close();
@@ -132,7 +132,7 @@ void StockExchange::ShowPrice() {
     }
 }
 
-// ---- Sold
+// ---- The end
 
 void StockExchange::OnStopped(Campaign::TenantData& winner) {
     SettleSale();
@@ -150,7 +150,7 @@ void StockExchange::OnStopped(Campaign::TenantData& winner) {
     StartRoutine(OfferWayOut({playerButton->GetNode()}));
 }
 
-// Who would have been next, and at what price: so one learns what shares cost.
+// Names the next bidder and their price, so that players learn what shares are worth.
 std::string StockExchange::TellOfNext() const {
     const auto& bids = auction->RivalBids();
     const auto next = std::ranges::max_element(bids, {}, [](const auto& bid) { return bid.second; });
@@ -160,7 +160,7 @@ std::string StockExchange::TellOfNext() const {
                                              "price", FormatPrice(next->second)});
 }
 
-// His money goes one way, the papers the other.
+// Animates the payment and the share certificates.
 Routine StockExchange::HandOver(Handle<Bidder> winner, int price) {
     co_await Seconds{GavelSeconds};
     bundles->Throw(*winner->frame, gavel->GetNode(), price > 0 ? std::clamp(price / ThousandsPerBundle, 3, 16) : 0);
@@ -175,17 +175,18 @@ Routine StockExchange::HandOver(Handle<Bidder> winner, int price) {
 
 void StockExchange::StopClock() { GetApp().Audio.Stop(clockSound); }
 
-// ---- Talk
+// ---- Messages
 
 void StockExchange::ShowMessage(const std::string& text) {
-    scroll->pauseGameWhenOpen = auction->Running();  // only the clock has to wait for readers
+    scroll->pauseGameWhenOpen = auction->Running();  // the auction only pauses for texts while the clock is running
     scroll->text->Text = text;
     scroll->Open();
 }
 
 void StockExchange::HelpPressed() { ShowMessage(Localization::GetString("help_stockexchange")); }
 
-// Half a minute at most: nobody runs away from a clock that he has set going. But he may stop reading.
+// The auction can't be left while the clock is running, which takes half a minute at most. But the player can close a
+// text.
 void StockExchange::Leave() { auction->Running() ? scroll->Close() : Close(); }
 
 }  // namespace Gushmere::Client

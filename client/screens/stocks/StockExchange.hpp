@@ -15,26 +15,27 @@
 
 namespace Gushmere::Client {
 
-// The town's great clock: its hand falls, and the price of the stocks with it, until somebody calls out.
+// The share auction with the town's clock: the price falls until the first tenant accepts it.
 class StockExchange : public StockRoom {
 public:
-    GUSHMERE_MEMBERS((std::vector<Engine::Handle<Engine::Node>>, bidderRoots),  // taken in turns
+    GUSHMERE_MEMBERS((std::vector<Engine::Handle<Engine::Node>>, bidderRoots),  // positions for the bidders' portraits
                      (std::string, bidderPrefab, "screens/map/bidder"),
-                     (Engine::Child<Engine::Node>, tokenRoot),  // as wide as the dial's rim
+                     (Engine::Child<Engine::Node>, tokenRoot),  // has the width of the dial
                      (std::string, tokenPrefab, "screens/stocks/token"), (float, tokenWidth, 84),
-                     (Engine::Child<Engine::Node>, handle),  // points right at an angle of 0
+                     (Engine::Child<Engine::Node>, handle),  // points to the right at an angle of 0
                      (Engine::Child<Engine::Image>, darkener), (Engine::Child<Engine::Button>, playerButton),
                      (Engine::Handle<Engine::Label>, buttonText), (Engine::Child<Engine::Button>, exitButton),
                      (Engine::Child<Engine::Label>, threeQuartersText), (Engine::Child<Engine::Label>, halfText),
                      (Engine::Child<Engine::Label>, oneQuarterText), (Engine::Child<Engine::Label>, sharesText),
                      (Engine::Child<Engine::Label>, moneyDisplay),
-                     (std::vector<Engine::Handle<Engine::Node>>, cogs),  // they turn to and fro
+                     (std::vector<Engine::Handle<Engine::Node>>, cogs),  // they turn back and forth
                      (Engine::Child<Engine::ClipPlayer>, gavel),
-                     (Engine::Child<FlyingCoins>, bundles),  // what is paid, and for what
+                     (Engine::Child<FlyingCoins>, bundles),  // the animated money and shares
                      (Engine::Child<FlyingCoins>, papers), (std::string, winnerPrefab, "screens/stocks/winner"),
                      (Engine::Child<AuctionScroll>, scroll))
 
-    // Degrees, anticlockwise from the right: the full price is at the top, and falls clockwise to the top again.
+    // Returns the angle for a price, in degrees anticlockwise from the right. The full price is at the top, and the
+    // price falls clockwise.
     static float GetAngleOnBoard(int price, int startingPrice);
 
     void PlayerButton();

@@ -34,7 +34,7 @@ void StockExchangeBlind::Created() {
     resultObject->SetActive(false);
     closeButton->GetNode().SetActive(false);
     BeginSale();
-    if (Player().Away) SubmitOffer(0);  // he only watches
+    if (Player().Away) SubmitOffer(0);  // a player who was knocked out only watches
 }
 
 void StockExchangeBlind::ShowRivals() {
@@ -47,7 +47,8 @@ void StockExchangeBlind::ShowRivals() {
 
 void StockExchangeBlind::SubmitOffer(int bid) {
     offer->Lock();
-    // Notes bidders and shares first: the outcome may end the round and put somebody out.
+    // Remembers the bidders and the number of shares first, because the result may end the round and knock out a
+    // tenant.
     std::vector<const Campaign::TenantData*> bidders;
     for (const Campaign::TenantData& tenant : Data().Tenants) {
         if (!tenant.Away) bidders.push_back(&tenant);
@@ -60,7 +61,7 @@ void StockExchangeBlind::SubmitOffer(int bid) {
     StartRoutine(Send());
 }
 
-// His letter goes to the others; then all are opened.
+// Adds the player's letter to the others, then opens all of them.
 Engine::Routine StockExchangeBlind::Send() {
     offer->GetNode().Require<Engine::ClipPlayer>().Play("send");
     PlaySound(*this, "auction/placed");
@@ -89,7 +90,7 @@ void StockExchangeBlind::ShowRecap(const Campaign::StockAuctionBlind& auction, i
     }
 }
 
-// The outcome is settled: who doesn't want to see the piles grow may go.
+// The result is already recorded, so the player can leave during the animation.
 void StockExchangeBlind::Leave() { Close(); }
 
 }  // namespace Gushmere::Client

@@ -8,7 +8,7 @@
 
 namespace Gushmere::Client {
 
-// Everybody hands in one sealed offer for the stocks; the envelopes are opened at once, and the highest pays.
+// The share auction with sealed offers: all are opened at once, and the highest bidder pays.
 class StockExchangeBlind : public StockRoom {
 public:
     GUSHMERE_MEMBERS((Engine::Child<StockOfferInput>, offer), (Engine::Child<Engine::Label>, stockText),

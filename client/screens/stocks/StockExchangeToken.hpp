@@ -4,7 +4,7 @@
 
 namespace Gushmere::Client {
 
-// Somebody's face on the rim of the clock, where the price is what he has in his purse. From there on he can buy.
+// A tenant's portrait at the edge of the clock, at the highest price that they can afford.
 class StockExchangeToken : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, iconImage),
@@ -12,15 +12,15 @@ public:
                      (Engine::Child<Engine::Node>, face), (float, enlargementFactor, 1.35f))
 
     void Setup(const Campaign::TenantData& tenant);
-    int GetMoney() const { return money; }  // when the auction opened
+    int GetMoney() const { return money; }  // the money at the beginning of the auction
     void Place(Engine::Vec2 position, float angle);
-    bool Enlarge();  // once; answers whether it was now
+    bool Enlarge();  // has an effect only once; returns whether it was this time
     void Update() override;
 
 private:
     int money = 0;
     bool isEnlarged = false;
-    float grown = 0;  // 0 to 1
+    float grown = 0;  // from 0 to 1
 };
 
 }  // namespace Gushmere::Client

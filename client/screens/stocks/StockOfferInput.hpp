@@ -11,13 +11,13 @@
 
 namespace Gushmere::Client {
 
-// An offer as a player writes it: 12000 or 12,000. Players may offer what they have, less what they owe.
+// Functions for offers that players type, such as 12000 or 12,000. The maximum is the player's money without loans.
 namespace StockOffer {
-std::optional<int64_t> Parse(std::string_view text);  // none: not a whole number
+std::optional<int64_t> Parse(std::string_view text);  // empty if the text isn't a whole number
 int GetMaxOffer(const Campaign::CampaignData& data);  // at least 1
 }  // namespace StockOffer
 
-// The line on which a player writes his offer, and what hands it in.
+// A text field for an offer, with a button to submit it.
 //
 //   offer->MaxOffer = StockOffer::GetMaxOffer(data);
 //   Listen(offer->Submitted, [this](auto&, int bid) { ... });
@@ -33,8 +33,8 @@ public:
     void SetMaxOffer(int offer);
     void AllIn();
     void SubmitOffer();
-    void Lock();    // an offer that was handed in stays as it is
-    void Unlock();  // it wasn't taken
+    void Lock();    // after the offer was submitted
+    void Unlock();  // if the offer wasn't accepted
 
     void Created() override;
 

@@ -32,7 +32,8 @@ void StockRoom::SettleSale() {
 void StockRoom::CheerFor(const Campaign::TenantData& winner) {
     const bool isPlayer = &winner == &Player();
     PlaySound(*this, isPlayer ? "games/win" : "money/register");
-    if (isPlayer) GetNode().AddTemplate("screens/stocks/fanfare").SetIndex(1);  // before the wall, behind the boards
+    // Drawn in front of the wall and behind the boards.
+    if (isPlayer) GetNode().AddTemplate("screens/stocks/fanfare").SetIndex(1);
 }
 
 Engine::Routine StockRoom::OfferWayOut(std::vector<Engine::Handle<Engine::Node>> ways) {

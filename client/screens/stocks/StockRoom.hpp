@@ -6,17 +6,17 @@
 
 namespace Gushmere::Client {
 
-// What the rooms have in common in which stocks are sold.
+// Base class for all share auctions.
 class StockRoom : public TownScreen {
 public:
     std::string_view GetTune() const override { return "music/going_once"; }
 
 protected:
-    // Of the rivals' bids. It belongs to the year: who comes back after the game has ended meets the same.
+    // Returns the seed for the rivals' bids. It depends only on the year, so restarting the game doesn't change them.
     int GetSeed() const;
-    void TellFriends();  // that he is at it
-    void BeginSale();    // the same, and from now on it waits for a player who looks elsewhere
-    void SettleSale();   // before anything shows it: a crash costs nobody anything
+    void TellFriends();  // updates the player's status for friends
+    void BeginSale();    // also notifies a player whose window isn't active
+    void SettleSale();   // records the result before it is shown, so that a crash causes no loss
     void CheerFor(const Campaign::TenantData& winner);
     // The way out lies where the player has just bid: it comes once he has seen who won.
     Engine::Routine OfferWayOut(std::vector<Engine::Handle<Engine::Node>> ways);

@@ -11,23 +11,23 @@
 
 namespace Gushmere::Client {
 
-// What an online campaign sells in one of its years.
+// The shares for sale in one year of an online campaign.
 struct StockYear {
     int Occasion;
-    std::optional<int> Stocks;  // of finals to come nobody knows
-    int Final = 0;              // which of them; 0 for an ordinary year
+    std::optional<int> Stocks;  // empty for rounds of the end game that are still to come
+    int Final = 0;              // the round of the end game; 0 for an ordinary year
 };
 std::vector<StockYear> GetStockYears(const Campaign::CampaignData& data,
                                      std::span<const Multiplayer::Models::OccasionRecap> recaps);
 
-// One of them, as a share to be had.
+// A year in the row, shown as a share certificate.
 class MultiplayerStockYearEntry : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, backgroundImage), (Engine::Child<Engine::Label>, stockText),
                      (Engine::Child<Engine::Label>, endgameRoundText),
-                     (Engine::Child<Engine::Label>, tooltipText),  // the year; always seen
+                     (Engine::Child<Engine::Label>, tooltipText),  // the year, which is always visible
                      (Engine::Child<Engine::Node>, trophyImage),
-                     (Engine::Child<Engine::Node>, yearPointer),  // this year
+                     (Engine::Child<Engine::Node>, yearPointer),  // marks the current year
                      (Engine::Color, backgroundColor, {1, 1, 1, 1}),
                      (Engine::Color, inactiveBackgroundColor, {0.55f, 0.47f, 0.42f, 1}),
                      (Engine::Color, finalColor, {0.22f, 0.16f, 0.2f, 1}))
@@ -35,7 +35,7 @@ public:
     void Init(const StockYear& year, int currentOccasion);
 };
 
-// All of them in a row; where there is no room for all, it can be pushed along.
+// All years in a row, which can be scrolled if it is too long.
 class StockYearStrip : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::ScrollArea>, area), (Engine::Child<Engine::Node>, yearStockRoot),

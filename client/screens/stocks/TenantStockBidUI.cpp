@@ -98,7 +98,7 @@ void TenantStockBidUI::ShowResult() {
     if (winnerFrame) frame->Picture = winnerFrame;
 }
 
-// ---- All of them
+// ---- All bids
 
 TenantStockBidUI& StockBids::Add(const StockBid& bid) {
     auto& row = GetNode().AddTemplate<TenantStockBidUI>(tenantStocksPrefab);

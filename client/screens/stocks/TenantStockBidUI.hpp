@@ -13,13 +13,13 @@ namespace Gushmere::Client {
 struct StockBid {
     std::string DisplayName;
     const TenantMap* Look = nullptr;
-    int Bid = 0;  // below 1: none
+    int Bid = 0;  // below 1: no bid
     bool IsWinner = false;
-    int SecondPlaceBid = -1;  // only the winner's pile needs it
-    int Stocks = 0;           // that are sold
+    int SecondPlaceBid = -1;  // only necessary for the winner
+    int Stocks = 0;           // the number of shares for sale
 };
 
-// What somebody bids for stocks: a pile of money that grows bit by bit, and a winner's marks.
+// A tenant's bid for shares, as a growing pile of money, with a mark for the winner.
 class TenantStockBidUI : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, tenantPortrait), (Engine::Child<Engine::Image>, tenantBackground),
@@ -31,10 +31,10 @@ public:
                      (std::string, moneyStackPrefab, "screens/stocks/money_stack"),
                      (std::string, moneyBillPrefab, "screens/stocks/money_bill"),
                      (std::string, moneyCoinPrefab, "screens/stocks/money_coin"), (float, stackLimitReachedLerpTime, 1),
-                     (float, incrementDelay, 0.2f),  // seconds between two pieces, and what is added by chance
+                     (float, incrementDelay, 0.2f),  // seconds between two pieces, and a random addition
                      (float, incrementDelayVariation, 0.1f), (float, incrementDelayValueFactor, 0.02f),
                      (float, extraDelayChance, 0.01f), (float, extraDelayDuration, 0.5f),
-                     (int, extraDelayMargin, 3000),  // no such pause when less is to come
+                     (int, extraDelayMargin, 3000),  // the amount below which there is no additional pause
                      (float, xPosRandomness, 5), (float, billRotationRandomness, 10))
 
     void Setup(const StockBid& shown);
@@ -42,7 +42,7 @@ public:
     bool AnimationFinished() const { return displayedBid >= bid.Bid; }
     bool HasPassedMargin() const { return pile.GetRemaining() < extraDelayMargin; }
     void Advance(float seconds, float speed, bool othersAreFar);
-    void ShowResult();  // all piles are complete
+    void ShowResult();  // call it when all piles are complete
 
 private:
     void AddItem(float speed, bool othersAreFar);
@@ -51,15 +51,16 @@ private:
     void Count(float seconds);
     StockBid bid;
     BidPile pile{0, false, -1};
-    float wait = 0, height = 0, slide = 0;  // slide: of the counter, when the pile is full
+    // `slide` is the position of the amount, which appears when the pile is complete.
+    float wait = 0, height = 0, slide = 0;
     int displayedBid = 0;
-    Engine::Handle<Engine::Node> falling;  // the latest piece, until it lies
+    Engine::Handle<Engine::Node> falling;  // the latest piece, until it has landed
     Engine::Vec2 place;
     float above = 0;
 };
 
-// All bids for the same stocks, side by side: their letters are opened at once, their piles grow together, and when the
-// last is complete, the winner's is marked.
+// All bids for the same shares, side by side. The letters are opened together, the piles grow simultaneously, and when
+// the last one is complete, the winner is marked.
 class StockBids : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((std::string, tenantStocksPrefab, "screens/stocks/bid"), (float, skipRecapMultiplier, 0.1f))
@@ -68,15 +69,15 @@ public:
 
     TenantStockBidUI& Add(const StockBid& bid);
     void Clear();
-    void Skip() { isSkipped = true; }  // what is left goes ten times as fast
-    bool IsHeld = false;               // something else is shown first
+    void Skip() { isSkipped = true; }  // plays the rest ten times as fast
+    bool IsHeld = false;               // waits while something else is shown first
 
     void Update() override;
 
 private:
     std::vector<Engine::Handle<TenantStockBidUI>> rows;
     bool isSkipped = false, isDone = false, isOpened = false;
-    float opening = 0;  // seconds that the envelopes still take
+    float opening = 0;  // the remaining seconds until the envelopes are open
 };
 
 }  // namespace Gushmere::Client

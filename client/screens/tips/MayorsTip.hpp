@@ -8,13 +8,13 @@ namespace Gushmere::Client {
 
 struct CampaignSave;
 
-// An envelope on the mayor's desk: sealed, or open to be read.
+// An envelope on the mayor's desk, either sealed or ready to be read.
 class MayorsTip : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Button>, buyEnvelope), (Engine::Child<Engine::Button>, boughtEnvelope),
                      (Engine::Child<Engine::Label>, tipNumber), (Engine::Child<Engine::Node>, unreadMark))
 
-    bool hidden = false;  // not to be had yet
+    bool hidden = false;  // not available yet
     bool bought = false;
 
     void SetupTip(const CampaignSave& data, bool isHidden, bool isBought, int index, std::function<void(int)> onClick);

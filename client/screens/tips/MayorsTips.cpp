@@ -22,7 +22,7 @@ ENGINE_COMPONENT(MayorsTips);
 bool IsLocked(const Tip& tip, const Campaign::CampaignData& data, int Tip::*area) {
     if (!tip.UnlockUpgrade.empty()) return !data.ActivePlayer().OwnsUpgrade(tip.UnlockUpgrade);
     if (tip.unlockOccasion >= 0) return data.Occasion < tip.unlockOccasion;
-    const int current = data.GetCurrentAreaIndex();  // past the last nothing is for later
+    const int current = data.GetCurrentAreaIndex();  // after the last area all tips are available
     return current >= 0 && current < tip.*area;
 }
 
@@ -68,7 +68,7 @@ void MayorsTips::StartTipScreen(CampaignSave& save) {
     }
 }
 
-// ---- One letter
+// ---- Reading a letter
 
 void MayorsTips::OpenCard(int index) {
     ShowTip(index);

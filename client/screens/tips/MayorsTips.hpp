@@ -12,16 +12,17 @@
 
 namespace Gushmere::Client {
 
-// The last condition that a tip names decides: its upgrade, else its occasion, else its area.
+// Returns whether a tip isn't available yet. The most specific condition decides: the upgrade, otherwise the occasion,
+// otherwise the area.
 bool IsLocked(const Tip& tip, const Campaign::CampaignData& data, int Tip::*area);
 
-// Letters of advice from the mayor. More of them may be read as the campaign goes on.
+// The mayor's letters with tips. More of them become available in the course of a campaign.
 class MayorsTips : public TownScreen {
 public:
     using Roots = std::vector<Engine::Handle<Engine::Node>>;
-    GUSHMERE_MEMBERS((std::string, tipPrefab, "screens/tips/envelope"), (Roots, tipRoots),  // a row each
+    GUSHMERE_MEMBERS((std::string, tipPrefab, "screens/tips/envelope"), (Roots, tipRoots),  // one for each row
                      (int, tipsPerRow, 5), (Engine::Child<Engine::Node>, showTipPanel),
-                     (Engine::Child<Engine::Node>, envelopes),  // the desk, with the mayor behind it
+                     (Engine::Child<Engine::Node>, envelopes),  // the desk with the mayor behind it
                      (Engine::Child<TipPicture>, picture), (Engine::Child<SwipeDetector>, letter),
                      (Engine::Child<Engine::Button>, leftButton), (Engine::Child<Engine::Button>, rightButton),
                      (Engine::Child<Engine::Button>, closeButton), (Engine::Child<Engine::Label>, mayorText),
@@ -46,7 +47,7 @@ private:
     void ShowTip(int index);
     void MarkAsRead(int index);
 
-    CampaignSave* data = nullptr;  // the current one, which outlives every screen of its town
+    CampaignSave* data = nullptr;  // the current save, which exists longer than any screen of its town
     std::vector<const Tip*> tips;
     std::vector<Engine::Handle<MayorsTip>> tipObjects;
     int currentTip = -1;

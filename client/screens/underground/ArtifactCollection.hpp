@@ -5,22 +5,25 @@
 
 namespace Gushmere::Client {
 
-// What the player has found so far, and what that means for him. Always asks the campaign, so it never lags behind.
+// Functions about the player's collection of artefacts. They read the current campaign, so the result is always up to
+// date.
 struct ArtifactCollection {
     const Campaign::CampaignData& Data;
 
     int GetCount(const std::string& artifact) const;
     int GetUniqueArtifactCount() const;
     bool IsComplete() const;
-    bool BonusIslandUnlocked() const;  // it waits until he has no other land
+    bool BonusIslandUnlocked() const;  // the island follows when there is no other land left
     bool MaySailToBonusIsland() const;
 
-    // A trader waits with it; whoever wants to buy only does so while there is something to sell him.
+    // Returns whether a trader's offer is available. Traders who buy an artefact disappear when the player has none to
+    // sell.
     bool IsOpen(const Campaign::ArtifactMarketOffer& offer) const;
     bool CanPay(const Campaign::ArtifactMarketOffer& offer) const;
-    bool WouldBreakIt(const Campaign::ArtifactMarketOffer& offer) const;  // takes the last one of a whole collection
+    // Selling it would leave the complete collection with a gap.
+    bool WouldBreakIt(const Campaign::ArtifactMarketOffer& offer) const;
 
-    std::string GetSpeechKey() const;  // what the keeper thinks of it all
+    std::string GetSpeechKey() const;  // the key of the keeper's comment on the collection
 };
 
 }  // namespace Gushmere::Client

@@ -7,19 +7,19 @@
 
 namespace Gushmere::Client {
 
-// A place in the cabinet. What is still to be found has left its outline on the velvet.
+// A place in the cabinet. If the artefact is still missing, its outline is visible.
 class ArtifactUI : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, image), (Engine::Child<Engine::Label>, nameText),
                      (Engine::Child<Engine::Node>, amountPlate), (Engine::Child<Engine::Label>, amountText),
                      (Engine::Child<Engine::Node>, sparkleObject),
-                     (Engine::Child<Engine::Node>, halo),  // behind what is looked at
+                     (Engine::Child<Engine::Node>, halo),  // highlights the artefact that is being looked at
                      (Engine::Color, emptyTint, {0.07f, 0.02f, 0.06f, 0.62f}), (float, selectedScale, 1.14f))
 
     void Setup(const std::string& artifact, int area);
     void SetAmount(int held);
     void Select(bool isSelected);
-    void Land();  // one more has just been put there
+    void Land();  // animates the arrival of another copy
 
     void Update() override;
 
@@ -28,7 +28,7 @@ public:
 
 private:
     bool isSelected = false;
-    float pop = 0;  // fades away
+    float pop = 0;  // decreases to 0 during the animation
 };
 
 }  // namespace Gushmere::Client

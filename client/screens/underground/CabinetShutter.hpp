@@ -6,14 +6,14 @@
 
 namespace Gushmere::Client {
 
-// Rolls up before the curiosities, a shelf for each land that the player has reached.
+// The shutter in front of the cabinet. It opens one shelf for each land that the player has reached.
 class CabinetShutter : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((std::vector<float>, targetPositions, {236, 456, 676}),  // heights
-                     (std::vector<float>, moveTimes, {0.7f, 1, 1.3f}))        // seconds
+                     (std::vector<float>, moveTimes, {0.7f, 1, 1.3f}))        // in seconds
 
     void ResetPos() { GetNode().SetPosition({}); }
-    void StartMove(size_t index);  // always from the closed shutter
+    void StartMove(size_t index);  // the animation always starts with the closed shutter
 
 private:
     Engine::Routine ShutterMove(size_t index);

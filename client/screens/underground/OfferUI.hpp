@@ -6,27 +6,27 @@
 
 namespace Gushmere::Client {
 
-// A hatch in the cellar's wall. Whoever trades there looks out of it as long as he has business.
+// A hatch in the wall behind which a trader waits with an offer.
 class OfferUI : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, gameObject),  // all that tells of the offer
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, gameObject),  // everything that describes the offer
                      (Engine::Child<Engine::Image>, seller), (Engine::Child<Engine::Image>, artifactIcon),
                      (Engine::Child<Engine::Label>, sellerName), (Engine::Child<Engine::Label>, artifactName),
                      (Engine::Child<Engine::Label>, type), (Engine::Child<Engine::Label>, cost),
                      (Engine::Child<Engine::Button>, trade),
-                     (Engine::Child<Engine::Node>, closed),  // what is written there instead
+                     (Engine::Child<Engine::Node>, closed),  // the text while the hatch is closed
                      (Engine::Child<Engine::Node>, blind), (float, blindHeight, 160),
-                     (float, blindTime, 0.35f))  // seconds
+                     (float, blindTime, 0.35f))  // in seconds
 
     void Show(const Campaign::ArtifactMarketOffer& offer, const Engine::Color& typeColor, bool canPay);
-    void Hide();  // business is done
+    void Hide();  // closes the hatch after the trade
     void OpenAfter(float seconds) { wait = seconds; }
 
     void Update() override;
 
 private:
     bool isOpen = false;
-    float wait = 0, raised = 0;  // how far the blind is up, 0 to 1
+    float wait = 0, raised = 0;  // how far the blind is open, from 0 to 1
 };
 
 }  // namespace Gushmere::Client

@@ -22,7 +22,7 @@ ENGINE_COMPONENT(UndergroundScript);
 
 namespace {
 
-constexpr float FirstHatch = 0.5f, NextHatch = 0.25f;  // seconds until they open
+constexpr float FirstHatch = 0.5f, NextHatch = 0.25f;  // seconds until the first hatch opens, and between the others
 
 std::string Describe(const std::string& title, const std::string& text) {
     return "<size=120%>" + Localization::GetString(title) + "</size><br>" + Localization::GetString(text);
@@ -30,7 +30,7 @@ std::string Describe(const std::string& title, const std::string& text) {
 
 }  // namespace
 
-// ---- The cellar opens
+// ---- Setting up the screen
 
 void UndergroundScript::Created() {
     Listen(closeButton->Clicked, [this] { Close(); });
@@ -81,7 +81,7 @@ void UndergroundScript::SetupMarket(std::vector<Campaign::ArtifactMarketOffer>& 
     }
 }
 
-// ---- How things stand
+// ---- Showing the current state
 
 void UndergroundScript::Refresh() {
     const ArtifactCollection found = GetCollection();
@@ -116,7 +116,7 @@ ArtifactUI* UndergroundScript::Find(const std::string& artifact) const {
     return place == collection.end() ? nullptr : &**place;
 }
 
-// ---- One thing is looked at
+// ---- Looking at an artefact
 
 void UndergroundScript::UpdateToolTip(const std::string& artifactName) {
     if (selected == artifactName) return;
@@ -131,9 +131,9 @@ void UndergroundScript::UpdateToolTip(const std::string& artifactName) {
     areaText->Text = Localization::GetString("province", {"number", std::to_string(place->availableInArea)});
 }
 
-// ---- Trade
+// ---- Trading
 
-// It is booked and saved by who applies the event; only then things and coins fly.
+// The listener of the event records and saves the trade. Only then is it animated.
 void UndergroundScript::MarketplaceAction(size_t index) {
     Campaign::ArtifactMarketOffer& offer = artifactMarketOffers->at(index);
     if (!GetCollection().IsOpen(offer)) return;
@@ -148,7 +148,7 @@ void UndergroundScript::MarketplaceAction(size_t index) {
     buys ? purse->Pay(offer.Price, hatch) : purse->Earn(offer.Price, hatch);
     ArtifactUI* place = Find(offer.ArtifactName);
     if (!place) return;
-    if (buys) {  // until it is there
+    if (buys) {  // until the artefact has arrived
         place->SetAmount(place->amount - 1);
         bonusIslandButton->GetNode().SetActive(false);
     }

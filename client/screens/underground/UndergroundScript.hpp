@@ -11,8 +11,8 @@
 
 namespace Gushmere::Client {
 
-// The cellar below the street: a cabinet for what moles have found, and traders who would like to have it, or have what
-// is missing. Whoever fills the cabinet gets a map.
+// The cellar with the player's collection of artefacts and the traders who buy and sell them. A complete collection
+// reveals a map.
 class UndergroundScript : public TownScreen {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Touchable>, wall), (Engine::Child<Engine::Button>, closeButton),
@@ -21,10 +21,10 @@ public:
                      (Engine::Child<Engine::Label>, tenantName), (Engine::Child<Purse>, purse),
                      (Engine::Child<Engine::Label>, collectionCompletion),
                      (Engine::Child<Engine::Label>, speechBalloonText),
-                     (std::vector<Engine::Handle<Engine::Node>>, shelves),  // of the first land, the second
+                     (std::vector<Engine::Handle<Engine::Node>>, shelves),  // in the order of the lands
                      (Engine::Child<Engine::Node>, stalls), (Engine::Child<CabinetShutter>, cabinetShutter),
                      (Engine::Child<Engine::Node>, completeGraphic),
-                     (Engine::Child<Engine::Node>, flights),  // over all else
+                     (Engine::Child<Engine::Node>, flights),  // the layer for animations, above everything else
                      (std::string, artifactPrefab, "screens/underground/artifact"),
                      (std::string, offerPrefab, "screens/underground/offer"),
                      (Engine::Color, buyingOfferColor, {0.62f, 0.9f, 0.55f, 1}),
@@ -33,7 +33,7 @@ public:
     std::vector<Engine::Handle<ArtifactUI>> collection;
     std::vector<Engine::Handle<OfferUI>> offers;
 
-    void MarketplaceAction(size_t index);  // buys or sells
+    void MarketplaceAction(size_t index);  // accepts the offer with this index
     void UpdateToolTip(const std::string& artifactName);
     void PlayBonusIsland();
 
@@ -50,7 +50,7 @@ private:
     void SetMarketplaceOffers();
     Engine::Routine Bring(std::string artifact, Engine::Node& from, Engine::Node& to);
 
-    std::vector<Campaign::ArtifactMarketOffer>* artifactMarketOffers = nullptr;  // the campaign's own
+    std::vector<Campaign::ArtifactMarketOffer>* artifactMarketOffers = nullptr;  // owned by the campaign
     std::string selected;
     bool wasComplete = false;
 };

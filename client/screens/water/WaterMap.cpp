@@ -36,7 +36,7 @@ void WaterMap::Start() {
     map->ZoomToProvince(Data().CurrentProvince());
 }
 
-// Pawns of players who have their land stand on it.
+// Places the pawns of tenants who already have their land.
 void WaterMap::PlacePawns() {
     if (!Data().LandAuctionFinished()) return;
     for (const Campaign::TenantData& tenant : Data().Tenants) {
@@ -51,7 +51,7 @@ void WaterMap::PlacePawns() {
     }
 }
 
-// ---- Where to drill
+// ---- Choosing places
 
 void WaterMap::ClickEstate(AuctionEstate& marker) {
     if (isDrilling || !GetTests().MayDrill(*marker.GetEstate())) return;
@@ -98,9 +98,9 @@ void WaterMap::ShowPrices() {
     }
 }
 
-// ---- The drills go down
+// ---- Drilling
 
-// Paid and saved first: who leaves now finds the results next time.
+// The tests are paid for and saved first, so a player who leaves now sees the results the next time.
 void WaterMap::ConfirmDrilling() {
     if (isDrilling) return;
     const WaterTests tests = GetTests();

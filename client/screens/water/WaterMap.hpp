@@ -13,13 +13,13 @@
 
 namespace Gushmere::Client {
 
-// Before the land is shared out, the waterworks drill where the player points, and tell him how wet it is there.
+// Before the land auction, the player can pay for test drills, which show how much water the chosen lands have.
 class WaterMap : public TownScreen {
 public:
     GUSHMERE_MEMBERS((Engine::Child<ProvinceMap>, map), (Engine::Child<Engine::Touchable>, mapRect),
                      (Engine::Child<Engine::Button>, closeButton), (Engine::Child<Engine::Button>, confirmButton),
                      (Engine::Child<Engine::Label>, confirmButtonText), (Engine::Child<Engine::Label>, introText),
-                     (std::vector<Engine::Handle<Engine::Label>>, drillPriceTexts),  // one for each of a year
+                     (std::vector<Engine::Handle<Engine::Label>>, drillPriceTexts),  // one for each test of the year
                      (Engine::Child<Bidder>, playerPortrait), (Engine::Child<FlyingCoins>, coins),
                      (Engine::Child<Engine::Node>, pawnContainer), (std::string, pawnPrefab, "screens/map/pawn"),
                      (std::string, drillPrefab, "screens/water/drill"),
@@ -42,7 +42,7 @@ private:
     Engine::Routine Drill();
     void StopNoise();
 
-    std::vector<Engine::Handle<AuctionEstate>> selectedEstates;  // in the order of their drills
+    std::vector<Engine::Handle<AuctionEstate>> selectedEstates;  // in the order in which they will be drilled
     bool isDrilling = false;
     Engine::VoiceId noise = 0;
 };

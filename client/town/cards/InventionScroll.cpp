@@ -24,12 +24,12 @@ namespace {
 
 constexpr Base::Log Log("InventionScroll");
 
-// Quick at first, gentle at the end.
+// Starts fast and slows down at the end.
 float Ease(float share) { return std::sin(std::clamp(share, 0.f, 1.f) * std::numbers::pi_v<float> / 2); }
 
 }  // namespace
 
-// ---- A tile
+// ---- A single upgrade
 
 void ScrollInvention::Setup(const std::string& inventName, const Sprite* inventionSprite) {
     inventionName = inventName;
@@ -58,7 +58,8 @@ Routine ScrollInvention::Pop() {
 void InventionScroll::Start() {
     Listen(handle->Clicked, [this] { Slide(!isOpen); });
     categories->Add<DeactivateWithEscape>([this](auto& escape) { escape.Close = [this] { Slide(false); }; });
-    // The paper of one that the player opened is no handle: a finger may rest there and read.
+    // A scroll that the player has opened doesn't close when its paper is touched, so that a finger can rest there
+    // while reading.
     Listen(GetNode().Require<Touchable>().Clicked, [this] {
         if (ClosesOnTouch) Slide(false);
     });
@@ -122,7 +123,7 @@ bool InventionScroll::Shows(const std::string& invention) const {
     });
 }
 
-// ---- Out and in
+// ---- Opening and closing
 
 void InventionScroll::Slide(bool opens) {
     if (isOpen == opens) return;

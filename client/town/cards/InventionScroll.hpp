@@ -12,7 +12,7 @@
 
 namespace Gushmere::Client {
 
-// One invention's place on a scroll: empty until its tenant owns it. Whoever points at it reads its name.
+// An upgrade's place on the scroll, which stays empty until the tenant owns it. Pointing at it shows the name.
 class ScrollInvention : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, inventionImg), (const Engine::Sprite*, ownedTile))
@@ -28,26 +28,28 @@ private:
     Engine::Routine Pop();
 };
 
-// All that the campaign's houses sell, for one tenant. Rolls up from behind his card.
+// Shows all upgrades of the campaign's shops for one tenant. It opens from behind the tenant's card.
 class InventionScroll : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, categories), (Engine::Child<Engine::Button>, handle),
                      (Engine::Child<Engine::Image>, scrollLabel), (const Engine::Sprite*, labellDownImage),
                      (const Engine::Sprite*, labelUpImage), (std::string, categoryTemplate, "town/cards/category"),
                      (std::string, inventionPrefab, "town/cards/invention"),
-                     (float, margin, 80),     // of paper above and below the inventions
-                     (float, closedPos, 30))  // of its upper edge; the lower one is there when it is open
+                     (float, margin, 80),  // the margin above and below the upgrades
+                     // Of the upper edge when closed; the lower edge has the same position when open.
+                     (float, closedPos, 30))
 
     static constexpr float SCROLL_ANIM_DURATION = 0.45f;
 
     void GenerateInventionTiles(const Campaign::Campaign& campaign);
     void ShowInventions(const std::vector<std::string>& owned);
     void Reveal(const std::string& invention);
-    bool Shows(const std::string& invention) const;  // also what has no place here
+    bool Shows(const std::string& invention) const;  // includes upgrades without a place on the scroll
 
     void Slide(bool opens);
-    bool ClosesOnTouch = false;             // it opened by itself, over what the player may want to reach
-    bool IsOpen() const { return isOpen; }  // or about to be
+    // The scroll has opened automatically and may cover something that the player wants to click.
+    bool ClosesOnTouch = false;
+    bool IsOpen() const { return isOpen; }  // or opening
     bool IsMoving() const { return time < SCROLL_ANIM_DURATION; }
 
     void Start() override;
@@ -65,7 +67,7 @@ private:
 
     std::vector<Category> houses;
     bool isOpen = false;
-    float out = 0, from = 0;  // how far: 0 to 1
+    float out = 0, from = 0;  // the current and the initial position of the animation, from 0 to 1
     float time = SCROLL_ANIM_DURATION;
     Engine::Closing closing;  // of one that opened by itself: late presses were meant for what lies behind
 };

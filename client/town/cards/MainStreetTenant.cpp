@@ -92,14 +92,14 @@ void MainStreetTenant::Receive(int amount) {
     lastBeat = GetClock().Time;
 }
 
-// The amount beats once for each coin that comes in.
+// Animates the amount for each arriving coin.
 void MainStreetTenant::Beat() {
     constexpr float Seconds = 0.18f, Size = 0.16f;
     const float past = std::clamp(static_cast<float>(GetClock().Time - lastBeat) / Seconds, 0.f, 1.f);
     money->GetNode().SetScale(1 + Size * std::sin(past * std::numbers::pi_v<float>));
 }
 
-// ---- The rest
+// ---- Other content
 
 void MainStreetTenant::ShowPossessions() {
     const auto& tenants = CampaignManager::Instance()->CampaignData()->Tenants;
@@ -111,7 +111,7 @@ void MainStreetTenant::ShowPossessions() {
     ShowCount(*dynamiteImg, *dynamiteText, who.Dynamites);
 }
 
-// Names come late, and a free seat is taken at any time.
+// Names may arrive later, and free seats can be taken at any time.
 void MainStreetTenant::ShowSeat() {
     const auto town = TownState::Now();
     nameText->Text = town->GetNameOf(GetTenant());

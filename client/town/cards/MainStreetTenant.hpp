@@ -10,19 +10,19 @@
 
 namespace Gushmere::Client {
 
-// One tenant's card: who he is and what he has. Money runs to its new amount. What he bought costs him nothing here
-// before his scroll has shown it.
+// A tenant's card with their name and possessions. Changes of money are animated. The price of a rival's purchase is
+// only subtracted when the scroll has shown it.
 class MainStreetTenant : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, card), (Engine::Child<Engine::Image>, backGround),
                      (Engine::Child<Engine::Image>, frameImage),
-                     (Engine::Child<FrameCosmeticData>, framed),  // over these two, of who has chosen a frame
-                     (Engine::Child<Engine::Label>, nameText),
-                     (Engine::Child<Engine::Label>, money), (Engine::Child<Engine::Node>, stockRoot),
-                     (Engine::Child<Engine::Label>, stocks), (Engine::Child<Engine::Node>, diamondImg),
-                     (Engine::Child<Engine::Label>, diamondText), (Engine::Child<Engine::Node>, dynamiteImg),
-                     (Engine::Child<Engine::Label>, dynamiteText), (Engine::Child<InventionScroll>, scroll),
-                     (Engine::Child<MultiplayerTenantStatus>, status),  // online, of rivals
+                     (Engine::Child<FrameCosmeticData>, framed),  // covers these two if the user has chosen a frame
+                     (Engine::Child<Engine::Label>, nameText), (Engine::Child<Engine::Label>, money),
+                     (Engine::Child<Engine::Node>, stockRoot), (Engine::Child<Engine::Label>, stocks),
+                     (Engine::Child<Engine::Node>, diamondImg), (Engine::Child<Engine::Label>, diamondText),
+                     (Engine::Child<Engine::Node>, dynamiteImg), (Engine::Child<Engine::Label>, dynamiteText),
+                     (Engine::Child<InventionScroll>, scroll),
+                     (Engine::Child<MultiplayerTenantStatus>, status),  // only for rivals in online campaigns
                      (const Engine::Sprite*, goldenFrame), (const Engine::Sprite*, defaultFrame),
                      (const Engine::Sprite*, greyedOutFrame))
 
@@ -30,7 +30,7 @@ public:
 
     void Setup(int index);
     void TakeAlong(int amount) { taken = amount; }
-    void Await(int amount) { awaited += amount; }  // on its way to the card: counts when it is there
+    void Await(int amount) { awaited += amount; }  // coins on their way to the card, which are added on arrival
     void Receive(int amount);
     void ShowInventions() { scroll->ShowInventions(GetTenant().OwnedUpgrades); }
     const Campaign::TenantData& GetTenant() const;
@@ -44,7 +44,7 @@ private:
     void ShowPortrait(int userID);
     void GreyOutPortrait();
     void Beat();
-    std::optional<std::pair<int, std::string>> shown;  // whose look the card has: user and tenant
+    std::optional<std::pair<int, std::string>> shown;  // the user and the tenant whose look is currently shown
     int tenant = 0, taken = 0, awaited = 0;
     float displayedMoney = 0, lastDisplayedMoney = 0, targetMoney = 0;
     double lastMoneyChange = 0, lastBeat = -1;

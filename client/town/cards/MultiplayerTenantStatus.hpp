@@ -4,20 +4,20 @@
 
 namespace Gushmere::Client {
 
-// On a rival's card in an online town: what he still has to do.
+// Shows on a rival's card in an online town which actions are still pending.
 class MultiplayerTenantStatus : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, loadingAnim), (Engine::Child<Engine::Node>, landAuctionRequired),
                      (Engine::Child<Engine::Node>, stockAuctionRequired), (Engine::Child<Engine::Node>, playingLevel),
                      (Engine::Child<Engine::Node>, finished), (Engine::Child<Engine::Node>, botIndicator))
 
-    size_t seat = 0;  // his number among the tenants
+    size_t seat = 0;  // the tenant's index
 
     void Update() override { UpdateStatusIcons(); }
     void UpdateStatusIcons();
 
 private:
-    bool isMissed = false;  // the server forgot the player himself: said once
+    bool isMissed = false;  // the server's answer doesn't contain the player; logged once
 };
 
 }  // namespace Gushmere::Client

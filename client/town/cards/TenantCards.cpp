@@ -52,7 +52,7 @@ bool TenantCards::IsReading() const {
         cards, [](const auto& one) { return one->IsActive() && one->scroll->IsOpen() && !one->scroll->ClosesOnTouch; });
 }
 
-// ---- What was bought
+// ---- Rivals' purchases
 
 void TenantCards::Refresh() {
     TakePurchases();
@@ -68,7 +68,7 @@ void TenantCards::TakePurchases() {
     const Campaign::CampaignData& data = *campaigns.CampaignData();
     for (const auto& event : std::exchange(campaigns.CachedRivalBoughtUpgradeEvents, {})) {
         const int tenant = data.IndexOf(event.Tenant);
-        // Whose scroll is open already has nothing to reveal.
+        // If the scroll is already open, there is nothing to reveal.
         if (event.Occasion != data.Occasion || GetCard(tenant).scroll->IsOpen()) continue;
         Purchase& purchase = tenantUIUpdateQueue.emplace_back(tenant);
         for (const Campaign::CampaignUpgrade* one : event.BoughtUpgrades) purchase.Inventions.push_back(one->Name);
@@ -77,7 +77,7 @@ void TenantCards::TakePurchases() {
 
 Routine TenantCards::RevealPurchases() {
     while (!tenantUIUpdateQueue.empty()) {
-        co_await NextFrame{};  // others may have something to say first
+        co_await NextFrame{};  // gives speakers a chance to begin first
         co_await Until{[this] { return IsCalm(); }};
         Routine next = RevealPurchase(tenantUIUpdateQueue.front());
         co_await next;
@@ -85,8 +85,8 @@ Routine TenantCards::RevealPurchases() {
     }
 }
 
-// His scroll opens, each invention jumps into its place, and his money runs down by its price. Whoever pushes the
-// scroll back or turns to something else has seen enough.
+// Opens the scroll, adds the upgrade and reduces the money by its price. Ends early if the player closes the scroll or
+// does something else.
 Routine TenantCards::RevealPurchase(Purchase purchase) {
     MainStreetTenant& buyer = GetCard(purchase.Tenant);
     InventionScroll& scroll = *buyer.scroll;
@@ -109,7 +109,7 @@ Routine TenantCards::RevealPurchase(Purchase purchase) {
     scroll.ClosesOnTouch = false;
 }
 
-// ---- What flies
+// ---- Flying objects
 
 void TenantCards::ShowMoney(int change, Node& place) {
     if (change > 0) cards.front()->Await(change);

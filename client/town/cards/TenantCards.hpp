@@ -8,29 +8,30 @@
 
 namespace Gushmere::Client {
 
-// The cards along the street's lower edge, one for each tenant, the player's first. What rivals bought is shown when
-// the street is calm, one card after the other.
+// The tenants' cards along the lower edge of the street, with the player's first. Rivals' purchases are shown one after
+// another when nothing else is happening.
 class TenantCards : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((std::string, card, "town/cards/card"), (std::string, coin, "town/start_coin"),
-                     (Engine::Handle<Engine::Node>, air))  // where coins fly
+                     (Engine::Handle<Engine::Node>, air))  // the layer for flying coins
 
     void Start() override;
 
-    std::function<bool()> IsCalm = [] { return true; };  // the street: nobody speaks, and nothing covers it
+    // Returns whether nobody is speaking and nothing covers the street.
+    std::function<bool()> IsCalm = [] { return true; };
     MainStreetTenant& GetCard(int tenant) const { return *cards.at(static_cast<size_t>(tenant)); }
-    void TakeAlong(int money);  // of the player's, on the way to a level
+    void TakeAlong(int money);  // subtracts money that the player takes to a level
     int GetCount() const { return static_cast<int>(cards.size()); }
-    void Hide(int tenant);  // who is out of the race, or not known yet
+    void Hide(int tenant);  // for tenants who were knocked out or aren't known yet
     void Show(int tenant);
     void HideAll();
     void HideAllButPlayer();
-    void CloseScrolls();     // something else wants to be seen
-    bool IsReading() const;  // the player has opened one
+    void CloseScrolls();     // because something else needs the player's attention
+    bool IsReading() const;  // whether the player has opened a scroll
 
-    // The player's money has changed by so much: coins fly from his card to the place, or back.
+    // Animates a change of the player's money by coins between the card and `place`.
     void ShowMoney(int change, Engine::Node& place);
-    // Something new flies from the place to his card.
+    // Animates a new possession that flies from `place` to the player's card.
     void ShowPurchase(const Engine::Sprite* picture, Engine::Node& place);
 
 private:
@@ -46,7 +47,7 @@ private:
     Engine::Routine FlyCoins(int change, Engine::Handle<Engine::Node> place);
 
     std::vector<Engine::Handle<MainStreetTenant>> cards;
-    std::deque<Purchase> tenantUIUpdateQueue;  // the first is being shown, or waits for a calm street
+    std::deque<Purchase> tenantUIUpdateQueue;  // the first one is being shown, or is waiting
     Engine::RoutineHandle revealing;
 };
 

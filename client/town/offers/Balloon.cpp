@@ -18,7 +18,7 @@ std::string TellOfNextFlight(const TownState& town) {
 
 }  // namespace
 
-// How deep everybody has been, once the player has been down himself.
+// Lists the depths of all tenants when the player has played a deep level.
 std::vector<TicketInfo> Balloon::MakeTickets(const TownState& town) const {
     std::vector<TicketInfo> tickets;
     if (town.WithholdsTickets()) return tickets;
@@ -61,7 +61,7 @@ BuildingType Balloon::GetSpeaker(const TownState& town) const {
     return isUsable || town.Data.ReadyToPlayDeepMode() ? type : BuildingType::TOWNHALL;
 }
 
-// The market buys something of which the player has more than one.
+// Returns whether a trader buys an artefact of which the player has several copies.
 bool Underground::WantsAttention(const TownState& town) const {
     const auto& owned = town.Player().Artifacts;
     return std::ranges::any_of(town.Data.ArtifactMarketOffers, [&](const Campaign::ArtifactMarketOffer& offer) {

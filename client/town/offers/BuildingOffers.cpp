@@ -67,7 +67,8 @@ std::string BuildingOffers::GetSheetText(const TownState& town) const {
 
 std::string BuildingOffers::FindIntroduction(const TownState& town) const {
     const Campaign::CampaignBuilding* building = town.Find(type);
-    const bool isBusy = type == BuildingType::BANK && !town.HasLoans();  // telling that he lends nothing
+    // The message that the bank doesn't lend money doesn't count as an offer.
+    const bool isBusy = type == BuildingType::BANK && !town.HasLoans();
     if (!building || type == BuildingType::TOWNHALL || isBusy || town.IsOver()) return {};
     std::string introduction = town.Kind().GetIntroduction(*building);
     const auto& heard = town.Save.TutorialData.CompletedTutorials;

@@ -6,41 +6,42 @@
 
 namespace Gushmere::Client {
 
-// One line of a building's panel, with all its texts in the player's language.
+// An entry in a building's list of offers, with translated texts.
 struct TicketInfo {
-    std::string Label;  // a name for who withholds it: "bank_loan"
+    std::string Label;  // a name by which lessons can hide the entry, such as "bank_loan"
     TicketAction Action = TicketAction::None;
     std::string ButtonLabel{};  // on the ticket
-    std::string SheetText{};    // what is said while it is chosen
-    std::string Picture{};      // a sprite; empty for none
-    std::string ConfirmText{};  // on the button that does it; none for what acts at once
-    std::string Subject{};      // of a purchase: the upgrade's name, the offer's number
-    int Price = -1;             // -1: free, and none is shown
+    std::string SheetText{};    // the keeper's text while the entry is selected
+    std::string Picture{};      // the name of a sprite; empty for none
+    std::string ConfirmText{};  // on the button that confirms the action; empty if it happens at once
+    std::string Subject{};      // the upgrade's name or the offer's number
+    int Price = -1;             // -1: free, without a price tag
     bool CanPay = true;
     bool IsNew = false;       // marked until the player has looked at it
-    bool IsDone = false;      // bought already, or owned: it stays to be read
-    bool ActsAtOnce = false;  // without a confirmation
-    std::string Header{};     // of the group that begins with it
-    std::string Speaker{};    // who says it: a guy; empty is the keeper
+    bool IsDone = false;      // already bought; remains visible for information
+    bool ActsAtOnce = false;  // no confirmation is necessary
+    std::string Header{};     // the title of a group that begins with this entry
+    std::string Speaker{};    // the id of the speaker; empty: the keeper
 };
 
-// What stands behind a door: what its keeper says, what he offers, whether he wants to be visited. All of it follows
-// from the state of the campaign, so a table of states tests it, and views only show it.
+// The content of a building: what the keeper says, what is for sale, and whether the player should visit it. Everything
+// is derived from the state of the campaign, which makes it testable without views.
 class BuildingOffers {
 public:
     explicit BuildingOffers(BuildingType type) : type(type) {}
     virtual ~BuildingOffers() = default;
     static const BuildingOffers& Of(BuildingType type);
 
-    std::vector<TicketInfo> GetTickets(const TownState& town) const;  // that the town allows
+    std::vector<TicketInfo> GetTickets(const TownState& town) const;  // without those that the town withholds
     virtual bool WantsAttention(const TownState&) const { return false; }
     virtual std::string GetSheetText(const TownState& town) const;
-    std::string FindIntroduction(const TownState& town) const;  // its key; empty once the player has heard it
-    // What he says after a purchase; empty if he goes on as before.
+    // The key of the introduction; empty if the player has heard it.
+    std::string FindIntroduction(const TownState& town) const;
+    // Returns the text after a purchase; empty to continue with the usual one.
     virtual std::string GetPurchaseText() const { return {}; }
-    // The tenant who speaks in its keeper's place; mostly none.
+    // Returns the tenant who replaces the keeper, or null.
     virtual const Campaign::TenantData* FindStandIn(const TownState&) const { return nullptr; }
-    // Who speaks when it is clicked: its own keeper, or somebody who explains it.
+    // Returns who speaks when the building is clicked: its keeper, or somebody who explains it.
     virtual BuildingType GetSpeaker(const TownState&) const { return type; }
 
 protected:
@@ -53,11 +54,11 @@ class Bank : public BuildingOffers {
 public:
     using BuildingOffers::BuildingOffers;
     static constexpr int REPORT_OCCASION_FIRST = 3;
-    static constexpr int loanWarningAmount = 2500;  // a loan above it is asked about
+    static constexpr int loanWarningAmount = 2500;  // higher loans need confirmation
 
     bool WantsAttention(const TownState& town) const override;
 
-    // Of a loan of so many units: its interest in whole percent, and all that is due when the lease ends.
+    // Returns the interest in percent for a number of loans, and the total amount that is due when the lease ends.
     static int GetLoanPercentage(const TownState& town, int units);
     static int GetDebt(const TownState& town, int units);
 
@@ -73,18 +74,18 @@ public:
     std::string GetSheetText(const TownState& town) const override;
     const Campaign::TenantData* FindStandIn(const TownState& town) const override;
 
-    // How the campaign is won, and who owns how much; or who has won.
+    // Explains how to win, with the current shares of all tenants, or names the winner.
     static std::string TellAim(const TownState& town);
 
 protected:
     std::vector<TicketInfo> MakeTickets(const TownState& town) const override;
 };
 
-// Sells the campaign's upgrades of its own kind.
+// A shop that sells one kind of upgrades.
 class InventionBuilding : public BuildingOffers {
 public:
     using BuildingOffers::BuildingOffers;
-    std::string GetSheetText(const TownState& town) const override;  // with what is to come to an empty shop
+    std::string GetSheetText(const TownState& town) const override;  // an empty shop announces future upgrades
     bool WantsAttention(const TownState& town) const override;
     std::string GetPurchaseText() const override;
 
@@ -103,7 +104,7 @@ protected:
 class Saloon : public BuildingOffers {
 public:
     using BuildingOffers::BuildingOffers;
-    std::string GetSheetText(const TownState& town) const override;  // where nobody has a deal, when somebody will
+    std::string GetSheetText(const TownState& town) const override;  // if there are no deals, announces the next ones
     bool WantsAttention(const TownState& town) const override;
 
     static std::string SaloonOfferText(const TownState& town, const Campaign::SaloonOffer& offer);
@@ -112,7 +113,7 @@ protected:
     std::vector<TicketInfo> MakeTickets(const TownState& town) const override;
 };
 
-// Takes the player to a deep level in the years that have one.
+// Offers the trip to the deep level in years that have one.
 class Balloon : public BuildingOffers {
 public:
     using BuildingOffers::BuildingOffers;
@@ -124,7 +125,7 @@ protected:
     std::vector<TicketInfo> MakeTickets(const TownState& town) const override;
 };
 
-// Its shop is a screen of its own.
+// The cellar, whose content is shown on a separate screen.
 class Underground : public BuildingOffers {
 public:
     using BuildingOffers::BuildingOffers;

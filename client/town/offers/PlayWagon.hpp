@@ -5,13 +5,13 @@
 
 namespace Gushmere::Client {
 
-// What who drives the wagon answers when the player wants to go to his land.
+// The driver's answer when the player wants to go to the land.
 struct StartAnswer {
     std::string Text;
     bool MayStart = false;
-    bool IsShortOfMoney = false;  // nothing else is missing: the bank helps
-    bool MayBeginAnew = false;    // the campaign is lost, or as good as lost
-    bool CanRepay = false;        // may start, and could pay back a part of his loan first
+    bool IsShortOfMoney = false;  // only money is missing, so a loan would help
+    bool MayBeginAnew = false;    // the campaign is lost, or almost certainly lost
+    bool CanRepay = false;        // the player can start, but could repay a part of the loan first
 };
 StartAnswer AllowedStart(const TownState& town);
 

@@ -28,7 +28,7 @@ void BalloonViews::Refresh() {
     backgroundBalloon->SetActive(town->WillPlayDeepModeNextOccasion() && !town->Data.IsEndGame());
 }
 
-// Slowly at first: it is heavy.
+// Starts slowly, because the balloon is heavy.
 Routine BalloonViews::FlyOff() {
     if (auto* swaying = balloon->Get<TransformPositionAnimation>()) swaying->SetEnabled(false);
     PlaySound(*this, "travel/balloon_burner");

@@ -5,12 +5,13 @@
 
 namespace Gushmere::Client {
 
-// The balloon that takes the player to a deep level: at its place in years that have one, far off the year before.
+// The balloon for trips to deep levels. It is in its place in years with a deep level, and visible in the distance one
+// year before.
 class BalloonViews : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Handle<Engine::Node>, balloon), (Engine::Handle<Engine::Node>, backgroundBalloon),
-                     (Engine::Handle<Engine::Node>, sky),  // where it has left the picture
-                     (float, flight, 2.4f))                // seconds
+                     (Engine::Handle<Engine::Node>, sky),  // a position outside the visible area
+                     (float, flight, 2.4f))                // in seconds
 
     void Start() override;
     Engine::Routine FlyOff();

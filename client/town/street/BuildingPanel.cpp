@@ -26,7 +26,7 @@ ENGINE_COMPONENT(BuildingPanel);
 namespace {
 
 constexpr float HeaderHeight = 36, TicketHeight = 100;
-// Of what is said; where nothing else is on the sheet there is more room.
+// The size of the keeper's text and its area, which are larger if there is nothing else on the sheet.
 constexpr float UsualFont = 36, UsualHeight = 216, LoneFont = 46, LoneHeight = 264, LongHeight = 480;
 
 std::string KeyOf(const TicketInfo& ticket) { return ticket.Label + ":" + ticket.Subject; }
@@ -48,7 +48,7 @@ void BuildingPanel::Created() {
     Hide();
 }
 
-// ---- Opening and leaving
+// ---- Opening and closing
 
 void BuildingPanel::Show(BuildingType building) {
     type = building;
@@ -57,8 +57,8 @@ void BuildingPanel::Show(BuildingType building) {
     loanPanel->GetNode().SetActive(false);
     PlaySound(*this, "interface/scroll_open");
     Refresh();
-    tickets->ScrollTo(0);  // or a press where something stood last time buys something else
-    LateUpdate();          // the very first one comes after it has been drawn
+    tickets->ScrollTo(0);  // otherwise a click at the same place as last time might buy something else
+    LateUpdate();          // sets the panel's position before it is drawn for the first time
     panelOpened.Raise(*this, type);
 }
 
@@ -104,8 +104,8 @@ void BuildingPanel::Explain(std::string words, bool hasButton) {
 
 void BuildingPanel::OpenLoan() {
     const auto loan = std::ranges::find(offered, TicketAction::OpenLoan, &TicketInfo::Action);
-    if (loan == offered.end()) return;  // nobody lends now
-    selected = KeyOf(*loan);            // its terms stay in sight
+    if (loan == offered.end()) return;  // loans aren't available now
+    selected = KeyOf(*loan);            // keeps the loan's terms visible
     Refresh();
     loanPanel->GetNode().SetActive(true);
 }
@@ -140,9 +140,9 @@ void BuildingPanel::LateUpdate() {
                         speaker->Find("speechAnchor")->GetWorldPosition());
 }
 
-// ---- What is offered
+// ---- Offers
 
-// Without those that somebody withholds; a group's header goes to the first that is left of it.
+// Returns the visible entries. If the first entry of a group is hidden, the next one gets the group's title.
 std::vector<TicketInfo> BuildingPanel::GetTickets() const {
     const auto& filters = MainStreet::Of(GetScene()).ticketFilters;
     std::vector<TicketInfo> tickets;
@@ -185,7 +185,7 @@ void BuildingPanel::FillTicket(ListRow& row, size_t index) {
     row.Listen(row.Get<Button>("button").Clicked, [this, index] { Select(index); });
 }
 
-// It is for the price: what has none leaves more room for words.
+// The stub shows the price. Tickets without one have more room for text.
 void BuildingPanel::ShowStub(ListRow& row, bool hasStub) {
     constexpr float Picture = 117, Stub = 173, Edge = 30;
     const auto find = [&](const std::string& state) {
@@ -252,7 +252,7 @@ void BuildingPanel::ShowSelected() {
     cost->Tint = PriceColor(ticket->CanPay);
 }
 
-// Better seen at work than described: a clip, where there is one.
+// Demonstrates an upgrade by a clip, if there is one.
 void BuildingPanel::ShowInvention(const TicketInfo& ticket) {
     const InventionMap* invention = ticket.Subject.empty() ? nullptr : InventionMapping::Get().Find(ticket.Subject);
     const TutorialReplayData* clip = invention ? ClipList::Find(invention->tutorialReplay) : nullptr;
@@ -263,7 +263,7 @@ void BuildingPanel::ShowInvention(const TicketInfo& ticket) {
     if (invention) inventionImg->Picture = invention->GetImage();
     showMeWindow->SetReplayData(clip);
     if (slide->IsActive() == hasClip) return;
-    slide->SetActive(hasClip);  // what is said next may need its place at once
+    slide->SetActive(hasClip);  // the space is needed for other content at once
     StopRoutines();
     if (hasClip) StartRoutine(UnrollSlide());
 }
@@ -284,16 +284,17 @@ void BuildingPanel::Confirm() {
     const int before = TownState::Now()->Player().Money();
     if (ticket.Price > 0) PlaySound(*this, "town/buy");
     if (ticket.Action == TicketAction::BuyUpgrade) selected.clear();
-    ++confirmButton->Turn;  // it may offer one more of the same
+    ++confirmButton->Turn;  // the same offer may be available again
     street.Do(ticket);
     const auto town = TownState::Now();
     if (!GetNode().IsActive() || !town) return;
-    ShowSelected();  // online it's his only later, or never: no button stays that does nothing
+    // In online campaigns the purchase is confirmed later, or refused, so the button must not stay enabled.
+    ShowSelected();
     street.cards->ShowMoney(town->Player().Money() - before, confirmButton->GetNode());
     if (town->Player().OwnsUpgrade(ticket.Subject)) HandOver(ticket);
 }
 
-// What was bought flies to its owner, and its maker is proud of it.
+// Animates the purchase, which flies to the player's card.
 void BuildingPanel::HandOver(const TicketInfo& ticket) {
     const InventionMap* invention = InventionMapping::Get().Find(ticket.Subject);
     if (invention) MainStreet::Of(GetScene()).cards->ShowPurchase(invention->inventionImage, inventionImg->GetNode());

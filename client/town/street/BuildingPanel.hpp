@@ -14,26 +14,27 @@ namespace Gushmere::Client {
 
 class LoanPanel;
 
-// What the player sees of a building that he visits: on the left a sheet with what its keeper says, on the right the
-// tickets. It shows what BuildingOffers says; the MainStreet carries out what is confirmed.
+// The panel of a building: on the left a sheet with the keeper's text, on the right the offers as tickets.
+// BuildingOffers provides the content, and MainStreet performs the actions.
 class BuildingPanel : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, guyNameText), (Engine::Child<Engine::Image>, portraitImage),
                      (Engine::Child<Engine::Image>, portraitBackground), (Engine::Child<Engine::Label>, sheetText),
-                     (Engine::Child<Engine::Node>, engraving),  // fills an empty sheet
+                     (Engine::Child<Engine::Node>, engraving),  // a decoration for sheets with little text
                      (Engine::Child<Engine::Label>, upgradeTitle), (Engine::Child<Engine::Image>, inventionImg),
-                     (Engine::Child<Engine::Node>, slide),        // rolls down with a clip of the invention
-                     (Engine::Child<Engine::Node>, pictureHint),  // asks to touch the invention's picture
-                     (Engine::Child<ClipWindow>, showMeWindow), (Engine::Child<Engine::List>, tickets),
-                     (Engine::Child<Engine::Button>, confirmButton), (Engine::Child<Engine::Label>, confirmText),
-                     (Engine::Child<Engine::Label>, cost), (Engine::Child<Engine::Node>, boughtMark),
-                     (Engine::Child<Engine::Button>, exitButton), (Engine::Child<LoanPanel>, loanPanel),
-                     (Engine::Child<SkewedTextArrow>, textArrow), (Engine::Child<SpeechArrowAnchor>, leftSpeechAnchor),
+                     (Engine::Child<Engine::Node>, slide),  // opens with a clip of the upgrade
+                     // Points out that the upgrade's picture can be clicked.
+                     (Engine::Child<Engine::Node>, pictureHint), (Engine::Child<ClipWindow>, showMeWindow),
+                     (Engine::Child<Engine::List>, tickets), (Engine::Child<Engine::Button>, confirmButton),
+                     (Engine::Child<Engine::Label>, confirmText), (Engine::Child<Engine::Label>, cost),
+                     (Engine::Child<Engine::Node>, boughtMark), (Engine::Child<Engine::Button>, exitButton),
+                     (Engine::Child<LoanPanel>, loanPanel), (Engine::Child<SkewedTextArrow>, textArrow),
+                     (Engine::Child<SpeechArrowAnchor>, leftSpeechAnchor),
                      (Engine::Child<SpeechArrowAnchor>, middleSpeechAnchor),
-                     (Engine::Child<SpeechArrowAnchor>, rightSpeechAnchor), (float, openHeight, 300),  // of the slide
+                     (Engine::Child<SpeechArrowAnchor>, rightSpeechAnchor), (float, openHeight, 300),  // of `slide`
                      (float, openTime, 0.35f))
 
-    Base::Event<BuildingPanel, BuildingType> panelOpened, ticketSelected;  // for who explains the town
+    Base::Event<BuildingPanel, BuildingType> panelOpened, ticketSelected;  // for lessons
 
     void Created() override;
     void Update() override;
@@ -42,15 +43,15 @@ public:
     void Show(BuildingType building);
     void Hide();
     bool IsShowing(BuildingType building) const { return GetNode().IsActive() && type == building; }
-    // False: it asks the player what is to become of an unfinished loan, and then goes on.
+    // Returns false if there is an unfinished loan. The player is then asked about it, and afterwards `goOn` is called.
     bool MayLeave(std::function<void()> goOn);
     void OpenLoan();
     void Select(size_t index);
-    // Somebody explains the panel: he says this until a ticket is chosen. None is now.
+    // Shows the text of somebody who explains the panel, until a ticket is selected. Deselects the current ticket.
     void Explain(std::string words, bool hasButton = false);
 
 private:
-    void ShowSpeaker(const std::string& guest);  // or the keeper, or who stands in for him
+    void ShowSpeaker(const std::string& guest);  // `guest`, the keeper, or the tenant who replaces them
     std::vector<TicketInfo> GetTickets() const;
     void Refresh();
     void ShowStub(Engine::ListRow& row, bool hasStub);
@@ -67,7 +68,7 @@ private:
     std::string explanation;
     bool hasExplainedButton = false;
     bool isGuestSpeaking = false;  // a regular of the saloon: the figure on the stage is the keeper
-    std::string selected;          // a ticket's label and subject; empty while none is
+    std::string selected;          // the label and subject of the selected ticket; empty if there is none
     float fullHeight = 0;
 };
 

@@ -76,7 +76,7 @@ void CampaignEventSubscriber::Finish() {
     events.Raise(events.Changed);
 }
 
-// ---- What the player does
+// ---- The player's actions
 
 void CampaignEventSubscriber::ChangeLoan(int units) {
     if (units > 0 && !Data().HasLoans()) return;
@@ -114,7 +114,7 @@ void CampaignEventSubscriber::TradeArtifact(Campaign::ArtifactMarketOffer& offer
     if (buys && hasAll) Earn("ach_artefacts_all");
 }
 
-// ---- What the town tells
+// ---- Announcements
 
 void CampaignEventSubscriber::OnTownInitialized() {
     const bool isLandSold = Data().Occasion == Data().Campaign->GetMaxOccasions() + 1;
@@ -122,7 +122,7 @@ void CampaignEventSubscriber::OnTownInitialized() {
         MainStreet::Of(GetScene())
             .AddBuildingMessage({BuildingType::TOWNHALL, Localization::GetString("introduce_area5start_mayor_done")});
     }
-    if (CampaignManager::Instance()->DrillfestChallenge()) return;  // it brings medals, and nothing else
+    if (CampaignManager::Instance()->DrillfestChallenge()) return;  // Drillfest campaigns only award medals
     int& highest = SavefileHelper::Instance()->Progress().*CampaignKind::Now().HighestArea;
     if (highest >= Data().GetCurrentAreaIndex()) return;
     highest = Data().GetCurrentAreaIndex();
@@ -227,7 +227,7 @@ void CampaignEventSubscriber::Announce(const Campaign::EndGameEvent& event) {
             if (!Localization::KeyExists(key)) key = "narrative_endgame_winner_rival";
             break;
         case PreEndgameWin:
-            if (!isPlayer) street.end->Celebrate();  // nobody can catch up with him
+            if (!isPlayer) street.end->Celebrate();  // nobody can overtake the winner any more
             key = isPlayer ? "narrative_preendgame_won_player" : "narrative_preendgame_won_rival";
             break;
         case Bankrupt:
@@ -238,7 +238,7 @@ void CampaignEventSubscriber::Announce(const Campaign::EndGameEvent& event) {
             break;
     }
     const Localization::Values who{"tenant", name, "share", std::to_string(tenant.Stocks)};
-    // After the last land a player without shares is out before the others are compared.
+    // After the last land, a player without any shares is knocked out before the other tenants are compared.
     const Campaign::TenantData& player = data.ActivePlayer();
     if (event.RoundNumber == 1 && player.Away && player.Stocks < 1 && !isPlayer && !data.Bankrupt()) {
         const std::string own = Localization::GetString("guy_name_short_" + player.Name);

@@ -5,7 +5,7 @@
 
 namespace Gushmere::Client {
 
-// Applies what the player does in the town of his own campaign, saves it, and tells how the campaign ends.
+// Applies the player's actions in town to a single-player campaign, saves it, and announces its end.
 class CampaignEventSubscriber : public Engine::Component {
 public:
     void Start() override;
@@ -24,7 +24,7 @@ private:
     void Announce(const Campaign::EndGameEvent& event);
     void EndNotice();
     void BookVictory();
-    void Finish();  // the deed is done: everybody looks anew, and it is saved
+    void Finish();  // updates all views and saves the campaign
 
     // Subscribes a handler that changes the campaign.
     template <class Args, class Handler>
@@ -37,7 +37,7 @@ private:
 
     bool isOwnCampaign = false;
     int lastBankruptcyDisplayOccasion = -1;
-    bool isAnnouncing = false;  // the first of the end game's notices
+    bool isAnnouncing = false;  // the first notice of the end game is being shown
 };
 
 }  // namespace Gushmere::Client

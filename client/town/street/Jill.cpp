@@ -25,7 +25,7 @@ ENGINE_COMPONENT(Jill);
 namespace {
 
 constexpr int Coins = 4;
-constexpr float Walk = 240;  // interface units a second
+constexpr float Walk = 240;  // interface units per second
 
 }  // namespace
 
@@ -55,7 +55,8 @@ void Jill::ShowPointer(bool isAllowed) {
     NameWay(way.MayBeginAnew);
 }
 
-// Her sign says where she goes. Who had no money for land may have sold something meanwhile.
+// Updates the sign with the destination. A player without enough money for the land may have sold something in the
+// meantime.
 void Jill::NameWay(bool leadsToNewBeginning) {
     auto& sign = GetNode().Find("buildingName")->Require<TextLocalizer>();
     sign.localizationTag = leadsToNewBeginning                                ? "end_begin_again"
@@ -85,9 +86,9 @@ void Jill::DisplayPanel() {
     buildingPointer->SetActive(false);
 }
 
-// Above her, or its arrow would point at her neighbour's door.
+// Places the panel above the figure, so that its arrow doesn't point at the neighbouring building.
 void Jill::PlacePanel() {
-    constexpr float Margin = 24, ArrowFromMiddle = 0.3f;  // of the width
+    constexpr float Margin = 24, ArrowFromMiddle = 0.3f;  // relative to the width
     const Node& page = *panel->GetNode().GetParent();
     const float width = panel->Root->GetRect().Width(), most = page.GetRect().Width() / 2 - width / 2 - Margin;
     const float mouth = page.FromPixels(guy->speechAnchor->GetPixelPosition()).X;
@@ -115,7 +116,7 @@ void Jill::Confirm() {
     ClosePanel();
 }
 
-// The same campaign, as the same character.
+// Starts the same campaign again with the same character.
 void Jill::BeginAnew() {
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     const CampaignManager& campaigns = *CampaignManager::Instance();
@@ -129,7 +130,7 @@ void Jill::BeginAnew() {
 
 void Jill::ComeBack() {
     if (!StartedLevel) return;
-    MainStreet::Of(GetScene()).cards->TakeAlong(0);  // the money is in the purse again
+    MainStreet::Of(GetScene()).cards->TakeAlong(0);  // shows the player's money on the card again
     guy->MoveToPoint(
         home, [this] { StartedLevel = false; }, Walk);
 }
@@ -140,7 +141,7 @@ void Jill::Leave() {
     events.Raise(events.StartCampaignLevel);
 }
 
-// Unless the player goes elsewhere meanwhile.
+// Does nothing if the player visits another building in the meantime.
 Routine Jill::OpenLoanMenu() {
     MainStreet& street = MainStreet::Of(GetScene());
     street.Visit(BuildingType::BANK);

@@ -5,22 +5,23 @@
 
 namespace Gushmere::Client {
 
-// The wagon that takes the player to his land, and who drives it. What she answers stands in offers/PlayWagon.hpp.
+// The wagon to the player's land, with its driver. Her answers are in offers/PlayWagon.hpp.
 class Jill : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((Engine::Child<GuyAnimation>, guy), (Engine::Child<Engine::Node>, moveLocation),  // she gets on
+    // Where she boards the wagon.
+    GUSHMERE_MEMBERS((Engine::Child<GuyAnimation>, guy), (Engine::Child<Engine::Node>, moveLocation),
                      (Engine::Child<Engine::Node>, coinTarget), (Engine::Child<Engine::Node>, buildingPointer),
                      (std::string, guyID, "jill"), (std::string, coin, "town/start_coin"),
-                     (float, coinDelay, 0.2f))  // seconds
+                     (float, coinDelay, 0.2f))  // in seconds
 
-    bool StartedLevel = false;  // she is on her way: nothing else can be done
+    bool StartedLevel = false;  // the wagon is leaving, and nothing else can be done
 
     void Start() override;
     void DisplayPanel();
     void ClosePanel();
     bool IsPanelOpen() const;
     void Confirm();
-    void ComeBack();  // the land couldn't be reached
+    void ComeBack();  // call it if the land can't be opened
     void ShowPointer(bool isAllowed);
 
 private:

@@ -89,7 +89,7 @@ void LoanPanel::Refresh() {
                                                            : "bank_loan_adjust");
 }
 
-// What leaves the player with a large loan is asked about, whichever way it got there.
+// Asks for confirmation if the resulting loan is large.
 void LoanPanel::ConfirmLoanChanges(const std::function<void()>& goOn) {
     const auto town = TownState::Now();
     const int units = DisplayLoanUnits(), amount = units * town->Definition().LoanUnitSize;

@@ -8,7 +8,7 @@
 
 namespace Gushmere::Client {
 
-// Borrowing and paying back, in whole units. Nothing is done before it is confirmed.
+// Lets the player take and repay loans in whole units. Changes take effect when they are confirmed.
 class LoanPanel : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Button>, plus), (Engine::Child<Engine::Button>, minus),
@@ -20,7 +20,7 @@ public:
     void Update() override;
 
     bool HasPendingChange() const { return toBeAppliedLoanUnits != 0; }
-    void AskBeforeLeaving(std::function<void()> goOn);  // apply it or drop it, then do what the player left for
+    void AskBeforeLeaving(std::function<void()> goOn);  // asks whether to apply the pending change, then continues
 
 private:
     int DisplayLoanUnits() const;
@@ -33,8 +33,8 @@ private:
 
     HeldPress press;
     bool wasHeld = false;          // the press did its steps before the finger lifted
-    float displayedLoan = 0;       // runs to the one that is wanted
-    int toBeAppliedLoanUnits = 0;  // above 0 to borrow, below to pay back
+    float displayedLoan = 0;       // moves gradually towards the selected amount
+    int toBeAppliedLoanUnits = 0;  // positive to borrow, negative to repay
 };
 
 }  // namespace Gushmere::Client

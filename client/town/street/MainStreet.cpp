@@ -35,7 +35,7 @@ namespace {
 
 constexpr int DeepestDebt = -25000;
 
-// All that may open over the street, the most likely first, and then the land that the wagon goes to.
+// Loads the pictures of all screens that can open from here, the most likely first, and then those of the next land.
 void ReadAhead(Renderer& renderer, const Campaign::CampaignData& data) {
     const Campaign::Campaign& definition = *data.Campaign;
     const std::string map = "map/" + definition.Map.Value;
@@ -74,11 +74,11 @@ void MainStreet::Created() {
     Listen(leave->Clicked, [this] { pauseMenu->GetNode().SetActive(true); });
 }
 
-// ---- The town opens
+// ---- Opening the town
 
 void MainStreet::Start() {
     CampaignManager& campaigns = *CampaignManager::Instance();
-    // The player may have gone back to the menu while the town was loading: then its campaign isn't open any more.
+    // The player may have returned to the menu while the town was loading, so that no campaign is open any more.
     if (!campaigns.CampaignInitialized() || !GameKind::Now().IsCampaign()) return;
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     TownEvents& events = TownEvents::Of(GetScene());
@@ -93,12 +93,12 @@ void MainStreet::Start() {
     events.Raise(events.TownInitialized);
     AskDebtor();
     events.Raise(events.TownEntered);
-    if (arrival.HasPlayed && end->IsHeard()) PlaySound(*this, "town/bell");  // a new year
+    if (arrival.HasPlayed && end->IsHeard()) PlaySound(*this, "town/bell");  // a new year has begun
     BeginSpeech();
     ReadAhead(GetApp().Renderer, *campaigns.CampaignData());
 }
 
-// The bank asks who owes too much whether to go on.
+// Asks a player with too many debts whether to continue.
 void MainStreet::AskDebtor() {
     const auto town = TownState::Now();
     if (town->Player().Money() >= DeepestDebt || town->HasLost()) return;
@@ -111,7 +111,7 @@ void MainStreet::AskDebtor() {
          .HasCancelButton = true});
 }
 
-// After a level its profits are counted first; then people may speak.
+// After a level the profits are shown first, then people can speak.
 void MainStreet::BeginSpeech() {
     const auto town = TownState::Now();
     const bool isCounted = arrival.HasPlayed && !arrival.WasOnIsland && town->AreProfitsKnown();
@@ -125,15 +125,16 @@ void MainStreet::EnterTown() {
     events.Raise(events.TownEntered);
 }
 
-// ---- Arrows follow from the state; nobody sets them by hand
+// ---- Arrows, which are derived from the current state in each frame
 
 void MainStreet::Update() {
     if (std::exchange(arePointersDue, false)) UpdatePointers();
     if (activePanel == BuildingType::NONE && !IsDeparting()) guyManager->ResumeSpeeches();
-    const bool isComing = IsPatient() && guyManager->HasActivePanel();  // the last to speak
+    // People who have to be heard before the player can continue.
+    const bool isComing = IsPatient() && guyManager->HasActivePanel();
     if (awaited != BuildingType::NONE && MayVisit(awaited) && !isComing)
         BuildingClicked(std::exchange(awaited, BuildingType::NONE));
-    // A scroll that is open stays; the speech comes after it.
+    // An open scroll stays open; the speech begins afterwards.
     Node& speech = guyManager->guyPanel->GetNode();
     speech.SetOpacity(cards->IsReading() ? 0.f : 1.f);
     speech.SetTouchable(!cards->IsReading());
@@ -144,7 +145,7 @@ void MainStreet::Update() {
     if (isBack && !isBusy && !AnswerSpeech()) pauseMenu->GetNode().SetActive(true);
 }
 
-// Only called once all news were read: a player who closes the game earlier hears them the next time.
+// Called when all news has been read. A player who quits before hears it again.
 void MainStreet::ForgetNews() {
     CampaignManager& campaigns = *CampaignManager::Instance();
     if (!campaigns.CampaignSave || !campaigns.CampaignSave->IsYearNew || !IsCalm()) return;
@@ -152,8 +153,8 @@ void MainStreet::ForgetNews() {
     campaigns.SaveMeanwhile();
 }
 
-// Ends the speech that is open, for a player who goes elsewhere: a question is answered with no, other words count as
-// read.
+// Ends the current speech because the player wants to do something else. A question is answered with no; other texts
+// count as read.
 bool MainStreet::AnswerSpeech() {
     if (!guyManager->IsPanelOpen()) return false;
     for (Button* button : {&*guyManager->guyPanel->CancelButton, &*guyManager->guyPanel->OkButton}) {
@@ -179,7 +180,7 @@ void MainStreet::UpdatePointers() {
     GetJill()->ShowPointer(isFree);
 }
 
-// ---- What is where, and what the player is at
+// ---- Buildings and attention
 
 MainStreetBuilding* MainStreet::FindBuilding(BuildingType type) const {
     const auto found = buildings.find(type);
@@ -193,7 +194,7 @@ Jill* MainStreet::GetJill() const {
 
 bool MainStreet::IsDeparting() const { return flight.IsRunning() || GetJill()->StartedLevel; }
 
-// In the first year and after a level people finish first what they have to say.
+// In the first year and after a level, people finish speaking before the player can visit a building.
 bool MainStreet::IsPatient() const {
     const auto* data = CampaignManager::Instance()->CampaignData();
     return arrival.HasPlayed || (data && data->Occasion == 1);

@@ -23,18 +23,18 @@ class TenantCards;
 class TownEnd;
 class TownPauseMenu;
 
-// The town between two levels: who may be visited, who speaks, which screen is open. Only one thing has the player's
-// attention at a time.
+// The town between two levels. Decides which building can be visited, who speaks and which screen is open. Only one of
+// them has the player's attention at a time.
 //
 //   MainStreet& street = MainStreet::Of(GetScene());
 //   street.BuildingClicked(BuildingType::BANK);
 //   street.AddBuildingMessage({.Building = BuildingType::TOWNHALL, .Text = text});
 class MainStreet : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((Engine::Handle<Engine::Node>, streetRoot),  // the campaign's street is put there
+    GUSHMERE_MEMBERS((Engine::Handle<Engine::Node>, streetRoot),  // the parent of the campaign's street
                      (Engine::Handle<GuyManager>, guyManager), (Engine::Handle<BuildingPanel>, panel),
                      (Engine::Handle<TenantCards>, cards),
-                     (Engine::Handle<Engine::Node>, windows),  // full screens lie there
+                     (Engine::Handle<Engine::Node>, windows),  // the parent of full screens
                      (Engine::Handle<StreetSounds>, sounds), (Engine::Handle<Engine::Button>, leave),
                      (Engine::Handle<TownPauseMenu>, pauseMenu), (Engine::Handle<TownEnd>, end))
 
@@ -45,52 +45,54 @@ public:
     void Update() override;
 
     const TownArrival& GetArrival() const { return arrival; }
-    bool IsDeparting() const;  // the player is on his way to a level: nothing else can be done
-    // Nobody speaks, nothing is open: what happens now is noticed.
+    bool IsDeparting() const;  // the player is leaving for a level, and nothing else can be done
+    // Returns whether nobody is speaking and nothing is open, so that the player will notice something new.
     bool IsCalm() const { return GetAttention().IsCalm(); }
 
-    // --- Visits
-    // A click, or another's wish to go there; NONE leaves the building that is open. False if it can't be now. Words
-    // that were read are over then; all others are said when the player comes out again. Where he is asked something
-    // first, `goOn` is done after his answer: by default, the same click.
+    // --- Visiting buildings
+    // Opens a building, or closes the current one for NONE. Returns false if that isn't possible now. A speech that was
+    // read is closed; others are repeated after the visit. If the player has to answer a question first, `goOn` is
+    // called afterwards; by default it repeats the click.
     bool BuildingClicked(BuildingType type, std::function<void()> goOn = {});
-    // The same for the player's own press: where it can't be yet, he is taken there as soon as it can.
+    // The same for a click by the player. If the building can't be visited yet, it opens as soon as possible.
     void Visit(BuildingType type);
-    bool VisitUnderFinger();  // beside somebody's words; false: no house lies there, or it can't be now
+    // For a click beside a speech; returns false if there is no building, or it can't be visited now.
+    bool VisitUnderFinger();
     bool MayVisit(BuildingType type) const { return GetAttention().MayVisit(type); }
     bool IsAwaited(BuildingType type) const { return type == awaited; }
-    BuildingType activePanel = BuildingType::NONE;  // who has the player's attention
+    BuildingType activePanel = BuildingType::NONE;  // the building that is open
     MainStreetBuilding* FindBuilding(BuildingType type) const;
     Jill* GetJill() const;
-    void Do(const TicketInfo& ticket);  // what confirming it means
+    void Do(const TicketInfo& ticket);  // performs the ticket's action
 
     // --- Speech
     struct Message {
-        BuildingType Building;  // whose keeper walks out and says it; NONE: who drives the wagon
+        BuildingType Building;  // its keeper walks out and speaks; NONE: the wagon's driver
         std::string Text;
-        std::function<void()> OnClose{};  // even if he was never heard
-        std::function<void()> OnOk{};     // with a question: the answer yes
+        std::function<void()> OnClose{};  // also called if the message was never shown
+        std::function<void()> OnOk{};     // turns the message into a question; called for yes
         bool HasCancelButton = false;
         bool AlwaysLast = false;
         std::function<void()> OnOpen{};
-        std::optional<Due> Invites{};  // he takes the player along to it, and is silent if it is done by then
-        bool IsIntroduction = false;   // whoever visits him meanwhile needs none
+        // The screen to open after the message; the message is skipped if that has been done already.
+        std::optional<Due> Invites{};
+        bool IsIntroduction = false;  // skipped if the player visits the speaker first
     };
     void AddBuildingMessage(Message message);
-    void AddMessage(GuyDialog dialog, Message message);  // the same for somebody who comes from elsewhere
-    // By a ticket's label: where one of these says no, the ticket isn't offered.
+    void AddMessage(GuyDialog dialog, Message message);  // the same for somebody from another place
+    // Functions by the label of a ticket. If one of them returns false, the ticket is hidden.
     std::multimap<std::string, std::function<bool()>> ticketFilters;
-    // Narration: while one of these says no, nobody can be visited and no arrow shows.
+    // For lessons: while one of these functions returns false, buildings can't be visited and there are no arrows.
     std::vector<std::function<bool()>> sendTownMessagesConditions;
 
     // --- Full screens
-    // Whatever the year has once is reached here alone: by tickets, somebody's words, or because it was left. Nothing
-    // opens where it is done.
+    // Opens the screen for something that can be done once a year. All tickets, speeches and interrupted games use this
+    // function. Does nothing if it has already been done.
     void Attend(Due what);
     TownScreen& OpenScreen(std::string_view layout);
     TownScreen* GetOpenScreen() const { return screen ? &*screen : nullptr; }
     bool IsCovered() const { return screen || report; }
-    void EnterTown();  // the street is seen again
+    void EnterTown();  // call it when the street is visible again
     void UpdatePointers();
     void SetTownAudio(bool mute);
 
@@ -113,11 +115,11 @@ private:
     std::map<BuildingType, Engine::Handle<MainStreetBuilding>> buildings;
     Engine::Handle<Jill> jill;
     Engine::Handle<TownScreen> screen;
-    Engine::Handle<Engine::Node> report;        // of last year, or of all
-    Engine::RoutineHandle flight;               // to the deep level
-    BuildingType awaited = BuildingType::NONE;  // the player has pressed it, and it can't be visited yet
+    Engine::Handle<Engine::Node> report;        // the report about the last year or the whole campaign
+    Engine::RoutineHandle flight;               // the balloon's flight to the deep level
+    BuildingType awaited = BuildingType::NONE;  // a building that the player has clicked but that can't be visited yet
     bool arePointersDue = false;
-    bool sawMarket = false;  // whoever kept his finds has decided so
+    bool sawMarket = false;  // the player has visited the market and decided what to sell
 };
 
 }  // namespace Gushmere::Client

@@ -34,7 +34,7 @@ void MainStreetBuilding::Start() {
     Refresh();
 }
 
-// Lit under the mouse, if it can be visited, and while somebody who has pressed it waits to be let in.
+// Lights up under the mouse pointer if it can be visited, and while it waits to be opened after a click.
 void MainStreetBuilding::Update() {
     ImageGlow* light = body ? body->Get<ImageGlow>() : nullptr;
     const MainStreet& street = MainStreet::Of(GetScene());

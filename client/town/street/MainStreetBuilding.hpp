@@ -6,18 +6,18 @@
 
 namespace Gushmere::Client {
 
-// A building of the street: grows with the years, bobs an arrow when it wants to be visited, opens its door for its
-// keeper. What it offers stands in offers/BuildingOffers.hpp; what a click does, the MainStreet decides.
+// A building of the street. It changes over the years, shows an arrow if the player should visit it, and opens its door
+// for its keeper. Its offers are in offers/BuildingOffers.hpp; MainStreet handles clicks.
 class MainStreetBuilding : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((BuildingType, type, BuildingType::NONE), (Engine::Handle<Engine::Node>, body),
                      (Engine::Handle<Engine::Node>, door),  // the open door
                      (Engine::Handle<Engine::Node>, doorClosed), (Engine::Handle<Engine::Node>, underConstruction),
                      (Engine::Handle<Engine::Node>, plate),
-                     (Engine::Handle<Engine::Node>, shadow),  // where it is a thing of the street
+                     (Engine::Handle<Engine::Node>, shadow),  // for buildings that are objects on the street
                      (Engine::Handle<Engine::Label>, buildingNameText), (Engine::Handle<Engine::Label>, yearText),
                      (Engine::Handle<Engine::Node>, buildingPointer),
-                     (Engine::Handle<Engine::Node>, walkClamp1),  // two corners of where its keeper stops
+                     (Engine::Handle<Engine::Node>, walkClamp1),  // two corners of the area where the keeper stops
                      (Engine::Handle<Engine::Node>, walkClamp2))
 
     void Start() override;
@@ -25,7 +25,7 @@ public:
 
     bool IsConstructed() const { return stage == BuildingStage::Open; }
     void SetConstructionState(BuildingStage next);
-    void ShowName(bool show);  // of a new building: once its keeper has introduced himself
+    void ShowName(bool show);  // a new building's name appears when its keeper has introduced it
     void SetDoor(bool open);
     bool IsPointerShowing() const { return buildingPointer && buildingPointer->IsActive(); }
     void ShowPointer(bool show);
@@ -36,10 +36,10 @@ private:
     bool hasName = true, isUnderMouse = false;
 };
 
-// An arrow that bobs above what wants to be visited.
+// A moving arrow above something that the player should visit.
 class BuildingPointer : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((float, animationAmplitude, 14), (float, animationPeriod, 1.2f))  // seconds
+    GUSHMERE_MEMBERS((float, animationAmplitude, 14), (float, animationPeriod, 1.2f))  // in seconds
 
     void Created() override;
     void Update() override;

@@ -25,7 +25,7 @@ void MayorStatue::Start() {
     const Campaign::TenantData* winner = town->Data.IsEndGame() ? town->FindWinner() : nullptr;
     const TenantMap* look = winner ? TenantMapping::Get().Find(winner->Name) : nullptr;
     if (!look) return;
-    Node& head = GetNode().AddChild("winner");  // as promised
+    Node& head = GetNode().AddChild("winner");  // the statue gets the winner's head, as the mayor has promised
     head.SetPosition(place);
     head.SetScale(size);
     Image& face = head.Add<Image>();

@@ -38,7 +38,7 @@ void ShareSign::Start() {
     for (Runner& runner : runners) runner.Way = runner.Target;
 }
 
-// The mayor answers, unless somebody else is speaking just then: nobody waits for words that he asked for.
+// Lets the mayor explain the shares, unless somebody else is speaking.
 void ShareSign::Ask() {
     isAsked = MainStreet::Of(GetScene()).BuildingClicked(BuildingType::TOWNHALL);
     if (!isAsked) GlobalPopup::Display(TownHall::TellAim(*TownState::Now()));
@@ -48,7 +48,7 @@ void ShareSign::Refresh() {
     constexpr float Half = 51;
     const auto town = TownState::Now();
     if (!town) return;
-    // Newcomers see it once they have land, and the mayor has told them what it is.
+    // New players see the sign after their first land, when the mayor has explained it.
     GetNode().SetActive(!town->IsFirstLandAhead());
     const int first = town->GetFirstShareOccasion();
     const int last = town->Definition().GetMaxOccasions();
@@ -65,7 +65,7 @@ void ShareSign::Refresh() {
     }
 }
 
-// Free seats are taken while the town looks on.
+// Updates the portrait, because free seats can be taken at any time.
 void ShareSign::ShowFace(size_t index) {
     Runner& runner = runners[index];
     const auto town = TownState::Now();
@@ -86,7 +86,8 @@ void ShareSign::ShowFace(size_t index) {
 
 void ShareSign::Update() {
     const auto& panel = MainStreet::Of(GetScene()).panel;
-    const bool isCovered = panel && panel->GetNode().IsActive();  // in part: what sticks out would look broken
+    // Hidden completely, since a partly visible sign would look broken.
+    const bool isCovered = panel && panel->GetNode().IsActive();
     GetNode().SetOpacity(isCovered ? 0.f : 1.f);
     GetNode().SetTouchable(!isCovered);
     const float step = GetClock().Delta * speed;

@@ -10,14 +10,15 @@
 
 namespace Gushmere::Client {
 
-// Hangs over the street all years long: who owns how much of the town, as a race to its middle. A touch asks the mayor.
+// The sign above the street that shows all tenants' shares as a race to the majority. Clicking it lets the mayor
+// explain it.
 class ShareSign : public Engine::Component {
 public:
 #define SHARE_SIGN_FIELDS(F)                                                     \
     F(Engine::Child<Engine::Label>, title, {})                                   \
     F(Engine::Child<Engine::Node>, lanes, {}) /* from the start to the finish */ \
     F(std::string, lane, "town/share_lane")                                      \
-    F(float, speed, 0.4f) /* of a lane in a second */
+    F(float, speed, 0.4f) /* in lanes per second */
     GUSHMERE_FIELDS(SHARE_SIGN_FIELDS)
 #undef SHARE_SIGN_FIELDS
 
@@ -31,11 +32,11 @@ private:
 
     struct Runner {
         Engine::Handle<Engine::Node> Lane;
-        std::optional<std::pair<int, std::string>> Shown{};  // whose face it has: user and tenant
+        std::optional<std::pair<int, std::string>> Shown{};  // the user and the tenant whose portrait is shown
         float Way = 0, Target = 0;                           // 1 is the finish
     };
     std::vector<Runner> runners;  // in the order of the cards
-    bool isAsked = false;         // the mayor is on his way to answer
+    bool isAsked = false;         // the mayor is coming to explain the sign
 };
 
 }  // namespace Gushmere::Client

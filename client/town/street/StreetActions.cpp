@@ -11,7 +11,7 @@
 #include "client/town/street/StreetSounds.hpp"
 #include "client/town/street/TownPauseMenu.hpp"
 
-// Which screens open over the street, and what else the tickets do.
+// Opens screens over the street, and performs the other actions of tickets.
 namespace Gushmere::Client {
 
 using namespace Engine;
@@ -20,7 +20,7 @@ TownScreen& MainStreet::OpenScreen(std::string_view layout) {
     LeaveBuilding();
     guyManager->PauseDequeue();
     if (guyManager->IsPanelOpen()) guyManager->CloseCurrentPanel();
-    if (screen) return *screen;  // his last word has led there
+    if (screen) return *screen;  // the end of a speech has already opened the screen
     cards->CloseScrolls();
     TownScreen& opened = windows->AddTemplate<TownScreen>(layout);
     screen = opened;
@@ -46,11 +46,11 @@ void MainStreet::Attend(Due what) {
     if (town && town->IsDue(what)) OpenScreen(town->GetScreen(what));
 }
 
-// His people wait until he has read it.
+// The people of the town wait until the player has read it.
 Routine MainStreet::ShowReport(bool isTotal) {
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     scenes.isExcerptTotal = isTotal;
-    // Another campaign may have been played since.
+    // Restores the statistics, because another campaign may have been played since.
     scenes.LevelStats = CampaignManager::Instance()->CampaignSave->LastLevelStats;
     scenes.DeepModeLevelStats.reset();
     LeaveBuilding();
@@ -60,7 +60,7 @@ Routine MainStreet::ShowReport(bool isTotal) {
     if (!IsCovered()) guyManager->StartDequeue();
 }
 
-// Its pilot gets in, and off they go.
+// The pilot boards the balloon, which then departs.
 Routine MainStreet::TakeBalloon() {
     LeaveBuilding();
     guyManager->SetSpeechesAside();

@@ -3,28 +3,28 @@
 
 namespace Gushmere::Client {
 
-// What has the player's attention in the street, and so what he and others may do now.
+// What has the player's attention in town, which determines what can happen now.
 struct StreetAttention {
-    bool IsLeaving = false;   // he is on his way to a level
-    bool IsCovered = false;   // a full screen or a report lies over the street
-    bool IsVisiting = false;  // somebody's house is open
-    bool IsAsked = false;     // whether to go to his land
-    bool IsStaged = false;    // a train comes in, cards are dealt: all watch
-    bool IsShut = false;      // all doors, once the campaign is over
-    bool IsHeard = false;     // somebody speaks, comes or waits
-    bool IsHeardOut = false;  // and nobody is visited before that is over
+    bool IsLeaving = false;   // the player is leaving for a level
+    bool IsCovered = false;   // a full screen or a report covers the street
+    bool IsVisiting = false;  // a building is open
+    bool IsAsked = false;     // the player is asked whether to go to the land
+    bool IsStaged = false;    // an animation is running that the player should see, such as an arriving train
+    bool IsShut = false;      // all buildings are closed because the campaign is over
+    bool IsHeard = false;     // somebody is speaking, approaching or waiting
+    bool IsHeardOut = false;  // the speech must be finished before any visit
 
-    // What happens now is noticed.
+    // Returns whether the player will notice something new.
     bool IsCalm() const { return !IsElsewhere() && !IsAsked && !IsStaged && !IsHeard; }
     bool IsElsewhere() const { return IsLeaving || IsCovered || IsVisiting; }
     bool MayBeSpokenTo() const { return !IsLeaving && !IsCovered && !IsAsked; }
-    // NONE: he leaves whom he visits.
+    // NONE stands for leaving the current building.
     bool MayVisit(BuildingType type) const {
         if (IsLeaving || IsCovered) return false;
         return type == BuildingType::NONE || (!IsStaged && !IsShut && !IsHeardOut);
     }
-    bool IsPressRemembered() const { return IsStaged || IsHeardOut; }    // until he may visit them
-    bool IsLedOn() const { return !IsLeaving && !IsStaged && !IsShut; }  // by arrows
+    bool IsPressRemembered() const { return IsStaged || IsHeardOut; }    // the click takes effect as soon as possible
+    bool IsLedOn() const { return !IsLeaving && !IsStaged && !IsShut; }  // whether arrows are visible
 };
 
 }  // namespace Gushmere::Client

@@ -17,7 +17,7 @@ ENGINE_COMPONENT(StreetSounds);
 
 namespace {
 
-constexpr float Fade = 0.6f;  // seconds
+constexpr float Fade = 0.6f;  // in seconds
 
 bool IsAnythingBuilt() {
     const auto town = TownState::Now();

@@ -8,18 +8,20 @@
 
 namespace Gushmere::Client {
 
-// What the street sounds like. Behind a full screen it falls silent; its tune plays on, unless the screen has its own.
+// The sounds and the music of the street. Full screens silence the sounds, but the music continues unless the screen
+// has its own.
 class StreetSounds : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((const Engine::Sound*, music), (float, loudness, 0.6f))  // of what isn't music
+    // The volume of the sounds, without the music.
+    GUSHMERE_MEMBERS((const Engine::Sound*, music), (float, loudness, 0.6f))
 
     void Start() override;
     void Update() override;
     void Disabled() override;
     void SetMuted(bool muted);
-    void PlayMusic(std::string_view path);                     // in place of the tune; empty: the street's own again
-    void PlayOnce(std::string_view path);                      // and then the street's own
-    const std::string& GetPlaying() const { return playing; }  // the tune's path
+    void PlayMusic(std::string_view path);                     // replaces the street's music; an empty path restores it
+    void PlayOnce(std::string_view path);                      // continues with the street's music afterwards
+    const std::string& GetPlaying() const { return playing; }  // the path of the current music
 
 private:
     void Change(const Engine::Sound* tune, bool loops);

@@ -7,12 +7,12 @@
 #include "client/town/street/MainStreetBuilding.hpp"
 #include "engine/scene/Scene.hpp"
 
-// Who speaks in the street, and from where.
+// Creates and shows speeches in the street.
 namespace Gushmere::Client {
 
 using namespace Engine;
 
-// The keeper walks out of his door and stops somewhere before it.
+// The keeper walks out of the door and stops in front of the building.
 GuyDialog MainStreet::MakeDialog(BuildingType type) {
     MainStreetBuilding& building = *buildings.at(type);
     const auto onStage = [&](const Node& node) { return guyManager->GetNode().FromPixels(node.GetPixelPosition()); };
@@ -26,7 +26,7 @@ GuyDialog MainStreet::MakeDialog(BuildingType type) {
     return dialog;
 }
 
-// She stands by her wagon already.
+// The driver is already standing beside the wagon.
 GuyDialog MainStreet::MakeWagonDialog() {
     GuyAnimation& driver = *GetJill()->guy;
     const Vec2 place = guyManager->GetNode().FromPixels(driver.GetNode().GetPixelPosition());
@@ -53,7 +53,7 @@ void MainStreet::AddMessage(GuyDialog dialog, Message message) {
     dialog.AlwaysLast = message.AlwaysLast;
     dialog.IsIntroduction = message.IsIntroduction;
     dialog.OnOpenCallback = [this, next = std::move(message.OnOpen)] {
-        cards->CloseScrolls();  // he would stand behind them
+        cards->CloseScrolls();  // scrolls would cover the speaker
         if (next) next();
     };
     if (message.Invites) {

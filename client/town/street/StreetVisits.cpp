@@ -10,13 +10,13 @@
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
 
-// Who is visited.
+// Opens and closes buildings.
 namespace Gushmere::Client {
 
 void MainStreet::Visit(BuildingType type) {
     if (BuildingClicked(type) || !GetAttention().IsPressRemembered()) return;
     awaited = type;
-    // Others have something to say first; what he has read by now needs no OK.
+    // Other people may have to finish first. A text that was shown long enough needs no confirmation.
     const bool isAsked = guyManager->guyPanel->CancelButton->GetNode().IsActive();
     if (guyManager->WasRead() && !isAsked) guyManager->CloseCurrentPanel();
 }
@@ -32,7 +32,7 @@ bool MainStreet::BuildingClicked(BuildingType type, std::function<void()> goOn) 
     if (!goOn) goOn = [this, type] { BuildingClicked(type); };
     if (activePanel != BuildingType::NONE && !panel->MayLeave(std::move(goOn))) return false;
     LeaveBuilding();
-    // The words that were open count as read, if there was time for it. That may have opened a screen.
+    // The current text counts as read if there was enough time for it. Closing it may open a screen.
     if (guyManager->WasRead()) guyManager->CloseCurrentPanel();
     if (screen) return false;
     if (type != BuildingType::NONE || guyManager->IsPanelOpen()) guyManager->SetSpeechesAside();
@@ -42,14 +42,14 @@ bool MainStreet::BuildingClicked(BuildingType type, std::function<void()> goOn) 
     return true;
 }
 
-// His introduction counts as heard.
+// Marks the keeper's introduction as heard.
 void MainStreet::Meet(BuildingType type) {
     const auto* building = TownState::Now()->Find(type);
     guyManager->SkipSpeech(
         [&](const GuyDialog& kept) { return kept.IsIntroduction && building && kept.GuyID == building->Guy; });
 }
 
-// Only the visit ends. Speeches that are waiting stay.
+// Only closes the building. Waiting speeches are kept.
 void MainStreet::LeaveBuilding() {
     if (panel->IsShowing(activePanel)) {
         const std::string introduction = BuildingOffers::Of(activePanel).FindIntroduction(*TownState::Now());
@@ -82,7 +82,7 @@ void MainStreet::ShowBuilding(BuildingType type) {
     dialog.OnOpenCallback = [this, type] {
         if (activePanel != type) return;
         panel->Show(type);
-        leave->GetNode().SetActive(false);  // the panel has a way out of its own
+        leave->GetNode().SetActive(false);  // the panel has its own button for leaving
     };
     guyManager->QueueGuyDialog(std::move(dialog));
 }

@@ -35,7 +35,7 @@ void TownEnd::Show() {
                      : Localization::GetString(hasWon ? "game_won" : "game_over");
     label.Tint = GetApp().Resources.GetColor(hasWon ? "teal" : "red");
     feast->GetNode().SetActive(hasWon);
-    // Nobody is left standing in a town that has nothing more to do.
+    // There is always a way to continue or leave.
     ways->SetActive(!town->IsBonusIslandDue());
     beginAgain->GetNode().SetActive(AllowedStart(*town).MayBeginAnew);
 }
@@ -47,7 +47,7 @@ void TownEnd::Update() {
 }
 
 void TownEnd::Play() {
-    constexpr double Moment = 3.5;  // of the tune, until somebody speaks
+    constexpr double Moment = 3.5;  // how many seconds of the music are played before somebody speaks
     Show();
     if (std::exchange(wasPlayed, true)) return;
     const bool hasWon = TownState::Now()->HasWon();

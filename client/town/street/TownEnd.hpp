@@ -5,7 +5,7 @@
 
 namespace Gushmere::Client {
 
-// The campaign is over: who has won stands above the roofs, with the ways out of town.
+// Shows the winner of a campaign above the roofs, with the ways to leave the town.
 class TownEnd : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Handle<Engine::Node>, sign), (Engine::Handle<Engine::Node>, ways),
@@ -13,10 +13,10 @@ public:
                      (Engine::Handle<Feast>, feast), (Engine::Handle<StreetSounds>, sounds))
 
     void Show();
-    // The same when it has just come to that: once the street is seen, with a tune, and a feast for who has won.
-    // Who has something to say about it speaks first, then the feast begins.
+    // The same for the moment of victory or defeat: with music when the street is visible, and with fireworks for the
+    // winner. People who comment on it speak first.
     void Celebrate() { isDue = true; }
-    bool IsHeard() const;  // else nobody speaks now
+    bool IsHeard() const;  // returns whether the music has been heard, so that people can speak
 
     void Created() override;
     void Update() override;

@@ -29,7 +29,7 @@ void Name(Button& button, const char* key) {
     name.Localize();
 }
 
-// Gives the seat back, then leaves. If the server can't be reached, the player stays in town and is told.
+// Gives up the seat and then leaves. If the server isn't available, the player stays in town and gets a message.
 void GiveUpSeat(const std::function<void()>& leave) {
     const Handle<Node> overlay = LoadingOverlay::Display();
     MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
@@ -50,7 +50,8 @@ void TownPauseMenu::Created() {
     Listen(saveAndQuit->Clicked, [this] { BackToMenu(false); });
     Listen(closeGame->Clicked, [] { CloseApplicationDialog::Show(); });
     Listen(leaveGame->Clicked, &TownPauseMenu::LeaveGame);
-    // One's way out lies where it does on the land: who has no seat to give up has a button less.
+    // The button for leaving has the same position as in a level. Players without a seat to give up have one button
+    // less.
     if (const auto town = TownState::Now(); town && town->HasSeat()) {
         window->SetSize(window->GetSize() + Vec2{0, leaveGame->GetNode().GetSize().Y});
         window->SetPosition({});

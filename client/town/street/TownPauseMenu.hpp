@@ -7,14 +7,14 @@
 
 namespace Gushmere::Client {
 
-// Stops the town, and leads out of it. Who leaves an online campaign hears first what the others wait for; he can also
-// give it up for good.
+// The pause menu in town. When leaving an online campaign, it first shows what the other players are waiting for. The
+// player can also give up the game permanently.
 class TownPauseMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, window), (Engine::Child<Engine::Button>, resume),
                      (Engine::Child<Engine::Button>, saveAndQuit),
-                     (Engine::Child<Engine::Button>, closeGame),  // where only that keeps his seat
-                     (Engine::Child<Engine::Button>, leaveGame),  // online
+                     (Engine::Child<Engine::Button>, closeGame),  // shown if the player would lose the seat otherwise
+                     (Engine::Child<Engine::Button>, leaveGame),  // only in online campaigns
                      (Engine::Child<Engine::Button>, close), (Engine::Handle<Engine::Node>, mpLeavePanel),
                      (Engine::Handle<MultiplayerLeaveMenu>, mpLeaveMenu))
 
@@ -23,14 +23,15 @@ public:
     void Disabled() override { pause = frozen = {}; }
     void Resume() { GetNode().SetActive(false); }
     void ReturnToMenu();
-    // Forced: another game calls him, so only the loss of his seat is worth a question.
+    // With `forced`, because another game was opened, it only asks for confirmation if the player would lose their
+    // seat.
     void BackToMenu(bool forced);
-    void LeaveGame();  // for good, once he has said so
+    void LeaveGame();  // permanently, after a confirmation
 
 private:
     void Warn(const std::string& text);
     TimeManager::Pause pause;
-    std::shared_ptr<const void> frozen;  // smoke and clouds behind the menu would keep the machine busy
+    std::shared_ptr<const void> frozen;  // stops animations behind the menu to save energy
     bool kicks = false;
 };
 

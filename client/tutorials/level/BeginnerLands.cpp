@@ -23,7 +23,7 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 void AddBeginnerLesson(Node& node) {
-    constexpr int Gas = 2;  // the third area
+    constexpr int Gas = 2;  // the index of the third area
     CampaignManager& campaigns = *CampaignManager::Instance();
     if (campaigns.IsInitialTutorial()) {
         node.Find("skip")->SetActive(true);
@@ -55,27 +55,27 @@ void SecondLand::Created() {
 
 void SecondLand::Prepare() {
     Level& level = GetLevel();
-    // High at first, and low soon after time begins.
+    // Creates a price that is high at first and low soon after the calendar has started.
     const Fix32 month = level.DayDuration() * level.Config().Calendar[0];
     level.SetOilPrice(
         {Fix32(0.87), Fix32(0.26), month * Fix32(2.8), Fix32(0.36), Fix32(0.15), month * Fix32(5.2), Fix32(0.73)});
     level.HoldTime(true);
 }
 
-// However the lesson ends.
+// Cleans up, however the lesson has ended.
 void SecondLand::Disabled() {
     if (!GetScene().IsClosing()) GetLevel().HoldTime(false);
     Lesson::Disabled();
 }
 
 void SecondLand::Start() {
-    // Once all tools have their places. Who comes back, or switches lessons on again, keeps what he has had.
+    // Hides this button until it has been explained. A player who returns keeps the buttons that were already shown.
     if (!HasLearnt("tut_hud_silo") && GetLevel().IsTimeHeld()) HideButton("buySilo");
     Lesson::Start();
 }
 
 Routine SecondLand::Teach() {
-    if (dowser && dowser->Done) SpeakBeside({dowser->Position, Fix32(-20)});  // his find lies below him
+    if (dowser && dowser->Done) SpeakBeside({dowser->Position, Fix32(-20)});  // the oil is below the dowser
     if (!HasLearnt("tut_panning")) {
         Routine looking = LookAround();
         co_await looking;
@@ -93,7 +93,7 @@ Routine SecondLand::Teach() {
         co_await meeting;
     }
     if (GetLevel().IsTimeHeld()) {
-        // After so many words he first sees his wagons come home with money.
+        // After several explanations the player first watches the wagons earn money.
         constexpr double Patience = 40;
         co_await Until([this] { return hasSold || IsMyTurn(Patience); });
         co_await RealSeconds{2};
@@ -115,7 +115,7 @@ Routine SecondLand::Teach() {
     }
 }
 
-// Ground that nobody's words cover, from wherever the player looks.
+// Returns a free place that isn't covered by a speech, at any zoom.
 GamePosition SecondLand::FindBareGround() const {
     const Rect view = CameraController::Of(GetScene()).GetCamera().GetView();
     const float side = SpeaksAtLeft() ? 1.f : -1.f;
@@ -123,17 +123,17 @@ GamePosition SecondLand::FindBareGround() const {
         .ToGamePosition(view.Centre() + Vec2{side * view.Width() * 0.25f, -view.Height() * 0.2f});
 }
 
-// Bare earth looks the same from everywhere.
+// Returns a recognisable place, since bare earth looks the same everywhere.
 GamePosition SecondLand::FindSight() const {
     return {dowser && dowser->Done ? dowser->Position : FindBareGround().I, Fix32::Zero()};
 }
 
 Routine SecondLand::LookAround() {
     CameraController& camera = CameraController::Of(GetScene());
-    double begun = GetClock().RealTime;  // whoever doesn't manage, or turns the wheel for it, is shown
+    double begun = GetClock().RealTime;  // for detecting players who need help, or who turn the mouse wheel instead
     const auto isStuck = [&] { return GetClock().RealTime - begun > 25 || GetApp().Input.GetWheel().Y != 0; };
     constexpr float Reach = 90, ReachClose = 50;  // in game units
-    PlacementMode::Of(GetScene()).End();          // no ground is looked at with a thing in hand
+    PlacementMode::Of(GetScene()).End();          // ends a placement, which would prevent looking around
     LeaveNothing();
     Say("mayor", "tut_zoom_intro");
     co_await Answer();
@@ -170,7 +170,7 @@ Routine SecondLand::LookAround() {
     co_await Answer();
 }
 
-// He has done it before, and does it by himself. Whoever seems lost is shown one thing after the other.
+// The player has done these steps before and only gets help if nothing happens.
 Routine SecondLand::FindOil() {
     constexpr double Patience = 12, WithTheLost = 1.5;
     const LevelData& land = GetLevel().Data();
@@ -190,7 +190,7 @@ Routine SecondLand::FindOil() {
         if (const std::optional<Move> move = FindMove()) Show(*move);
         co_await Until([&] { return progress() != before; });
     }
-    Pointer().Clear();  // or he goes on buying
+    Pointer().Clear();  // otherwise the player might buy more of them
     co_await Turn();
     PlacementMode::Of(GetScene()).End();
 }
@@ -211,7 +211,7 @@ std::optional<SecondLand::Move> SecondLand::FindMove() const {
     return move("buyRig", dowser->Position, rules.RigPrice);
 }
 
-// The shortest that leads from what is there into oil.
+// Returns the shortest pipe from an existing joint to oil.
 std::optional<SecondLand::Move> SecondLand::FindPipe() const {
     Level& level = GetLevel();
     std::optional<Move> best;
@@ -250,7 +250,7 @@ Routine SecondLand::MeetBuyer() {
     const LevelData& land = GetLevel().Data();
     const Company& buyer = land.Companies[0];
     ShowWholeLand();
-    // One doesn't carry a well away within a lease, and the year would end with a loss.
+    // More wagons than this can't pay for themselves within the lease.
     constexpr int Enough = 4;
     const Fix32 beside = land.Rigs.Empty() ? Fix32(0) : land.Rigs[0].Position + Fix32(40);
     const auto place = FindRoom("buyWagon", {beside, Fix32(-20)}).value_or(GamePosition(beside, Fix32(-20)));
@@ -277,12 +277,12 @@ Routine SecondLand::MeetBuyer() {
     StepAside();
 }
 
-// While she pays badly, and to whom has something to store: not as soon as he has been left to himself. And only if his
-// wagons can carry all of it away once she pays well again.
+// Explains storing while the price is low, to players who have oil to store and have played on their own for a while.
+// Only if there are enough wagons to sell everything later.
 Routine SecondLand::TellOfStores() {
     if (!HasLearnt("tut_hud_silo")) {
         const Company& buyer = GetLevel().Data().Companies[0];
-        constexpr double Calm = 10, Slump = 30;  // seconds, days
+        constexpr double Calm = 10, Slump = 30;  // the first is in seconds, the second in days
         const Fix32 low(0.65);
         co_await Until([&] { return buyer.OilPrice() <= low; });
         co_await Until([&] { return buyer.OilPrice() > low || (HasLiftedOil() && IsMyTurn(Calm)); });
@@ -311,7 +311,7 @@ Routine SecondLand::StoreOil() {
         co_await Answer();
     }
     if (HasLearnt("tut_companywagon_unassign")) co_return;
-    if (WagonsOperating(land, land.Companies[0]) > 0) {  // else he has thought of it himself
+    if (WagonsOperating(land, land.Companies[0]) > 0) {  // otherwise the player has already thought of it
         PointAt(FindInBuyer("wagonDown"));
         Say("mayor", "tut_companywagon_unassign", Talk::Waits);
         co_await Until([&] { return WagonsOperating(land, land.Companies[0]) == 0; });
@@ -320,7 +320,7 @@ Routine SecondLand::StoreOil() {
     Learn("tut_companywagon_unassign");
 }
 
-// When she pays well again, or while there is still time.
+// Reminds the player to sell when the price is high again, or while there is still enough time.
 Routine SecondLand::SellStore() {
     const Company& buyer = GetLevel().Data().Companies[0];
     co_await Until([&] { return buyer.OilPrice() >= Fix32(0.85) || IsTimeToSell(GetLevel()); });
@@ -336,9 +336,9 @@ Routine SecondLand::SellStore() {
     Learn("tut_companywagon_sell");
 }
 
-// ---- The others
+// ---- The other lands
 
-// The land is saved as any other. Whoever comes back to it hears only what he hasn't heard to the end.
+// This land is saved like any other. A player who returns only gets explanations that weren't finished.
 Routine ThirdLand::Teach() {
     const LevelData& land = GetLevel().Data();
     if (!HasLearnt("tut_company_right")) {
@@ -352,7 +352,8 @@ Routine ThirdLand::Teach() {
     }
     StepAside();
     if (HasLearnt("tut_close_valve_4")) co_return;
-    // Waits for a pipe: a player who has just built a rig is busy with it, and a valve says more with oil behind it.
+    // Waits for a pipe, because a player who has just built a rig is busy, and valves make more sense with oil behind
+    // them.
     co_await Until([&] { return !land.Rigs.Empty(); });
     const int built = land.CurrentTick;
     co_await Until([&] {
@@ -381,7 +382,7 @@ Routine ThirdLand::TryValve() {
     Listen(joint.ElbowToggled,
            [this](Level&, const EventArgs::ElbowEventArgs& args) { Refund(args.MoneySpent.Double()); });
     CameraController& camera = CameraController::Of(GetScene());
-    const float aside = place.I > Fix32::Zero() ? -11 : 11;  // so that the mayor's words lie beside it
+    const float aside = place.I > Fix32::Zero() ? -11 : 11;  // keeps the place beside the speech free
     camera.ZoomIn(ToWorld({place.I, Fix32(10)}) + Vec2{aside, 2});
     const auto locked = LessonLocks::Of(GetScene()).Hold({.Pipes = true, .View = true, .Prices = true});
     Ask({.Where = [place] { return LessonSpot(place); },

@@ -3,15 +3,15 @@
 
 #include "client/tutorials/level/Lesson.hpp"
 
-// What a campaign teaches on its first lands, after FirstLand.
+// The lessons on the first lands of a campaign, after FirstLand.
 namespace Gushmere::Client {
 
-// Adds the lesson that this year's land has, if any, and keeps from beginners what they would only stumble over.
+// Adds this year's lesson, if there is one, and hides features that would confuse beginners.
 void AddBeginnerLesson(Engine::Node& node);
 
-// The first land that counts: a closer look at the ground, wagons for a buyer, his price, a silo, the calendar. Time
-// stands still until the player has understood what he sells. All that this changes in the level stands in its
-// recording, so that the player may leave and go on.
+// The first land whose result counts. It explains zooming, assigning wagons to a buyer, the price, silos and the
+// calendar. Time stands still until the player has understood how to sell. All changes to the level are part of its
+// recording, so that the player can leave and continue.
 class SecondLand : public Lesson {
 public:
     void Created() override;
@@ -22,9 +22,9 @@ protected:
     Engine::Routine Teach() override;
 
 private:
-    // What somebody does next who wants to sell oil.
+    // The next useful action for selling oil.
     struct Move {
-        const char* Button = nullptr;  // to take something from; else a pipe is dragged
+        const char* Button = nullptr;  // a button of the toolbar; null: drag a pipe
         GamePosition From, To;
         double Price = 0;
     };
@@ -35,19 +35,19 @@ private:
     Engine::Routine TellOfStores();
     Engine::Routine StoreOil();
     Engine::Routine SellStore();
-    std::optional<Move> FindMove() const;  // none while there is only to wait
+    std::optional<Move> FindMove() const;  // empty if the player only has to wait
     std::optional<Move> FindPipe() const;
     GamePosition FindBareGround() const;
-    GamePosition FindSight() const;  // something to look at from close by
+    GamePosition FindSight() const;  // a place that is worth zooming in on
     void Show(const Move& move);
     Engine::Node& FindInBuyer(std::string_view id) const;
 
     LessonLocks::Held idleWagons;
-    const Dowser* dowser = nullptr;  // the player's last
+    const Dowser* dowser = nullptr;  // the player's last dowser
     bool hasSold = false;
 };
 
-// Half a year, a second buyer, and the valve below a rig.
+// Explains the second buyer and the valve below a rig, on a lease of half a year.
 class ThirdLand : public Lesson {
 protected:
     Engine::Routine Teach() override;
@@ -56,7 +56,7 @@ private:
     Engine::Routine TryValve();
 };
 
-// The whole year, and how to shorten it.
+// Explains how to return the remaining months, on a lease of a whole year.
 class FourthLand : public Lesson {
 protected:
     Engine::Routine Teach() override;

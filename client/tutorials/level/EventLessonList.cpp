@@ -12,8 +12,8 @@
 #include "client/level/views/SiloScript.hpp"
 #include "client/tutorials/level/LessonMoments.hpp"
 
-// To add a lesson, add a row here, its words to data/texts/*/lessons.json, and how it comes about to
-// tools/gallery/game/level/LessonSparks.hpp: the tests and the album go through the rows.
+// To add a lesson, add a row here, its texts to data/texts/*/lessons.json, and the event that triggers it to
+// tools/gallery/game/level/LessonSparks.hpp. The tests and the album use all rows.
 namespace Gushmere::Client {
 
 using namespace Engine;
@@ -22,13 +22,13 @@ namespace {
 
 using Case = LessonCase;
 
-// --- What is pointed at
+// --- Objects to point at
 
 auto Hud(const char* id) {
     return [id](Scene& scene) { return scene.Find("hud")->Find(id); };
 }
 
-// A part of the youngest thing of a kind.
+// Returns a part of the newest object of this kind.
 template <class View>
 auto Newest(const char* id) {
     return [id](Scene& scene) -> Node* {
@@ -57,9 +57,9 @@ Node* FindRelieving(Scene& scene) {
     return nullptr;
 }
 
-// --- What grows when the player does as he is told
+// --- Values that increase when the player follows the advice
 
-// Whatever relieves a rig: more wagons, more of them sent to buyers, more silos.
+// Counts everything that relieves an overflowing rig: wagons, those assigned to buyers, and silos.
 int CountRelief(const Level& land) {
     const auto isSent = [](const Wagon& wagon) { return wagon.Operation() != WagonOperation::Rig; };
     return WagonCount(land.Data()) + static_cast<int>(std::ranges::count_if(land.Data().Wagons, isSent)) +
@@ -79,7 +79,7 @@ int CountSpeed(const Level& land) {
     return sum;
 }
 
-// --- What has to be so
+// --- Conditions
 
 bool IsBeginner(const Case&) { return CampaignManager::Instance()->CampaignSave->TutorialData.BeginnerTutorialEnabled; }
 bool HasNoRefinery(const Case& now) { return now.Land.IsDeepMode() || !now.Owns("refinery"); }
@@ -96,7 +96,7 @@ bool IsFromYear(const Case& now) {
     return now.Campaign.Occasion >= Year;
 }
 
-// Before a pipe reaches it: then it never grows.
+// A well that no pipe has reached yet, because gas stops growing then.
 bool SeesGas(const Case& now) {
     const LevelData& land = now.Land.Data();
     return std::ranges::any_of(land.Wells, [&](const Well& well) {
@@ -104,7 +104,7 @@ bool SeesGas(const Case& now) {
     });
 }
 
-// Where a wheel can send a wagon back to the rigs.
+// Returns the button that assigns a wagon to the rigs again.
 Node* FindWagonReturn(Scene& scene) {
     for (const auto* buyer : scene.GetRoot().GetAllBelow<UICompanyScript>()) {
         if (buyer->wagonDown->Interactable && buyer->controls->IsActiveInScene()) return &buyer->wagonDown->GetNode();
@@ -117,7 +117,7 @@ bool HasWater(const Level&, const EventArgs::ElbowEventArgs& reached) {
     return well && well->Supply.Water > 0;
 }
 
-// The right buyer explains what the left one did, and the other way round.
+// The buyer on the other side explains what this one has just done.
 template <bool IsPetrol>
 bool LeftBuys(const Level& level, const EventArgs::CompanyEventArgs&) {
     return level.Data().Companies[0].BuysPetrol() == IsPetrol;
@@ -161,7 +161,7 @@ std::string AboutValves(const Case& now, const char* key) {
     return Localization::GetString(key, {"price", GetValvePrice(now)});
 }
 
-// There are no meadows in a desert, nor in the snow.
+// Chooses a text that matches the landscape.
 std::string AboutSpilling(const Case& now, const char* key) {
     const auto& land = now.Land.Data().SourceLevelGenInput;
     const Relief relief = FindRelief(now.Land);
@@ -331,7 +331,7 @@ const std::vector<EventLesson>& GetEventLessons() {
          .When = On(&Level::WagonOperationChanged, CarriesWrongProduct),
          .Lines = {{"mayor", "tut_wagon_assign_resource_conflict"}}},
 
-        // --- Underground: what drills meet
+        // --- Underground: obstacles and finds of drills
         {.Key = "tut_water_hit",
          .In = Below,
          .At = Surface,
@@ -383,7 +383,7 @@ const std::vector<EventLesson>& GetEventLessons() {
                     [](const Level& level, const auto&) { return !CanAffordDynamite(level.Data()); }),
          .Lines = {{"dale", "out_of_dynamite"}}},
 
-        // --- Deep mode: why one is here, and how it ended
+        // --- Deep mode: its purpose and its end
         {.Key = "deep_mode_intro",
          .In = Below,
          .At = Deep,

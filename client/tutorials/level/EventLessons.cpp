@@ -41,13 +41,14 @@ LessonCase EventLessons::GetCase() const { return {GetLevel(), *CampaignManager:
 void EventLessons::Created() {
     const LessonCase land = GetCase();
     const bool isResumed = GetLevelScript().IsGoneOnWith();
-    std::vector<const EventLesson*> chosen;  // before any of them is told: some ask what was taught before
+    // Selected before any of them is shown, because some conditions depend on what was taught before.
+    std::vector<const EventLesson*> chosen;
     for (const EventLesson& lesson : GetEventLessons()) {
         const bool wasHeard = isResumed && land.WasTaught(lesson.GetEntry(land.Campaign));
         if (lesson.IsFor(land) && !wasHeard) chosen.push_back(&lesson);
     }
     for (const EventLesson* lesson : chosen) Arm(*lesson);
-    // Buyers make offers only once they have explained them.
+    // Buyers only offer contracts when these have been explained.
     if (land.Campaign.Occasion >= CampaignKind::Of(*land.Campaign.Campaign).FirstDealYear) return;
     for (auto* offer : GetScene().GetRoot().GetAllBelow<CompanyDealButton>()) offer->GetNode().SetActive(false);
 }
@@ -70,7 +71,7 @@ void EventLessons::Update() {
         waiting.clear();
     }
     const bool isAtIt = PlacementMode::Of(GetScene()).IsActive() || UpgradeButtonUI::Of(GetScene()).IsShown();
-    if (isAtIt) PointAtNothing();  // or the finger would cover what he presses next
+    if (isAtIt) PointAtNothing();  // otherwise the finger would cover what the player is going to click
     const LessonCase land = GetCase();
     for (const auto& one : armed) {
         if (!one->IsOver && one->Lesson->Once && one->Lesson->Once(land)) Tell(*one->Lesson);
@@ -89,7 +90,7 @@ void EventLessons::Tell(const EventLesson& lesson, Fix32 side) {
 }
 
 void EventLessons::Say(const EventLesson& lesson, const LessonLine& line, Fix32 side) {
-    // Buyers speak from their own houses. Others step aside: else their words would cover what they speak of.
+    // Buyers speak from their own houses. Other speakers stand aside, so that their text doesn't cover the subject.
     const std::string_view who = line.Who;
     const bool isLeft =
         who == "buyer_left" || (who != "buyer_right" && (side > 0 || (side == 0 && IsRightCornerTaken(GetScene()))));
@@ -110,7 +111,7 @@ void EventLessons::Open(const LessonLine& line) {
     if (line.Grows) before = line.Grows(GetLevel());
 }
 
-// Whoever leaves before the last words hears them all again. Those that nobody waits for any more are closed, too.
+// A lesson only counts as heard after its last text; otherwise it starts again. Also called for texts that are skipped.
 void EventLessons::Close(const EventLesson& lesson, const LessonLine& line) {
     if (open != &line) return;
     open = nullptr;
@@ -124,7 +125,7 @@ void EventLessons::PointAtNothing() {
     if (std::exchange(isPointing, false)) LessonPointer::Of(GetScene()).HideFinger();
 }
 
-// A guided lesson keeps its finger.
+// Doesn't move the finger while a guided lesson is using it.
 void EventLessons::Point(const LessonLine& line) {
     LessonPointer& pointer = LessonPointer::Of(GetScene());
     Node* target = line.At(GetScene());

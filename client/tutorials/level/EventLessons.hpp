@@ -15,7 +15,7 @@ class CampaignData;
 
 namespace Gushmere::Client {
 
-// The level that a lesson may come in, and the campaign around it.
+// The level in which a lesson might be shown, with its campaign.
 struct LessonCase {
     const Level& Land;
     const Campaign::CampaignData& Campaign;
@@ -24,41 +24,45 @@ struct LessonCase {
     bool WasTaught(std::string_view entry) const;
 };
 
-// Tells whenever something happens in the level, and on which side. Make one with On and OnEach (LessonMoments.hpp).
+// Calls `happened` whenever an event occurs in the level, with its horizontal position. Created by On and OnEach
+// (LessonMoments.hpp).
 using LessonMoment = std::function<void(Level&, Base::Subscriptions&, std::function<void(Fix32 side)> happened)>;
 
 struct LessonLine {
     const char *Who, *Key;
-    // What is pointed at, as it stands when the words are said, and may be pressed at once. What isn't seen by then
-    // isn't pointed at.
+    // Returns the object to point at when the text appears. The player can click it at once. Invisible objects are
+    // ignored.
     std::function<Engine::Node*(Engine::Scene&)> At{};
-    const char* Gesture = "Tap";  // of data/clips/pointer.json
-    // Fills the places of the text.
+    const char* Gesture = "Tap";  // an animation of data/clips/pointer.json
+    // Fills in the placeholders of the text.
     std::function<std::string(const LessonCase&, const char* key)> Words{};
-    int (*Grows)(const Level&) = nullptr;  // once the player has done what the words ask for
+    // The text closes when this value has increased, because the player has followed the advice.
+    int (*Grows)(const Level&) = nullptr;
 };
 
-// A lesson that waits for what it explains, and is told once a campaign: a row of EventLessonList.cpp.
+// A lesson that is shown once per campaign when the event occurs that it explains. The table is in EventLessonList.cpp.
 struct EventLesson {
-    enum Depth { AnyDepth, Surface, Deep };  // Deep: levels in deep mode, Surface: all others
+    enum Depth { AnyDepth, Surface, Deep };  // Deep: only in deep mode, Surface: only in other levels
 
-    const char* Key = "";             // in the campaign's record of what was heard; without one each land tells it
-    std::set<std::string_view> In{};  // campaigns of these stories; empty: all
+    const char* Key = "";  // for recording that it was heard; if it is empty, the lesson is repeated on each land
+    std::set<std::string_view> In{};  // the stories of its campaigns; empty: all
     Depth At = AnyDepth;
-    const char* Needs = nullptr;                // an invention that the player owns
-    bool (*If)(const LessonCase&) = nullptr;    // asked as the level begins
-    LessonMoment When{};                        // it is told now,
-    bool (*Once)(const LessonCase&) = nullptr;  // or as soon as this is so. Neither: as the level begins
-    bool Again = false;                         // it is told each time, until the level ends
+    const char* Needs = nullptr;              // an upgrade that the player must own
+    bool (*If)(const LessonCase&) = nullptr;  // checked when the level begins
+    LessonMoment When{};                      // the event that triggers it
+    // A condition that triggers it; without either, the lesson begins with the level.
+    bool (*Once)(const LessonCase&) = nullptr;
+    bool Again = false;  // repeats the lesson each time, until the level ends
     std::vector<LessonLine> Lines;
 
     bool IsFor(const LessonCase& land) const;
-    // What stands in the record once all of it was heard.
+    // Returns the entry that records the lesson as heard.
     std::string GetEntry(const Campaign::CampaignData& campaign) const;
 };
 const std::vector<EventLesson>& GetEventLessons();
 
-// Arms those that this level and player are for, and has them told. LevelTutorialManager adds it.
+// Waits for the events of all lessons that suit the level and the player, and shows them. LevelTutorialManager adds
+// this component.
 class EventLessons : public LevelComponent {
 public:
     void Created() override;
@@ -80,11 +84,11 @@ private:
     void PointAtNothing();
     bool IsClassOn() const;
 
-    std::vector<GuyDialog> waiting;  // until the guided lesson leaves the player to himself
+    std::vector<GuyDialog> waiting;  // until the guided lesson has ended
     std::vector<std::unique_ptr<Armed>> armed;
-    const LessonLine* open = nullptr;  // whose words are before the player
+    const LessonLine* open = nullptr;  // the text that is currently shown
     bool isPointing = false;
-    int before = 0;  // of what the words ask for
+    int before = 0;  // the value that the advice should increase, when the text appeared
 };
 
 }  // namespace Gushmere::Client

@@ -18,10 +18,11 @@ void FirstLand::Created() {
     LevelConfig& rules = GetLevel().Config();
     rules.DowserMinSearchTimes = rules.DowserMaxSearchTimes = Fix32(2);
     rules.DowserSpeed = rules.DowserSpeed * Fix32(1.5);
-    rules.GroundVisibilityStartFactor = Fix32::One();  // he has no calendar to wait by
+    rules.GroundVisibilityStartFactor = Fix32::One();  // everything is visible, because this land has no calendar
     rules.ElbowWrapPrice = Fix32::Neg1();
-    rules.RigOilCapacity = rules.RigOilCapacity * Fix32(3);  // he has one wagon, and no remedy for an overflow
-    rules.RigSpeedPrice = {};  // a dial beside his rig would only puzzle him: he may not press it yet
+    // The player has only one wagon and can't prevent spills otherwise.
+    rules.RigOilCapacity = rules.RigOilCapacity * Fix32(3);
+    rules.RigSpeedPrice = {};  // hides an upgrade that the player can't use yet
     GetLevel().SetOilPrice({Fix32(0.8)});
     GetLevel().HoldTime(true);
     const Well& well = GetLevel().Data().Wells[0];
@@ -51,7 +52,7 @@ Routine FirstLand::Teach() {
     Say("mayor", "tut_dowser_time", Talk::Runs);
     co_await Until([this] { return dowser->Done; });
     Cheer();
-    co_await RealSeconds{1.5f};  // his joy is seen before all grows dim
+    co_await RealSeconds{1.5f};  // gives the player time to see the success before the screen is darkened
 
     Button("buyRig").SetActive(true);
     Routine rig =
@@ -112,16 +113,16 @@ Routine FirstLand::LayPipe() {
     co_await Until([this] { return FindPipe()->Done; });
 }
 
-// From here on there is something to wait for.
+// Enables fast-forwarding, because now there is something to wait for.
 Routine FirstLand::SellOil() {
     co_await Until([this] { return hasSold; });
-    GetNode().Find("skip")->SetActive(false);  // little is left to skip, and it lies there
+    GetNode().Find("skip")->SetActive(false);  // the lesson is almost over, and the button would be in the way
     Button("fastForward").SetActive(true);
     speedUp.reset();
     PointAt(Button("fastForward"), "Hold");
     Pointer().Lighten();
     SayText("mayor", Localization::GetString("tut_level1finish", {"amount", FormatPrice(REQUIRED_MONEY)}), Talk::Runs);
-    // Or has sold all there is, if he has bought more than he was asked to.
+    // Also continues if everything has been sold, for example because the player bought additional wagons.
     const LevelData& land = GetLevel().Data();
     const auto isRich = [&] {
         return land.Money >= REQUIRED_MONEY || (land.Wells[0].Supply.Oil < 1 && !HasLiftedOil());

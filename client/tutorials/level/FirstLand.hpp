@@ -21,10 +21,10 @@ protected:
 private:
     Engine::Routine LayPipe();
     Engine::Routine SellOil();
-    const Pipe* FindPipe() const;  // that leads to the well
+    const Pipe* FindPipe() const;  // the pipe that leads to the well
 
     LessonLocks::Held guided;
-    const Dowser* dowser = nullptr;  // the player's: others may have been here before
+    const Dowser* dowser = nullptr;  // the player's own, since the land may contain others
     bool hasSold = false;
     std::vector<Engine::InputAction::Suspension> restingKeys;
     std::optional<Engine::InputAction::Suspension> speedUp;

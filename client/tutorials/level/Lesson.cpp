@@ -21,7 +21,8 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 GuyDialog MakeLessonDialog(Component& owner, std::string_view who, std::string text, bool isLeft) {
-    constexpr float Outside = 2, Inside = 18;  // of the land's edge, in world units: beside the buyer's wheel
+    // Distances from the edge of the land, in world units: outside the window, and beside the buyer's controls.
+    constexpr float Outside = 2, Inside = 18;
     const CameraController& camera = CameraController::Of(owner.GetScene());
     const float edge = isLeft ? camera.worldLeftEdge() : camera.worldRightEdge(), out = isLeft ? -1 : 1;
     GuyDialog dialog(std::string(who), {edge + out * Outside, 0}, {edge - out * Inside, 0}, &owner);
@@ -35,7 +36,7 @@ bool IsRightCornerTaken(Scene& scene) {
 }
 
 void Lesson::Start() {
-    Listen(GetLevel().FogRemoverStarted, [this] { GetNode().Remove(*this); });  // the year is over, and school is out
+    Listen(GetLevel().FogRemoverStarted, [this] { GetNode().Remove(*this); });  // lessons end with the year
     quiet = LessonLocks::Of(GetScene()).Hold({.Hints = true});
     Listen(Pointer().Refused, [this] {
         if (GetNode().Get<Lesson>() == this) Beckon();
@@ -43,15 +44,15 @@ void Lesson::Start() {
     StartRoutine(Run());
 }
 
-// First he who asks for something, then what he asks for. Until he is there, the land is the player's, and so is time.
+// Waits for the speaker before the task is shown. Until then the player can continue, and time passes.
 void Lesson::Update() {
-    if (GetNode().Get<Lesson>() != this) return;  // it's another's turn
-    constexpr double Moment = 0.3;                // who stands there already begins sooner
+    if (GetNode().Get<Lesson>() != this) return;  // another lesson has priority
+    constexpr double Moment = 0.3;                // shorter if the speaker is already there
     FollowWords();
     if (IsComing() && GetClock().RealTime - announcedAt > Moment) pause = {};
 }
 
-// Once the routine has seen what he did in this frame.
+// Runs after the lesson's routine has reacted to this frame.
 void Lesson::LateUpdate() {
     if (task && !IsComing()) KeepPossible();
 }
@@ -61,7 +62,7 @@ void Lesson::FollowWords() {
     Pointer().Follow(IsComing() ? Coming : GuyManager::Of(GetScene()).IsPanelOpen() ? Open : None);
 }
 
-// Late presses and all that he did before he was asked may have changed what he needs for it.
+// Restores what the player needs for the task, because earlier or delayed clicks may have changed it.
 void Lesson::KeepPossible() {
     if (task->Price) Lend(task->Price());
     const bool isAtIt = !GetApp().Input.GetTouches().empty() || CameraController::Of(GetScene()).isZooming;
@@ -75,7 +76,7 @@ void Lesson::KeepPossible() {
 
 bool Lesson::IsComing() const { return isSpeaking && !GuyManager::Of(GetScene()).IsPanelOpen(); }
 
-// After a press elsewhere the right thing waves. No words: they would cover what the player should look at.
+// After a click elsewhere, highlights the right object without a text, which would cover it.
 void Lesson::Beckon() {
     if (Pointer().IsFingerShown()) return Pointer().Beckon();
     const GuyManager& guys = GuyManager::Of(GetScene());
@@ -143,8 +144,9 @@ void Lesson::SayText(std::string_view who, std::string text, Talk talk) {
     if (Node* asked = Pointer().FindAsked()) dialog.Asked = [thing = Handle<Node>(asked)] { return thing.Get(); };
     dialog.CloseDialogCallback = [this] { isSpeaking = false; };
     Hush();
-    HintBalloon::Of(GetScene()).Hide();                                                   // an answer to what is over
-    if (std::exchange(isOnLeft, isLeft) != isLeft) GuyManager::Of(GetScene()).SendOff();  // not across the land
+    HintBalloon::Of(GetScene()).Hide();  // a reaction to a click in the previous step
+    // The next speaker doesn't walk across the whole land.
+    if (std::exchange(isOnLeft, isLeft) != isLeft) GuyManager::Of(GetScene()).SendOff();
     lastWords = dialog.Dialog;
     announcedAt = GetClock().RealTime;
     isSpeaking = isLeading = true;
@@ -155,7 +157,7 @@ void Lesson::SayText(std::string_view who, std::string text, Talk talk) {
         dialog.OnOpenCallback = [this] { pause = TimeManager::Of(GetScene()).HoldClock(); };
     }
     GuyManager::Of(GetScene()).QueueGuyDialog(std::move(dialog));
-    FollowWords();  // at once: a slow machine shows every frame
+    FollowWords();  // at once, because on a slow machine a wrong frame would be noticeable
 }
 
 void Lesson::Hush() {
@@ -186,7 +188,8 @@ void Lesson::Ask(Task next) {
 }
 
 void Lesson::Aim(LessonSpot spot) {
-    if (spot.IsWidget && spot.Widget->GetParent()) spot.Widget->GetParent()->ArrangeNow();  // it may have just come
+    // The widget may have just become visible.
+    if (spot.IsWidget && spot.Widget->GetParent()) spot.Widget->GetParent()->ArrangeNow();
     Pointer().LeaveOnly(spot, spot.IsWidget ? spot.Widget->GetRect().Height() / 2 : task->Reach);
     if (!task->Gesture.empty()) Pointer().Show(spot, task->Gesture);
 }
@@ -236,7 +239,7 @@ Routine Lesson::Place(Placement what) {
     const auto hasRoom = [&] { return tool.IsAvailable() && tool.Fits(find().Place); };
     while (!what.IsDone() && hasRoom()) {
         const bool isPlacing = IsPlacing(what.Button);
-        SpeakBeside(what.Place);  // below it lies what it is for
+        SpeakBeside(what.Place);  // the subject is below
         SayText(what.Who, Localization::GetStringWithAnyOf(isPlacing ? what.PlaceWords : what.TakeWords, what.Values),
                 isPlacing ? what.PlaceTalk : Talk::Waits);
         const auto isAhead = [&] { return what.IsDone() || IsPlacing(what.Button) != isPlacing || !hasRoom(); };
@@ -317,8 +320,8 @@ void Lesson::Lend(double price) {
 }
 
 void Lesson::Refund(double spent) {
-    constexpr double Grain = 65536;  // of what can be given; rounded down, a coin would be missing
-    // A late press may have bought something else with what was lent: that is a gift, and he owes nothing.
+    constexpr double Grain = 65536;  // the precision of fixed-point numbers; rounding down would lose a coin
+    // With a delayed click the player may have bought something else with the lent money, and may keep it.
     const double change = std::max(spent - std::exchange(lent, 0), -GetLevel().Data().Money.Double());
     GetLevel().CheatMoney(Fix32(std::ceil(change * Grain) / Grain));
 }

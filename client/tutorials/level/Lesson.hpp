@@ -12,7 +12,8 @@
 
 namespace Gushmere::Client {
 
-// A guided lesson: a routine that reads like the lesson itself. Say, point, wait, go on.
+// Base class for guided lessons. A lesson is a routine that reads like its plot: say something, point at something,
+// wait, continue.
 //
 //   Routine SomeLesson::Teach() {
 //       Say("mayor", "tut_hud_rig", Talk::Waits);
@@ -21,12 +22,12 @@ namespace Gushmere::Client {
 //       Cheer();
 //   }
 //
-// What is asked for can be done as long as it is asked for, whatever the player did before somebody had come to ask:
-// the lesson looks after his hand, his view, his money and the spot (Task).
+// The lesson ensures that each task remains possible, whatever the player has done before: it takes care of the
+// selected tool, the view, the money and the place (see Task).
 //
-// LevelTutorialManager begins it. One lesson is taught at a time, in the order in which they were added. All that it
-// took from the player comes back when it ends, however that happens. Wait for a state, not for an event: what has
-// happened already is then no step any more, and what the player takes back is one again.
+// LevelTutorialManager starts it. Only one lesson runs at a time, in the order in which they were added. When a lesson
+// ends for any reason, everything that it has disabled is available again. Wait for states and not for events, so that
+// steps that are already done are skipped, and steps that the player reverts are repeated.
 class Lesson : public LevelComponent {
 public:
     void Start() override;
@@ -34,96 +35,98 @@ public:
     void LateUpdate() override;
     void Disabled() override;
 
-    // From step to step, or about to begin: whoever else has something to say waits.
+    // Returns whether the lesson is in progress or about to begin. Other speakers then have to wait.
     bool IsLeading() const { return isLeading; }
 
     enum class Talk {
-        Told,   // the game stands until the player has answered OK
-        Waits,  // it stands until he has done what is asked: then call the next, or Hush
-        Runs    // the same, while the game goes on
+        Told,   // the game is paused until the player has pressed OK
+        Waits,  // the game is paused until the task is done; then call the next function, or Hush
+        Runs    // the same without pausing the game
     };
 
 protected:
     virtual Engine::Routine Teach() = 0;
 
-    // --- Words. Whoever speaks already stays for the next ones.
+    // --- Speech. A speaker stays for the following texts.
     void Say(std::string_view who, std::string_view key, Talk talk = Talk::Told);
     void SayText(std::string_view who, std::string text, Talk talk = Talk::Told);
     void Hush();
     auto Answer() {
         return Engine::Until([this] { return !isSpeaking; });
     }
-    // Before the first words, and before those that follow when he has stepped aside: nobody is interrupted.
+    // Waits until the lesson can speak without interrupting anybody.
     auto Turn() {
         return Engine::Until([this] { return IsMyTurn(); });
     }
-    // Nor is whoever has just read something, and has had no time yet to do it.
+    // Returns whether the lesson can speak now. Players also get time to do what they have just read.
     bool IsMyTurn(double secondsOfSilence = 0) const;
     bool IsAnybodySpeaking() const;
     bool IsPlacingNow() const;
     bool HasLiftedOil() const;  // in rigs and wagons
 
-    // --- Things
-    Engine::Node& Button(std::string_view id) const;  // of the HUD
-    // Until a lesson gives it. Its place stays free, so that none slips under the player's finger.
+    // --- Objects
+    Engine::Node& Button(std::string_view id) const;  // a button of the toolbar
+    // Hides a button until a lesson introduces it. Its place stays empty, so that other buttons don't move.
     void HideButton(std::string_view id) const;
     bool IsPlacing(std::string_view button) const;
-    // What the player is to do now. Nothing else can be touched.
+    // What the player has to do now. Everything else is blocked.
     struct Task {
-        std::function<LessonSpot()> Where;  // as the land is now
+        std::function<LessonSpot()> Where;  // called in each frame
         std::string_view Gesture = "Tap";
-        float Reach = 30;                    // round a place, in game units
-        bool KeepsTool = false;              // it takes what he has in hand; else his hand has to be free
-        std::function<double()> Price = {};  // is lent to him
+        float Reach = 30;                    // the free area around the place, in game units
+        bool KeepsTool = false;              // the player needs the selected tool; otherwise it is deselected
+        std::function<double()> Price = {};  // the amount that is lent to the player
     };
     void Ask(Task next);
-    // The same. Say what there is to say afterwards: who speaks keeps off it.
+    // Points at something and blocks everything else. Call Say afterwards, so that the speaker doesn't cover it.
     void PointAt(LessonSpot spot, std::string_view gesture = "Tap");
-    void Mention(LessonSpot spot);  // and leaves all: the player may go on with what he does
-    // Presses on this widget go on for a while after the lesson: they don't answer the next words.
+    void Mention(LessonSpot spot);  // doesn't block anything, so the player can continue
+    // The player may continue to click this widget for a moment after the lesson; such clicks don't close the next
+    // text.
     void ExpectPresses(Engine::Node& widget) { subject = &widget; }
-    void PointAtNothing();  // and leaves all
-    void LeaveNothing();    // to touch, while there is something to hear or to watch
-    void EndTask();         // he has done it, and may go on with it for a moment
+    void PointAtNothing();  // removes the finger and unblocks everything
+    void LeaveNothing();    // blocks everything while the player should read or watch
+    void EndTask();         // the task is done, but the player may continue with the same action for a moment
     LessonPointer& Pointer() const { return LessonPointer::Of(GetScene()); }
-    void SpeakBeside(GamePosition place);  // PointAt does so with what lies in the earth
+    // Keeps the speech beside this place; PointAt does so for places in the ground.
+    void SpeakBeside(GamePosition place);
     bool SpeaksAtLeft() const;
     void Cheer() const { PlaySound("interface/lesson_step"); }
-    void EndStep();    // nothing is said or shown, and nothing can be touched, until the next one
-    void StepAside();  // the player goes on by himself for a while
+    void EndStep();    // removes all texts and marks, and blocks everything until the next step
+    void StepAside();  // lets the player continue alone for a while
     void ShowWholeLand() const;
-    Engine::Routine ShowFastForward();  // to whom nobody has shown it yet
+    Engine::Routine ShowFastForward();  // only for players who haven't learnt it yet
 
-    // What he has heard to the end in this campaign isn't told again.
+    // Returns whether the player has heard this text completely in this campaign.
     static bool HasLearnt(std::string_view words);
     static void Learn(std::string_view words);
 
-    // What a lesson asks for costs nothing: before, what is missing is added; after, what was the player's own comes
-    // back.
+    // Makes a task free: adds the missing money before it, and restores the player's own money afterwards.
     void Lend(double price);
     void Refund(double spent);
 
-    // Where something can be placed, as near to a place as can be, and first where a finger needn't be exact.
+    // Returns a position for the button's object as near as possible to `near`. Positions with some tolerance are
+    // preferred.
     std::optional<GamePosition> FindRoom(std::string_view button, GamePosition near, Fix32 margin = Fix32(15)) const;
 
-    // The player takes something from the HUD and puts it there. He may give up on the way: then he is led back. It is
-    // over, too, if there is no room left.
+    // Lets the player take an object from the toolbar and place it. If the player cancels, the task starts again. It
+    // also ends if there is no room left.
     struct Placement {
         const char* Who;
         const char* Button;
         const char *TakeWords, *PlaceWords;
-        GamePosition Place;  // or the nearest where there is room
+        GamePosition Place;  // the nearest position with enough room is used
         std::function<bool()> IsDone;
         Talk PlaceTalk = Talk::Waits;
-        const char* Gesture = "Tap";    // that places it
-        float Room = 30;                // round the place, in game units: where it may stand as well
-        Localization::Values Values{};  // of the words
+        const char* Gesture = "Tap";    // the animation that demonstrates it
+        float Room = 30;                // the tolerance around the place, in game units
+        Localization::Values Values{};  // for the placeholders of the text
     };
     Engine::Routine Place(Placement what);
 
 private:
     Engine::Routine Run();
-    bool IsComing() const;  // he who has something to say now
+    bool IsComing() const;  // the speaker is approaching
     void FollowWords();
     void KeepPossible();
     void Aim(LessonSpot spot);
@@ -131,18 +134,18 @@ private:
     Engine::Routine Swell(Engine::Handle<Engine::Node> node) const;
     std::optional<Task> task;
     bool isSpeaking = false, isLeading = true;
-    LessonLocks::Held quiet;               // while he leads
-    TimeManager::Pause pause;              // between two messages as well
-    Engine::Handle<Engine::Node> subject;  // a press on it answers nothing
-    bool isRightBusy = false;              // words would cover what is pointed at there
-    bool isOnLeft = false;                 // he who spoke last
+    LessonLocks::Held quiet;               // hides hints while the lesson is in progress
+    TimeManager::Pause pause;              // also between two texts
+    Engine::Handle<Engine::Node> subject;  // clicking it doesn't close the text
+    bool isRightBusy = false;              // the object there would be covered by a text
+    bool isOnLeft = false;                 // the side of the last speaker
     double lent = 0, announcedAt = 0;
     Engine::RoutineHandle beckoning;
     std::string lastWords;
 };
 
-// Where those who teach come from, and where they stand: near an edge, for a walk across the land takes long.
-// The water gauge: who speaks at the right would cover it.
+// Returns whether the right corner is occupied by the gauge for drilling water. Speakers stand near the edges of the
+// land to avoid long walks, and on the right they would cover the gauge.
 bool IsRightCornerTaken(Engine::Scene& scene);
 GuyDialog MakeLessonDialog(Engine::Component& owner, std::string_view who, std::string text, bool isLeft = false);
 

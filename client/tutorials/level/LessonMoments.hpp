@@ -3,14 +3,14 @@
 
 #include "client/tutorials/level/EventLessons.hpp"
 
-// When a lesson is told: the events of the level, and of all things of a kind in it.
+// Triggers for lessons: events of the level, and events of all its objects of one kind.
 //
 //   On(&Level::SiloBought)
 //   OnEach(&Pipe::HitRock)
 //   OnEach(&Pipe::PipeProgressed, [](const Level&, const auto& drilling) { return drilling.DrillingRock; })
 namespace Gushmere::Client {
 
-// How far to the right of the level's middle it happened.
+// Returns the horizontal position of an event, relative to the level's centre.
 template <class Args>
 Fix32 GetSide(const Args& what) {
     if constexpr (requires { what.Pipe.DrillPosition(); }) {
@@ -44,7 +44,7 @@ LessonMoment On(Level::LevelEvent<Args> Level::*event, Test counts = {}) {
     };
 }
 
-// Where the level keeps a kind of thing, and how it tells of a new one.
+// Describes where the level stores objects of each kind, and which event announces new ones.
 template <class Thing>
 struct LessonThings;
 template <>
@@ -72,7 +72,7 @@ struct LessonThings<Company> {
     static constexpr auto List = &LevelData::Companies;
 };
 
-// Those that the player has already count as well: a level may be gone on with.
+// Also observes existing objects, for levels that are continued.
 template <class Thing, class Sender, class Args, class Test = Always>
 LessonMoment OnEach(Base::Event<Sender, Args> Thing::*event, Test counts = {}) {
     return [=](Level& level, Base::Subscriptions& listening, std::function<void(Fix32)> happened) {

@@ -31,8 +31,8 @@ void LessonPointer::Show(LessonSpot spot, std::string_view what, float size) {
     PlaceFinger();
 }
 
-// It touches a widget's lower edge, for there may be words or a price on it; in the world its right one, for a buyer's
-// number of wagons stands below. Where the screen ends, it comes from above.
+// The finger touches the lower edge of a widget, to keep its text and price visible. In the world it touches the right
+// side, because the number of wagons is below. At the edge of the screen it comes from above.
 void LessonPointer::PlaceFinger() {
     constexpr float Hand = 130, ToEdge = 0.45f;
     const Vec2 middle = Find(*shown);
@@ -130,7 +130,7 @@ void LessonPointer::LateUpdate() {
     open = StopsTouches() ? std::optional(GetOccluder().GetHole()) : std::nullopt;
 }
 
-// A press that was allowed may have led to the next step, and the place that it hit lies in the shade by now.
+// Ignores clicks that were valid when they began, since they may have completed the previous step.
 void LessonPointer::AnswerTouches() {
     if (!StopsTouches() || !open) return;
     for (const Touch& touch : GetApp().Input.GetTouches()) {
@@ -140,7 +140,7 @@ void LessonPointer::AnswerTouches() {
     }
 }
 
-// What nobody can press looks so.
+// Buttons that can't be clicked look disabled.
 void LessonPointer::GreyTools() {
     if (left || !StopsTouches()) {
         tools = {};
@@ -167,7 +167,7 @@ void LessonPointer::PlaceMarks() {
     }
 }
 
-// What can be touched follows at once, what is seen glides.
+// The clickable area changes at once, while the visible one moves gradually.
 void LessonPointer::PlaceShade() {
     InputOccluder& occluder = GetOccluder();
     if (words != Words::Open || LeavesAll()) {
@@ -184,7 +184,7 @@ void LessonPointer::PlaceShade() {
     const bool isDim = left && isShaded && words == Words::Open;
     dim += ((isDim ? darkness : 0.f) - dim) * step;
     if (isDim) {
-        constexpr float Margin = 1.3f;  // the circle holds nearly all of the square
+        constexpr float Margin = 1.3f;  // enlarges the circle so that it contains most of the square
         const Rect now = occluder.GetHole();
         const Rect wanted = Rect::Around(now.Centre(), now.Size() * Margin);
         const bool isNew = hole.IsEmpty() || dim < 0.02f;

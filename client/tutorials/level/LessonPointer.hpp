@@ -12,7 +12,7 @@
 
 namespace Gushmere::Client {
 
-// Something that a lesson speaks of: a widget of the HUD, or a place of the level.
+// Something that a lesson points at: a widget, or a position in the level.
 struct LessonSpot {
     LessonSpot(Engine::Node& node) : Widget(&node), IsWidget(true) {}
     LessonSpot(GamePosition place) : Place(place) {}
@@ -23,8 +23,8 @@ struct LessonSpot {
     bool IsWidget = false;
 };
 
-// Shows the player where to look and what to do there, and keeps him from all else. Everything follows its spot.
-// Nothing is shut before the words are there that say why, and late presses pass for a moment more.
+// Shows where to click and blocks everything else. Marks follow their object. Nothing is blocked before the explaining
+// text is visible, and clicks that were decided on earlier still pass for a moment.
 //
 //   pointer.LeaveOnly(rigButton, 60);
 //   pointer.Show(rigButton, "Tap");
@@ -34,37 +34,38 @@ public:
                      (Engine::Child<Engine::ClipPlayer>, finger), (float, darkness, 0.5f), (float, markLength, 30),
                      (float, markWidth, 12), (Engine::Color, upperHalf, {1, 1, 1, 1}),
                      (Engine::Color, lowerHalf, {222 / 255.f, 222 / 255.f, 222 / 255.f, 1}), (float, pulseSpeed, 5),
-                     (float, pulseSize, 0.2f), (float, turnSpeed, 20))  // degrees a second
+                     (float, pulseSize, 0.2f), (float, turnSpeed, 20))  // degrees per second
 
-    static LessonPointer& Of(Engine::Scene& scene);  // level and town have one, "lesson"
+    static LessonPointer& Of(Engine::Scene& scene);  // part of the layouts of level and town, as "lesson"
 
-    // The finger makes a gesture of data/clips/pointer.json there, again and again.
+    // Repeats a gesture of data/clips/pointer.json at this place.
     void Show(LessonSpot spot, std::string_view gesture, float size = 1);
-    // Four wedges around it. The radius is in game units in the level, in the interface's on a widget.
+    // Shows four wedges around the place. The radius is in game units for positions in the level, and in interface
+    // units for widgets.
     void Mark(LessonSpot spot, float radius);
-    // Nothing but this square can be touched; all else is dim. Its half side is measured like a mark.
+    // Blocks and darkens everything except this square. `reach` is half its side, with the same units as a mark.
     void LeaveOnly(LessonSpot spot, float reach);
-    void LeaveNothing();                  // without a shade: there is something to watch
-    void Lighten() { isShaded = false; }  // no shade either round what can still be touched
-    void Beckon() { beckoned = 0; }       // the finger waves
+    void LeaveNothing();                  // blocks everything without darkening it, because there is something to watch
+    void Lighten() { isShaded = false; }  // removes the darkening but still blocks clicks
+    void Beckon() { beckoned = 0; }       // highlights the finger
     void HideFinger() { finger->GetNode().SetActive(false); }
     void HideMarks();
-    enum class Words { Open, Coming, None };  // finger and marks wait for those that are coming
+    enum class Words { Open, Coming, None };  // the finger and the marks wait for the text
     void Follow(Words next) { words = next; }
-    void Free();   // all can be touched again
-    void Clear();  // all of these
+    void Free();   // unblocks everything
+    void Clear();  // removes the finger, the marks and the block
 
-    const std::string& GetGesture() const { return gesture; }  // empty while no finger is seen
+    const std::string& GetGesture() const { return gesture; }  // empty if no finger is visible
     bool IsFingerShown() const { return words != Words::Coming && finger->GetNode().IsActiveInScene(); }
     Engine::PixelPoint GetFingerPoint() const { return finger->GetNode().GetPixelPosition(); }
-    Engine::Node* FindAsked() const;                     // a widget that the finger presses
-    std::optional<Engine::PixelPoint> FindMark() const;  // the middle of the first
+    Engine::Node* FindAsked() const;                     // the widget at which the finger points
+    std::optional<Engine::PixelPoint> FindMark() const;  // the centre of the first mark
     bool IsOccluding() const { return GetOccluder().IsOccluding(); }
-    bool StopsTouches() const { return GetOccluder().StopsTouches(); }  // late ones, too
+    bool StopsTouches() const { return GetOccluder().StopsTouches(); }  // also for clicks that were decided on earlier
     bool LeavesAll() const { return !left && !leavesNothing; }
     bool Leaves(const LessonSpot& spot) const { return left == spot; }
     bool IsInSight(const LessonSpot& spot) const;
-    Base::Event<LessonPointer, Engine::PixelPoint> Refused;  // the player pressed what can't be touched now
+    Base::Event<LessonPointer, Engine::PixelPoint> Refused;  // raised when the player clicks something that is blocked
 
     void Created() override;
     void LateUpdate() override;
@@ -76,7 +77,7 @@ private:
         Engine::Handle<Engine::Node> Root;
     };
     InputOccluder& GetOccluder() const { return shade->GetNode().Require<InputOccluder>(); }
-    Engine::Vec2 Find(const LessonSpot& spot) const;  // from this canvas's lower left corner
+    Engine::Vec2 Find(const LessonSpot& spot) const;  // relative to the canvas's lower left corner
     void PlaceFinger();
     void PlaceMarks();
     void PlaceShade();
@@ -86,12 +87,12 @@ private:
     std::vector<Marked> marked;
     std::optional<LessonSpot> shown, left;
     float reach = 0, turned = 0, dim = 0, fingerSize = 1;
-    float beckoned = 10;  // seconds ago
+    float beckoned = 10;  // the number of seconds since then
     bool isShaded = true, leavesNothing = false;
     Words words = Words::Open;
     LessonLocks::Held tools;
-    std::optional<Engine::Rect> open;  // to the touches of this frame; none: everything
-    Engine::Rect hole;                 // as seen: it glides from one spot to the next
+    std::optional<Engine::Rect> open;  // the clickable area in this frame; empty: everything
+    Engine::Rect hole;                 // the visible area, which moves gradually
     std::string gesture;
 };
 

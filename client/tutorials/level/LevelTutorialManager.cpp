@@ -28,7 +28,7 @@ void LevelTutorialManager::Start() {
     if (Teaches()) {
         Prepare();
     } else if (!GetLevel().IsReplay) {
-        GetLevel().HoldTime(false);  // by a lesson that he wants no more
+        GetLevel().HoldTime(false);  // in case the skipped lesson had stopped it
     }
     GuyManager::Of(GetScene()).StartDequeue();
 }

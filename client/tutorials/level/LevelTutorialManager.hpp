@@ -3,16 +3,17 @@
 
 namespace Gushmere::Client {
 
-// Decides, as a level begins, what its player is taught: by the kind of campaign, its year, and what was taught before.
-// Only people who play a campaign of their own are taught.
+// Chooses the lessons for a level, depending on the kind of campaign, its year, and what was taught before. Only
+// single-player campaigns have lessons.
 class LevelTutorialManager : public LevelComponent {
 public:
-    static LevelTutorialManager& Of(Engine::Scene& scene);  // the level's layout has one, "lesson"
+    static LevelTutorialManager& Of(Engine::Scene& scene);  // part of the level's layout, as "lesson"
 
-    // None of this campaign's lessons comes any more; the guided land is left.
+    // Disables all lessons of this campaign and leaves the guided land.
     void SkipTutorials();
 
-    // Since somebody last spoke. Of the level's seconds: they stand while he is taught, and fly if he lets them.
+    // Returns the time since the last speech in seconds of the level, which stand still during lessons and pass faster
+    // while fast-forwarding.
     double GetSecondsOfSilence() const;
 
     void Start() override;
@@ -21,7 +22,7 @@ public:
 private:
     bool Teaches() const;
     void Prepare();
-    int lastWords = -1;  // at which tick
+    int lastWords = -1;  // the tick of the last speech
 };
 
 class SkipTutorialButton : public GushmereButton {

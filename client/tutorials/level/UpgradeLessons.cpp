@@ -41,11 +41,11 @@ UpgradeSubject FindRightJoint(Scene& scene) {
 
 struct UpgradeRow {
     std::string Upgrade;
-    // Either a tool of the HUD that the player tries, and the gesture that places it ...
+    // Either a button for the player to try, and the gesture for placing the object ...
     const char* Button = nullptr;
     const char* Gesture = nullptr;
     Lesson::Talk Talk = Lesson::Talk::Waits;
-    // ... or words of their own, and what they speak of.
+    // ... or texts, and the object that they explain.
     std::vector<const char*> Words = {};
     UpgradeSubject (*Subject)(Scene&) = nullptr;
 };
@@ -57,14 +57,14 @@ const std::vector<UpgradeRow> UpgradeRows{
     {.Upgrade = "scanner",
      .Button = "buyScanner",
      .Gesture = "Hold",
-     .Talk = Lesson::Talk::Runs},  // it grows with time
+     .Talk = Lesson::Talk::Runs},  // the scanned area grows with time
     {.Upgrade = "wagon_2", .Words = {"tut_wagonsize_1", "tut_wagonsize_2"}, .Subject = FindWagonUpgrade},
     {.Upgrade = "company_switch_left", .Words = {"tut_company_switch_water"}, .Subject = FindLeftPrice},
     {.Upgrade = "elbow_right", .Words = {"tut_elbow_right"}, .Subject = FindRightJoint},
     {.Upgrade = "elbow_thermal", .Words = {"tut_elbow_thermal", "tut_elbow_thermal_room"}},
 };
 
-// Oil that nobody knows of yet, not below the teacher's words: the first try finds something.
+// Returns a place with hidden oil outside the speech, so that the first attempt succeeds.
 GamePosition FindHiddenOil(Scene& scene) {
     const bool isRight = IsRightCornerTaken(scene);
     const GamePosition usual{isRight ? 150 : -150, 60};
@@ -111,10 +111,10 @@ Routine UpgradeLessons::Teach() {
         auto& taught = campaigns.CampaignSave->TutorialData.CheckedUpgrades;
         const auto isIn = [&](const auto& names) { return std::ranges::find(names, upgrade) != names.end(); };
         if (isIn(campaigns.Campaign()->SkippedUpgradeTutorials) || isIn(taught)) continue;
-        if (LacksMoles(upgrade, GetLevel().Config())) continue;  // once there are some
+        if (LacksMoles(upgrade, GetLevel().Config())) continue;  // explained when the player has moles
         Routine lesson = Explain(upgrade);
         co_await lesson;
-        taught.push_back(upgrade);  // not before: whoever leaves meanwhile hears it again
+        taught.push_back(upgrade);  // only when it was heard completely
     }
     StepAside();
 }

@@ -3,8 +3,8 @@
 
 namespace Gushmere::Client {
 
-// In the first level after something was bought in the town, who sold it explains it, once a campaign. An upgrade has a
-// lesson by having a text, "tut_NAME". One that shows something, too, is a row of the table in the .cpp.
+// Explains new upgrades in the first level after their purchase, once per campaign. An upgrade has a lesson if there is
+// a text "tut_NAME". Demonstrations are defined in the table of the .cpp file.
 class UpgradeLessons : public Lesson {
 public:
     void Created() override;

@@ -6,15 +6,16 @@
 #include "client/tutorials/level/LessonPointer.hpp"
 #include "client/tutorials/town/MainStreetClassicTutorial.hpp"
 
-// How to buy something in town, shown in the first shop that opens. The player does all of it himself: each thing keeps
-// its own work, and when he leaves or something isn't there, the lesson is over.
+// Explains how to buy an upgrade in the first shop that opens. The player performs all steps with the normal buttons.
+// The lesson ends when the player leaves or something isn't available.
 namespace Gushmere::Client {
 
 using namespace Engine;
 
 namespace {
 
-// What is pointed at is all that can be touched; whenever the lesson ends, everything is free again.
+// Blocks everything except the object that the finger points at. When the lesson ends for any reason, everything is
+// available again.
 class Guidance {
 public:
     explicit Guidance(Scene& scene) : pointer(LessonPointer::Of(scene)) {}
@@ -22,13 +23,14 @@ public:
         if (pointer) pointer->Clear();
     }
     void PointAt(Node& thing) {
-        constexpr float Widest = 240;  // the circle shows all of a button, and of a ticket what is for sale
+        // Large enough for a whole button; for tickets it only shows the part with the product.
+        constexpr float Widest = 240;
         const Vec2 size = thing.GetRect().Size();
         pointer->LeaveOnly(thing, std::min(std::max(size.X, size.Y) / 2, Widest));
         pointer->Show(thing, "Tap");
     }
     void SetFree() { pointer->Clear(); }
-    void Suggest(Node& thing) { pointer->Show(thing, "Tap"); }  // he may do something else
+    void Suggest(Node& thing) { pointer->Show(thing, "Tap"); }  // points at it without blocking anything else
 
 private:
     Handle<LessonPointer> pointer;
@@ -40,7 +42,7 @@ Routine MainStreetClassicTutorial::FactoryTutorial() {
     constexpr auto Here = BuildingType::FACTORY;
     MainStreet& street = GetStreet();
     BuildingPanel& panel = *street.panel;
-    // Others may have something to say first; but the player may be there already.
+    // Other people may speak first, but the player may also have opened the shop already.
     co_await Until{[&] { return street.IsCalm() || panel.IsShowing(Here); }};
     if (!panel.IsShowing(Here) && !street.BuildingClicked(Here)) co_return;
     co_await Until{[&] { return panel.IsShowing(Here) || street.activePanel != Here; }};
@@ -56,7 +58,7 @@ Routine MainStreetClassicTutorial::FactoryTutorial() {
     if (!panel.IsShowing(Here)) co_return;
 
     panel.Explain(Localization::GetString("narrative_welcome_factory_tut2"));
-    co_await NextFrame{};  // the tickets are made anew
+    co_await NextFrame{};  // the list of tickets is created again
     ListRow* ticket = panel.tickets->GetRow(0);
     if (!ticket) co_return;
     isDone = false;
@@ -65,7 +67,7 @@ Routine MainStreetClassicTutorial::FactoryTutorial() {
     co_await Until{step};
     if (!panel.IsShowing(Here)) co_return;
 
-    // From here on he may also buy.
+    // From now on the player can buy something.
     bool hasBought = false;
     const Base::Subscription buying =
         panel.confirmButton->Clicked.Subscribe([&](auto&, const auto&) { hasBought = true; });

@@ -21,8 +21,7 @@ void MainStreetClassicTutorial::SetTheStage(const TownState& town) {
     NoteProgress(town);
 }
 
-// Asks for a rating twice: once after the lessons, once after the
-// first province.
+// Asks for a rating twice: after the lessons and after the first province.
 void MainStreetClassicTutorial::NoteProgress(const TownState& town) {
     SavefileHelper& saves = *SavefileHelper::Instance();
     GlobalProgress& progress = saves.Progress();
@@ -47,11 +46,12 @@ void MainStreetClassicTutorial::Follow(const TownMessage& message) {
 }
 
 Routine MainStreetClassicTutorial::VisitFactory() {
-    co_await Until{[this] { return GetStreet().IsCalm(); }};  // he walks home first, and others may have a word to say
+    // Waits until the speaker has left and nobody else is speaking.
+    co_await Until{[this] { return GetStreet().IsCalm(); }};
     GetStreet().BuildingClicked(BuildingType::FACTORY);
 }
 
-// One after the other, so that each can be looked at.
+// Shows the cards one after another.
 Routine MainStreetClassicTutorial::ShowTenants() {
     if (std::exchange(areTenantsKnown, true)) co_return;
     TenantCards& cards = *GetStreet().cards;
@@ -63,7 +63,7 @@ Routine MainStreetClassicTutorial::ShowTenants() {
     Tell(TownMoment::TenantsKnown);
 }
 
-// The routine outlives no street, the message outlives all of them.
+// The routine ends with the street. The message is static, so it can be referred to by a pointer.
 Routine MainStreetClassicTutorial::RepeatMessageDelay(const TownMessage* message) {
     co_await Seconds{ReminderDelay};
     co_await Until{[this] { return GetStreet().IsCalm(); }};

@@ -3,10 +3,10 @@
 
 namespace Gushmere::Client {
 
-// Gushmere in its first years: the street fills up bit by bit.
+// The first years in Gushmere, in which the town opens step by step.
 class MainStreetClassicTutorial : public MainstreetTutorialBase {
 public:
-    static constexpr float ReminderDelay = 10;  // seconds until the mayor points at the wagon again
+    static constexpr float ReminderDelay = 10;  // seconds until the mayor points out the wagon again
 
 protected:
     const std::vector<TownMessage>& GetMessages() const override { return GetGushmereMessages(); }

@@ -55,7 +55,7 @@ void MainstreetTrainTutorial::SetTheStage(const TownState& town) {
 
 // ---- Vantrel
 
-// The mayor gives advice from his sixth year on, but nobody listens before he has land.
+// The mayor offers tips from the sixth year on, but only mentions them when the player has land.
 void MainStreetVANTRELTutorial::Created() {
     MainstreetTrainTutorial::Created();
     if (IsSilent()) return;
@@ -71,7 +71,7 @@ void MainStreetVANTRELTutorial::Follow(const TownMessage& message) {
 
 Routine MainStreetVANTRELTutorial::SeeTrainOff() {
     const GuyManager& people = *GetStreet().guyManager;
-    co_await Until{[&] { return !people.IsOnStage("william"); }};  // it waits for the last passenger
+    co_await Until{[&] { return !people.IsOnStage("william"); }};  // waits for the last passenger
     locomotive->StartDeparture();
     ShowNames(false);
 }
@@ -98,7 +98,7 @@ void MainstreetUndergroundTutorial::SetTheStage(const TownState& town) {
     if (hasLand && isHere && !car->departing) car->StartDeparture();
 }
 
-// Told once: whoever hears of it takes the notice down.
+// Shown only once, because the notice is removed afterwards.
 void MainstreetUndergroundTutorial::AnnounceDepthRewards() {
     auto& data = *CampaignManager::Instance()->CampaignData();
     auto& won = data.TenantWonDepthStocksEvents;
@@ -121,7 +121,7 @@ void MainstreetUndergroundTutorial::Follow(const TownMessage& message) {
     if (message.Then == Sequel::LastFlight) SeeBoydOff();
 }
 
-// He was the first to come down here, and is the first to leave.
+// The first person in this town is also the first to leave.
 void MainstreetUndergroundTutorial::SeeBoydOff() {
     constexpr float Stroll = 120;
     MainStreet& street = GetStreet();
@@ -134,13 +134,13 @@ void MainstreetUndergroundTutorial::SeeBoydOff() {
     boyd.Haste = Stroll / street.guyManager->movementSpeed;
     boyd.Exit = basket;
     boyd.OnOpenCallback = [this] { GetStreet().guyManager->CloseCurrentPanel(); };
-    boyd.EndWalkCallback = [this] {  // he has climbed in, even if the player went into a house meanwhile
+    boyd.EndWalkCallback = [this] {  // also called if the player has entered a building in the meantime
         StartRoutine(GetStreet().streetRoot->GetAllBelow<BalloonViews>().front()->FlyOff());
     };
     street.guyManager->QueueGuyDialog(std::move(boyd));
 }
 
-// Saved with the note that it was given: whoever quits now has it, and gets no more.
+// Adds the dynamite and the record of the gift to the same save, so that the player gets it exactly once.
 void MainstreetUndergroundTutorial::GiveDynamite() {
     constexpr int Sticks = 3;
     CampaignManager& campaigns = *CampaignManager::Instance();

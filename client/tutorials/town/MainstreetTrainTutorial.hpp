@@ -5,8 +5,8 @@
 
 namespace Gushmere::Client {
 
-// A town where the first year begins with a train: it comes as soon as the player has land, and nobody can be visited
-// before it stands.
+// A town in which the first year begins with a train. It arrives when the player has land, and buildings can't be
+// visited before.
 class MainstreetTrainTutorial : public MainstreetTutorialBase {
 public:
     GUSHMERE_MEMBERS((Engine::Handle<Locomotive>, locomotive))
@@ -15,8 +15,8 @@ public:
 
 protected:
     void SetTheStage(const TownState& town) override;
-    void WaitFor(Locomotive& vehicle, TownMoment arrival);  // with all visits
-    void ShowNames(bool show);                              // of those who came with the railway, and leave with it
+    void WaitFor(Locomotive& vehicle, TownMoment arrival);  // also blocks all visits
+    void ShowNames(bool show);                              // of people who arrive and leave with the train
 
 private:
     bool hasCome = false;
@@ -34,7 +34,7 @@ private:
     Engine::Routine SeeTrainOff();
 };
 
-// Here a car comes first, and sells the land.
+// In this town a car arrives first, with the mayor who sells the land.
 class MainstreetUndergroundTutorial : public MainstreetTrainTutorial {
 public:
     GUSHMERE_DERIVED_MEMBERS(MainstreetTrainTutorial, (Engine::Handle<Locomotive>, car))

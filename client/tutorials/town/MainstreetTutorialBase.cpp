@@ -28,8 +28,8 @@ struct ThisVisit : Singleton<ThisVisit> {
     std::vector<std::string> Told, Read;
 };
 
-// Some speak of the rival who did best last year and his land, or of the town's shares: when the first and the last are
-// sold, how much today and how much later, and what part of their money rivals offer.
+// Returns the text with its values: last year's best rival and their land, the first and last sale of shares, the
+// current and the final number of shares, and the part of their money that rivals offer.
 std::string GetWords(const std::string& key, const TownState& town) {
     const auto best = std::ranges::max_element(town.Data.Tenants.begin() + 1, town.Data.Tenants.end(), {},
                                                &Campaign::TenantData::LastProfit);
@@ -126,7 +126,7 @@ void MainstreetTutorialBase::Show(const TownMessage& message, std::function<void
                              .Text = GetWords(message.Text, *TownState::Now()),
                              .OnClose =
                                  [present, then = std::move(then)] {
-                                     present();  // even if he was never heard
+                                     present();  // also called if the message was never shown
                                      then();
                                  },
                              .OnOpen = present,
@@ -136,7 +136,7 @@ void MainstreetTutorialBase::Show(const TownMessage& message, std::function<void
     GetStreet().AddMessage(MakeGuestDialog(message.Guest), std::move(told));
 }
 
-// One mayor never leaves his train, the other gets out of his car. All others are in a hurry and cross the street.
+// One mayor stays in his train, and the other one gets out of his car. All other guests walk quickly across the street.
 GuyDialog MainstreetTutorialBase::MakeGuestDialog(const std::string& guest) {
     constexpr float Hurry = 2.5f;
     const Node& street = *GetStreet().streetRoot->Find("street");
@@ -155,7 +155,8 @@ GuyDialog MainstreetTutorialBase::MakeGuestDialog(const std::string& guest) {
     return dialog;
 }
 
-// Only then is it remembered: who quits before hears it again. Who has introduced himself doesn't do so in his house.
+// Records the message when it was heard completely. A keeper who has introduced themselves doesn't repeat it in their
+// building.
 void MainstreetTutorialBase::Heard(const TownMessage& message) {
     ThisVisit::Instance()->Read.push_back(message.Text);
     if (!message.IsKept() && !message.IsIntroduction) return;

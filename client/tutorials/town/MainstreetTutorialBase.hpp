@@ -8,21 +8,21 @@ namespace Gushmere::Client {
 
 class MainStreet;
 
-// The people of a town who speak of their own accord. What they say stands in a table (TownMessages.hpp); a campaign's
-// own component adds only what is staged: trains, cards, who waits for whom. Its street's layout names it. Where
-// the town needn't explain itself, everybody keeps silent.
+// Shows the messages that people in town say on their own initiative. The texts are in tables (TownMessages.hpp).
+// Derived components for each campaign add animations such as arriving trains. Does nothing in towns without
+// explanations.
 class MainstreetTutorialBase : public Engine::Component {
 public:
     void Created() override;
     void Start() override;
-    void Remove();  // nobody says a word any more
+    void Remove();  // ends all messages
 
     virtual const std::vector<TownMessage>& GetMessages() const = 0;
-    // Says it, whenever; nothing follows but this.
+    // Shows a message independently of its conditions, followed only by `then`.
     void Show(const TownMessage& message, std::function<void()> then, std::optional<Due> invites = {});
 
 protected:
-    virtual void SetTheStage(const TownState&) {}  // each time the street is seen, before anybody speaks
+    virtual void SetTheStage(const TownState&) {}  // called whenever the street becomes visible, before anybody speaks
     virtual void Follow(const TownMessage&) {}
 
     bool IsSilent() const;

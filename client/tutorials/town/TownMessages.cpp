@@ -76,7 +76,7 @@ bool HasWinner(const TownState& town) {
 }
 
 bool HasMissedAim(const TownState& town) {
-    constexpr int Lessons = 2;  // occasions in which others have enough to tell
+    constexpr int Lessons = 2;  // during the first occasions other people have enough to explain
     return town.Data.Occasion > Lessons && HasLand(town) && town.Data.Occasion < town.GetFirstShareOccasion();
 }
 

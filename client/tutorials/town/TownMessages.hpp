@@ -5,33 +5,34 @@
 
 #include "client/campaign/TownState.hpp"
 
-// What the people of a town say of their own accord: a table a campaign, a row a message. To add one, add a row and its
-// text; conditions read like the sentence that explains them.
+// The messages that people in town say on their own initiative, in one table for each campaign. To add a message, add a
+// row and its text. Conditions are combined like this:
 //
 //   {TownMoment::Street, BuildingType::TOWNHALL, "introduce_mayorstips_dlc", All({Year(6), HasLand})},
 namespace Gushmere::Client {
 
-// When people look up. They are asked anew whenever the street is seen; who has spoken is silent until the next visit.
+// The moments at which messages can appear. Conditions are checked whenever the street becomes visible; a message isn't
+// repeated during the same visit.
 enum class TownMoment {
     Street,
-    NewYear,  // a level is over: before everybody else
+    NewYear,  // after a level, before all other messages
     TenantsKnown,
-    TrainArrived,  // both only in the first year
+    TrainArrived,  // these two occur only in the first year
     CarArrived,
-    Won,  // the campaign
+    Won,  // when the campaign was won
     Lost
 };
 
-// What follows once his words are read.
+// What happens after the player has read the message.
 enum class Sequel {
     None,
     LandAuction,
-    Tenants,   // introduce themselves
-    Reminder,  // he says it again, until the player goes
+    Tenants,   // the tenants introduce themselves
+    Reminder,  // the message is repeated until the player leaves
     VisitFactory,
     ExplainFactory,
     TrainLeaves,
-    Dynamite,   // comes as a gift
+    Dynamite,   // the player gets dynamite as a gift
     LastFlight  // somebody leaves by balloon
 };
 
@@ -39,13 +40,13 @@ using TownCondition = std::function<bool(const TownState&)>;
 
 struct TownMessage {
     TownMoment When{};
-    BuildingType Who{};  // whose keeper comes out and says it; NONE: who drives the wagon
-    std::string Text;    // its key
+    BuildingType Who{};  // its keeper comes out and speaks; NONE: the wagon's driver
+    std::string Text;    // the key of the text
     TownCondition If;
     Sequel Then = Sequel::None;
-    bool IsIntroduction = false;  // of a new building: its name shows once its keeper has
+    bool IsIntroduction = false;  // the name of a new building appears after this message
     bool OnceACampaign = false;
-    std::string Guest{};  // somebody from elsewhere says it instead: his id
+    std::string Guest{};  // the id of another person who speaks instead
 
     // Whether the save remembers that it was read. Farewells are said once a campaign, too.
     bool IsKept() const { return OnceACampaign || When == TownMoment::Won || When == TownMoment::Lost; }
@@ -58,37 +59,40 @@ bool IsLandless(const TownState& town);
 bool IsExpert(const TownState& town);
 bool IsFirstVisit(const TownState& town);  // the guided first land is still to come
 bool SellsStocks(const TownState& town);
-bool Lends(const TownState& town);         // the bank, this year
-bool HasWinner(const TownState& town);     // somebody owns more than half, though the years go on
-bool HasMissedAim(const TownState& town);  // began before it was told, and no share was sold yet
+bool Lends(const TownState& town);      // the bank offers loans this year
+bool HasWinner(const TownState& town);  // a tenant owns more than half of the town, but the campaign continues
+// The campaign began before this was explained, and no share has been sold yet.
+bool HasMissedAim(const TownState& town);
 TownCondition Year(int occasion);
-TownCondition YearsBeforeLandEnds(int years);  // 0: the last in which there is land
+TownCondition YearsBeforeLandEnds(int years);  // 0: the last year with land
 TownCondition AreaBegins(int area);            // counted from 0
 TownCondition AreaIsHalfway(int area);
-TownCondition Opens(BuildingType building);      // this year
-TownCondition Invents(const std::string& name);  // somebody sells it from this year on
-TownCondition OpensShop(BuildingType building);  // with his first invention, this year
+TownCondition Opens(BuildingType building);      // opens this year
+TownCondition Invents(const std::string& name);  // a shop sells it from this year on
+TownCondition OpensShop(BuildingType building);  // opens this year with its first upgrade
 TownCondition All(std::vector<TownCondition> conditions);
 TownCondition Not(TownCondition condition);
 
-// --- Kinds of rows
-TownMessage Once(TownMessage message);  // a campaign
+// --- Functions for frequent kinds of rows
+TownMessage Once(TownMessage message);  // once per campaign
 TownMessage Visitor(std::string guest, TownMoment when, std::string text, TownCondition condition,
                     Sequel then = Sequel::None);
-TownMessage LandEndsSoon();  // a year ahead, since whoever owns least of the town then has to leave it
+// Announced a year in advance, because the tenant with the fewest shares will be knocked out.
+TownMessage LandEndsSoon();
 TownMessage LandEndsNow();
-TownMessage WholeYear();  // the first that one has on one's land
+TownMessage WholeYear();  // the first lease of a whole year
 TownMessage Introduction(BuildingType building, TownCondition when, Sequel then = Sequel::None);
-// Of who came with a whole town: not before he has something to sell, unless he is visited first.
+// Introduces a person who came with the whole town. Waits until there is something for sale, unless the player visits
+// them first.
 TownMessage Newcomer(BuildingType building, const std::string& text);
-TownMessage ThriftyBanker();  // the same of who lends nothing yet
-TownMessage LoansBegin();     // after years without
+TownMessage ThriftyBanker();  // the same for a bank without loans
+TownMessage LoansBegin();     // after years without loans
 
-// Who speaks now, in this order. `told` has the texts of this visit.
+// Returns the messages for this moment in their order. `told` contains the texts of this visit.
 std::vector<const TownMessage*> ChooseMessages(const std::vector<TownMessage>& messages, TownMoment when,
                                                const TownState& town, std::vector<std::string>& told);
 
-// The tables, by campaign.
+// The tables for each campaign.
 const std::vector<TownMessage>& GetGushmereMessages();
 const std::vector<TownMessage>& GetVantrelMessages();
 const std::vector<TownMessage>& GetUndergroundMessages();

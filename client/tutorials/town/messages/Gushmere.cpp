@@ -8,7 +8,7 @@ TownCondition FirstLandAhead(bool forExperts) {
     return All({Year(1), IsLandless, Not(IsFirstVisit), forExperts ? IsExpert : Not(IsExpert)});
 }
 
-// The town has no winner yet, and soon it will.
+// Nobody has won the town yet.
 bool IsRaceOpen(const TownState& town) { return !town.Player().HasMajority(); }
 
 bool SawIsland(const TownState& town) { return town.Data.BonusIslandPlayed; }
@@ -19,7 +19,7 @@ const std::vector<TownMessage>& GetGushmereMessages() {
     using enum TownMoment;
     using enum BuildingType;
     static const std::vector<TownMessage> messages{
-        // --- The first year: from the guided land to one's own, then to who lends money for it
+        // --- The first year: from the guided land to the player's own, then to the bank for a loan
         {Street, TOWNHALL, "narrative_new_townhall", IsFirstVisit},
         {Street, TOWNHALL, "narrative_new_townhall_repeat", IsFirstVisit, Sequel::Reminder},
         {Street, TOWNHALL, "narrative_mayor_afterlevel1", FirstLandAhead(false), Sequel::LandAuction},
@@ -28,7 +28,7 @@ const std::vector<TownMessage>& GetGushmereMessages() {
         {TenantsKnown, BANK, "tut_bank_loand_report", Lends},
         Once({TenantsKnown, TOWNHALL, "introduce_aim", Always}),
 
-        // --- Inventions that need a word
+        // --- Upgrades that need an explanation
         {NewYear, FACTORY, "introduce_area3half_fred_supersilo", Invents("supersilo")},
         {NewYear, WORKSHOP, "introduce_area2start_edward_diamond", Invents("mole_diamond")},
         {NewYear, FACTORY, "introduce_area2start_fred_rock", Invents("rig_rocks")},
@@ -44,10 +44,10 @@ const std::vector<TownMessage>& GetGushmereMessages() {
         {Street, TOWNHALL, "introduce_area3start_mayor_area3", All({AreaBegins(2), IsLandless}), Sequel::LandAuction},
         {Street, TOWNHALL, "introduce_area4start_mayor_area4", All({AreaBegins(3), IsLandless}), Sequel::LandAuction},
 
-        // --- What the mayor has to offer
+        // --- The mayor's offers
         Once({Street, TOWNHALL, "introduce_aim", HasMissedAim}),
         {Street, TOWNHALL, "introduce_area1half_mayor_mayorstips", Year(6)},
-        // After the land, which may be new that year, too.
+        // Waits until the player has land, because there may be a new province in the same year.
         Once({Street, TOWNHALL, "introduce_area2half_mayor_stocks", All({SellsStocks, HasLand})}),
         Once({Street, TOWNHALL, "introduce_shares_price", All({SellsStocks, HasLand})}),
         LandEndsSoon(),
@@ -58,13 +58,13 @@ const std::vector<TownMessage>& GetGushmereMessages() {
         {Street, TOWNHALL, "introduce_area3start_mayor_area3_gastut2", AreaBegins(2)},
         {Street, TOWNHALL, "introduce_area3start_mayor_area3_gastut3", AreaBegins(2), Sequel::VisitFactory},
 
-        // --- Who is new in town
+        // --- New buildings
         Once(Introduction(FACTORY, Opens(FACTORY), Sequel::ExplainFactory)),
         Once(Introduction(WORKSHOP, Opens(WORKSHOP))),
         Once(Introduction(STABLE, Opens(STABLE))),
         Once(Introduction(SALOON, Opens(SALOON))),
 
-        // --- Farewells. The winner's is said once, however often he comes back.
+        // --- Farewells. The winner hears theirs only once.
         Once({Street, TOWNHALL, "introduce_endgame_mayor_expertunlock", All({SawIsland, Not(IsExpert)})}),
         Once({Street, TOWNHALL, "introduce_endgame_mayor_expertwin", All({SawIsland, IsExpert})}),
         Once({Street, STABLE, "narrative_welcome_stable_winner", SawIsland}),

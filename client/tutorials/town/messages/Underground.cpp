@@ -19,7 +19,7 @@ bool IsFirstYearOfStocks(const TownState& town) {
     return first != stocks.end() && first - stocks.begin() + 1 == town.Data.Occasion;
 }
 
-// The best land brings several times as much as the year before: nobody should wonder where that came from.
+// A rival has earned several times as much as last year, because of the best land. This explains it.
 bool HasRichRival(const TownState& town) {
     constexpr float Fortune = 25000;  // more than any depth is worth
     return std::ranges::any_of(town.Data.Tenants.begin() + 1, town.Data.Tenants.end(),
@@ -30,7 +30,7 @@ bool SellsLand(const TownState& town) { return town.Data.Occasion <= town.Defini
 
 bool ShowsWaterMap(const TownState& town) { return town.Data.Occasion == town.Definition().FirstWaterMapOccasion; }
 
-// From Dale, so not before he is in town.
+// Only when Dale, who gives it to the player, has arrived.
 bool MayHaveDynamite(const TownState& town) {
     const Campaign::CampaignBuilding* saloon = town.Find(BuildingType::SALOON3);
     const int first = std::max(town.Definition().StartingDynamiteOfferOccasion, saloon ? saloon->Occasion : 0);
@@ -44,23 +44,23 @@ const std::vector<TownMessage>& GetUndergroundMessages() {
     using enum TownMoment;
     using enum BuildingType;
     static const std::vector<TownMessage> messages{
-        // --- The first year: a mayor comes by car, sells land and is gone before the other one comes by train
+        // --- The first year: a mayor arrives by car, sells land and leaves before the other one comes by train
         Visitor("mayorcar", CarArrived, "narrative_mayor_underground_intro_car", Always),
         Visitor("mayorcar", CarArrived, "narrative_mayor_underground_intro_land", Always, Sequel::LandAuction),
         Visitor("mayortrain", TrainArrived, "narrative_new_train_underground", Always),
         ThriftyBanker(),
 
-        // --- Inventions that need a word, after their makers have come
+        // --- Upgrades that need an explanation, after their sellers have arrived
         {Street, FACTORY, "introduce_refinery_upgrade_1", All({Invents("refinery"), Not(Year(1))})},
         {TrainArrived, FACTORY, "introduce_refinery_upgrade_1", Invents("refinery")},
-        // Whoever takes petrol speaks after who makes it.
+        // The buyer of petrol speaks after the seller of the refinery.
         Once(Visitor("tilda", Street, "introduce_company_switch_car", All({Invents("refinery"), Not(Year(1))}))),
         Visitor("tilda", TrainArrived, "introduce_company_switch_car", Invents("refinery")),
         Once({Street, WORKSHOP, "introduce_edward_water_mole", Invents("mole_water")}),
         Once({Street, FACTORY, "introduce_fred_refinery_booster", All({Invents("refinery_booster"), Not(IsDeepYear)})}),
         Once({Street, FACTORY, "introduce_fred_pipe_reveal_range", All({Invents("pipe_reveal_range_1"), IsDeepYear})}),
 
-        // --- Land, stocks and depths
+        // --- Land, shares and depths
         Once({Street, BANK, "introduce_rich_rival_underground", All({HasRichRival, IsLandless, SellsLand})}),
         {Street, TOWNHALL, "introduce_mayor_undergroundarea2", All({AreaBegins(1), IsLandless}), Sequel::LandAuction},
         Once({Street, TOWNHALL, "narrative_mayor_underground_intro_stockauction",
@@ -73,7 +73,7 @@ const std::vector<TownMessage>& GetUndergroundMessages() {
         LandEndsNow(),
         WholeYear(),
 
-        // --- Who is new in town, or to the player
+        // --- New people and buildings
         Newcomer(STABLE, "narrative_new_train_underground_stable"),
         Once(Introduction(WATER, Opens(WATER))),
         {Street, WATER, "introduce_water_map", ShowsWaterMap},

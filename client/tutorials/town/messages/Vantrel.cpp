@@ -12,7 +12,7 @@ TownCondition YearOfArea(int area, int year) {
     };
 }
 
-// His first shelf wants filling before the next land opens.
+// The first shelf of artefacts isn't complete, and the next land hasn't opened yet.
 bool IsFirstShelfOpen(const TownState& town) {
     constexpr int Usual = 5;
     return town.Data.Occasion == std::min(Usual, town.Data.GetStartingOccasionForArea(1) - 1);
@@ -26,8 +26,8 @@ const std::vector<TownMessage>& GetVantrelMessages() {
     using enum TownMoment;
     using enum BuildingType;
     static const std::vector<TownMessage> messages{
-        // --- The first year: land, then the train with another mayor and a whole town. Its people introduce themselves
-        // to their visitors.
+        // --- The first year: land, then a train with another mayor and all other people, who introduce themselves
+        // when the player visits them.
         {Street, TOWNHALL, "narrative_mayor_afterlevel1_dlc", All({Year(1), IsLandless, Not(IsExpert)}),
          Sequel::LandAuction},
         {Street, TOWNHALL, "narrative_mayor_afterlevel1_dlc_expert", All({Year(1), IsLandless, IsExpert}),
@@ -39,12 +39,12 @@ const std::vector<TownMessage>& GetVantrelMessages() {
         {Street, TOWNHALL, "introduce_mayor_dlcarea2", All({AreaBegins(1), IsLandless}), Sequel::LandAuction},
         {Street, TOWNHALL, "introduce_mayor_dlcarea3", All({AreaBegins(2), IsLandless}), Sequel::LandAuction},
 
-        // --- Old Pete knows more than he says
+        // --- Hints by Old Pete
         {Street, UNDERGROUND, "introduce_anthony_area1bonus", IsFirstShelfOpen},
         {Street, UNDERGROUND, "introduce_anthony_area2bonus", YearOfArea(1, 1)},
         {Street, UNDERGROUND, "introduce_anthony_islandbonus", All({YearOfArea(2, 2), IsIslandUnseen})},
 
-        // --- What the mayor has to offer
+        // --- The mayor's offers
         Once({Street, TOWNHALL, "introduce_area2half_mayor_stocks", All({SellsStocks, HasLand})}),
         Once({Street, TOWNHALL, "introduce_shares_price_vantrel", All({SellsStocks, HasLand})}),
         LoansBegin(),
@@ -53,19 +53,19 @@ const std::vector<TownMessage>& GetVantrelMessages() {
         WholeYear(),
         {Street, TOWNHALL, "introduce_mayorstips_dlc", All({Year(6), HasLand})},
 
-        // --- Inventions that need a word, once the land for them is there
+        // --- Upgrades that need an explanation, when there is land for them
         {Street, WORKSHOP, "introduce_edward_mole_lava", All({Invents("mole_lava"), HasLand})},
         {Street, WORKSHOP, "introduce_edward_mole_artefact", All({Invents("mole_artefact"), HasLand})},
         {Street, SHED, "introduce_jack_heatgrowth", All({Invents("heat_growth_1"), HasLand})},
         {Street, SHED, "introduce_jack_convert", All({Invents("heat_conversion_1"), HasLand})},
 
-        // --- Who is new in town, or to the player
+        // --- New people and buildings
         Newcomer(FACTORY, "narrative_new_train_factory"),
         Newcomer(STABLE, "narrative_new_train_stable"),
         Once(Introduction(UNDERGROUND, Opens(UNDERGROUND))),
         Once(Introduction(SALOON2, Opens(SALOON2))),
 
-        // --- Farewells. Half of the town goes with the train.
+        // --- Farewells. Half of the people leave with the train.
         {Won, STABLE, "dlc_goodbye_zirozi_win", Always},
         {Won, WORKSHOP, "dlc_goodbye_edward_win", Always},
         {Won, FACTORY, "dlc_goodbye_fred_win", Always},
