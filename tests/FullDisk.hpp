@@ -3,7 +3,7 @@
 
 #include <csignal>
 
-// No file may grow beyond so many bytes: what a full disk does to a write.
+// Simulates a full disk: while it exists, no file can grow beyond that many bytes.
 struct FullDisk {
     explicit FullDisk(rlim_t bytes = 0) {
         std::signal(SIGXFSZ, SIG_IGN);

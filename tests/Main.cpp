@@ -19,7 +19,8 @@
 
 namespace {
 
-// All chance of the game and its server: each test begins anew, so that it is the same one by itself.
+// Replaces all random numbers of the game and its server. Every test starts the same sequence again, so that it behaves
+// the same when it runs alone.
 std::atomic<uint64_t> drawn = 0;
 uint64_t Draw() {
     uint64_t number = (uint64_t{ReadSeed(1)} << 32) + ++drawn;  // splitmix64
@@ -29,15 +30,15 @@ uint64_t Draw() {
     return number ^ (number >> 31);
 }
 
-// A missing sprite, sound, text or clip is only a line in the log while the game runs; here it is a failure. A test
-// that means to provoke one sets a log target of its own. Who waits for what never comes fails, too: he is ended, and
-// doctest says which test it was.
+// Makes a test fail if a warning or an error is logged, such as a missing sprite, sound, text or clip, which players
+// would hardly notice. A test that expects such a message sets its own log target. A test that hangs is stopped, and
+// doctest prints its name.
 class SilentFaultsFail : public doctest::IReporter {
 public:
     explicit SilentFaultsFail(const doctest::ContextOptions&) {}
     void test_case_start(const doctest::TestCaseData&) override {
         drawn = 0;
-        constexpr unsigned MostSeconds = 3600;  // a busy machine needs ten times as long as an idle one
+        constexpr unsigned MostSeconds = 3600;  // a busy machine can be ten times slower than an idle one
         std::signal(SIGALRM, [](int) { std::raise(SIGTERM); });
         ::alarm(MostSeconds);
         Base::ConfigureLogging(
@@ -71,8 +72,7 @@ DOCTEST_REGISTER_LISTENER("silent faults", 1, SilentFaultsFail);
 
 }  // namespace
 
-// Temporary files lie in a folder of its own: the same test may run beside it, with another database or for somebody
-// else.
+// Each test program has its own folder for temporary files, because the same program may run several times at once.
 int main(int count, char** words) {
     std::string folder = (std::filesystem::temp_directory_path() / "gushmere-test-XXXXXX").string();
     if (!::mkdtemp(folder.data())) {
@@ -87,6 +87,7 @@ int main(int count, char** words) {
     return result;
 }
 
-// What others' libraries keep to the end isn't our leak. Only asked for in builds with sanitizers.
+// Libraries that keep memory until the end aren't leaks of the game. This function is only called in builds with
+// sanitizers.
 extern "C" const char* __lsan_default_suppressions();
 extern "C" const char* __lsan_default_suppressions() { return "leak:libglib\nleak:libgio\nleak:libgallium\n"; }

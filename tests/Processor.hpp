@@ -1,8 +1,8 @@
 #pragma once
 #include <ctime>
 
-// What was worked so far by CLOCK_THREAD_CPUTIME_ID or CLOCK_PROCESS_CPUTIME_ID. Other programs don't change what a
-// test reads here, however busy they keep the machine.
+// Returns the processor time used so far, for CLOCK_THREAD_CPUTIME_ID or CLOCK_PROCESS_CPUTIME_ID. Unlike real time, it
+// doesn't depend on what else the machine is doing.
 inline double ProcessorSeconds(clockid_t clock) {
     timespec time{};
     ::clock_gettime(clock, &time);

@@ -1,14 +1,15 @@
 #pragma once
 #include <cstdlib>
 
-// What whoever runs a test by hand asks for: PEOPLE=1000 runs so many.
+// Reads an option of a test from the environment: with PEOPLE=1000 the test simulates that many people.
 inline unsigned ReadNumber(const char* name, unsigned otherwise) {
     const char* wanted = std::getenv(name);
     return wanted ? static_cast<unsigned>(std::atoi(wanted)) : otherwise;
 }
 
-// Where a test's chance begins. GUSHMERE_SEED=7 leads all tests elsewhere, a name of his own only this one: PERSON=12.
+// Returns the seed for a test's random numbers. GUSHMERE_SEED=7 changes the seeds of all tests, the test's own
+// variable, such as PERSON=12, only that of one.
 inline unsigned ReadSeed(unsigned usual, const char* name = "") {
-    constexpr unsigned Apart = 10'000;  // some tests try a few seeds from there on
+    constexpr unsigned Apart = 10'000;  // leaves room for tests that use several consecutive seeds
     return ReadNumber(name, usual + Apart * ReadNumber("GUSHMERE_SEED", 0));
 }

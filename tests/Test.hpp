@@ -3,9 +3,9 @@
 
 #include <string>
 
-// What each test stands on.
+// Included by all tests.
 
-// doctest would tell of a C string where it lies, not what it says.
+// Otherwise doctest would print the address of a C string.
 inline std::string Readable(const char* text) { return text ? text : "nothing"; }
 template <class T>
 const T& Readable(const T& value) {

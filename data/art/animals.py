@@ -23,7 +23,7 @@ DOWSER = person(
     cloth='teal',
     build=0.9,
 )
-SMALL = 0.72  # he shares the surface with wagons and rigs
+SMALL = 0.72  # its size beside wagons and rigs
 add_figure('dowser', DOWSER, SMALL)
 
 

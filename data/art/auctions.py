@@ -8,7 +8,7 @@ from street_walls import gear
 INK = '#4a2f20'
 
 
-# --- his bench: the town's people stand on its upper edge, 148 above the floor
+# --- the auctioneer's bench: people stand on its upper edge, 148 above the floor
 def bench(a):
     w, h = a.w, a.h
     a.soft(f'M0,10H{w}V60H0z', 'ink', 0.5, 9)
@@ -49,7 +49,7 @@ def block(a):
     a.box(34, 8, 172, 24, 'wood', 8, ol=5, shade=5, rim=3)
 
 
-# --- his clock strikes when everybody has land
+# --- the auctioneer's clock, which strikes when everybody has land
 @picture('auction/clock', 330, 340, pivot=(0.5, 0.5))
 def clock(a):
     for x, t in ((74, 28), (256, -28)):
@@ -153,7 +153,7 @@ def tail(a):
     a.flat('M10,-4H46V5H12z', 'paper')
 
 
-# --- what lies about on his table, seen from above
+# --- objects on the auctioneer's table, seen from above
 @picture('auction/mug', 300, 240, paint=0.5)
 def mug(a):
     a.soft(ellipse(128, 136, 104, 100), 'ink', 0.5, 9)

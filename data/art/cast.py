@@ -3,7 +3,7 @@ from faces import person
 
 DARK, DEEP, TAN, ROSY, OLIVE = '#8a5636', '#6b4029', '#d29a68', '#efbb95', '#cf9a66'
 PEOPLE = dict(
-    # those one can play, and play against
+    # playable characters and rivals
     joshua=person(
         hair='short',
         hairc='#b8582c',
@@ -413,7 +413,7 @@ PEOPLE = dict(
         shirt='#9c8a7c',
         extras=('lamp', 'soot'),
     ),
-    # those who advise
+    # advisers
     mayor=person(
         skin=ROSY,
         hair='sides',
@@ -669,7 +669,7 @@ PEOPLE = dict(
         shirt='cream',
         tie='brass',
     ),
-    # tells buyers what they buy from now on, and is gone
+    # announces what buyers will buy
     tilda=person(
         skin=OLIVE,
         hair='curls',
@@ -691,7 +691,7 @@ PEOPLE = dict(
         build=0.94,
         extras=('scarf',),
     ),
-    # the two who buy
+    # the two buyers
     buyer_left=person(
         skin=ROSY,
         hair='bun',

@@ -86,7 +86,7 @@ def cellar(a):
             a.form(rounded(x + 4, y + 5, long - 8, (62, 90, 110)[row], 12), '#6b4d49', ol=4.6, shade=8, rim=4)
             x += long
     a.soft(f'M0,{floor - 8}H{w}V{floor + 34}H0z', 'ink', 0.7, 14)
-    # what others left here
+    # barrels left by earlier owners
     for x, y, s, c in ((118, floor + 46, 1.25, 'wood'), (262, floor + 62, 1.1, 'red'), (2350, floor + 50, 1.25, 'woodL'), (2488, floor + 66, 1.1, 'wood')):
         barrel(a, x, y, s, c)
     crate(a, 2180, floor + 24, 128, 112)
@@ -102,7 +102,7 @@ def cellar(a):
     a.flat(f'M0,0H{w}V{h}H0z', a.gradient(((0, '#1c0d18', 0.75), (0.28, '#1c0d18', 0.42), (0.7, '#1c0d18', 0.36), (1, '#1c0d18', 0.7))))
 
 
-# --- the cabinet: what stands in it lies between its back and its front
+# --- the cabinet: its contents are drawn between its back and its front
 CW, CH = 1080, 960
 LEFT, TOP, CELL, SHELF = 50, 104, 245, 220
 
@@ -174,7 +174,7 @@ def card(a):
     a.form(rounded(18, 15, a.w - 36, a.h - 33, 6), 'paper', ol=4, shade=8, rim=0)
 
 
-# --- those who trade
+# --- the traders
 CROP = 440, 400
 
 
@@ -218,7 +218,7 @@ def widow(a):
 
 def professor(a):
     someone(PROFESSOR, 0.94, 220, 206)(a)
-    with a.at(352, 286, 16):  # he has to look closer
+    with a.at(352, 286, 16):  # leans forward to look closely
         a.box(-9, 44, 18, 80, 'wood', r=6, ol=5, shade=4, rim=3)
         a.disc(0, 0, 48, 'brass', ol=5.4, shade=5, rim=3)
         a.disc(0, 0, 36, '#bfe0d4', ol=4.4, shade=6, rim=0)
@@ -248,7 +248,7 @@ for name, draw in dict(artefact_seller_1=gentleman, artefact_seller_2=widow, art
     seller(name, draw)
 
 
-# --- their hatches
+# --- the traders' hatches
 @picture('collection/stall', 780, 196, **FINE)
 def stall(a):
     """A hatch in the wall, and a board that says what it is about."""

@@ -144,7 +144,7 @@ def price(a):
         a.disc(x, 117, 10, 'red', ol=4, shade=2, rim=2)
 
 
-# --- the mayor's counter, and what he stops the clock with
+# --- the mayor's counter and the clock's button
 @picture('stocks/counter', 1300, 340, pivot=(0.5, 0), density=0.8)
 def counter(a):
     a.soft('M20,70H1280V340H20z', 'ink', 0.5, 12)

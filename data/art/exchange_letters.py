@@ -13,7 +13,7 @@ def letters(a, x, y, w, h):
     kind = r.random()
     if kind < 0.22:
         return
-    if kind < 0.6:  # some stand
+    if kind < 0.6:  # standing letters
         px = x + 14
         while px < x + w - 30 and r.random() < 0.86:
             wide, high = r.uniform(11, 19), r.uniform(0.55, 0.86) * h
@@ -24,7 +24,7 @@ def letters(a, x, y, w, h):
                     a.box(-wide / 2, -high * 0.62, wide, 9, 'red', ol=2.4, shade=0, rim=0)
             px += wide + 3
         return
-    yy = y + h - 3  # some lie
+    yy = y + h - 3  # lying letters
     for _ in range(r.randint(2, 6)):
         high = r.uniform(8, 13)
         wide = w * r.uniform(0.6, 0.86)
@@ -118,7 +118,7 @@ def letter(a):
             a.line(f'M{x + 16 * s},{y + 70 * t}Q{x + 16 * s},{y + 16 * t} {x + 70 * s},{y + 16 * t}Q{x + 40 * s},{y + 40 * t} {x + 16 * s},{y + 70 * t}', 'red', 4, 0.7)
 
 
-# --- an envelope: what lies behind the letter, the flap, and what lies before it
+# --- an envelope: the part behind the letter, the flap, and the front
 W, H = 560, 360
 SHADE = '#e3c68f'
 
@@ -151,7 +151,7 @@ def seal(a):
     a.form('M75,44Q98,76 92,90A18,17 0 0 1 58,90Q52,76 75,44z', light('red', 0.16), ol=3.4, shade=4, rim=3)
 
 
-# --- what each year sells
+# --- the certificates for each year
 @picture('stocks/certificate', 200, 260, density=0.8)
 def certificate(a):
     """A share of the town; its number is written between the lines."""

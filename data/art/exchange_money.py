@@ -76,7 +76,7 @@ def token_tip(a):
     a.form('M6,4H70L38,54z', 'brass', ol=5.4, shade=4, rim=3)
 
 
-# --- what a winner gets
+# --- the winner's stamp
 @picture('stocks/stamp', 300, 300, paint=1.4)
 def stamp(a):
     """Pressed on in a hurry; the word comes from code."""

@@ -112,7 +112,7 @@ def bear(a):
         for _ in range(150):
             x, y = a.random.uniform(200, 700), a.random.uniform(380, 980)
             a.line(f'M{x:.0f},{y:.0f}q{a.random.uniform(-8, 8):.0f},14 {a.random.uniform(-6, 6):.0f},30', dark(FUR, 0.5) if a.random.random() < 0.6 else light(FUR, 0.45), 4, 0.4)
-    # he was somebody once
+    # the rest of a mayor's sash
     with a.inside(body):
         a.form('M200,440L290,400L716,840L650,920z', 'teal', ol=6.4, shade=9, rim=6)
         a.line('M232,456L672,900M278,420L700,852', 'brass', 7)
@@ -163,7 +163,7 @@ def lectern(a):
     a.form(rounded(22, 46, 376, 58, 12), 'woodL', ol=6.4, shade=8, rim=5)
 
 
-# --- before the stage
+# --- objects in front of the stage
 @picture('stocks/table_cloth', 680, 330, pivot=(0.5, 0), density=0.7)
 def table_cloth(a):
     """Takes the colour of whoever stands behind it."""

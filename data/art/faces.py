@@ -206,7 +206,7 @@ def eyes(a, p):
         if p.lashes:
             for i in range(3):
                 a.line(f'M{x + s * (8 + i * 6)},{y - 14 + i * 4}l{s * (5 + i * 3)},{-9 + i * 2}', 'ink', 4.2)
-        # brows say most of it
+        # the eyebrows show most of the expression
         c = p.brow
         shape = dict(
             arch=(8, -12, 0),
@@ -425,7 +425,7 @@ def jaw_gap(a, p):
         a.flat(f'M-26,{MOUTH - 4}H32V{MOUTH + 3}H-26z', 'cream')
 
 
-# --- small things that make them themselves
+# --- individual features
 def extras(a, p, only):
     x = [e for e in p.extras if e in only]
     if 'cigar' in x:

@@ -10,8 +10,8 @@ from street_walls import frange
 
 AIR = '#f0a06c'
 INK = PALETTE['ink']
-RAILS = HIGH - 420  # where wheels stand
-ROAD = HIGH - 150  # where boots do
+RAILS = HIGH - 420  # the rails' height
+ROAD = HIGH - 150  # the road's height
 
 
 def sky(a):
@@ -55,7 +55,7 @@ def country(a):
     land(a, mid, '#7d4a60', AIR, 0.26, 4.4, strokes=90)
     for x, s in ((700, 0.62), (1240, 0.74), (2420, 0.56), (2700, 0.7), (4280, 0.66), (4900, 0.8)):
         derrick(a, x, at(mid, x) + 22, s, 0.26, AIR)
-    # the town that they leave behind, with its lamps lit
+    # the town in the background, with its lamps lit
     for x, w, h, c, roof in TOWN:
         back_house(a, x, at(mid, x) + 34, w, h, c, roof, 0.16, AIR)
     near = ridge('w3', 1062, 60, 2)
@@ -72,7 +72,7 @@ def country(a):
 def ground(a):
     c = '#7c4e48'
     a.raw(f'<path d="M-40,{RAILS + 30}H{WIDE + 40}V{HIGH + 40}H-40z" fill="{a.gradient(((0, dark(c, .3)), (.24, c), (.6, light(c, .12)), (1, dark(c, .42))))}"/>')
-    # the line on its bed of gravel
+    # the railway line on its bed of gravel
     a.form(f'M-60,{RAILS + 84}L-60,{RAILS + 22}H{WIDE + 60}V{RAILS + 84}z', '#6d5258', ol=4.4, shade=9, rim=5)
     r = random.Random('gravel')
     for _ in range(900):

@@ -17,7 +17,7 @@ def cup(a):
     a.line('M120,68V118M120,156V232', seam, 4, 0.8)
     for y in (76, 90, 170, 186, 202):
         a.line(f'M113,{y}L127,{y + 3}', 'sand', 3.4, 0.7)
-    # the rim lies before the dark inside
+    # the rim is drawn in front of the dark inside
     a.line('M30,44Q120,84 210,44', 'ink', 7)
     a.line('M34,52Q120,91 206,52', 'sand', 3, 0.55)
 
@@ -42,7 +42,7 @@ for face in PIPS:
     add(f'games/die_{face}', die(face), 120, 120)
 
 
-# --- cards: a sheet with rank and suit put on it by the game, and people of ours at court
+# --- cards: the game adds rank and suit to a blank card, and court cards show characters of the game
 SUITS = dict(
     heart='M60,108C14,74 6,48 12,32C20,10 48,8 60,32C72,8 100,10 108,32C114,48 106,74 60,108z',
     diamond='M60,8Q78,40 104,60Q78,80 60,112Q42,80 16,60Q42,40 60,8z',
@@ -73,7 +73,7 @@ def card_back(a):
     a.line(rounded(42, 42, w - 84, h - 84, 13), 'brass', 5)
     a.disc(w / 2, h / 2, 118, 'cream', ry=150, ol=5.4, shade=8, rim=5)
     a.line(ellipse(w / 2, h / 2, 100, 132), 'red', 5)
-    with a.at(w / 2, h / 2 + 88, 0, 0.78):  # it gushes
+    with a.at(w / 2, h / 2 + 88, 0, 0.78):  # an oil fountain
         a.form('M-8,-208Q-70,-262 -88,-200Q-60,-232 -16,-184Q-30,-240 0,-258Q30,-240 16,-184Q60,-232 88,-200Q70,-262 8,-208z', 'oil', ol=4.6, shade=0, rim=3)
         for d in ('M-62,0L-13,-196H13L62,0', 'M-50,-48H50M-38,-96H38M-25,-144H25', 'M-50,-48L38,-96L-25,-144M50,-48L-38,-96L25,-144'):
             a.line(d, 'ink', 13)

@@ -7,7 +7,7 @@ from kit import PALETTE, add, ellipse, light, picture, polygon, rounded
 from ui import tick
 
 
-# --- what the ground holds
+# --- contents of the ground
 def big_drop(a, c, rim=5):
     a.form('M80,8Q132,82 128,104A48,42 0 0 1 32,104Q28,82 80,8z', c, ol=6, shade=10, rim=rim)
     a.flat(ellipse(58, 104, 9, 17), '#fff7df', 0.75)
@@ -259,7 +259,7 @@ def new_marker(a):
     a.flat(ellipse(80, 114, 10), 'cream')
 
 
-# --- marks: white on clear, for code to tint over any ground
+# --- marks: white on a transparent ground, tinted by code
 def mark(name, draw):
     add('mark/' + name, draw, 120, 120, paint=0)
 
@@ -308,7 +308,7 @@ mark('wagon', lambda a: (a.flat(rounded(10, 28, 100, 44, 16), W), a.flat(ellipse
 mark('switch', lambda a: (a.line('M22,42H92M98,78H28', W, 12), a.flat('M84,18L112,42L84,66z', W), a.flat('M36,54L8,78L36,102z', W)))
 
 
-# --- how far the drill's water lasts: a glass with marks; code tints what fills it
+# --- a gauge for the drill's remaining water: a glass with marks, whose filling is tinted by code
 GLASS = 'M22,20H82V194Q82,216 52,216Q22,216 22,194z'
 
 

@@ -132,19 +132,20 @@ def strands(lines, c, w=3.4, o=0.5):
     )
 
 
-GRAIN_ONLY = 0.05  # this much `paint` leaves lines as they are
+GRAIN_ONLY = 0.05  # an amount of `paint` that doesn't change lines
 
 
 class Art:
     def __init__(self, w, h, side=1, seed=1, left=0):
-        self.left = left  # a wide scene is drawn in pieces whose brush strokes go on
+        # The left edge of this part, because wide scenes are drawn in several parts with continuous brush strokes.
+        self.left = left
         self.w, self.h = w, h
-        self.side = side  # 1: lit from the top left; -1: from the top right, for pictures that code mirrors
-        self.weight = 1  # of every outline, for things drawn small and shown large
+        self.side = side  # 1: lit from the top left; -1: from the top right, for pictures that are mirrored by code
+        self.weight = 1  # the factor for all outlines, for pictures that are drawn small and shown large
         self.random = random.Random(seed)
         self.count, self.defs, self.body, self.blurs = 0, [], [], {}
 
-    # --- plumbing
+    # --- internal functions
     def id(self):
         self.count += 1
         return f'i{self.count}'
@@ -192,7 +193,7 @@ class Art:
         )
         self.raw(f'<ellipse cx="{n(x)}" cy="{n(y)}" rx="{n(r)}" ry="{n(ry or r)}" fill="url(#{g})"/>')
 
-    # --- the hand
+    # --- basic shapes
     def form(self, d, c, ol=4, shade=7, rim=3, vert=False, detail='', to=None):
         """A solid thing: closed path d in colour c. `to` ends the gradient in another colour."""
         g, k, s, ol = self.id(), self.id(), self.side, ol * self.weight
@@ -204,7 +205,7 @@ class Art:
         )
         out = f'<path d="{d}" fill="url(#{g})"/><g clip-path="url(#{k})">{detail}'
         if shade:
-            if shade >= 9:  # large things get a soft turn into the shade below the crisp one
+            if shade >= 9:  # large shapes also get a soft gradient below the sharp shadow
                 out += (
                     f'<path d="{d}" fill="none" stroke="{dark(c, .7)}" stroke-opacity=".34" stroke-width="{n(shade * 4.4)}" '
                     f'transform="translate({n(-shade * .9 * s)},{n(-shade * .9)})" filter="{self.blur(round(shade * .9))}"/>'
@@ -260,7 +261,7 @@ class Art:
     def soft(self, d, c, o=0.4, size=6):
         self.raw(f'<path d="{d}" fill="{color(c)}" fill-opacity="{o}" filter="{self.blur(size)}"/>')
 
-    # --- what things are made of
+    # --- materials
     def planks(self, x, y, w, h, step, vert=False, o=0.38, nails=True):
         """Detail for form(): boards with a dark gap, a lit edge, some grain and nails."""
         out, r, along = '', self.random, h if vert else w
@@ -330,7 +331,7 @@ class Art:
         )
 
 
-# What a level always shows together shares its pages.
+# Pictures that are always visible together in a level share their atlas pages.
 GROUPS = dict(pipe='world', elbow='world', fx='world', mark='hud')
 
 
@@ -356,11 +357,11 @@ class Picture:
         seed=None,
     ):
         self.name, self.draw, self.w, self.h = name, draw, w, h
-        self.scale = scale  # picture pixels a drawn unit
-        self.density = density  # texels a picture pixel: below 1 for soft, large pictures
+        self.scale = scale  # picture pixels per drawn unit
+        self.density = density  # texels per picture pixel: below 1 for soft, large pictures
         self.pivot, self.border, self.twin, self.tile = pivot, border, twin, tile
         self.left, self.seed = left, seed or name
-        self.alone = alone  # a page of its own, so that the card can repeat it
+        self.alone = alone  # on a separate atlas page, so that the graphics card can repeat it
         self.paint, self.grain, self.points = paint, grain, points or {}
         if alone:
             group = name

@@ -9,7 +9,7 @@ from pathlib import Path
 from kit import add, color, dark, ellipse, light, mix, polygon, rounded, smooth
 
 RULES = Path(__file__).resolve().parents[1] / 'rules'
-# By its path: other files there have the names of files here.
+# Loaded by path, because both folders contain files with the same names.
 spec = importlib.util.spec_from_file_location('land', RULES / 'campaigns/land.py')
 land = importlib.util.module_from_spec(spec)
 spec.loader.exec_module(land)
@@ -20,7 +20,7 @@ INK, PAPER, SEA = '#4a2f20', '#ead8a8', '#b9c9a8'
 WASH = dict(fertile='#a5b45c', desert='#e0ae66', plains='#cfbd68', snow='#e8e8dc', volcano='#a5807a', valley='#92ab66', cliffs='#c2ae8a', island='#a5b45c')
 
 
-# --- what stands in a province, in ink and a little colour; x, y is its foot
+# --- a province's landmarks in ink and a little colour; x, y is the foot
 def hill(a, x, y, s, c):
     d = f'M{x - 13 * s},{y}Q{x - 9 * s},{y - 9 * s} {x},{y - 10 * s}Q{x + 9 * s},{y - 9 * s} {x + 13 * s},{y}'
     a.flat(d + 'z', light(c, 0.35), 0.7)
@@ -156,7 +156,7 @@ def ground(a, province, outline, rivers=()):
     with a.inside(d):
         dice = random.Random(province)
         xs, ys = [p[0] for p in outline], [p[1] for p in outline]
-        for _ in range(36):  # the wash dried unevenly
+        for _ in range(36):  # irregularly dried watercolour
             x, y, r = dice.uniform(min(xs), max(xs)), dice.uniform(min(ys), max(ys)), dice.uniform(40, 130)
             a.glow(x, y, r, light(c, 0.5) if dice.random() < 0.5 else dark(c, 0.3), 0.28, r * 0.6)
         brush(a, dice, c, xs, ys, int((max(xs) - min(xs)) * (max(ys) - min(ys)) / 900))
@@ -200,7 +200,7 @@ def rose(a, x, y, r):
                     a.flat(f'M0,{-48 * length}L9,-9L0,0z', tone)
                     a.flat(f'M0,{-48 * length}L-9,-9L0,0z', '#fbeecb')
                     a.line(f'M0,{-48 * length}L9,-9L0,0L-9,-9z', INK, 1.5)
-        a.flat(f'M0,{-r - 16}l6,12l-6,-4l-6,4z', INK)  # north, in any language
+        a.flat(f'M0,{-r - 16}l6,12l-6,-4l-6,4z', INK)  # an arrow to the north, without a letter
 
 
 def ship(a, x, y, s):
@@ -275,7 +275,7 @@ def sheet_picture(a, m):
     a.flat(edge, PAPER)
     with a.inside(edge):
         a.raw(f'<path d="{edge}" fill="none" stroke="#8a5a34" stroke-opacity=".6" stroke-width="46" filter="{a.blur(14)}"/>')
-        for _ in range(46):  # years of coffee
+        for _ in range(46):  # coffee stains
             x, y, r = dice.uniform(0, w), dice.uniform(0, h), dice.uniform(30, 170)
             a.glow(x, y, r, dice.choice(('#b98a4a', '#fff6dc', '#a7764a')), 0.2, r * 0.7)
     a.line(edge, '#7a4f30', 2.4, 0.8)
@@ -298,7 +298,7 @@ def sheet_picture(a, m):
             for _ in range(90):
                 x, y = dice.uniform(-20, WIDE), dice.uniform(-20, HIGH)
                 a.line(f'M{x:.0f},{y:.0f}q5,-4 10,0t10,0', INK, 1, 0.16)
-        for d in shores:  # what nobody has seen stays blank
+        for d in shores:  # unexplored areas stay blank
             a.flat(d, '#efdfb4')
         for province, outline in m.outlines.items():
             with a.inside(path(outline)):
@@ -358,7 +358,7 @@ for name, m in MAPS.items():
         add(f'map/{name}_island', lambda a, m=m: island_picture(a, m), WIDE, HIGH, **options)
 
 
-# --- the table they lie on
+# --- the table below the maps
 def table(a):
     a.raw(f'<rect x="-20" y="-20" width="{a.w + 40}" height="{a.h + 40}" fill="#6b4127"/>')
     a.raw(a.planks(0, 0, a.w, a.h, 125, nails=False, o=0.5))

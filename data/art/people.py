@@ -15,7 +15,7 @@ def portrait(a, p):
         head(a, p, back=not behind)
 
 
-# --- figures: body, arms, legs, head and jaw, each turned by code
+# --- figures: body, arms, legs, head and jaw, which are animated separately
 HEAD_W, HEAD_H = 400, 470
 
 
@@ -141,5 +141,5 @@ for name, p in PEOPLE.items():
     add('portrait/' + name, lambda a, p=p: portrait(a, p), 440, 500, scale=0.9, pivot=(0.5, 0))
     add_figure(name, p)
 
-# Behind each portrait, and wherever else a person has a colour.
+# The colours behind portraits, which also identify a person elsewhere.
 PALETTES['people'] = {name: mix(p.cloth if color(p.cloth) != color('coal') else p.band, 'cream', 0.25) for name, p in PEOPLE.items()}

@@ -47,11 +47,11 @@ for name, p in PLAYERS.items():
 PALETTES['people'].update({name: mix(p.cloth, 'cream', 0.25) for name, p in PLAYERS.items()})
 
 
-# --- frames. A portrait stands in them: its hat rises before the upper edge, its chest lies behind the lower one.
+# --- frames: the portrait's hat is drawn in front of the upper edge, and its chest behind the lower one
 W, H = 400, 480
 X, Y, RIGHT, FOOT = 26, 92, 374, 464  # outer edges
 BAR = 40
-SHOULDERS = 250  # from here down it lies before the portrait
+SHOULDERS = 250  # below this line the frame is drawn in front of the portrait
 OPENING = f'M{X + BAR},{Y + BAR}V{FOOT - BAR}H{RIGHT - BAR}V{Y + BAR}z'
 
 

@@ -6,7 +6,7 @@ from kit import PALETTE, PALETTES, add, color, dark, ellipse, light, mix, n, pol
 import plants
 from plants import barn, bush, cactus, cottage, fence, hut, palm, pine, pole, poplar, rocks, tree, tuft, windmill
 
-WIDE, HIGH, BELOW = 5120, 1504, 32  # 160 x 46 world units, and one below the surface
+WIDE, HIGH, BELOW = 5120, 1504, 32  # 160 x 46 world units, and one more below the surface
 LAND = HIGH - BELOW
 
 
@@ -360,7 +360,7 @@ LOOKS = dict(
     volcano=volcano,
 )
 
-# The earth: its cover in three tones, then the same ground once uncovered; the last is what grass grows from.
+# The ground: three tones for covered ground, three for uncovered ground, and the style of its vegetation.
 EARTH = dict(
     fertile=(('#7a4f37', '#734935', '#5f3a2d'), ('#b98a5c', '#b18253', '#a97a4d'), 'grass'),
     desert=(('#a5673f', '#985c38', '#84492f'), ('#dfb27a', '#d8a86f', '#cf9d65'), '#d9a45f'),
@@ -374,7 +374,7 @@ EARTH = dict(
     deepmode=(('#6e5248', '#654a42', '#523a37'), ('#b3917a', '#aa8872', '#a17f6a'), '#84666a'),
 )
 for name, (cover, ground, grass) in EARTH.items():
-    cover = (cover[0], cover[1], mix(cover[1], cover[2], 0.6))  # near enough to read as one mass
+    cover = (cover[0], cover[1], mix(cover[1], cover[2], 0.6))  # similar enough to look like one mass
     cover, ground = (tuple(mix(c, tones[1], 0.55) for c in tones) for tones in (cover, ground))
     PALETTES[name] = dict(cover=cover, ground=ground, grass=color(grass))
 

@@ -1,7 +1,7 @@
 """The derrick: tower, engine shed and tank, with its wheels and rods cut out to turn."""
 from kit import add, dark, figure, light, n
 
-W, H, GROUND = 380, 560, 540  # drawn larger than shown
+W, H, GROUND = 380, 560, 540  # drawn larger than displayed
 
 
 def snow_on(a, x, y, w, depth=12):
@@ -46,7 +46,7 @@ def tower(a, snow=False, deep=False):
     a.beam(*R(-0.01), *R(1), 17, wood2, ol=4, shade=5, rim=2)
     for t in steps[1:]:
         a.rivets((L(t), R(t)), 3.4, 'brass' if not deep else 'iron')
-    # the crown with its pulley, and a pennant as the one accent
+    # the top with its pulley, and a pennant as the only accent
     a.beam(mid, 26, mid, 4, 4, 'iron')
     a.form(f'M{mid + 2},4L{mid + 46},13L{mid + 2},24z', 'red', ol=3, shade=2, rim=1.5)
     a.box(mid - 46, tip - 12, 92, 18, wood, detail=a.planks(mid - 46, tip - 12, 92, 18, 9, nails=False))

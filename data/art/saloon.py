@@ -61,7 +61,7 @@ def saloon(a):
     for x in frange(20, w, 212):
         a.box(x, 480, 172, 200, '#6d3b28', r=6, ol=4.4, shade=9, rim=4)
     a.box(-20, 438, w + 40, 24, 'wood', ol=4.6, shade=5, rim=4)
-    # a long mirror, with all that shines in it
+    # a long mirror and its reflections
     a.soft(rounded(884, 78, 792, 340, 26), 'ink', 0.6, 14)
     a.form(rounded(880, 66, 800, 344, 26), 'brass', ol=6, shade=12, rim=7)
     a.form(rounded(904, 90, 752, 296, 14), '#7c6a62', ol=5, shade=16, rim=0, to='#4e3a40')
@@ -100,7 +100,7 @@ def felt(a, c):
     a.flat(f'M0,{top}H{w}V{h}H0z', a.gradient(((0, '#10251d', 0.6), (0.1, '#10251d', 0), (0.7, '#10251d', 0), (1, '#10251d', 0.5))))
     for inset, o, line in ((0, 0.75, 5), (13, 0.45, 2.4)):  # sewn with gold thread
         a.line(f'M-20,{top + 42 + inset}H{w + 20}', 'brass', line, o)
-    # the padded rim towards who deals
+    # the padded rim on the dealer's side
     a.soft(f'M0,{top - 6}H{w}V{top + 16}H0z', 'ink', 0.7, 9)
     a.form(f'M-20,4H{w + 20}V{top}H-20z', 'wood', ol=6, shade=11, rim=7)
     a.line(f'M-20,{top - 13}H{w + 20}', 'ink', 3, 0.4)
@@ -111,7 +111,7 @@ def felt(a, c):
 add('games/table', lambda a: felt(a, '#3f6a4c'), 2560, 860, pivot=(0.5, 1), **{**WIDE, 'paint': 0})
 
 
-# --- who deals: as a portrait, but his head can move and his face tells how the game stands
+# --- the dealer: like a portrait, but the head moves and the face shows the state of the game
 ZEPHAN = PEOPLE['zephan']
 BIG = dict(scale=1.9, density=0.62)
 
@@ -169,7 +169,7 @@ figure(
 )
 
 
-# --- what lies on the table
+# --- objects on the table
 @picture('games/slate', 700, 480, border=(345, 236, 345, 236), paint=0.5)
 def slate(a):
     """Hangs on a string; what the house pays is chalked on it."""

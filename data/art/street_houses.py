@@ -26,7 +26,7 @@ def hall_top(a, t):
         a.form('M268,118Q276,112 276,90Q278,64 300,62Q322,64 324,90Q324,112 332,118z', 'brass', ol=5, shade=8, rim=5)
         a.disc(300, 122, 9, 'ironD', ol=3.6, shade=2, rim=1)
         a.form('M222,58L300,14L378,58z', t.lid, ol=5.4, shade=8, rim=5, detail=ripples(a, 222, 10, 160, 50))
-    else:  # a lantern for all the cavern
+    else:  # a lantern that lights the cavern
         a.glow(300, 84, 82, 'glass', 0.8)
         a.form('M246,126L256,46H344L354,126z', 'glass', ol=5.4, shade=8, rim=0)
         a.line('M286,46L282,126M314,46L318,126', 'ink', 6)
@@ -37,7 +37,7 @@ def hall_top(a, t):
 
 def townhall(a, t):
     hall_top(a, t)
-    if t.name != 'gushmere':  # there it flies from the dome
+    if t.name != 'gushmere':  # on the other one the flag flies from the dome
         a.beam(356, 200, 434, 126, 9, 'woodD')
     wall(a, t, 238, 134, 124, 150, t.townhall)
     a.disc(300, 202, 50, t.metal, ol=5.4, shade=8, rim=5)
@@ -47,7 +47,7 @@ def townhall(a, t):
             a.line('M0,-32V-26', 'ink', 4 if k % 3 == 0 else 2.4)
     a.line('M300,202L286,184M300,202L318,180', 'ink', 5)
     wall(a, t, 62, 386, 476, 440, t.townhall)
-    # gable with the year's place
+    # a gable with room for the year
     roof(a, t, 'M24,392L300,252L576,392z', 20, 250, 560, 140)
     a.form('M92,388L300,282L508,388z', light(t.townhall, 0.2), ol=4.6, shade=8, rim=0)
     a.form(rounded(206, 330, 188, 58, 24), 'paper', ol=5, shade=5, rim=0)
@@ -194,7 +194,7 @@ def workshop(a, t):
     pipe(a, ((352, 250), (354, 130), (372, 92), (366, 46)), 25, 'ironD')
     a.form('M334,50L366,20L400,50z', 'ironD', ol=4.6, shade=4, rim=3)
     wall(a, t, 40, 296, 360, 412, t.workshop)
-    if t.name == 'underground':  # an observatory, for want of stars
+    if t.name == 'underground':  # an observatory
         wall(a, t, 62, 220, 232, 110, dark(t.workshop, 0.08))
         a.form('M46,228Q56,70 178,66Q300,70 310,228z', t.metal, ol=5.4, shade=15, rim=7, detail=''.join(stroke(f'M178,66Q{178 + k * 44},110 {178 + k * 50},228', w=4, o=0.4) for k in (-2, -1, 1, 2)))
         a.form('M156,224V74Q178,62 202,74V224z', 'woodD', ol=4.6, shade=0, rim=0)
@@ -202,14 +202,14 @@ def workshop(a, t):
         wall(a, t, 62, 160, 232, 170, dark(t.workshop, 0.08), t.rough)
         roof(a, t, 'M36,176L88,70L288,92L326,184z', 30, 60, 300, 130, 'red' if t.name == 'gushmere' else None)
     roof(a, t, 'M14,336L52,284H392L428,336z', 14, 284, 416, 56, 'red' if t.name == 'gushmere' else None)
-    # who looks for moles needs a long glass
+    # a telescope for the search for moles
     a.beam(176, 74, 176, 48, 12, 'woodD')
     a.beam(122, 58, 240, 10, 26, t.metal, ol=5, shade=5, rim=3)
     a.beam(224, 17, 262, 2, 34, 'ironD', ol=5, shade=4, rim=3)
     if t.name != 'underground':
         pane(a, 112, 200, 56, 74, t.trim, False, t.glow)
         pane(a, 206, 200, 48, 74, t.trim, False, t.glow)
-    # a drill as tall as a man hangs on the wall
+    # a large drill on the wall
     with a.at(348, 560):
         a.box(-13, -112, 26, 36, t.metal, ol=4.6, shade=4, rim=3)
         a.form('M-34,-78H34L0,92z', 'steel', ol=5.2, shade=8, rim=5, detail=''.join(stroke(f'M-40,{y}L40,{y - 20}', w=7, o=0.6) for y in range(-52, 110, 26)))
@@ -315,7 +315,7 @@ def saloon3(a, t):
     pane(a, 216, 206, 68, 74, t.metal, True, 0.5)
     for x in (104, 344):
         pane(a, x, 336, 52, 58, t.metal, False, 0.5)
-    # sticks that one shouldn't smoke near
+    # sticks of dynamite
     for x, y in ((96, 560), (118, 552), (140, 560)):
         a.box(x - 11, y, 22, 74, 'red', r=4, ol=4.4, shade=4, rim=3)
         a.line(f'M{x},{y}q2,-18 12,-24', 'ink', 5)
@@ -336,7 +336,8 @@ def shed(a, t):
     a.line('M12,196L180,96L350,182', 'ink', 34)
     a.line('M12,196L180,96L350,182', t.lid, 24)
     a.line('M16,186L180,88L340,168', light(t.lid, 0.6), 4, 0.7)
-    for x, y, w, h, c in ((52, 332, 70, 84, '#a5713f'), (252, 424, 62, 74, '#587078')):  # patched with what was left
+    # Patches of different materials.
+    for x, y, w, h, c in ((52, 332, 70, 84, '#a5713f'), (252, 424, 62, 74, '#587078')):
         a.box(x, y, w, h, c, ol=4.4, shade=4, rim=2, detail=ripples(a, x, y, w, h, 13))
         a.rivets([(px, py) for px in (x + 8, x + w - 8) for py in (y + 8, y + h - 8)], 3)
     with a.at(0, -12):
@@ -347,12 +348,12 @@ def shed(a, t):
     a.box(16, 524, 328, 32, t.stone, ol=5, shade=5, rim=4)
 
 
-# --- artefact shop, 400 x 260: most of it is below
+# --- artefact shop, 400 x 260: most of it is underground
 def underground(a, t):
     hill = smooth([(4, 256), (18, 150), (70, 92), (150, 70), (236, 68), (318, 86), (378, 140), (396, 256)], tension=0.9)
     a.form(hill, t.underground, ol=5.6, shade=15, rim=6, detail=blocks(a, 0, 60, 400, 200, 40))
     a.form('M8,150Q60,60 200,56Q342,56 392,150Q372,128 350,146Q326,116 300,134Q272,108 240,126Q200,104 166,126Q132,108 108,134Q80,118 60,146Q34,130 8,150z', '#7d7a46', ol=5, shade=7, rim=5)
-    with a.at(200, 46, 0, 1):  # a tusk and a skull that nobody has asked about
+    with a.at(200, 46, 0, 1):  # a tusk and a skull
         for s in (-1, 1):
             a.limb(((s * 42, 14), (s * 84, 6), (s * 104, -28)), 15, 'bone', 4.4)
         a.form('M-46,-2Q-48,-40 0,-42Q48,-40 46,-2Q40,14 24,14L20,30H-20L-24,14Q-40,14 -46,-2z', 'bone', ol=5, shade=7, rim=4)
@@ -400,7 +401,7 @@ def balloon(a, t):
     for x in (34, 386):
         a.box(x - 9, 56, 18, 70, 'wood', ol=4.6, shade=4, rim=2)
         a.disc(x, 52, 12, t.metal, ol=4.4, shade=3, rim=2)
-    for x in (66, 354):  # sand for those who rise too fast
+    for x in (66, 354):  # sandbags
         a.form(smooth([(x - 24, 122), (x - 26, 96), (x - 10, 84), (x, 74), (x + 10, 84), (x + 26, 96), (x + 24, 122)]), 'sand', ol=4.6, shade=6, rim=4)
         a.line(f'M{x - 10},86H{x + 10}', 'red', 6)
     with a.at(210, 226):  # the winch
@@ -468,5 +469,5 @@ for town, own in OWN.items():
         fine = 1 if town == 'gushmere' else 0.86  # the others' houses are shown smaller
         add(f'{town}/{name}', lambda a, d=draw, t=t: d(a, t), w, h, density=fine, pivot=(0.5, 0))
         add_doors(town, name)
-        if town == 'gushmere' or name in own:  # elsewhere the others stand from the beginning
+        if town == 'gushmere' or name in own:  # in other towns all buildings are visible from the beginning
             add(f'{town}/{name}_built', lambda a, d=draw, t=t: half_built(a, t, d), w, h, density=0.6, pivot=(0.5, 0))

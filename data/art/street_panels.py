@@ -24,7 +24,7 @@ def sheet(a):
 stretch('town/sheet', sheet, 280, 280)
 
 
-# --- the sign that hangs over the street: four lanes to the middle of the town
+# --- the sign above the street: four lanes that lead to the middle of the town
 @picture('street/shares', 800, 500, pivot=(1, 1))
 def shares(a):
     for x in (92, 708):
@@ -45,7 +45,7 @@ def shares(a):
         a.disc(x, y, 7, 'brass', ol=3, shade=2, rim=1)
 
 
-# --- a ticket has a stub for its price, 170 units wide
+# --- a ticket with a stub for its price, 170 units wide
 def outline(a, down=0, stub=True):
     x, y, w, h, tear, r = 6, 6 + down, a.w - 12, a.h - 22, a.w - 340, 13 if stub else 0
     bite = f'a{r},{r} 0 0 0 {2 * r},0'
@@ -130,7 +130,7 @@ for name, draw in (('gold', lambda a: card(a, 'brass', 'paper', 'red')), ('wood'
     add(f'town/card_{name}', draw, 800, 360, border=(420, 178, 376, 178), paint=0.45, points=dict(portrait=(-224, 8), portrait_size=(260, 270)))
 
 
-# --- the scroll of inventions slides up behind a card
+# --- the scroll with inventions, which slides up behind a card
 def scroll(a):
     w, h = a.w, a.h
     a.soft(f'M34,40H{w - 26}V{h}H34z', 'ink', 0.45, 7)
@@ -159,7 +159,7 @@ add('town/scroll_handle', lambda a: handle(a, False), 160, 100, pivot=(0.5, 0), 
 add('town/scroll_handle_open', lambda a: handle(a, True), 160, 100, pivot=(0.5, 0), paint=0.5)
 
 
-# --- an invention's place on it, empty and filled
+# --- the slot for an invention, empty and filled
 def tile(a, is_owned):
     d = rounded(7, 7, a.w - 14, a.h - 18, 14)
     if is_owned:

@@ -28,7 +28,7 @@ def plate(a):
         a.disc(x, 47, 4.4, 'brass', ol=2.4, shade=1, rim=1)
 
 
-# --- who digs must drive there first
+# --- the wagon that takes players to their land
 @picture('street/playwagon', 440, 400, pivot=(0.5, 0))
 def playwagon(a):
     a.beam(330, 316, 438, 300, 13, 'woodD', ol=4.6)
@@ -56,7 +56,7 @@ def playwagon(a):
     lamp(a, 404, 176, 0.75, 0.55)
 
 
-# --- the balloon that carries people down
+# --- the balloon to the underground town
 def balloon(a, s=1, haze=0):
     with a.at(0, 0, 0, s):
         for x in (140, 172, 228, 260):
@@ -85,7 +85,7 @@ add('underground/balloon_large', balloon, 400, 634, **FOOT)
 add('underground/balloon_far', lambda a: balloon(a, 0.32), 130, 204, **FOOT)
 
 
-# --- the mayor has commissioned himself
+# --- the mayor's statue
 def statue(a, stage):
     bronze = '#a9743c'
     a.box(20, 330, 160, 66, 'stone', ol=5, shade=8, rim=5)
@@ -108,7 +108,7 @@ def statue(a, stage):
         a.form('M74,76Q100,66 126,76Q122,94 100,86Q78,94 74,76z', light(bronze, 0.25), ol=4, shade=3, rim=2)
         a.form('M58,44Q100,32 142,44L138,54Q100,44 62,54z', bronze, ol=5, shade=3, rim=3)
         a.form('M74,42L78,4Q100,-4 122,4L126,42Q100,34 74,42z', bronze, ol=5, shade=7, rim=4)
-    if stage == 3:  # a pigeon has an opinion
+    if stage == 3:  # a pigeon on the finished statue
         a.form('M84,2Q78,-14 92,-16Q98,-26 108,-18L114,-16L107,-11Q108,2 96,4L74,6z', 'steel', ol=4, shade=4, rim=2)
     elif stage:
         for x in (26, 176):
@@ -116,7 +116,7 @@ def statue(a, stage):
         a.box(8, cut + 26, 34, 13, 'woodL', ol=4, shade=3, rim=2)
         a.box(156, cut + 26, 40, 13, 'woodL', ol=4, shade=3, rim=2)
         a.beam(26, cut + 20, 64, cut - 6, 7, 'steel', ol=3.6)
-    else:  # so far there is a plinth, and a hat that marks the place
+    else:  # the first stage: a plinth, and a hat that marks the place
         a.form('M70,250L74,214Q100,206 126,214L130,250z', 'coal', ol=5, shade=7, rim=4)
         a.box(54, 240, 92, 12, 'coal', r=6, ol=4.6, shade=3, rim=2)
 
@@ -162,7 +162,7 @@ def shadow(a):
     a.soft(ellipse(200, 30, 170, 13), '#3a1730', 0.5, 7)
 
 
-# --- odds and ends
+# --- small objects
 @picture('street/barrels', 190, 170, **FOOT)
 def barrels(a):
     barrel(a, 120, 122, 0.85, 'woodL')
@@ -309,7 +309,7 @@ for town, c, sign_ in (('gushmere', 'red', drop), ('vantrel', '#4f4a5c', flame),
     add(f'{town}/flag', lambda a, c=c, s=sign_: flag(a, c, s), 178, 104, pivot=(0.04, 0.5))
 
 
-# --- the car that a mayor needs
+# --- the mayor's car
 @picture('street/car', 520, 290, **FOOT)
 def car(a):
     a.form('M150,196V72Q150,50 174,50H352Q372,50 376,70L392,196z', '#4a2a22', ol=5, shade=0, rim=0)

@@ -76,7 +76,7 @@ def gushmere(a):
         barn(a, 4480, at(near, 4480) + 40, 1.3, haze=0.18, air=air)
         for x, s in spots('gu', 38, 0.7, 1.2):
             (poplar if int(x) % 4 == 0 else tree)(a, x, at(near, x) + 50, s, 'leaf' if int(x) % 3 else 'ochre', 0.14, air, 4.4)
-    # the back of the town
+    # houses in the background
     houses = ((640, 250, 230, '#c98a6a', 'stoneD'), (1330, 230, 300, '#9fb0a0', 'red'), (2030, 260, 250, '#dcb877', 'teal'), (2900, 250, 330, '#b98a7a', 'stoneD'), (3420, 240, 260, '#a9b29a', 'red'), (4110, 260, 240, '#dcb877', 'teal'))  # fmt: skip
     for x, w, h, c, roof in houses:
         back_house(a, x, ROAD, w, h, c, roof, 0.22, air)
@@ -100,7 +100,7 @@ def smoke(a, balls, c):
         a.line(f'M{n(x - r * .74)},{n(y - r * .2)}Q{n(x - r * .5)},{n(y - r * .74)} {n(x + r * .1)},{n(y - r * .76)}', light(c, 0.55), 8, 0.45)
 
 
-# --- Vantrel: a mining town on the volcano's knees
+# --- Vantrel: a mining town at the foot of a volcano
 def volcano(a, x, foot, w, h, c, air, haze, lit=True):
     top, crater = foot - h, w * 0.08
     c = far(c, haze, air)
@@ -112,7 +112,7 @@ def volcano(a, x, foot, w, h, c, air, haze, lit=True):
         a.glow(x, top - 10, 760, 'lava', 0.8, 420)
         r = random.Random(7)
         balls = []
-        for i in range(44):  # its breath drifts to the right
+        for i in range(44):  # smoke that drifts to the right
             k = i / 43
             size = 80 + 300 * k
             balls.append((x + 1900 * k**1.9 + r.uniform(-0.5, 0.5) * size, top + 24 - 1230 * k + r.uniform(-0.34, 0.34) * size, size * r.uniform(0.62, 1)))
@@ -218,7 +218,7 @@ def vantrel(a):
         back_house(a, x, ROAD + 10, w, h, c, '#6a4038', 0.12, air)
 
 
-# --- Below: the town has moved into a great cave
+# --- Underground: the town has moved into a large cave
 def rock_edge(seed, y, amp, step=130, spikes=0.0, down=True):
     """The rim of a vault; now and then a dripstone."""
     r = random.Random(seed)
@@ -348,7 +348,7 @@ def underground(a):
     a.glow(2360, 1420, 2300, '#ffc879', 0.5, 620)
     windows_far(a, 5, 120)
     waterfall(a, 3130, 1010, 2100)
-    # a shaft up to the day, where the balloon goes
+    # a shaft to the surface, for the balloon
     for d, o in ((f'M3560,-40H4100L4420,{ROAD}H3240z', 0.6), (f'M3640,-40H4020L4180,{ROAD}H3480z', 0.6)):
         a.raw(f'<path d="{d}" fill="{a.gradient(((0, "#fff6d8", o), (.5, "#ffe8b0", o * .6), (1, "#ffe2a0", 0)))}" filter="{a.blur(40)}"/>')
     for x, y, s in ((360, 1530, 1.2), (1060, 1530, 1.0), (2080, 1530, 1.15), (2700, 1530, 1.0), (4560, 1530, 1.2), (4960, 1530, 0.9)):
@@ -359,7 +359,7 @@ def underground(a):
     vault(a, rock_edge('u1', 2070, 80, 150, 0.2, False), '#5a414c', False, 5, 60, 5)
     for x, s, c in ((560, 1.3, '#6fb7ae'), (1420, 0.9, '#b98ac0'), (2300, 1.0, '#6fb7ae'), (3240, 1.1, '#b98ac0'), (4700, 1.5, '#6fb7ae')):
         crystals(a, x, ROAD - 90, s, c)
-    # the vault, open where the light falls in
+    # the cave's ceiling, with a hole for the light
     pts = rock_edge('u2', 600, 170, 150, 0.42)
     hole = [(3480, 560), (3560, 300), (3600, -80), (4080, -80), (4110, 280), (4200, 540)]
     vault(a, [p for p in pts if p[0] < 3440] + hole + [p for p in pts if p[0] > 4250], '#43303f', True, 6, 160, 8)
@@ -367,11 +367,11 @@ def underground(a):
         lights(a, x, y, x + 940, y + 30, 9, 100)
     for x, y in ((860, 1000), (1560, 1090), (2330, 980), (3080, 1060), (4600, 1010)):
         great_lamp(a, x, 560, y)
-    for x in (3620, 3700, 4060):  # roots that found the way down
+    for x in (3620, 3700, 4060):  # roots that hang through the hole
         a.limb(((x, -30), (x + 20, 160), (x - 14, 330), (x + 10, 470)), 13, 'woodD', 4)
 
 
-# --- the streets themselves
+# --- the streets
 GROUND = 720
 
 
@@ -417,12 +417,12 @@ def vantrel_ground(a):
     pebbles(a, 'v', c, 330)
     a.soft(f'M-40,70H{WIDE + 40}V112H-40z', '#3a1730', 0.34, 12)
     a.box(-20, 14, WIDE + 40, 58, '#7a626a', ol=5, shade=6, rim=4, detail=''.join(stroke(f'M{x},14v58', w=4, o=0.45) for x in frange(0, WIDE, 118)))
-    for x in frange(20, WIDE, 88):  # a narrow track for the carts of the mine
+    for x in frange(20, WIDE, 88):  # a narrow track for mine carts
         a.box(x, 262, 40, 76, '#6a4a40', ol=3.6, shade=3, rim=2)
     for y, w in ((272, 9), (316, 11)):
         a.box(-20, y, WIDE + 40, w, 'steel', ol=4, shade=2, rim=3)
     r = random.Random(5)
-    for _ in range(16):  # the mountain shows through
+    for _ in range(16):  # bare rock
         x, y = r.randrange(0, WIDE), r.choice((150, 190, 220, 390, 430))
         a.glow(x, y, 84, 'lava', 0.5, 36)
         a.line(f'M{x - 44},{y}l22,-9l18,12l30,-10l20,6', '#7e2a2a', 11)
@@ -434,7 +434,8 @@ def underground_ground(a):
     c = '#86625c'
     road(a, dark(c, 0.3), 30)
     r = random.Random(6)
-    for row, (y, h) in enumerate(((76, 56), (132, 70), (202, 86), (288, 104), (392, 124), (516, 150))):  # worn flags
+    # Worn paving stones.
+    for row, (y, h) in enumerate(((76, 56), (132, 70), (202, 86), (288, 104), (392, 124), (516, 150))):
         x = -r.random() * 200
         while x < WIDE:
             w = h * r.uniform(1.9, 3.2)
@@ -452,7 +453,7 @@ for town, back, ground in (
     ('vantrel', vantrel, vantrel_ground),
     ('underground', underground, underground_ground),
 ):
-    for half in (0, 1):  # two of each, so that they are drawn side by side
+    for half in (0, 1):  # two of each, so that they can be drawn in parallel
         k = dict(left=half * WIDE // 2, density=0.5, pivot=(1 - half, 0), tile=True, paint=GRAIN_ONLY, seed=town)
         add(f'{town}/backdrop_{half + 1}', back, WIDE // 2, HIGH, **k)
         add(f'{town}/ground_{half + 1}', ground, WIDE // 2, GROUND, **k)

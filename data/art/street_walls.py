@@ -12,7 +12,7 @@ def stroke(d, c=INK, w=2.4, o=0.35):
     return f'<path d="{d}" fill="none" stroke="{color(c)}" stroke-width="{n(w)}" stroke-opacity="{o}" stroke-linecap="round"/>'
 
 
-# --- detail for form(): x, y, w, h is what it covers
+# --- detail for form(): x, y, w, h is the covered area
 def boards(a, x, y, w, h, step=24):
     return a.planks(x, y, w, h, step, nails=False)
 

@@ -2,7 +2,7 @@
 from kit import PALETTE, add, color, dark, figure, light, n, polygon, rounded
 from rigs import ladder, snow_on
 
-W, FOOT = 540, 26  # silos and refineries are placed by this width
+W, FOOT = 540, 26  # the width by which silos and refineries are positioned
 
 
 def slit(x, y, w, h, r):
@@ -172,7 +172,7 @@ def silo(a, tier, snow=False):
                 shade=6,
                 rim=0,
             )
-    # a barrel for company
+    # a barrel beside it
     a.form(
         f'M34,{ground - 62}Q24,{ground - 30} 34,{ground}H82Q92,{ground - 30} 82,{ground - 62}z',
         'wood',
@@ -215,7 +215,7 @@ for name, c in (('oil', '#2b1a16'), ('petrol', '#d9a92c'), ('water', 'water')):
 
 # --- super silo: two towers and a drum in one
 SW, SH = 760, 470
-SG_W, SG_H = 250, 182  # the 5.7 world units that a full one shows
+SG_W, SG_H = 250, 182  # the 5.7 world units of a full super silo
 
 
 def super_silo(a, snow=False):
@@ -304,7 +304,7 @@ def refinery(a, broken=False, snow=False):
     ground = RH - FOOT
     bottom = ground - 14
     footing(a, 18, W - 18, ground)
-    # the column
+    # the distillation column
     cx = 322
     if not broken:
         a.box(
@@ -361,7 +361,7 @@ def refinery(a, broken=False, snow=False):
         a.disc(x + w / 2, top, 11, 'brass', ol=3.6, shade=2, rim=1.5)
         if snow:
             snow_on(a, x, top + 8, w, 12)
-    # the furnace at the column's foot
+    # the furnace at the foot of the column
     a.box(
         cx - 48,
         bottom - 96,

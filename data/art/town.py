@@ -55,7 +55,7 @@ def crate(a):
 add('town/crate', crate, 160, 140, pivot=(0.5, 0))
 
 
-# --- the train: it comes from the right
+# --- the train, which arrives from the right
 @picture('town/locomotive', 880, 430, scale=1, pivot=(0.5, 0))
 def locomotive(a):
     a.form('M96,330L16,404H130L150,330z', 'red', ol=5, shade=8, rim=4)
@@ -98,7 +98,7 @@ def rail_wheel(a):
     a.disc(70, 32, 9, 'brass', ol=4, shade=2, rim=1.5)
 
 
-# --- for desks and shelves
+# --- objects for desks and shelves
 @picture('town/compass', 320, 320, scale=1)
 def compass(a):
     a.disc(160, 160, 148, 'brass', ol=6, shade=16, rim=8)

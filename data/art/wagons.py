@@ -4,7 +4,7 @@ import itertools
 from kit import add, dark, ellipse, figure, rounded
 from tanks import slit
 
-# A buyer's colour for oil, then for petrol.
+# The wagons' colours: one for each buyer and product.
 COLOURS = dict(blue='#3f6f9c', green='#5f8f4e', red='#b5482f', yellow='#d9a136', neutral='#a97c50')
 LENGTHS = dict(short=170, long=250)
 
@@ -74,7 +74,7 @@ for length, w in LENGTHS.items():
 add('world/wagon_wheel', lambda a: a.wheel(46, 46, 41, 10, 'woodL'), 92, 92, scale=SCALE)
 
 
-# --- the horse: a body, a neck, four legs of two parts each, a tail. Coat, then mane: several draw wagons on one land.
+# --- the horse: a body, a neck, four legs of two parts each, and a tail. The colours are those of coat and mane.
 COATS = {'': ('horse', 'woodD'), '_bay': ('#6b4231', '#2f201f'), '_grey': ('#c2b5a3', '#7d7069')}
 
 
@@ -139,7 +139,7 @@ for coat, (c, mane) in COATS.items():
 add('world/horse_body_snow', lambda a: horse_body(a, *COATS[''], snow=True), 210, 130, pivot=(0.5, 0.5), **HORSE)
 
 
-# --- the driver holds the reins and dozes
+# --- the driver, asleep with the reins in his hands
 def driver(a):
     a.form('M20,66Q10,84 26,96L66,98L70,120H92L88,84Q70,74 48,74z', 'woodD', ol=4, shade=5, rim=2.5)
     a.form('M14,80Q8,28 36,18Q66,22 64,80Q40,92 14,80z', 'navy', ol=4.4, shade=8, rim=4)

@@ -11,7 +11,7 @@ TEST_CASE("numbers are grouped and rounded, halves to even") {
     CHECK(FormatNumber(999) == "999");
     CHECK(FormatNumber(-1000) == "-1,000");
     CHECK(FormatNumber(std::numeric_limits<int64_t>::min()) == "-9,223,372,036,854,775,808");
-    CHECK(FormatNumber(16777217.) == "16,777,217");  // more than a 32-bit float holds
+    CHECK(FormatNumber(16777217.) == "16,777,217");  // doesn't fit into a 32-bit float
     CHECK(FormatNumber(1234567.891, {.Decimals = 2}) == "1,234,567.89");
     CHECK(FormatNumber(1234.5, {.Decimals = 2, .Group = ".", .Point = ","}) == "1.234,50");
     CHECK(FormatNumber(0.125, {.Decimals = 2}) == "0.12");

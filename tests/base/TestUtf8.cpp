@@ -12,12 +12,12 @@ TEST_CASE("Letters of all lengths go to text and back, broken ones are told or s
         std::string Text;
         std::u32string Shown;
     };
-    for (const Case& c : {Case{"a\x80z", U"a\uFFFDz"},            // begins in the middle
-                          Case{"\xE6\xB2", U"\uFFFD"},            // ends too early
-                          Case{"\xE6\xB2z", U"\uFFFDz"},          // and what follows isn't lost
-                          Case{"\xC1\x81", U"\uFFFD"},            // longer than it need be
-                          Case{"\xED\xA0\x80", U"\uFFFD"},        // half of a pair
-                          Case{"\xF4\x90\x80\x80z", U"\uFFFDz"},  // beyond the last letter
+    for (const Case& c : {Case{"a\x80z", U"a\uFFFDz"},            // begins with a continuation byte
+                          Case{"\xE6\xB2", U"\uFFFD"},            // incomplete
+                          Case{"\xE6\xB2z", U"\uFFFDz"},          // incomplete, and the next letter must not be lost
+                          Case{"\xC1\x81", U"\uFFFD"},            // an overlong encoding
+                          Case{"\xED\xA0\x80", U"\uFFFD"},        // half of a surrogate pair
+                          Case{"\xF4\x90\x80\x80z", U"\uFFFDz"},  // above the highest code point
                           Case{"\xFF\xFF", U"\uFFFD\uFFFD"}}) {
         CHECK_FALSE(ReadUtf8(c.Text));
         CHECK(ToLetters(c.Text) == c.Shown);

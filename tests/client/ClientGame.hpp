@@ -12,7 +12,7 @@
 #include "tests/Test.hpp"
 #include "tests/engine/Game.hpp"
 
-// The real game's data and services with a hand to play them, and what was logged meanwhile.
+// Starts the real game's data and services, with a simulated player's hand, and records what is logged.
 struct ClientGame : Game {
     explicit ClientGame(const std::string& language = "english", bool hasWindow = false)
         : Game(hasWindow, true, Gushmere::Client::GameOptions().SortingLayers) {
@@ -26,14 +26,14 @@ struct ClientGame : Game {
         Base::ConfigureLogging([](auto, std::string_view line) { MESSAGE(std::string(line)); }, Base::LogLevel::Warn);
     }
 
-    // How often this was logged; then forgets all lines.
+    // Returns how many recorded log lines contain `part`, then clears them all.
     long TakeLines(std::string_view part) {
         const long count = std::count_if(Lines.begin(), Lines.end(),
                                          [&](const std::string& line) { return line.find(part) != std::string::npos; });
         Lines.clear();
         return count;
     }
-    // All that was logged, to be read in a failed test.
+    // Returns all recorded log lines, to show them when a test fails.
     std::string GetLines() const {
         std::string all;
         for (const std::string& line : Lines) all += line + "\n";
@@ -42,7 +42,8 @@ struct ClientGame : Game {
     std::vector<std::string> Lines;
 
 private:
-    // What other threads say, a server's among them, comes with the next frame: the test may be reading just now.
+    // Lines from other threads, such as a server's, are added in the next frame, because the test may be reading the
+    // list.
     void Hear(std::string line, std::thread::id own) {
         if (std::this_thread::get_id() == own) return Lines.push_back(std::move(line));
         App.MainThread.Post([this, line = std::move(line)] { Lines.push_back(line); });

@@ -5,7 +5,7 @@
 #include "engine/input/Surprises.hpp"
 #include "tests/client/ClientGame.hpp"
 
-// A game that plays levels. Fill what `Scenes` hands over, then open one:
+// A game for tests that play levels. Set the input in `Scenes`, then open the level:
 //
 //   struct Miner : LevelGame {
 //       Miner() { Scenes.HandOver.LevelGenInput = SomeLand(); OpenLevel(); }
@@ -25,14 +25,14 @@ struct LevelGame : ClientGame {
         Hand.Step(3);
         Engine::Surprises::Of(App).Forget();
     }
-    // Its year is over at once.
+    // Ends the level at once.
     void EndLevel() {
         Gushmere::Level& level = TheLevel();
-        level.HoldTime(false);  // by a lesson
+        level.HoldTime(false);  // in case a lesson holds it
         level.EndNow();
         while (!level.Data().Done) level.DoTick();
     }
-    // Of whatever level is open by now.
+    // The level that is currently open.
     Gushmere::Client::LevelScript& Script() { return Gushmere::Client::LevelScript::Of(*App.FindScene("level")); }
     Gushmere::Level& TheLevel() { return *Script().level; }
     Gushmere::LevelData& Data() { return TheLevel().Data(); }
@@ -41,5 +41,5 @@ struct LevelGame : ClientGame {
     }
 
     Gushmere::Client::SceneSwitcher& Scenes = *Gushmere::Client::SceneSwitcher::Instance();
-    Engine::Scene* Scene = nullptr;  // that OpenLevel opened last
+    Engine::Scene* Scene = nullptr;  // the scene of the last call to OpenLevel
 };

@@ -4,7 +4,7 @@
 #include "tools/gallery/game/menus/MadeUpServer.hpp"
 #include "tools/gallery/game/town/OnlineCampaign.hpp"
 
-// A game that stands in the town of an online campaign. Change what its server says before OpenTown.
+// A game in the town of an online campaign. To change the server's answers, do so before calling OpenTown.
 struct OnlineGame : ClientGame {
     explicit OnlineGame(int occasion, const std::string& definition = "gushmere_mpmap")
         : Server(Gallery::MadeUpServer::Open(App, {})), Campaign(occasion, definition) {}

@@ -8,8 +8,8 @@
 #include "engine/app/App.hpp"
 #include "server/inside/InsideServer.hpp"
 
-// The server inside, for games whose clock runs faster than the real one: a frame lasts until all is answered. So no
-// answer comes too late, however busy the machine is, and each run goes as the last one did.
+// The game's internal server, for tests in which the game's clock runs faster than real time. Each frame waits until
+// all requests are answered, so that results don't depend on the speed of the machine.
 class PromptServer : public Engine::HttpTransport {
 public:
     explicit PromptServer(const Engine::AppOptions& options)

@@ -7,14 +7,15 @@
 #include "tests/client/ClientGame.hpp"
 #include "tests/client/PromptServer.hpp"
 
-// The game with the server that lives inside it.
+// The game with its internal server.
 struct ServedGame : ClientGame {
     explicit ServedGame(const std::string& language = "english", bool hasWindow = false)
         : ClientGame(language, hasWindow) {
         App.Http.SetTransport(Gushmere::Server::InsideAddress, std::make_unique<PromptServer>(App.Options));
     }
 
-    // Plays on until this holds; false after a minute. Some things are done on threads, so it is a real one.
+    // Runs the game until the condition holds. Returns false after a minute of real time, because some work happens on
+    // other threads.
     template <class Test>
     bool Until(Test test) {
         const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(1);

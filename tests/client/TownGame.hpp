@@ -6,7 +6,7 @@
 #include "engine/input/Surprises.hpp"
 #include "tests/client/ClientGame.hpp"
 
-// A game that stands in the town of a campaign. Change its data before OpenTown.
+// A game in the town of a campaign. To change the campaign's data, do so before calling OpenTown.
 //
 //   TownGame game("vantrel");
 //   game.Data().Occasion = 3;
@@ -20,7 +20,7 @@ struct TownGame : ClientGame {
         Campaigns.CurrentSaveName = "mine";
         Campaigns.StartCampaign(Campaigns.FindCampaign(campaign), 77, "");
         Scenes.Reset({Gushmere::Client::GameType::Campaign});
-        Scenes.HandOver.Town.IsSameVisit = true;  // nobody speaks of his own accord
+        Scenes.HandOver.Town.IsSameVisit = true;  // prevents people from speaking
     }
     Gushmere::Campaign::CampaignData& Data() { return *Campaigns.CampaignData(); }
     Gushmere::Campaign::TenantData& Player() { return Data().ActivePlayer(); }

@@ -11,8 +11,8 @@
 #include "engine/scene/Scene.hpp"
 #include "tests/folders/Folders.hpp"
 
-// A small game for one test: the tests' own data or the real game's, a user folder that goes away, and a hand to play
-// it.
+// A small game for one test, with the tests' own data or that of the real game, a temporary user folder, and a hand to
+// control it.
 struct Game {
     using Layers = std::vector<std::string>;
     explicit Game(bool hasWindow = false, bool isReal = false, const Layers& layers = {"default", "front"})
@@ -21,7 +21,8 @@ struct Game {
           App(Options(hasWindow, UserFolder, isReal, layers)),
           Hand(App) {}
 
-    // Of somebody who comes back. Else each game begins anew, whatever a killed test has left here.
+    // A folder that is kept for tests with several runs. Otherwise each game starts with an empty one, even if an
+    // aborted test left files there.
     static inline std::filesystem::path KeptFolder;
     static std::filesystem::path FindUserFolder() {
         if (!KeptFolder.empty()) return KeptFolder;
@@ -32,7 +33,7 @@ struct Game {
 
     static Engine::AppOptions Options(bool hasWindow, const std::filesystem::path& user, bool isReal = false,
                                       const Layers& layers = {"default", "front"}) {
-        // Real OpenGL without a display.
+        // Uses real OpenGL without a display.
         if (hasWindow) ::setenv("SDL_VIDEODRIVER", "offscreen", 1);
         return {.Width = 960,
                 .Height = 540,
@@ -48,7 +49,7 @@ struct Game {
     struct Removal {
         std::filesystem::path Folder;
         ~Removal() { std::filesystem::remove_all(Folder); }
-    } removal;  // after the app, which saves when it closes
+    } removal;  // destroyed after the app, which saves when it closes
     Engine::App App;
     Engine::Hand Hand;
 };

@@ -8,9 +8,9 @@
 #include "tests/Test.hpp"
 #include "tests/folders/Folders.hpp"
 
-// Compares with tests/pictures/<name>.png: at most 0.1 % of the pixels may differ by more than 2 %. On failure the
-// picture and its difference lie in build/pictures. Look at the new one; if it is right, run again with
-// KEEP_PICTURES=1.
+// Compares a picture with tests/pictures/<name>.png: at most 0.1 % of the pixels may differ by more than 2 %. If the
+// test fails, the picture and the difference are in build/pictures. If the new picture is right, run the test again
+// with KEEP_PICTURES=1 to accept it.
 inline void CheckPicture(const Engine::Picture& picture, const std::string& name) {
     const std::filesystem::path source = SourceFolder;
     const auto kept = source / "tests/pictures" / (name + ".png");

@@ -92,7 +92,7 @@ TEST_CASE("a routine ends by its handle, with its node's hiding, and from inside
     walk.Stop();
     CHECK(held.use_count() == 2);
     walk = walker.StartRoutine(walker.Walk(held));
-    game.Hand.Step(4);  // waits in Until, deep in another routine's caller
+    game.Hand.Step(4);  // waits in Until, in a routine that another one has called
     node.SetActive(false);
     CHECK_FALSE(walk.IsRunning());
     CHECK(held.use_count() == 2);

@@ -46,7 +46,7 @@ TEST_CASE("everything that can be drawn, on one page") {
     Sprite frame = *crate;
     frame.BorderLeft = frame.BorderRight = frame.BorderTop = frame.BorderBottom = 8;
 
-    // Pictures: plain, mirrored, framed, framed and too small, tiled, filled.
+    // Pictures: plain, mirrored, framed, in a frame that is too small, tiled and filled.
     const auto cell = [](float column, float row) {
         return Rect::At({40 + column * 230, 820 - row * 250}, {200, 200});
     };
@@ -78,7 +78,7 @@ TEST_CASE("everything that can be drawn, on one page") {
     for (uint32_t i = 0; i < 24; ++i) wave.Mesh.AddTriangle(middle, 1 + i, 1 + (i + 1) % 24);
     wave.Effect = Effect::Wave(Color::FromHex("#e8a33a"), Color::FromHex("#8a4b2a"), Color::FromHex("#fff2c0"), 0.25f);
 
-    // Lines: sharp corners, closed, points on one another.
+    // Lines: with sharp corners, closed, and with coinciding points.
     Node& lines = page.AddChild();
     lines.SetAnchors({0, 0}, {0, 0});
     lines.SetPosition(cell(5, 1).Min);
@@ -88,7 +88,7 @@ TEST_CASE("everything that can be drawn, on one page") {
     const std::vector<Vec2> ring{{250, 20}, {400, 20}, {400, 180}, {250, 180}};
     line.Mesh.AddLine(ring, 20, Color::FromHex("#2a7f7a"), true);
 
-    // Clipped, see-through, turned, and lifted above what comes later in the tree.
+    // Objects that are clipped, transparent, rotated, and drawn above later ones in the tree.
     Image& window = AddImage(page, nullptr, cell(0, 2));
     window.Tint = Color::FromHex("#2a7f7a");
     window.GetNode().SetClips(true);
@@ -101,7 +101,7 @@ TEST_CASE("everything that can be drawn, on one page") {
     lifted.GetNode().SetOrder(1);
     AddImage(page, crate, {cell(2, 2).Min + Vec2{60, 60}, cell(2, 2).Max + Vec2{60, 0}});
 
-    // A large mesh stays on the card; a baked picture of it, softened, is its shadow.
+    // A large mesh stays in the graphics card's memory. A blurred picture of it serves as its shadow.
     Mesh ground;
     for (int y = 0; y < 20; ++y) {
         for (int x = 0; x < 40; ++x) {
@@ -240,7 +240,7 @@ TEST_CASE("round fills stay inside their picture's place on the page") {
     Game game(true);
     Node& page = game.App.OpenEmptyScene("fill").GetRoot().AddChild();
     page.Add<Canvas>();
-    // Red stands beside the picture on its page, and the picture's own upper half is clear.
+    // The atlas is red outside the picture, and the upper half of the picture itself is transparent.
     const Texture sheet(2, 2, [] {
         auto made = std::make_shared<Picture>(2, 2);
         for (int x = 0; x < 2; ++x) {
@@ -257,7 +257,7 @@ TEST_CASE("round fills stay inside their picture's place on the page") {
     image.Fill = 0.75f;
     game.Hand.Step(2);
     const Picture shown = game.App.Renderer.Capture();
-    CHECK(ColorAt(shown, 700, 100) == "0,0,0");  // clear
+    CHECK(ColorAt(shown, 700, 100) == "0,0,0");  // transparent
     CHECK(ColorAt(shown, 700, 500) == "0,255,0");
     CHECK(ColorAt(shown, 200, 500) == "0,255,0");
     CHECK(ColorAt(shown, 200, 100) == "0,0,0");  // not filled yet
@@ -290,7 +290,7 @@ TEST_CASE("cameras: viewport, layers, a target on demand, and a whole scene insi
     });
     game.Hand.Step();
     Picture picture = game.App.Renderer.Capture();
-    CHECK(ColorAt(picture, 240, 270) == "255,0,0");  // the secret layer isn't seen
+    CHECK(ColorAt(picture, 240, 270) == "255,0,0");  // the hidden layer isn't visible
     CHECK(ColorAt(picture, 240, 20) == "0,0,255");
     CHECK(ColorAt(picture, 700, 270) == "0,0,0");
     CHECK(Distance(left.ToWorld({240, 270}), {0, 0}) < 1e-4f);
@@ -314,14 +314,14 @@ TEST_CASE("cameras: viewport, layers, a target on demand, and a whole scene insi
 
     const Picture small = game.App.Renderer.Capture(film);
     CHECK(ColorAt(small, 1, 1) == "127,176,200");
-    CHECK(ColorAt(small, 168, 103) == "138,75,42");  // its button, too
+    CHECK(ColorAt(small, 168, 103) == "138,75,42");  // including its button
     Node& widget = root.AddChild();
     widget.Add<Canvas>();
     AddImage(widget, film.GetSprite(), {{960, 0}, {1920, 540}});
     game.Hand.Step();
     picture = game.App.Renderer.Capture();
     CHECK(ColorAt(picture, 490, 280) == "127,176,200");
-    CHECK_THROWS(game.Hand.Click("buy"));  // it is only a picture there
+    CHECK_THROWS(game.Hand.Click("buy"));  // a picture of a button can't be clicked
 }
 
 TEST_CASE("order: layer, order, Z, then the tree; and hit tests agree") {
@@ -395,7 +395,7 @@ TEST_CASE("a window of which only the changed parts are drawn looks as if all of
         }
         game.Hand.Step();
         const Picture partly = game.App.Renderer.Capture();
-        game.App.Renderer.SetSamples(2);  // which makes it begin anew
+        game.App.Renderer.SetSamples(2);  // causes the texture to be created again
         game.App.Renderer.Capture();
         game.App.Renderer.SetSamples(samples);
         REQUIRE(partly.Pixels == game.App.Renderer.Capture().Pixels);

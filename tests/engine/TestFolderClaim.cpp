@@ -23,7 +23,8 @@ TEST_CASE("one game at a time uses a folder, and another start brings it to the 
             CHECK(isShown.get() == hasWindow);
             CHECK(std::exchange(heard, {}) == std::vector<std::string>{"--server", "", "a b"});
         }
-        // Who is started while it ends waits for that, also if it was still asked.
+        // A program that is started while the first one is ending waits for it, even if the first one was still asked
+        // to open.
         FolderClaim next(game.UserFolder);
         REQUIRE_FALSE(next.IsHeld());
         auto isShown = std::async(std::launch::async, [&] { return next.RaiseOther(); });

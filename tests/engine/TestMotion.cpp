@@ -39,7 +39,7 @@ TEST_CASE("Curves run smoothly through their keys and hold their ends") {
     const float times[][2] = {{-5, 0}, {0, 0}, {1, 10}, {1.5f, 10}, {2, 10}, {4, -10}, {99, -10}};
     for (const auto& [time, value] : times) CHECK(curve.At(time) == doctest::Approx(value));
     for (float time = 0; time < 4; time += 0.01f) {
-        CHECK(curve.At(time) <= 10.001f);  // never over a key
+        CHECK(curve.At(time) <= 10.001f);  // never exceeds a key's value
         CHECK(std::abs(curve.At(time + 0.01f) - curve.At(time)) < 0.2f);
     }
     CHECK(Curve::InOut({0, 1}, {1, 0}).At(0.5f) == doctest::Approx(0.5));
@@ -58,9 +58,9 @@ TEST_CASE("A clip moves parts from where they rest, loops, and tells its events"
     stage.Player->Play("wave", 1, 0);
     stage.Pass(1);
     CHECK(stage.Part("hand").GetAngle() == doctest::Approx(90));
-    CHECK(stage.Part("finger").GetAngle() == doctest::Approx(0).epsilon(0.01));  // half a round later
+    CHECK(stage.Part("finger").GetAngle() == doctest::Approx(0).epsilon(0.01));  // half a cycle later
     CHECK(stage.Part("hand").GetPosition() == Vec2{5, 0});                       // 64 pixels are two units
-    stage.Part("hand").SetPosition({10, 1});  // code has the last word on where it rests
+    stage.Part("hand").SetPosition({10, 1});                                     // code can change the position at rest
     stage.Pass(1.05f);
     CHECK(stage.Part("hand").GetPosition() == Vec2{12, 1});
     CHECK(heard == std::vector<std::string>{"up", "down", "up"});
@@ -98,7 +98,7 @@ TEST_CASE("Faulty clips are told once and change nothing") {
     Stage stage;
     stage.Player->Clips = "faulty";
     stage.Player->Play("bad");
-    CHECK(lines == 2);  // the fault, and that there is no such clip
+    CHECK(lines == 2);  // the error in the clip, and the missing clip
     stage.Pass(0.2f);
     Base::ConfigureLogging({}, Base::LogLevel::Warn);
 }

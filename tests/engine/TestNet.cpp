@@ -17,10 +17,10 @@ using namespace Engine;
 
 namespace {
 
-// Answers each connection with the next text; an empty one hangs up without a word.
+// A server that answers each connection with the next text. An empty text closes the connection without an answer.
 class Server {
 public:
-    // One that keeps connections answers what only reads, and hangs up on all else.
+    // With `keeps`, connections stay open: reading requests are answered, and all others close the connection.
     explicit Server(std::vector<std::string> given, bool keeps = false) : answers(std::move(given)), keeps(keeps) {
         listening = ::socket(AF_INET, SOCK_STREAM, 0);
         sockaddr_in address{};

@@ -69,7 +69,7 @@ TEST_CASE("a component's life: its order, and what hiding and destroying do") {
     node.Destroy();
     CHECK(Taken() == "aD bD ");
     CHECK(scene.Find("node") == nullptr);
-    CHECK(a->Name == "a");  // still there until the frame ends
+    CHECK(a->Name == "a");  // exists until the end of the frame
     game.Hand.Step();
     CHECK(Taken() == "aX bX ");
     CHECK_FALSE(a);
@@ -133,7 +133,7 @@ TEST_CASE("places: anchors, pivots, turned parents, and the world under a widget
     CHECK(hook.GetWorldPosition().Length() < 1e-5f);
     CHECK_THROWS(arm.SetParent(arm.AddChild()));
 
-    // 960 x 540 pixels show 1920 x 1080 units, and ten world units from top to bottom.
+    // A window of 960 x 540 pixels shows 1920 x 1080 units, and ten world units vertically.
     Node& widget = scene.Find("hud")->AddChild();
     widget.SetAnchors({0, 0}, {1, 0.5f});
     widget.SetSize({-20, 0});
@@ -170,7 +170,7 @@ TEST_CASE("scenes opened and closed a hundred times leave nothing behind") {
     Taken();
     Game game(true);
     for (int i = 0; i < 100; ++i) {
-        Scene& scene = game.App.OpenScene("shop", i % 3 != 0);  // some were never shown
+        Scene& scene = game.App.OpenScene("shop", i % 3 != 0);  // some scenes were never active
         Handle<Node> node = scene.GetRoot().AddChild();
         node->Add<Diary>();
         game.Hand.Step(i % 3);

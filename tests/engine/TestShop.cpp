@@ -11,7 +11,7 @@ using namespace Engine;
 
 namespace {
 
-// Counts sales: a whole component, as a screen's author writes it.
+// Counts sales. An example of a complete component.
 class Counter : public Component {
 public:
 #define COUNTER_FIELDS(F) F(Child<Button>, buy, {}) F(Child<Label>, sold, {})
@@ -43,9 +43,10 @@ TEST_CASE("a scene runs from its layout, takes clicks by name and can be saved a
         const uint8_t* pixel = picture.At(x, y);
         return std::to_string(pixel[0]) + "," + std::to_string(pixel[1]) + "," + std::to_string(pixel[2]);
     };
-    CHECK(colorAt(5, 5) == "127,176,200");      // the camera's clear colour
-    CHECK(colorAt(840, 515) == "138,75,42");    // the button, lower right
-    CHECK(colorAt(318, 262) == "240,214,150");  // the crate's upper half: pictures aren't upside down
+    CHECK(colorAt(5, 5) == "127,176,200");    // the camera's background colour
+    CHECK(colorAt(840, 515) == "138,75,42");  // the button at the lower right
+    // The upper half of the crate, to check that pictures aren't upside down.
+    CHECK(colorAt(318, 262) == "240,214,150");
     if (const char* keep = std::getenv("KEEP_PICTURES")) picture.Save(std::filesystem::path(keep) / "shop.png");
 
     SUBCASE("a lost graphics context is rebuilt, and a still screen isn't drawn again") {

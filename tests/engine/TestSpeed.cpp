@@ -19,13 +19,13 @@ namespace {
 size_t allocations = 0;
 }
 
-#ifdef __has_feature  // clang++; g++ says it by itself
+#ifdef __has_feature  // clang++ needs this test; g++ defines the macro itself
 #if __has_feature(address_sanitizer)
 #define __SANITIZE_ADDRESS__
 #endif
 #endif
-#ifndef __SANITIZE_ADDRESS__  // which brings its own
-// Counted for this whole program. Where g++ sees them inlined, it warns of malloc and free.
+#ifndef __SANITIZE_ADDRESS__  // the sanitizer has its own allocator
+// Counts allocations in the whole program. If they were inlined, g++ would warn about mixing them with malloc and free.
 [[gnu::noinline]] void* operator new(size_t size) {
     ++allocations;
     if (void* memory = std::malloc(size ? size : 1)) return memory;
@@ -44,7 +44,7 @@ public:
     void Update() override { GetNode().SetAngle(GetNode().GetAngle() + 1); }
 };
 
-// 25,000 vertices, of which 200 moving pictures and 100 outlined labels are a part.
+// Adds objects with 25,000 vertices in total, including 200 moving pictures and 100 outlined labels.
 void Fill(Game& game) {
     Scene& scene = game.App.OpenEmptyScene("busy");
     scene.GetRoot().AddChild().Add<Camera>();
@@ -109,7 +109,7 @@ TEST_CASE("the first picture comes within a second of the start" * doctest::skip
     CHECK(seconds < 1);
 }
 
-TEST_CASE("speed of a busy frame without the graphics driver" * doctest::skip()) {  // run with --no-skip
+TEST_CASE("speed of a busy frame without the graphics driver" * doctest::skip()) {  // run it with --no-skip
     Game game;
     Fill(game);
     game.Hand.Step(100);

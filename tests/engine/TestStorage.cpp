@@ -46,7 +46,7 @@ TEST_CASE("Settings are there in the next run") {
     CHECK(second.GetFloat("volume") == 0.25f);
     CHECK(second.GetString("name") == "Gäste 客人");
     CHECK_FALSE(second.Has("gone"));
-    CHECK(second.GetInt("name", 3) == 3);  // of another kind
+    CHECK(second.GetInt("name", 3) == 3);  // has another type
 }
 
 TEST_CASE("Damaged settings are set aside, and those before the last change hold") {
@@ -61,7 +61,7 @@ TEST_CASE("Damaged settings are set aside, and those before the last change hold
     }
     Preferences(file).SetInt("coins", 7);
     std::string text = Read(file);
-    text[text.find('7')] = '1';  // still reads
+    text[text.find('7')] = '1';  // damages the content without making it unreadable
     std::ofstream(file) << text;
     CHECK(Preferences(file).GetInt("coins") == 3);
     for (const char* name :
@@ -109,7 +109,7 @@ TEST_CASE("A full disk keeps the old file and the new value for this run") {
     CHECK(lines == 1);
     CHECK(preferences.GetString("save").size() == 5000);
     CHECK(Read(file) == before);
-    CHECK(std::distance(Files::directory_iterator(folder.Path), {}) == 1);  // nothing half written is left
+    CHECK(std::distance(Files::directory_iterator(folder.Path), {}) == 1);  // no temporary file is left
 }
 
 TEST_CASE("Without a key store secrets last for the run") {
@@ -122,11 +122,11 @@ TEST_CASE("Without a key store secrets last for the run") {
 }
 
 TEST_CASE("The system's key store keeps secrets for the next run, each game its own") {
-    const Folder folder;  // the store of whoever runs this is left alone
+    const Folder folder;  // the user's own secret store isn't touched
     ::setenv("SECRET_BACKEND", "file", 1);
     ::setenv("SECRET_FILE_TEST_PATH", (folder.Path / "keys").c_str(), 1);
     ::setenv("SECRET_FILE_TEST_PASSWORD", "unlocked", 1);
-    const auto usual = std::exchange(Secrets::Patience, std::chrono::minutes(1));  // on a busy machine, too
+    const auto usual = std::exchange(Secrets::Patience, std::chrono::minutes(1));  // allows for a busy machine
     Secrets("game").Set("token", "abc");
     CHECK(Secrets("game").Get("token") == "abc");
     CHECK(Secrets("other").Get("token").empty());

@@ -29,7 +29,7 @@ using namespace Engine;
 
 namespace {
 
-// A screen of the game's real widgets, half a pixel a unit.
+// A screen with the game's real widgets, at two units per pixel.
 struct Screenful : Game {
     Screenful() : Game(false, true), Canvas(App.OpenEmptyScene("screen").GetRoot().AddChild()) {
         Canvas.Add<Engine::Canvas>();
@@ -43,7 +43,7 @@ struct Screenful : Game {
         return node.Require<T>();
     }
     Node& Canvas;
-    std::string Heard;  // what widgets told, in order
+    std::string Heard;  // the events of the widgets, in order
     Base::Subscriptions Listening;
     template <class Event>
     void Hear(Event& event, const std::string& name) {
@@ -64,7 +64,7 @@ struct Screenful : Game {
 
 namespace {
 
-// Two buttons on one place, the second one hidden, and a land behind them that takes presses as well.
+// Two buttons at the same place, of which the second is hidden, and a clickable background.
 struct Changing : Screenful {
     Button &First = Add<Button>("button", "first", {480, 540}), &Second = Add<Button>("button", "second", {480, 540});
     Label& Words = *First.GetNode().GetAllBelow<Label>().front();
@@ -94,7 +94,7 @@ TEST_CASE("a press isn't heard by what has just come, moved there, changed its m
     struct Case {
         const char* What;
         std::function<void(Changing&)> Change;
-        const char* Heard;  // by a press that could have seen it
+        const char* Heard;  // what a click reaches that was aimed at the earlier state
     };
     const auto show = [](Button& button, bool isShown) { button.GetNode().SetActive(isShown); };
     const Case cases[] = {
@@ -115,7 +115,7 @@ TEST_CASE("a press isn't heard by what has just come, moved there, changed its m
          "second "},
     };
     for (const Case& one : cases) {
-        for (const bool wasThere : {true, false}) {  // else the finger comes from elsewhere
+        for (const bool wasThere : {true, false}) {  // otherwise the pointer arrives from elsewhere
             CAPTURE(one.What);
             CAPTURE(wasThere);
             Changing screen;
@@ -140,32 +140,33 @@ TEST_CASE("a press isn't heard by what has just come, moved there, changed its m
 TEST_CASE("what stands still, runs or is brought there hears every press at once") {
     Changing screen;
     for (int i = 0; i < 5; ++i) {
-        screen.Words.Text = "+ $ " + std::to_string(1200 - i);  // a price that runs
+        screen.Words.Text = "+ $ " + std::to_string(1200 - i);  // a price that changes continuously
         if (i == 0) screen.Hand.Wait(1);
         CHECK(screen.Tap(screen.Place) == "first ");
     }
     screen.Words.Text = "Sell!";
-    for (int i = 0; i < 3; ++i) screen.App.Step(5);  // however few frames that moment has
+    for (int i = 0; i < 3; ++i) screen.App.Step(5);  // even if that time has only a few frames
     CHECK(screen.Tap(screen.Place) == "first ");
 
     screen.Hand.Press(screen.Place);
-    screen.Words.Text = "To town";  // under the finger
+    screen.Words.Text = "To town";  // under the pointer
     screen.Hand.Wait(1);
     screen.Hand.Release(screen.Place);
     CHECK(screen.Told() == "");
 
-    // It floats to where only the land was.
+    // The button moves to a place where only the background was.
     for (int i = 0; i < 30; ++i) {
         screen.First.GetNode().SetPosition({480.f + 20 * i, 540});
         screen.Hand.Step();
     }
     CHECK(screen.Tap(screen.Hand.WhereIs("first")) == "first ");
     screen.Second.GetNode().SetActive(true);
-    CHECK_NOTHROW(screen.Second.ClickByKey());  // keys know what they mean
+    CHECK_NOTHROW(screen.Second.ClickByKey());  // keyboard shortcuts aren't affected
     CHECK(screen.Told() == "second ");
 }
 
-// He decides by what he sees, and his finger comes down a little later, often twice, whatever has happened meanwhile.
+// Simulates a person who decides by what is visible, and clicks a moment later, often twice, whatever has changed in
+// the meantime.
 TEST_CASE("whoever presses late, twice and on what has just vanished is only heard for what he saw") {
     std::mt19937 random(ReadSeed(40, "PERSON"));
     const auto below = [&](int end) { return static_cast<int>(random() % static_cast<unsigned>(end)); };
@@ -219,7 +220,7 @@ TEST_CASE("whoever presses late, twice and on what has just vanished is only hea
         }
     }
     CHECK(count > 1000);
-    CHECK(missed < count / 50);  // what changed before he looked
+    CHECK(missed < count / 50);  // the change happened before the decision
 }
 
 TEST_CASE("a button shows its state, also on what lies in it, and keeps the look that code gives it") {
@@ -243,7 +244,7 @@ TEST_CASE("a button shows its state, also on what lies in it, and keeps the look
     button.Interactable = false;
     game.Hand.Step();
     CHECK(image.Picture == sprite("ui/button_wood_disabled"));
-    label.Tint = {1, 0, 0, 1};  // too dear
+    label.Tint = {1, 0, 0, 1};  // too expensive
     game.Hand.Step(2);
     button.Interactable = true;
     game.Hand.Step();
@@ -265,9 +266,9 @@ TEST_CASE("in a group the others say first that they are off") {
     CHECK(game.Told() == "");
     game.Hand.Click("tab2");
     CHECK(game.Told() == "0:0 2:1 ");
-    game.Hand.Click("tab2");  // one always stays on
+    game.Hand.Click("tab2");  // one tab is always selected
     CHECK(game.Told() == "");
-    tabs[1]->On = true;  // written by code: tells nobody, and still only one is on
+    tabs[1]->On = true;  // a change by code raises no event, and still only one tab is selected
     game.Hand.Step();
     CHECK(game.Told() == "");
     CHECK_FALSE(tabs[2]->On);
@@ -281,7 +282,7 @@ TEST_CASE("a slider follows the finger from number to number and tells each chan
     game.Hear(slider.Changed, "tax");
     game.Hand.Step();
     const PixelPoint middle = game.Hand.WhereIs("tax");
-    game.Hand.Drag(middle, middle + PixelPoint{400, 0});  // past its end
+    game.Hand.Drag(middle, middle + PixelPoint{400, 0});  // beyond its end
     CHECK(game.Told() == "tax:2 tax:3 ");
     slider.Value = 0;
     game.Hand.Step();
@@ -298,13 +299,13 @@ TEST_CASE("a text field counts UTF-16 units, takes digits, and ends on Return, E
         game.Hand.Click("name");
         game.Hand.Type(text);
         game.Hand.Type(Key::Return);
-        game.Hand.Wait(0.3f);  // or the next touch would be a double tap, which selects all
+        game.Hand.Wait(0.3f);  // otherwise the next click would be a double click, which selects everything
         return game.Told();
     };
     field.MostUnits = 5;
     CHECK(typed("Anna\n小明") == "changed:Anna小 ended:Anna小 ");
     field.Text.clear();
-    CHECK(typed("abc🛢🛢") == "changed:abc🛢 ended:abc🛢 ");  // two units each
+    CHECK(typed("abc🛢🛢") == "changed:abc🛢 ended:abc🛢 ");  // two UTF-16 units each
     field.Text.clear();
     field.DigitsOnly = true;
     CHECK(typed("7x１2") == "changed:712 ended:712 ");
@@ -322,12 +323,12 @@ TEST_CASE("a text field counts UTF-16 units, takes digits, and ends on Return, E
     game.Hand.Type(Key::Escape);
     CHECK(game.Told() == "changed:712 ended:712 ");
 
-    game.Hand.Wait(0.5f);  // a second click at once would mark all
+    game.Hand.Wait(0.5f);  // otherwise a second click would select everything
     game.Hand.Click("name");
     game.App.Input.Push({.What = InputEvent::Kind::Composing, .Typed = "you"});
     game.Hand.Step();
     CHECK(field.label->Text == "712you");
-    game.Hand.Type(Key::Backspace);  // is the input method's
+    game.Hand.Type(Key::Backspace);  // belongs to the input method
     game.Hand.Type("油");
     CHECK(game.Told() == "changed:712油 ");
     game.Hand.Click(PixelPoint{5, 5});
@@ -350,11 +351,11 @@ TEST_CASE("a list of thousands has few rows, fills them as it scrolls, and click
     game.Hand.Click("offers/2");
     CHECK(bought == "offer 2;");
 
-    // A fling begun on a row clicks nothing, runs on and comes to rest.
+    // Swiping from a row doesn't click it. The list continues to move and comes to rest.
     bought.clear();
     game.Hand.Drag("offers/4", {0, 100}, 5);
     const float atRelease = list.GetOffset();
-    CHECK(atRelease >= 200);  // units are half pixels
+    CHECK(atRelease >= 200);  // units are half a pixel
     game.Hand.Wait(2);
     CHECK(list.GetOffset() > atRelease + 50);
     CHECK_FALSE(list.IsMoving());
@@ -364,7 +365,7 @@ TEST_CASE("a list of thousands has few rows, fills them as it scrolls, and click
     game.Hand.Step();
     CHECK(list.GetRow(4001)->Get<Label>("label").Text == "offer 4001");
     game.Hand.Click("offers/4001");
-    CHECK(bought == "offer 4001;");  // once, though its row was filled before
+    CHECK(bought == "offer 4001;");  // exactly once, although the row was reused
 
     names.resize(3);
     list.Show(names.size(), fill);
@@ -374,7 +375,7 @@ TEST_CASE("a list of thousands has few rows, fills them as it scrolls, and click
     CHECK(list.GetRow(2) != nullptr);
     CHECK(list.GetRow(3) == nullptr);
     list.Show(0, {});
-    CHECK(list.GetRow(0) == nullptr);  // nobody can press what is gone
+    CHECK(list.GetRow(0) == nullptr);  // removed rows can't be clicked
 }
 
 TEST_CASE("a wheel runs on to a row, tells of each on its way, and stops there") {
@@ -391,12 +392,12 @@ TEST_CASE("a wheel runs on to a row, tells of each on its way, and stops there")
     const PixelPoint middle = game.Hand.WhereIs("wagons");
     game.Hand.Press(middle);
     for (int i = 1; i <= 28; ++i) game.Hand.Move(middle + PixelPoint{0, static_cast<float>(i)});
-    game.Hand.Step(30);  // held still: no fling
+    game.Hand.Step(30);  // the finger rests before it is lifted, so the list doesn't continue to move
     game.Hand.Release(middle + PixelPoint{0, 28});
     CHECK(wheel.IsSettling());
     game.Hand.Wait(1);
     CHECK(game.Told() == "started:1 closest:2 to:2 at:2 ");
-    wheel.Show(7, fill);  // one more was bought
+    wheel.Show(7, fill);  // one item was added
     wheel.TurnTo(6);
     game.Hand.Wait(1);
     CHECK(wheel.GetClosest() == 6);
@@ -429,7 +430,7 @@ TEST_CASE("a drop-down opens over a list that clips it, and a touch beside it cl
     game.Hand.Click("menu");
     menu.GetNode().Destroy();
     game.Hand.Step(2);
-    game.Hand.Click("other");  // its backdrop went with it
+    game.Hand.Click("other");  // its backdrop has disappeared as well
 }
 
 TEST_CASE("Ctrl and the wheel make two fingers that pinch, for those who look at touches") {
@@ -480,7 +481,7 @@ TEST_CASE("hotkeys click like a pointer, but not while the player types or somet
     game.Hand.Step();
     CHECK(press() == "");
     popup.Destroy();
-    buy.GetNode().SetOrder(5000);  // a popup of the overlay lies over every order of a scene
+    buy.GetNode().SetOrder(5000);  // a popup of the overlay is above all layers of a scene
     Node& layer = game.App.GetOverlay().GetRoot().AddChild();
     layer.Add<Canvas>();
     layer.AddTemplate("widgets/popup");
@@ -604,7 +605,7 @@ TEST_CASE("stacks place what is visible and fit it") {
         std::string text =
             std::to_string(std::lround(box.GetSize().X)) + "x" + std::to_string(std::lround(box.GetSize().Y));
         for (const int i : {0, 1, 3}) {
-            const Vec2 place = box.GetChild(static_cast<size_t>(i)).GetPosition();  // of its middle
+            const Vec2 place = box.GetChild(static_cast<size_t>(i)).GetPosition();  // the position of its centre
             text += " " + std::to_string(std::lround(place.X)) + "," + std::to_string(std::lround(place.Y));
         }
         return text;
@@ -669,9 +670,9 @@ TEST_CASE("screens open and close a hundred times") {
     for (size_t i = 0; i < 100; ++i) {
         Gallery::Show(stage, pages[i % pages.size()]);
         game.Hand.Step(static_cast<int>(i % 4));
-        if (i % 3 == 0) game.Hand.Press({static_cast<float>(i * 9), 200});  // still held when its screen goes
+        if (i % 3 == 0) game.Hand.Press({static_cast<float>(i * 9), 200});  // still pressed when its screen disappears
         if (i % 3 == 1) game.Hand.Release({300, 300});
     }
     game.Hand.Step();
-    CHECK(game.App.GetScenes().size() == 2);  // the last page, the overlay
+    CHECK(game.App.GetScenes().size() == 2);  // the last page and the overlay
 }

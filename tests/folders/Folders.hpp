@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// Where tests and tools find what isn't theirs. Known to one source file alone, so that a compiler cache serves all
-// others wherever the project lies.
+// Folders that tests and tools need. Only one source file contains the paths, so that a compiler cache can serve all
+// others in any folder.
 extern const std::string SourceFolder;
-extern const std::string BuiltFolder;  // of the whole build's results: atlases, sounds, fonts
+extern const std::string BuiltFolder;  // of the build's results: atlases, sounds, fonts

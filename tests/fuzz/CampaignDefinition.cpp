@@ -10,7 +10,7 @@
 #include "tests/folders/Folders.hpp"
 #include "tests/fuzz/Damage.hpp"
 
-// Any text is either refused or a campaign that can begin.
+// Any text must either be rejected or result in a campaign that can begin.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     using namespace Gushmere;
     static const Campaign::FailedEditLog quiet;

@@ -3,7 +3,7 @@
 #include "tests/core/campaign/Fixture.hpp"
 #include "tests/fuzz/Damage.hpp"
 
-// Any bytes are either refused or a campaign that can go on.
+// Any data must either be rejected or result in a campaign that can continue.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     using namespace Gushmere;
     static const auto definition = std::make_shared<const Campaign::Campaign>(Testing::TestCampaign("underground"));

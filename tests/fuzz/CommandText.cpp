@@ -2,7 +2,8 @@
 
 #include "core/level/BinaryRecords.hpp"
 
-// Command lists as players send them; and the same bytes properly packed, to get behind gzip.
+// Tests command lists in the form in which players send them, and the same data properly compressed, to reach the code
+// behind the decompression.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     using namespace Gushmere;
     for (const std::string& text :

@@ -13,13 +13,13 @@ std::vector<std::shared_ptr<const ReplayData>> ReadLevels() {
     for (const char* name : {"classic", "deep"}) {
         auto level = std::make_shared<ReplayData>(Testing::Recordings(name).front().ReplayData);
         level->Commands.clear();
-        level->Configuration.StartingRigCount = 20;  // so that most commands get somewhere
+        level->Configuration.StartingRigCount = 20;  // enables most commands to succeed
         levels.push_back(std::move(level));
     }
     return levels;
 }
 
-// Mostly places and numbers that make sense, now and then any at all.
+// Returns mostly plausible positions and numbers, and occasionally any value.
 Fix32 Number(Base::BinaryReader& reader) {
     const uint8_t kind = reader.Byte();
     if (kind < 200) return Fix32::FromRaw((static_cast<int8_t>(reader.Byte()) * 4) << 16);
@@ -44,7 +44,7 @@ std::vector<LevelCommand> ReadCommands(Base::BinaryReader& reader) {
 
 }  // namespace
 
-// Whole levels with commands from strangers: whatever they ask for, the level refuses it or goes on.
+// Plays whole levels with arbitrary commands. The level must either refuse each command or continue.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     static const auto levels = ReadLevels();
     static const bool quiet = (Base::ConfigureLogging([](auto, std::string_view) {}, Base::LogLevel::Off), true);
@@ -53,7 +53,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     const auto recording = std::make_shared<ReplayData>(*levels[data[0] % levels.size()]);
     recording->Commands = ReadCommands(reader);
     const auto replay = Replay::FromData(recording, 2000);
-    // A refused command ends a recording; here the next one has its turn.
+    // A refused command would end the recording; here the next one is tried.
     const int lastTick = recording->Commands.back().Age + 20;
     for (int tries = 0; replay->Age() < lastTick && !replay->Level().Data().Done && tries < 10000; ++tries) {
         try {

@@ -3,9 +3,9 @@
 
 namespace Gushmere::Testing {
 
-// A sound record with what the fuzzer changes in it: random bytes alone hardly ever get past a record's first fields.
-// Each change is a place (two bytes), a byte that says what happens there, and a value. An odd first byte stands for
-// the fuzzer's own bytes as they are.
+// Changes a valid record, because random data rarely gets past a record's first fields. Each change consists of a
+// position (two bytes), a byte that selects the operation, and a value. If the first byte is odd, the fuzzer's data is
+// used unchanged.
 inline Base::Bytes Damage(Base::Bytes sound, const uint8_t* data, size_t size) {
     if (size == 0 || data[0] % 2 == 1) return {data + (size > 0), data + size};
     for (size_t i = 1; i + 4 <= size && !sound.empty(); i += 4) {

@@ -3,7 +3,7 @@
 #include "core/multiplayer/OccasionRecap.hpp"
 #include "tests/fuzz/Damage.hpp"
 
-// Whatever is read is written the same way twice.
+// Everything that can be read must be written in the same way twice.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     using namespace Gushmere::Multiplayer;
     const auto write = [](const Models::OccasionRecap& recap) {

@@ -16,7 +16,7 @@ Base::Bytes BytesOf(const T& record) {
     return writer.Take();
 }
 
-// What is read can be written, and reads the same again.
+// Everything that can be read must be writable and have the same content when read again.
 template <class T>
 void ReadDamaged(const T& sound, T (*read)(Base::BinaryReader&), const uint8_t* data, size_t size) {
     const Base::Bytes damaged = Testing::Damage(BytesOf(sound), data, size);
@@ -26,7 +26,7 @@ void ReadDamaged(const T& sound, T (*read)(Base::BinaryReader&), const uint8_t* 
         bytes = BytesOf(read(reader));
     } catch (const Base::BinaryError&) {
         return;
-    } catch (const std::bad_optional_access&) {  // a level of an old version, which lacks what new ones need
+    } catch (const std::bad_optional_access&) {  // a level from an old version that lacks some fields
         return;
     }
     Base::BinaryReader again(bytes);
@@ -59,7 +59,7 @@ CloudSaveData SomeSaves() {
 
 }  // namespace
 
-// Each of the player's files. The first byte chooses which.
+// All kinds of saved files. The first byte chooses one.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     static const CloudSaveData saves = SomeSaves();
     static const ChallengeSubmission submission{.ChallengeID = 3, .ReplayCommands = SomeLevel(false).Commands};

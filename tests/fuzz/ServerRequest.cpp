@@ -8,7 +8,8 @@
 #include "tests/folders/Folders.hpp"
 #include "tests/fuzz/Damage.hpp"
 
-// Whatever somebody asks who is logged in, with the ids of his own games, gets an answer and never an inner fault.
+// Every request of a logged-in user with the ids of their own games must get an answer and never cause an internal
+// error.
 namespace {
 
 using namespace Gushmere;
@@ -56,7 +57,8 @@ struct Sound {
 std::vector<Sound> ListSoundRequests(const Visitor& visitor) {
     std::vector<Sound> all;
     const auto add = [&]<class Request, class Answer>(const Endpoint<Request, Answer>& endpoint) {
-        if (endpoint.Name == "DeleteUserData") return;  // nobody would be left
+        // Would delete the account that is needed for the other requests.
+        if (endpoint.Name == "DeleteUserData") return;
         std::string target(endpoint.Path);
         for (size_t open = target.find('{'); open != std::string::npos; open = target.find('{')) {
             const size_t close = target.find('}', open);

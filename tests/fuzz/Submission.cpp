@@ -4,7 +4,7 @@
 #include "base/Log.hpp"
 #include "tests/core/multiplayer/Game.hpp"
 
-// The bytes are a list of commands before it is packed. Whatever they say, a level is booked or nothing has happened.
+// The data is a command list before compression. Either the level is recorded, or nothing changes.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     using namespace Gushmere;
     using namespace Gushmere::Multiplayer;

@@ -61,7 +61,7 @@ std::vector<Campaign::DesiredBid> CampaignPlayer::ChooseLand(int bid) {
     for (const auto& estate : now.AuctionedEstates) sold.insert(estate.EstateIndex);
     std::vector<Campaign::DesiredBid> bids;
     const int area = GetDefinition()->GetAreaIndex(now.PlayerOccasion);
-    // Where estates lie is the same in every game.
+    // Estates have the same positions in every game.
     for (const auto& estate : GetDefinition()->GetEstateGenerator()->GenerateEstates(uint64_t{0})) {
         if (std::ssize(bids) == GetDefinition()->NumPlayers) break;
         if (estate.AreaIndex == area && !sold.contains(estate.ID)) {
@@ -81,7 +81,7 @@ bool CampaignPlayer::Act() {
     const int last = GetDefinition()->GetMaxOccasions();
     if (own->PlayerOccasion <= last && own->LatestLandOccasion < own->PlayerOccasion) {
         const bool isRich = Player.Refusal(Endpoints::OfferOnEstates, Game, {ChooseLand(3000)}) == "200";
-        if (!isRich) Player.Ask(Endpoints::OfferOnEstates, Game, {ChooseLand()});  // if need be on credit
+        if (!isRich) Player.Ask(Endpoints::OfferOnEstates, Game, {ChooseLand()});  // on credit if necessary
         return true;
     }
     if (own->LatestStockOccasion < own->PlayerOccasion) {

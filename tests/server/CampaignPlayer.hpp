@@ -6,17 +6,18 @@
 
 namespace Gushmere::Testing {
 
-// Somebody who plays an online campaign as a client does: he knows what the server's messages tell him, and nothing
-// else.
+// Plays an online campaign like a client, using only the information in the server's messages.
 class CampaignPlayer {
 public:
     explicit CampaignPlayer(const Player& player) : CampaignPlayer(player, player.Ask(Endpoints::FindRoom).GameID) {}
     CampaignPlayer(const Player& player, int game) : Player(player), Game({{"game", std::to_string(game)}}) {}
 
-    // The next thing that this player can do. False while he waits for others or when all is over.
+    // Performs the player's next action. Returns false if there is none, because others aren't ready or the game is
+    // over.
     bool Act();
 
-    std::optional<Models::SubmitGameModel> PlayLevel(std::string_view style = "sound");  // none: nothing to play yet
+    // Empty if there is no level to play yet.
+    std::optional<Models::SubmitGameModel> PlayLevel(std::string_view style = "sound");
     std::vector<Campaign::DesiredBid> ChooseLand(int bid = 2000);
     Multiplayer::Parameters With(std::string name, int value) const;
 
@@ -30,7 +31,7 @@ private:
     Campaign::CampaignPtr definition;
 };
 
-// The campaign's record, straight from the database, and whether everybody's money agrees with it.
+// Reads the campaign's record directly from the database, and checks every player's money.
 Multiplayer::MpCampaign ReadCampaign(const TestServer& server, int game);
 void CheckBooks(const Multiplayer::MpCampaign& campaign);
 

@@ -22,7 +22,8 @@ void Run(const std::string& command) {
     if (std::system(command.c_str()) != 0) throw std::runtime_error("This failed: " + command);
 }
 
-// Runs in a temporary folder, on a socket there: the path of a socket must be short. It refuses root.
+// Runs a PostgreSQL server in a temporary folder, with a socket there, since the path of a socket must be short. The
+// server refuses to run as root.
 class PostgresServer {
 public:
     PostgresServer() : Folder(fmt::format("/tmp/gushmere-pg-{}", getpid())) {
@@ -58,7 +59,7 @@ private:
     std::string asNobody;
 };
 
-// Of a process and its children that have ended, and whose child it is itself.
+// The processor time of a process and its finished children, and the id of its parent.
 struct Usage {
     int Parent = 0;
     double Seconds = 0;
@@ -67,7 +68,8 @@ Usage ReadUsage(const fs::path& process) {
     std::ifstream file(process / "stat");
     std::string text;
     std::getline(file, text);
-    std::istringstream rest(text.substr(std::min(text.size(), text.rfind(')') + 1)));  // the name may hold anything
+    // The name may contain any characters.
+    std::istringstream rest(text.substr(std::min(text.size(), text.rfind(')') + 1)));
     std::string word;
     Usage usage;
     constexpr int Parent = 4, FirstTime = 14, LastTime = 17;

@@ -3,12 +3,13 @@
 
 namespace Gushmere::Testing {
 
-bool WantsPostgres();  // by the environment
+bool WantsPostgres();  // set by the environment
 
-// A new, empty database of a PostgreSQL server that runs for this test program only. Throws where none is installed.
+// Creates an empty database on a PostgreSQL server that runs only for this test program. Throws if PostgreSQL isn't
+// installed.
 std::string MakePostgresDatabase();
-std::string MakePostgresDatabaseAtHost();  // its address is as people write it: postgresql://USER@HOST/NAME
-void RestartPostgres();                    // as after a failure: all connections break
-double PostgresSeconds();                  // of processors, that it has used so far; 0 where it doesn't run
+std::string MakePostgresDatabaseAtHost();  // with an address in the usual form: postgresql://USER@HOST/NAME
+void RestartPostgres();                    // breaks all connections, like a failure
+double PostgresSeconds();                  // the processor time that it has used; 0 if it isn't running
 
 }  // namespace Gushmere::Testing

@@ -22,7 +22,7 @@ namespace Gushmere::Testing {
 
 namespace {
 
-// Until this program ends, no other test takes the port: its name is a socket's.
+// Reserves a port for this program by creating a socket with its name, so that no other test uses it.
 bool Claim(int port) {
     const int socket = ::socket(AF_UNIX, SOCK_DGRAM | SOCK_CLOEXEC, 0);
     sockaddr_un address{};
@@ -46,8 +46,8 @@ bool IsFree(int port) {
 
 }  // namespace
 
-// Not one of those that the system lends to whoever calls a server: it might be gone before ours starts, or starts
-// again.
+// Chooses a port below the range that the system assigns to outgoing connections. Otherwise the port might be taken
+// before the server starts or restarts.
 int FindFreePort() {
     static int next = 10'000;
     for (; next < 32'000; ++next) {

@@ -7,15 +7,15 @@ namespace Gushmere::Testing {
 
 int FindFreePort();
 
-// A server as players have it: a program of its own, which can be killed.
+// Runs the server as a separate program, which can be killed.
 class ServerProcess {
 public:
     ServerProcess(std::string folder, std::string database, int port);
     ~ServerProcess() { Kill(); }
     ServerProcess(const ServerProcess&) = delete;
 
-    void Start();  // and waits until it is ready
-    void Kill();   // without any warning
+    void Start();  // waits until it is ready
+    void Kill();   // without a warning
     std::string Address() const { return "https://127.0.0.1:" + std::to_string(port); }
     int Process() const { return process; }
     const std::string Folder, Database;

@@ -12,7 +12,7 @@ TEST_CASE("an account is made at first sight and opened by its secret alone") {
     CHECK(server.LogIn("4711", "sesame").ID == ada.ID);
     CHECK_THROWS_WITH_AS(server.LogIn("4711", "guess"), "AuthHalvaneUser: 401 ", Refused);
     CHECK_FALSE(ada.Ask(Endpoints::RequestHalvaneUser, {}, {"4711", "guess", "", ""}).UserCreated);
-    CHECK(server.LogIn("4711", "sesame").ID == ada.ID);  // nobody has replaced it
+    CHECK(server.LogIn("4711", "sesame").ID == ada.ID);  // the account still exists
 }
 
 TEST_CASE("a token is good for a week, on this server, as it was written") {
@@ -24,7 +24,7 @@ TEST_CASE("a token is good for a week, on this server, as it was written") {
     CHECK(isValid(ada));
     const std::string token = ada.Token;
     const size_t dot = token.find('.'), lastDot = token.rfind('.');
-    // {"alg":"none"}
+    // The header {"alg":"none"}, which some libraries accept without a signature.
     const std::string unsignedToken = "eyJhbGciOiJub25lIn0" + token.substr(dot, lastDot - dot) + ".";
     std::string changed = token;
     changed[dot + 20] = changed[dot + 20] == 'A' ? 'B' : 'A';
@@ -67,7 +67,7 @@ TEST_CASE("names are checked, belong to one player whatever the case, and stay f
         {"김", "400 username_wrong_length"},
         {"\u0410da", "400 username_mixes_scripts"},          // with a Cyrillic A
         {"AIina", "400 username_looks_taken"},               // with a capital i
-        {"\u0410\u0501\u0430", "400 username_looks_taken"},  // all of it in Cyrillic letters
+        {"\u0410\u0501\u0430", "400 username_looks_taken"},  // entirely in Cyrillic letters
         {"李明", "200"},
         {"李明", "200"},
         {"Bobo", "400 already_has_username"},

@@ -18,7 +18,8 @@ TEST_CASE("four people find each other and play a campaign to its end") {
         const auto room = player.Ask(Endpoints::FindRoom);
         CHECK(player.Ask(Endpoints::FindRoom).GameID == room.GameID);
         players.emplace_back(player, room.GameID);
-        players.back().Player.TimesSent = static_cast<int>(players.size() % 2) + 1;  // half of them have a bad network
+        // Half of the players have an unreliable connection.
+        players.back().Player.TimesSent = static_cast<int>(players.size() % 2) + 1;
         CHECK(players.back().Game == players.front().Game);
     }
     CampaignPlayer& ada = players[0];
@@ -42,7 +43,7 @@ TEST_CASE("four people find each other and play a campaign to its end") {
         CHECK(hasLost == (player.Player.ID != winner));
         CHECK(player.Player.Ask(Endpoints::GetUserStats, {{"id", std::to_string(player.Player.ID)}}).Stats.size() == 2);
     }
-    // Who is out keeps what he had, also where he never came to dig the last year's land.
+    // A player who was knocked out keeps their result, even if they never played the last year's land.
     const auto ended = ReadCampaign(server, game);
     int out = 0;
     for (int year = 1; ada.Player.Refusal(Endpoints::GetOccasionRecap, ada.With("occasion", year)) == "200"; ++year) {
@@ -54,7 +55,7 @@ TEST_CASE("four people find each other and play a campaign to its end") {
         }
     }
     CHECK(out > 0);
-    // Everybody may see what the others did.
+    // Every player may see what the others did.
     const auto recap = ada.Player.Ask(Endpoints::GetOccasionRecap, ada.With("occasion", 1));
     REQUIRE(recap.PlayerRecaps.size() == 4);
     for (const auto& player : recap.PlayerRecaps) {
@@ -88,7 +89,8 @@ TEST_CASE("what was answered happens once, however often it is sent; what can't 
 
     auto gift = ada.Game;
     gift.emplace_back("who", "player");
-    CHECK(player.Refusal(Endpoints::CheatMoney, gift) == "404");  // but for developers, inside their own game
+    // Only developers may do this, in the server inside their own game.
+    CHECK(player.Refusal(Endpoints::CheatMoney, gift) == "404");
     const auto level = ada.PlayLevel().value();
     auto damaged = level;
     damaged.ReplayCommandsBase64 = "none";
@@ -99,17 +101,17 @@ TEST_CASE("what was answered happens once, however often it is sent; what can't 
     CHECK(earned == paid + level.Profit);
     player.Ask(Endpoints::SubmitReplay, firstYear, level);
     CHECK(money() == earned);
-    REQUIRE(server.Journal.size() == 1);  // and the host reads it once
+    REQUIRE(server.Journal.size() == 1);  // the host's journal contains it once
     CHECK(server.Journal[0].ends_with(" Ada has played year 1 and earned ¥" + std::to_string(level.Profit) + "."));
 
     const auto land = ada.ChooseLand();
     auto offLadder = land;
     offLadder[0].MaxBid = 2001;
     CHECK(player.Refusal(Endpoints::OfferOnEstates, ada.Game, {offLadder}) == "400 campaign_bad_bid");
-    // Meant for an auction that is over.
+    // This bid belongs to an auction that is over.
     CHECK(player.Refusal(Endpoints::OfferOnEstates, firstYear, {land}) == "400 campaign_auction_closed");
     player.Ask(Endpoints::OfferOnEstates, ada.Game, {land});
-    const int afterAuction = money();  // the machines have bid already
+    const int afterAuction = money();  // the AIs have already bid
     player.Ask(Endpoints::OfferOnEstates, ada.Game, {land});
     CHECK(money() == afterAuction);
     CHECK(player.Ask(Endpoints::GetOccasionRecap, ada.With("occasion", 1)).PlayerRecaps.size() == 4);
@@ -128,7 +130,7 @@ TEST_CASE("two years played alike are two years, also for clients that don't nam
     for (int year = 1; year <= 4; ++year) {
         CAPTURE(year);
         const auto level = ada.PlayLevel("idle").value();
-        CHECK(level.Profit <= 0);  // untouched land pays nothing
+        CHECK(level.Profit <= 0);  // a land without any action earns nothing
         for (int sent = 0; sent < (year % 2 ? 2 : 1); ++sent) {
             ada.Player.Ask(Endpoints::SubmitReplay, year % 2 ? ada.With("occasion", year) : ada.Game, level);
         }
@@ -151,7 +153,7 @@ TEST_CASE("a deal is paid, holds for its year, and is told in the recap") {
     CheckBooks(ReadCampaign(server, std::stoi(ada.Game[0].second)));
     const auto told = ada.With("occasion", year.PlayerOccasion);
     while (ada.Player.Refusal(Endpoints::GetOccasionRecap, told) != "200") {
-        REQUIRE(ada.Act());  // by the deal's rules, which the server has to know, too
+        REQUIRE(ada.Act());  // the server must apply the rules of the deal as well
     }
     const auto recap = ada.Player.Ask(Endpoints::GetOccasionRecap, told);
     const auto own = std::ranges::find(recap.PlayerRecaps, ada.Player.ID, &Models::PlayerRecap::UserID);
@@ -165,7 +167,7 @@ TEST_CASE("a recap tells how the sealed lists met, and the last bid for each pie
         do REQUIRE(ada.Act());
         while (ada.Player.Refusal(Endpoints::GetOccasionRecap, ada.With("occasion", year)) != "200");
         const auto recap = ada.Player.Ask(Endpoints::GetOccasionRecap, ada.With("occasion", year));
-        std::map<int, std::pair<int, int>> last;  // by land: who, for how much
+        std::map<int, std::pair<int, int>> last;  // by land: the highest bidder and the price
         for (const auto& bid : recap.LandAuctionCourse.Value) {
             CHECK(bid.Offer > last[bid.EstateIndex].second);
             last[bid.EstateIndex] = {bid.CampaignPlayerID, bid.Offer};
@@ -198,7 +200,7 @@ TEST_CASE("who asks again is led to his own game while others may join it, alone
         server.Pass(5min);
         CHECK(find() == first);
         server.Pass(5min);
-        server.DoChores();  // machines take the seats
+        server.DoChores();  // AIs take the free seats
         if (isAlone) {
             CHECK(find() == first);
             while (ada.Player.Ask(Endpoints::GetOccasionData, ada.Game).PlayerOccasion < 3) REQUIRE(ada.Act());
@@ -232,7 +234,7 @@ TEST_CASE("who holds the majority has won, and in the deciding year the others s
     campaign.CampaignPlayers[0].Stocks = 51;
     auto db = server.OpenStore();
     db.Update(Server::GameRecord{game, campaign.ToStoredText()});
-    ada.Player.Ask(Endpoints::LoanMoney, ada.With("units", 1));  // whatever happens next
+    ada.Player.Ask(Endpoints::LoanMoney, ada.With("units", 1));  // any next action of a player
     const auto status = ada.Player.Ask(Endpoints::GetCampaignStatus, ada.Game).PlayerStatuses;
     CHECK(ada.Player.Ask(Endpoints::GetActiveCampaigns).at(0).GameFinished);
     for (const auto& one : status) CHECK(one.KnockoutOccasion == (one.UserID == ada.Player.ID ? 0 : 2));
@@ -246,7 +248,7 @@ TEST_CASE("who is out and leaves has no machine for him, and the campaign counts
     const int game = std::stoi(ada.Game[0].second);
     const auto change = [&](size_t seat, auto apply) {
         auto campaign = ReadCampaign(server, game);
-        campaign.CampaignOccasion = 2;  // in the first year his seat would be free again
+        campaign.CampaignOccasion = 2;  // in the first year the seat would become free again
         apply(campaign.CampaignPlayers[seat]);
         auto db = server.OpenStore();
         db.Update(Server::GameRecord{game, campaign.ToStoredText()});
@@ -262,7 +264,7 @@ TEST_CASE("who is out and leaves has no machine for him, and the campaign counts
     CHECK(seat.UserID == bo.ID);
     CHECK_FALSE(seat.IsBot);
     change(0, [](Multiplayer::MpPlayer& player) { player.Stocks = 51; });
-    ada.Player.Ask(Endpoints::LoanMoney, ada.With("units", 1));  // whatever happens next
+    ada.Player.Ask(Endpoints::LoanMoney, ada.With("units", 1));  // any next action of a player
     CHECK(ada.Player.Ask(Endpoints::GetActiveCampaigns).at(0).GameFinished);
     CHECK(countStats() == 2);
 }
@@ -290,7 +292,7 @@ TEST_CASE("who doesn't come is skipped, and the machine plays for him at last; f
         while (ada.Act()) continue;
         const DateTime end{ada.Player.Ask(Endpoints::GetActiveCampaigns).at(0).TurnEnd};
         server.Pass(std::chrono::seconds(end.UnixSeconds() - server.Game->Options.Clock().UnixSeconds()));
-        ada.Player = server.Join("Ada");  // her token grows old
+        ada.Player = server.Join("Ada");  // the token expires
         server.DoChores();
     }
     CHECK(seats(isBob) == 0);

@@ -73,7 +73,7 @@ TEST_CASE("everybody plays the day's challenge once; boards and recordings follo
               .RankedChallengeScores.at(0)
               .Position == (adaLeads ? 2 : 1));
 
-    // Administrators may send somebody away; nobody else may.
+    // Only administrators can ban a user.
     const Multiplayer::Parameters whom{{"userid", std::to_string(bob.ID)}};
     CHECK(ada.Refusal(Endpoints::BanUser, whom) == "403");
     server.OpenStore().Do("UPDATE users SET Administrator = 1 WHERE ID = ?", ada.ID);
@@ -83,17 +83,17 @@ TEST_CASE("everybody plays the day's challenge once; boards and recordings follo
     CHECK(ada.Ask(Endpoints::GetFriendScoresNumRows, where).Count == 1);
     CHECK(bob.Refusal(Endpoints::GetFriends) == "403 login_blocked");
 
-    // Forgotten, but not free to play it again.
+    // Deletes the user's data, but doesn't allow another attempt.
     ada.Ask(Endpoints::DeleteChallengeData);
     CHECK(cyd.Ask(Endpoints::GetTopScores, where).empty());
     CHECK(ada.Refusal(Endpoints::SubmitChallengeScore, {}, adas) == "400 challenge_already_played");
-    // Nor has somebody played it for a newcomer, who came before him under his number.
+    // Nobody can submit a score for an account that doesn't exist yet, by logging in with its number first.
     const Player eve = server.LogIn("4711", "a guess");
     eve.Ask(Endpoints::SubmitChallengeScore, {}, bobs);
     eve.Ask(Endpoints::DeleteUserData);
     server.DoChores();
     CHECK(server.LogIn("4711", "sesame").Refusal(Endpoints::SubmitChallengeScore, {}, bobs) == "200");
-    // Once it is over, who hasn't played it may watch, too.
+    // When the challenge is over, users who haven't played it can watch recordings as well.
     recording.back().second = std::to_string(server.LogIn("4711", "sesame").ID);
     CHECK(cyd.Refusal(Endpoints::GetChallengeReplay, recording) == "400 challenge_play_first");
     server.Pass(24h);
@@ -126,7 +126,7 @@ TEST_CASE("a recording counts for whoever sent it first, and not for who has wat
         for (Fix32& argument : command.Arguments) argument += Fix32::FromRaw(1);
     }
     CHECK(send(eve, copy) == known);
-    CHECK(eve.Refusal(Endpoints::SubmitChallengeScore, {}, idle) == "200");  // who builds nothing copies nothing
+    CHECK(eve.Refusal(Endpoints::SubmitChallengeScore, {}, idle) == "200");  // an empty recording isn't a copy
 
     // Players who build the very same, since rigs snap to their finds, press when they like.
     std::minstd_rand random(ReadSeed(1));

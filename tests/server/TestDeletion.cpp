@@ -11,7 +11,7 @@ using namespace Gushmere::Testing;
 
 namespace {
 
-// Seats add up, and nobody sits there who doesn't exist.
+// Checks that the numbers of seats are right, and that each seat belongs to an existing user.
 void CheckSeats(const TestServer& server) {
     auto db = server.OpenStore();
     for (const Server::Match& match : db.List<Server::Match>("")) {
@@ -88,7 +88,7 @@ TEST_CASE("who has left a finished game stays away, and its results stay, whoeve
     auto campaign = ReadCampaign(server, game);
     campaign.CampaignPlayers[0].Stocks = 51;
     server.OpenStore().Update(Server::GameRecord{game, campaign.ToStoredText()});
-    ada.Player.Ask(Endpoints::LoanMoney, ada.With("units", 1));  // whatever happens next
+    ada.Player.Ask(Endpoints::LoanMoney, ada.With("units", 1));  // any next action of a player
     const auto listResults = [&] {
         std::vector<std::array<int, 4>> results;
         for (const auto& player : ReadCampaign(server, game).CampaignPlayers) {
@@ -98,7 +98,7 @@ TEST_CASE("who has left a finished game stays away, and its results stay, whoeve
     };
     const auto before = listResults();
     bob.Player.Ask(Endpoints::LeaveGame, bob.Game);
-    for (const size_t gone : {2, 0}) {  // the winner, too
+    for (const size_t gone : {2, 0}) {  // includes the winner
         players[gone].Player.Ask(Endpoints::DeleteUserData);
         server.DoChores();
         CHECK(bob.Player.Ask(Endpoints::GetActiveCampaigns).empty());

@@ -21,7 +21,7 @@ TEST_CASE("friends are made by name, id or code, by asking or by accepting") {
     ada.Ask(Endpoints::MakeFriendRequest, {{"friend", "bob & co"}});
     CHECK(ada.Ask(Endpoints::GetOpenOutgoingRequests).at(0).UserID == bob.ID);
     REQUIRE(bob.Ask(Endpoints::GetOpenIncomingRequests).size() == 1);
-    CHECK(ada.Refusal(Endpoints::AcceptFriendRequest, Whom(bob)) == "400 friend_request_gone");  // he hasn't asked
+    CHECK(ada.Refusal(Endpoints::AcceptFriendRequest, Whom(bob)) == "400 friend_request_gone");  // there is no request
     bob.Ask(Endpoints::AcceptFriendRequest, Whom(ada));
     CHECK(bob.Refusal(Endpoints::AcceptFriendRequest, Whom(ada)) == "200");
     CHECK(CountFriends(ada) == 1);
@@ -30,7 +30,7 @@ TEST_CASE("friends are made by name, id or code, by asking or by accepting") {
     for (char& letter : typed) letter = static_cast<char>(std::tolower(letter));
     CHECK(ada.Ask(Endpoints::GetFriendCodeSearchResult, {{"code", typed}}).UserID == cyd.ID);
     ada.Ask(Endpoints::MakeFriendCodeFriendRequest, {{"code", typed}});
-    cyd.Ask(Endpoints::MakeFriendRequest, Whom(ada));  // both want it
+    cyd.Ask(Endpoints::MakeFriendRequest, Whom(ada));  // each has asked the other
     CHECK(CountFriends(ada) == 2);
     CHECK(ada.Ask(Endpoints::GetOpenOutgoingRequests).empty());
 
@@ -98,7 +98,7 @@ TEST_CASE("players who haven't chosen a portrait get one that nobody else in the
 TEST_CASE("a copy of saves is only replaced by a device that knows it") {
     TestServer server;
     const Player desk = server.LogIn("ada", "a long secret");
-    server.Pass(std::chrono::seconds(1));  // another token
+    server.Pass(std::chrono::seconds(1));  // issues another token
     const Player bag = server.LogIn("ada", "a long secret");
     const auto post = [](const Player& device, const std::string& replaced, const std::string& save) {
         return device.Refusal(Endpoints::PostCloudSave, {{"overwrite", replaced}}, {save});
@@ -108,7 +108,7 @@ TEST_CASE("a copy of saves is only replaced by a device that knows it") {
     CHECK(post(bag, "none", "year 9") == "409");
     const std::string first = Server::HashSecret(read(desk));
     CHECK(post(desk, first, "year 2") == "200");
-    CHECK(post(desk, first, "year 2") == "200");  // its answer got lost
+    CHECK(post(desk, first, "year 2") == "200");  // as if the answer had been lost
     CHECK(post(bag, first, "year 9") == "409");
     CHECK(post(bag, "true", "year 9") == "409");
     const std::string second = Server::HashSecret(read(bag));
@@ -129,6 +129,6 @@ TEST_CASE("news come from the settings") {
     CHECK(nobody.Ask(Endpoints::GetLatestMotd).MotdItems.empty());
     CHECK(other.Ask(Endpoints::GetNextUpdate).updateTime() == DateTime::FromUnixSeconds(1'800'003'600));
     loud.Pass(std::chrono::hours(24 * 365 * 20));
-    CHECK(other.Refusal(Endpoints::GetNextUpdate) == "404");  // long past
+    CHECK(other.Refusal(Endpoints::GetNextUpdate) == "404");  // a time in the past
     CHECK(other.Ask(Endpoints::GetLatestMotd).MotdItems.at(0).Message == "Back at noon");
 }

@@ -16,7 +16,7 @@
 #include "tests/server/PostgresServer.hpp"
 #include "tests/server/ServerProcess.hpp"
 
-// What whoever keeps a server at home meets.
+// What the operator of a private server needs.
 using namespace Gushmere;
 using namespace Gushmere::Testing;
 using namespace std::chrono_literals;
@@ -98,7 +98,7 @@ TEST_CASE("behind a proxy nobody gets past it, unless the host says so") {
         });
         Player ada = server.Join("Ada");
         CHECK(ada.Refusal(Endpoints::GetFriends) == "200");
-        ada.Address.replace(ada.Address.find("127.0.0.1"), 9, "127.0.0.2");  // another one of this machine
+        ada.Address.replace(ada.Address.find("127.0.0.1"), 9, "127.0.0.2");  // another address of this machine
         CHECK((ada.Refusal(Endpoints::GetFriends) == "200") == test.IsOpen);
     }
 }
@@ -122,7 +122,7 @@ TEST_CASE("one damaged game stops nobody else's") {
     const CampaignPlayer ada(server.Join("Ada"));
     const auto match = ada.Player.Ask(Endpoints::FindSingleGame);
     server.Pass(10min);
-    server.DoChores();  // machines take the other seats
+    server.DoChores();  // AIs take the other seats
     const CampaignPlayer bob(server.Join("Bob"));
     const std::string before = std::to_string(FindTurnEnd(bob.Player).Ticks);
     auto db = server.OpenStore();
@@ -132,14 +132,15 @@ TEST_CASE("one damaged game stops nobody else's") {
     server.DoChores();
     const Player bobNow = server.Join("Bob"), adaNow = server.Join("Ada");
     CHECK(std::to_string(FindTurnEnd(bobNow).Ticks) != before);
-    CHECK(adaNow.Ask(Endpoints::GetActiveCampaigns).at(0).DefinitionName.empty());  // so she learns of it
+    // So that the client requests the state again.
+    CHECK(adaNow.Ask(Endpoints::GetActiveCampaigns).at(0).DefinitionName.empty());
     CHECK(adaNow.Refusal(Endpoints::GetOccasionData, ada.Game) == "400 game_is_damaged");
     CHECK(adaNow.Refusal(Endpoints::GetActiveSingleGames) == "200");
     CHECK(db.Number("SELECT COUNT(*) FROM asidegames") > 0);
     CHECK(adaNow.Refusal(Endpoints::DeleteUserData) == "200");
 }
 
-// As after a backup that was put into a database in use.
+// As after a backup was restored into a database that is in use.
 TEST_CASE("games whose rules are gone are told, don't hide the others, and can be left") {
     TestServer server;
     const Player ada = server.Join("Ada");
@@ -283,12 +284,12 @@ TEST_CASE("the database's address is that of the README, and a backup of a runni
     refuses("--data " + folder + " --backup " + folder + "/gone/copy.db", "no folder " + folder + "/gone");
     std::filesystem::create_directory(folder + "/full");
     refuses("--data " + folder + " --backup " + folder + "/full", "full");
-    CHECK_FALSE(std::filesystem::exists(folder + "/full.new"));  // it has the server's key, and takes room
+    CHECK_FALSE(std::filesystem::exists(folder + "/full.new"));  // it contains the server's key and takes up space
     refuses("--data " + folder + " --port " + server.Address().substr(server.Address().rfind(':') + 1), "is taken");
     for (int day = 0; day < 2; ++day) CHECK(run("--data " + folder + " --backup " + copy));
     CHECK(Server::Database("sqlite3:" + copy).Find<Server::Game>("WHERE ID = ?", game).has_value());
 
-    // What isn't well doesn't say that it is ready.
+    // A server with a damaged database must not report that it is ready.
     server.Kill();
     std::ofstream(folder + "/server.db", std::ios::trunc) << std::string(50000, 'x');
     CHECK_FALSE(run("--port 0 --data " + folder));

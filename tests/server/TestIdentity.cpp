@@ -13,7 +13,7 @@
 #include "tests/server/ServerProcess.hpp"
 #include "tests/server/TestServer.hpp"
 
-// Nobody is anybody else, whatever he has heard, copied or passed on.
+// Nobody can log in as somebody else, whatever data was overheard, copied or forwarded.
 using namespace Gushmere;
 using namespace Gushmere::Testing;
 using namespace std::chrono_literals;
@@ -56,7 +56,7 @@ TEST_CASE("who logs in by a key is known by nothing else, and nobody gets in by 
     server.Pass(11min);
     CHECK(TryLogin(site, good) == "401");
 
-    // A publisher's number is whatever somebody says.
+    // Anybody can claim a publisher's user number.
     const auto account = server.OpenStore().Find<Server::User>("WHERE ID = ?", ada.ID)->Account;
     for (const std::string& number : {account, good.Key, std::to_string(ada.ID)}) {
         CHECK(server.LogIn(number, "a guess").ID != ada.ID);
@@ -72,7 +72,7 @@ TEST_CASE("a server that passes on another's question gets an answer that is wor
         const std::string pin = Base::GetPin(asked.Server), evil = Base::GetPin(hostile.Game->Key.Public);
         const std::string own = !domain.empty() ? domain : real.Address.starts_with("https") ? pin : real.Address;
         CAPTURE(own);
-        // It shows by which name it goes, and nobody can use that elsewhere.
+        // The server proves its identity for the address in use, and the proof is useless elsewhere.
         CHECK(Base::IsSignedBy(asked.Server, Multiplayer::WriteLogin(own, asked.Question), asked.Signature));
         for (const std::string& site :
              {evil, hostile.Address, std::string("https://evil.example.org"), std::string()}) {
@@ -112,7 +112,7 @@ TEST_CASE("a copy of the database lets nobody in, here or there") {
 
 TEST_CASE("a page in a browser reaches no server, by whatever name it has for it, nor another program here") {
     struct {
-        std::string Header;  // with its own port for "PORT"
+        std::string Header;  // with "PORT" in place of the port
         int Plain, Tls;
     } const cases[]{{"Host: localhost:PORT", 200, 200},     {"Host: 127.0.0.1:PORT", 200, 200},
                     {"Host: play.example.org", 200, 200},   {"Host: evil.example.org:PORT", 421, 200},
@@ -137,7 +137,7 @@ TEST_CASE("a page in a browser reaches no server, by whatever name it has for it
 }
 
 TEST_CASE("a server that moved, or comes back from a backup, is the one that its players know; another one isn't") {
-    if (WantsPostgres()) return;  // its backup is a tool of its own, and the key a file to take along
+    if (WantsPostgres()) return;  // PostgreSQL has its own backup tool, and the key is a separate file
     const fs::path home = fs::temp_directory_path() / ("gushmere-move-" + std::to_string(getpid()));
     fs::remove_all(home);
     const auto store = [&](const char* name) { return (home / name / "server.db").string(); };
@@ -155,7 +155,8 @@ TEST_CASE("a server that moved, or comes back from a backup, is the one that its
     first->Start();
     const std::string key = AskWho(first->Address()).Server;
     const int ada = logIn(*first);
-    CHECK(AskWeb("GET", "http" + first->Address().substr(5) + "/version").Status == 0);  // nobody is sent to plain HTTP
+    // Never redirects to unencrypted HTTP.
+    CHECK(AskWeb("GET", "http" + first->Address().substr(5) + "/version").Status == 0);
     const std::string program = BuiltFolder + "/../server/gushmere-serve", backup = home / "gushmere.backup";
     REQUIRE(std::system(
                 (program + " --data " + (home / "first").string() + " --backup " + backup + " > /dev/null").c_str()) ==

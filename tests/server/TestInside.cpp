@@ -20,22 +20,22 @@ using namespace Gushmere::Testing;
 
 namespace {
 
-// Sanitizers, which only clang++ brings here, make each step several times as long.
+// Sanitizers make every step several times slower. Only builds with clang++ use them.
 #ifdef __clang__
 constexpr double Slowness = 5;
 #else
 constexpr double Slowness = 1;
 #endif
 
-// The game's thread, as its server sees it: it counts what that costs, by the processor's time, since other programs
-// may slow a test down.
+// Simulates the game's thread and measures how much processor time its internal server needs there, which doesn't
+// depend on other programs.
 class GameThread {
 public:
     explicit GameThread(const std::string& folder) {
         const auto tell = [this](const char* text) { Told = text; };
         http.SetTransport(Server::InsideAddress, Server::MakeInsideServer(folder, SourceFolder + "/data", tell));
     }
-    std::string Told;  // by the key of its text
+    std::string Told;  // the key of the text that was shown
     template <class Request, class Answer>
     Engine::Promise<Engine::HttpResponse> Ask(const Multiplayer::Endpoint<Request, Answer>& endpoint,
                                               const Request& request = {}) {
@@ -59,7 +59,8 @@ public:
         REQUIRE(answer.IsSettled());
         return answer.Take().Body;
     }
-    // But for so many: where others have just used the processor, even a short one finds its memory cold.
+    // Returns the longest step apart from the `but` longest ones. After other programs have run, even a short step is
+    // slow because the caches are empty.
     double LongestStep(size_t but) {
         std::ranges::sort(steps, std::greater());
         return steps.at(but);
@@ -106,7 +107,7 @@ TEST_CASE("the game asks the server inside as it asks any other, never waits for
 
         for (int i = 0; i < 20; ++i) game.Wait(game.Ask(Endpoints::FindSingleGame));
         CHECK(game.LongestStep(2) < 0.004 * Slowness);
-        CHECK(game.LongestStep(0) < 0.016 * Slowness);  // a frame
+        CHECK(game.LongestStep(0) < 0.016 * Slowness);  // the length of a frame
         CHECK(game.WaitsPerQuestion() < 0.5);
     }
     std::filesystem::remove_all(folder);
@@ -142,7 +143,7 @@ TEST_CASE("damaged files of the server inside are set aside, and the games come 
         });
         CHECK(aside == damages);
     }
-    // What was written last to a store that is gone changes no other.
+    // Data that was written last before the database disappeared must not affect a new one.
     const std::filesystem::path last = folder / "server.db-wal", kept = folder / "kept";
     {
         Server::Database db(Server::GetStoreAddress(folder));

@@ -15,7 +15,7 @@ using namespace Gushmere::Testing;
 
 namespace {
 
-// Plays campaigns against machines, one after the other, and remembers what he was told.
+// Plays campaigns against AIs, one after another, and remembers all answers.
 class Witness {
 public:
     Witness(const std::string& address, const std::string& name)
@@ -25,12 +25,13 @@ public:
         me.ID = login.UserID;
     }
 
-    // Until the server is gone or time is up.
+    // Plays until the server is gone or the time is up.
     void Play(const std::atomic<bool>& ends) {
         while (!ends && PlaySome()) continue;
     }
 
-    // What was answered is there, and once. What wasn't is there or not, but not by half.
+    // Everything that was answered must be stored exactly once. A request without an answer must be performed
+    // completely or not at all.
     void Compare() {
         if (seen.empty()) return;
         const std::string now = Look();
@@ -43,7 +44,7 @@ public:
     }
     int Game() const { return player ? std::stoi(player->Game[0].second) : 0; }
     int Comparisons = 0;
-    static inline std::atomic<int> Answers = 0;  // to all of them
+    static inline std::atomic<int> Answers = 0;  // given to all players together
 
 private:
     bool PlaySome() {
@@ -64,7 +65,7 @@ private:
             if (isOver) StartAnew();
         } catch (const Refused& refused) {
             if (refused.Key == "campaign_is_over") StartAnew();
-            return refused.Status == 400;  // the bank lends no more; else the server is gone
+            return refused.Status == 400;  // the loan limit was reached; otherwise the server is gone
         }
         return true;
     }
@@ -82,7 +83,8 @@ private:
     bool isAnswered = false, borrows = false;
 };
 
-// Until they have been answered some times, and then any moment: in the same time a busy machine gets nowhere.
+// Waits for a number of answers, then for a random moment. Waiting only for a time would achieve too little on a busy
+// machine.
 void LetPlay(std::minstd_rand& random) {
     constexpr int MostAnswers = 200, MostMilliseconds = 60'000, LastMicroseconds = 5000;
     const int end = Witness::Answers + static_cast<int>(random() % MostAnswers);
@@ -94,9 +96,9 @@ void LetPlay(std::minstd_rand& random) {
 
 }  // namespace
 
-// GUSHMERE_KILLS=1000 for a thorough one.
+// GUSHMERE_KILLS=1000 sets the number of runs.
 TEST_CASE("a server killed at any moment has lost nothing that it answered, and done nothing twice") {
-    TestServer store([](Server::Settings& settings) { settings.Alone = true; });  // only for its database
+    TestServer store([](Server::Settings& settings) { settings.Alone = true; });  // only provides the database
     const std::string folder = store.Game->Options.Folder + "/process";
     std::filesystem::create_directory(folder);
     std::filesystem::copy(store.Game->Options.Folder + "/server.key", folder + "/server.key");

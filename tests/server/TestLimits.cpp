@@ -14,7 +14,7 @@
 #include "tests/server/CampaignPlayer.hpp"
 #include "tests/server/PostgresServer.hpp"
 
-// What one account can make the server keep, and the others wait for.
+// Limits what a single account can store, and how long it can make others wait.
 using namespace Gushmere;
 using namespace Gushmere::Testing;
 using namespace std::chrono_literals;
@@ -52,7 +52,7 @@ TEST_CASE("invitations keep whom they invite, not all that was sent, and nobody 
     };
     CHECK(accept(0) == "200");
     CHECK(accept(1) == "200");
-    CHECK(accept(1) == "200");  // sent again
+    CHECK(accept(1) == "200");  // the same request again
     CHECK(accept(2) == "400 too_many_games");
 }
 
@@ -63,7 +63,7 @@ TEST_CASE("who plays in as many games as he may keeps nobody at his home from th
     });
     const Player eve = server.Join("Eve"), ada = server.Join("Ada");
     const auto find = [&](const Player& player) {
-        server.Pass(2min);  // else it is the same again
+        server.Pass(2min);  // otherwise it would count as the same request
         return player.Refusal(Endpoints::FindSingleGame);
     };
     for (int i = 0; i < 5; ++i) CHECK(find(eve) == "200");
@@ -122,9 +122,9 @@ TEST_CASE("whoever has many addresses is one") {
         const auto who = Server::Owner::At("2001:db8:1:" + std::to_string(i) + "::1");
         allowed += others.May(Server::Limits::Use::NewAccounts, who, {});
     }
-    CHECK(allowed == 12);  // of four homes
+    CHECK(allowed == 12);  // from four households
 
-    // Whatever one takes, another finds room.
+    // Whatever one user occupies, another one still gets space.
     Server::Limits::Taken eve(limits, Server::Limits::Use::Bytes, Server::Owner::At("192.0.2.1", "1"));
     int64_t most = 0;
     while (eve.Take(most + 1'000'000)) most += 1'000'000;
@@ -132,7 +132,7 @@ TEST_CASE("whoever has many addresses is one") {
     CHECK(most > 50'000'000);
     CHECK(ada.Take(most / 3));
 
-    // Nor does he shut out who lives with him.
+    // A user can't block other users in the same household either.
     const auto neighbour = Server::Owner::At("192.0.2.1", "3");
     Server::Limits::Taken bob(limits, Server::Limits::Use::Bytes, neighbour);
     CHECK(bob.Take(200'000));
@@ -168,14 +168,14 @@ TEST_CASE("each home of a network has room of its own, and all of them together 
 TEST_CASE("who has played here is let in, though nothing can be written") {
     TestServer server;
     const Player ada = server.LogInWithKey("ada");
-    server.Pass(2h);  // else nobody would note that she comes again
+    server.Pass(2h);  // otherwise the visit wouldn't be recorded
     {
         const FullDisk full;
         CHECK(server.LogInWithKey("ada").ID == ada.ID);
         CHECK(ada.Refusal(Endpoints::GetActiveCampaigns) == "200");
         CHECK(ada.Refusal(Endpoints::GetAFKNotice, {{"id", std::to_string(ada.ID)}, {"seen", "0"}}) == "200");
         CHECK(ada.Refusal(Endpoints::GetCloudSave) == "200");
-        if (!WantsPostgres())  // which is another program
+        if (!WantsPostgres())  // PostgreSQL is a separate process
             CHECK(ada.Refusal(Endpoints::PostCloudSave, {}, {"saved"}) == "500");
     }
     CHECK(ada.Refusal(Endpoints::PostCloudSave, {}, {"saved"}) == "200");
@@ -187,7 +187,7 @@ TEST_CASE("who stores more than his share loses his oldest recordings, and no ne
         settings.GamesPerPlayer = 100;
     });
     const Player ada = server.Join("Ada"), eve = server.Join("Eve");
-    // They don't need a wagon, and no packing makes them small.
+    // These commands don't need a wagon, and they can't be compressed much.
     std::vector<LevelCommand> commands;
     std::mt19937 random(ReadSeed(1));
     for (int i = 0; i < 9900; ++i) {
@@ -215,10 +215,10 @@ TEST_CASE("who stores more than his share loses his oldest recordings, and no ne
     CHECK(store.Number("SELECT COUNT(*) FROM recordings WHERE UserID = ?", ada.ID) == 1);
     CHECK(store.Number("SELECT SUM(Size) FROM recordings") <= 1 << 20);
     CHECK(store.Number("SELECT COUNT(*) FROM recordings WHERE UserID = ?", eve.ID) > 2);
-    CHECK(eve.Ask(Endpoints::GetActiveSingleGames).size() == 15);  // their results stay
+    CHECK(eve.Ask(Endpoints::GetActiveSingleGames).size() == 15);  // their results remain
 
-    // Saves aren't thrown away: where a home keeps too many, no more large ones come, but a neighbour's of the usual
-    // size.
+    // Saves are never deleted. If a household stores too much, further large ones are refused, but a neighbour can
+    // still store one of the usual size.
     const auto copy = [&](const std::string& name, size_t size) {
         return server.Join(name).Refusal(Endpoints::PostCloudSave, {}, {std::string(size, 'x')});
     };
@@ -229,7 +229,8 @@ TEST_CASE("who stores more than his share loses his oldest recordings, and no ne
 }
 
 TEST_CASE("accounts that never finished anything go after some weeks, and leave room for others") {
-    TestServer server([](Server::Settings& settings) { settings.PlayersPerHousehold = 1; });  // five of them
+    // Which allows five accounts.
+    TestServer server([](Server::Settings& settings) { settings.PlayersPerHousehold = 1; });
     const Player ada = server.Join("Ada"), bob = server.Join("Bob");
     const auto level = ada.Ask(Endpoints::FindSingleGame);
     ada.Ask(Endpoints::SubmitSingleGame, ForMatch(level.MatchID), PlayMatch(server, level));
@@ -248,7 +249,8 @@ TEST_CASE("accounts that never finished anything go after some weeks, and leave 
 }
 
 TEST_CASE("who has something here neither closes his home to newcomers nor makes way for them") {
-    TestServer server([](Server::Settings& settings) { settings.PlayersPerHousehold = 1; });  // five of them a day
+    // Which allows five accounts a day.
+    TestServer server([](Server::Settings& settings) { settings.PlayersPerHousehold = 1; });
     for (const char* name : {"Ada", "Bob", "Cyd", "Dot"})
         server.Join(name).Ask(Endpoints::PostCloudSave, {}, {"saved"});
     const CampaignPlayer eve(server.Join("Eve"));  // who has time until the day after tomorrow
@@ -262,7 +264,7 @@ TEST_CASE("whoever makes accounts by the dozen keeps his neighbours out for an h
     TestServer server([](Server::Settings& settings) {
         settings.BehindProxy = true;
         settings.PublicAddress = "https://play.example.org";
-        settings.PlayersPerHousehold = 1;  // five newcomers a day, and twenty of a network
+        settings.PlayersPerHousehold = 1;  // five new accounts a day, and twenty in a network
     });
     const auto join = [&](const char* home, const std::string& name) {
         AskingFrom = home;
@@ -280,7 +282,7 @@ TEST_CASE("whoever makes accounts by the dozen keeps his neighbours out for an h
         for (const char* name : {"Ada", "Bob", "Cyd", "Dot", "Eve"}) CHECK(join("2001:db8::1", name));
         CHECK_FALSE(join("2001:db8::1", "Fay"));
         server.Pass(61min);
-        CHECK_FALSE(join("2001:db8::1", "Fay"));  // names are kept for a day
+        CHECK_FALSE(join("2001:db8::1", "Fay"));  // names remain reserved for a day
     }
     SUBCASE("from all the networks that one home has") {
         int made = 0;

@@ -14,8 +14,8 @@
 #include "tests/server/CampaignPlayer.hpp"
 #include "tests/server/PostgresServer.hpp"
 
-// How much a server bears, to be read on a machine that has nothing else to do:
-// GUSHMERE_STORE=postgresql build/release/tests/test_server --no-skip -tc="*how much*"
+// Measures the server's capacity. Run it on an idle machine: GUSHMERE_STORE=postgresql build/release/tests/test_server
+// --no-skip -tc="*how much*"
 using namespace Gushmere;
 using namespace Gushmere::Testing;
 
@@ -24,7 +24,7 @@ namespace {
 using Clock = std::chrono::steady_clock;
 double Since(Clock::time_point start) { return std::chrono::duration<double>(Clock::now() - start).count(); }
 
-// Players by the hundred, without asking for each.
+// Creates hundreds of players directly in the database.
 std::vector<Player> Invent(const TestServer& server, int count) {
     auto db = server.OpenStore();
     Server::Transaction transaction(db, Server::Database::Access::Changes);
@@ -44,7 +44,8 @@ std::vector<Player> Invent(const TestServer& server, int count) {
     return players;
 }
 
-// Everybody asks how his game stands, every few seconds, on a connection that stays open. Answers how long each took.
+// Lets all players request the state of their game every few seconds over connections that stay open. Returns the
+// duration of each request.
 std::vector<double> Poll(const std::vector<Player>& players, const std::string& pin, int game, double seconds,
                          double pause) {
     struct Poller {
@@ -63,7 +64,7 @@ std::vector<double> Poll(const std::vector<Player>& players, const std::string& 
         headers.push_back(curl_slist_append(noHeaders, ("Authorization: bearer " + player.Token).c_str()));
         curl_easy_setopt(curl, CURLOPT_URL, address.c_str());
         curl_easy_setopt(curl, CURLOPT_HTTPHEADER, headers.back());
-        curl_easy_setopt(curl, CURLOPT_PINNEDPUBLICKEY, pin.c_str());  // as the game knows it
+        curl_easy_setopt(curl, CURLOPT_PINNEDPUBLICKEY, pin.c_str());  // like the game does
         curl_easy_setopt(curl, CURLOPT_SSL_VERIFYPEER, 0L);
         curl_easy_setopt(curl, CURLOPT_SSL_VERIFYHOST, 0L);
         curl_easy_setopt(curl, CURLOPT_CAINFO, nullptr);
@@ -110,7 +111,7 @@ std::vector<double> Poll(const std::vector<Player>& players, const std::string& 
     return times;
 }
 
-// The same recording serves all: see HideFromCopiers.
+// The same recording is used for all players: see HideFromCopiers.
 Models::PostChallengeScore PlayChallenge(const TestServer& server, const Player& player) {
     const auto info = player.Ask(Endpoints::GetCurrentChallenge);
     const auto given = player.Ask(Endpoints::GetChallengeLevelInput, {{"challenge", std::to_string(info.ChallengeID)}});
@@ -118,7 +119,7 @@ Models::PostChallengeScore PlayChallenge(const TestServer& server, const Player&
         server.Game->Rules.GetLevelRules(given.LevelConfig, given.Upgrades, given.Campaign), LevelGenConfig::Classic(),
         given.ToLevelGenInput(), TenantLevelInput{given.Dynamites}, true, true, false, Level::LATEST_REPLAY_VERSION);
     PlayStyle patient = *FindPlayStyle("sound");
-    patient.LeavesEarly = false;  // nobody's level lasts longer
+    patient.LeavesEarly = false;  // the longest possible level
     PlayLevel(*level, patient);
     level->StoreWagonAssignmentCommands();
     MESSAGE(fmt::format("The level lasts {} ticks and has {} commands", level->Data().CurrentTick,
@@ -126,7 +127,7 @@ Models::PostChallengeScore PlayChallenge(const TestServer& server, const Player&
     return {0, 0, ToBase64(level->Replay->Commands), Level::LATEST_REPLAY_VERSION, info.ChallengeID};
 }
 
-// Only the best are looked at for copies.
+// Only the best results are compared to find copies.
 void HideFromCopiers(const TestServer& server, int challenge) {
     auto db = server.OpenStore();
     for (int i = 1; i <= 100; ++i) {
@@ -185,7 +186,7 @@ TEST_CASE("how much a server bears: levels while thousands poll" * doctest::skip
     const auto part = [&](double share) {
         return times[static_cast<size_t>(share * static_cast<double>(times.size() - 1))];
     };
-    CHECK(nextPlayer < players.size());  // else it bears more than it was asked
+    CHECK(nextPlayer < players.size());  // otherwise the server can handle more than this test has asked for
     MESSAGE(fmt::format("{:.0f} levels/s, {:.1f} ms of a processor for each, polls and database included",
                         accepted / Since(start), used * 1000 / accepted));
     MESSAGE(fmt::format("{} polls: half within {:.1f} ms, 99 % within {:.1f} ms, all within {:.1f} ms", times.size(),
@@ -207,7 +208,7 @@ TEST_CASE("how much a server bears: a board of 100,000 scores" * doctest::skip()
             db.Insert(Server::ChallengeScore{i, challenge, i, score, 0, -score, i, false});
         }
         transaction.Commit();
-        // Which databases do by themselves after a while.
+        // Databases do this automatically after a while.
         if (db.IsPostgres()) db.Do("VACUUM");
         db.Do("ANALYZE");
     }

@@ -27,7 +27,7 @@ TEST_CASE("a private game begins when all have accepted, and ends where one decl
     bob.Ask(Endpoints::AcceptInvite, where);
     CHECK(ada.Ask(Endpoints::GetActiveCampaigns).empty());
     cyd.Ask(Endpoints::AcceptInvite, where);
-    CHECK(cyd.Refusal(Endpoints::AcceptInvite, where) == "200");  // sent again
+    CHECK(cyd.Refusal(Endpoints::AcceptInvite, where) == "200");  // the same request again
     const auto game = ada.Ask(Endpoints::GetActiveCampaigns).at(0);
     CHECK(game.QueueType == Models::QueueType::Private);
     CHECK(game.Money == 20000);
@@ -87,7 +87,7 @@ TEST_CASE(
     CHECK(countGames(bob) == 2);
 
     invite();
-    other.OilSupply -= 1000;  // not what he has accepted
+    other.OilSupply -= 1000;  // differs from what the player accepted
     ada.Ask(Endpoints::MakePrivateSingleGame, of("replaces"), other);
     CHECK_FALSE(find(bob).at(0).Users.at(1).Accepted);
     ada.Ask(Endpoints::DeclineSingleGameInvite, of("lobby"));
@@ -141,7 +141,7 @@ TEST_CASE("each campaign that private games offer gives everybody his first land
             ada.Ask(Endpoints::MakePrivateRoom, {}, {{bob.ID}, name, difficulty, -1, -1, true});
             const int lobby = bob.Ask(Endpoints::GetRoomInvites).Lobbies.at(0).ID;
             bob.Ask(Endpoints::AcceptInvite, {{"lobby", std::to_string(lobby)}});
-            server.Pass(1s);  // the newest is listed first
+            server.Pass(1s);  // the latest game is listed first
             CHECK(ada.Ask(Endpoints::GetActiveCampaigns).at(0).HaveEstate);
         }
     }

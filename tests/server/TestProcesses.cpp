@@ -28,7 +28,7 @@ TEST_CASE("games move between servers of one database, and only one of them play
     second.DoChores();
     CHECK(findServer() == first.Address);
 
-    first.Sleep(11s);  // the first one shows no sign of life
+    first.Sleep(11s);  // the first process doesn't respond
     second.DoChores();
     CHECK(findServer() == second.Address);
     const std::string before = ReadCampaign(second, id).ToStoredText();
@@ -40,7 +40,7 @@ TEST_CASE("games move between servers of one database, and only one of them play
     CHECK(ReadCampaign(second, id).ToStoredText() == before);
     CHECK(at(second).Act());
 
-    // By request, too.
+    // The game is also taken over when a player sends a request.
     second.OpenStore().Do("UPDATE games SET Owner = ? WHERE ID = ?", first.Address, id);
     CHECK(ada.Act());
     CHECK(at(second).Player.Refusal(Endpoints::GetOccasionData, ada.Game) == "491");
@@ -54,7 +54,7 @@ TEST_CASE("a game that moves to and fro while it is played loses no decision, an
     std::atomic<bool> ends = false;
     std::thread mover([&] {
         for (TestServer* next = &second; !ends; next = next == &second ? &first : &second) {
-            first.Sleep(11s);  // the other one seems to be gone
+            first.Sleep(11s);  // the other process seems to be gone
             next->DoChores();
             std::this_thread::sleep_for(20ms);
         }

@@ -11,21 +11,21 @@
 #include "core/multiplayer/EndpointTexts.hpp"
 #include "server/web/WebServer.hpp"
 
-// A real server on a port of its own, and players who ask it over the network.
+// Starts a real server on its own port, and players who send requests over the network.
 namespace Gushmere::Testing {
 
 namespace Endpoints = Multiplayer::Endpoints;
 namespace Models = Multiplayer::Models;
 
 struct WebAnswer {
-    int Status = 0;  // 0: none came
+    int Status = 0;  // 0 if there was no answer
     std::string Body;
 };
 WebAnswer AskWeb(const std::string& method, const std::string& address, const std::string& token = "",
                  const std::string& body = "", const std::vector<std::string>& moreHeaders = {});
 
-// Where this thread's questions come from, as "127.0.0.2": somebody else's home. Of IPv6, to a server behind a proxy.
-// Empty: as the system chooses.
+// The address from which this thread sends requests, such as "127.0.0.2" to simulate another household. An IPv6 address
+// works for a server behind a proxy. Empty: chosen by the system.
 inline thread_local std::string AskingFrom;
 
 struct Refused : std::runtime_error {
@@ -37,10 +37,10 @@ struct Refused : std::runtime_error {
     std::string Key;
 };
 
-// Somebody who is logged in.
+// A user who is logged in.
 class Player {
 public:
-    // Ask(Endpoints::FindUser, {{"id", "12"}}), and with a body where the endpoint wants one.
+    // Sends a request: Ask(Endpoints::FindUser, {{"id", "12"}}). Some endpoints also need a body.
     template <class Request, class Answer>
     Answer Ask(const Multiplayer::Endpoint<Request, Answer>& endpoint, const Multiplayer::Parameters& parameters = {},
                const Request& request = {}) const {
@@ -48,7 +48,7 @@ public:
         if (answer.Status != 200) throw Refused(endpoint.Name, answer);
         return Multiplayer::EndpointText<Answer>::Read(answer.Body);
     }
-    // Also for what should be refused: "400 already_in_use".
+    // Returns the status and the reason, such as "400 already_in_use". Use it for requests that may be refused.
     template <class Request, class Answer>
     std::string Refusal(const Multiplayer::Endpoint<Request, Answer>& endpoint,
                         const Multiplayer::Parameters& parameters = {}, const Request& request = {}) const {
@@ -69,33 +69,33 @@ public:
     std::string Address{}, Token{};
     int ID = 0;
     std::string Name{}, FriendCode{};
-    int TimesSent = 1;  // above 1 all answers but the last get lost
+    int TimesSent = 1;  // if above 1, all answers except the last one get lost
 };
 
-// Without TLS, unless the settings want it. SQLite in a folder of its own; where the environment says
-// GUSHMERE_STORE=postgresql a new database there. Ends with the test.
+// A server without TLS, unless the settings ask for it. It uses SQLite in its own folder or, with
+// GUSHMERE_STORE=postgresql, a new PostgreSQL database. It stops when the object is destroyed.
 class TestServer {
 public:
     explicit TestServer(const std::function<void(Server::Settings&)>& choose = {});
-    // With files that are there already: `layOut` gets its folder and its database's address.
+    // Starts with existing files, which `layOut` creates. It gets the server's folder and the address of the database.
     TestServer(const std::function<void(Server::Settings&)>& choose,
                const std::function<void(const std::string& folder, const std::string& database)>& layOut);
-    // Another process on the same database, each with an address of its own.
+    // Starts another process with the same database and another address.
     explicit TestServer(const TestServer& sibling);
     ~TestServer();
 
-    Player Join(const std::string& name);  // by an account made for him
+    Player Join(const std::string& name);  // logs in with a new account
     Player LogIn(const std::string& publisherID, const std::string& secret);
     Player LogInWithKey(const std::string& seed) const;  // as the game does
-    void Pass(std::chrono::seconds time);                // for this server's clock, while it runs
-    void Sleep(std::chrono::seconds time);               // while no server runs, or its machine sleeps
-    void DoChores();                                     // until nothing is left to do
-    void MoveTo(int port);                               // 0: it is away
+    void Pass(std::chrono::seconds time);                // advances this server's clock while it is running
+    void Sleep(std::chrono::seconds time);  // advances the clock while no server is running, or the machine sleeps
+    void DoChores();                        // until none is left
+    void MoveTo(int port);                  // 0 makes it unavailable
     Server::Database OpenStore() const { return Server::Database(Game->Options.Database); }
 
     std::string Address;
     std::unique_ptr<Server::GameServer> Game;
-    std::vector<std::string> Journal;  // what the host has read; not while others play
+    std::vector<std::string> Journal;  // messages for the host; don't read it while players send requests
 
 private:
     std::mutex journalMutex;
@@ -106,10 +106,10 @@ private:
     std::unique_ptr<Server::WebServer> web;
 };
 
-// What a game signs that believes to speak with this site.
+// Returns the login of a game that believes it is talking to this site.
 Models::KeyLogin SignLogin(const std::string& seed, const std::string& site, const std::string& question);
 
-// What a player sends after a level that he really played, as clients make it from the server's message.
+// Plays the level of a match and returns what clients send afterwards, based on the server's message.
 Models::SubmitSingleLevelModel PlayMatch(const TestServer& server, const Models::SingleGameLevelInfo& level,
                                          std::string_view style = "sound");
 

@@ -17,46 +17,47 @@ TEST_CASE("two play the same level; each sees the other's result after his own")
     TestServer server;
     const Player ada = server.Join("Ada"), bo = server.Join("Bo B"), stranger = server.Join("Cyd");
     const auto level = ada.Ask(Endpoints::FindSingleGame);
-    CHECK(ada.Ask(Endpoints::FindSingleGame).MatchID == level.MatchID);  // the answer may have got lost
+    CHECK(ada.Ask(Endpoints::FindSingleGame).MatchID == level.MatchID);  // the answer may have been lost
     REQUIRE(bo.Ask(Endpoints::FindSingleGame).MatchID == level.MatchID);
     const auto match = Of(level.MatchID);
     CHECK(stranger.Refusal(Endpoints::GetSingleGameInfo, match) == "404");
 
-    CHECK(PlayMatch(server, level, "idle").Score == 0);  // untouched land earns nothing
+    CHECK(PlayMatch(server, level, "idle").Score == 0);  // a land without any action earns nothing
     const auto played = PlayMatch(server, level);
     auto boasting = played;
     boasting.Score += 1000000;
     CHECK(ada.Refusal(Endpoints::SubmitSingleGame, match, boasting) == "200");
-    CHECK(ada.Refusal(Endpoints::SubmitSingleGame, match, played) == "200");  // sent again
+    CHECK(ada.Refusal(Endpoints::SubmitSingleGame, match, played) == "200");  // the same request again
     const auto second = PlayMatch(server, level, "lean");
     CHECK(ada.Refusal(Endpoints::SubmitSingleGame, match, second) == "400 singlegame_already_played");
     CHECK(stranger.Refusal(Endpoints::SubmitSingleGame, match, second) == "404");
 
     auto result = ada.Ask(Endpoints::GetMatchResult, match);
     REQUIRE(result.PlayerResults.size() == 1);
-    CHECK(result.PlayerResults[0].Score == played.Score);  // the server's own count
+    CHECK(result.PlayerResults[0].Score == played.Score);  // the result of the server's own replay
     const Multiplayer::Parameters adasLevel{{"match", std::to_string(level.MatchID)},
                                             {"playerid", std::to_string(result.PlayerResults[0].PlayerID)}};
     const auto bosGame = bo.Ask(Endpoints::GetActiveSingleGames).at(0);
-    for (const auto& seat : bosGame.PlayerResults) CHECK(seat.Score == 0);  // he would know what to beat
+    // Otherwise the player would know which score to beat.
+    for (const auto& seat : bosGame.PlayerResults) CHECK(seat.Score == 0);
     CHECK(bo.Ask(Endpoints::GetMatchResult, match).PlayerResults.empty());
     CHECK(bo.Refusal(Endpoints::GetSingleGameReplay, adasLevel) == "404");
     bo.Ask(Endpoints::SubmitSingleGame, match, second);
     CHECK(bo.Ask(Endpoints::GetMatchResult, match).PlayerResults.size() == 2);
-    // Else another account of his could send it as its own.
+    // Otherwise the same person could send it from another account.
     CHECK(bo.Refusal(Endpoints::GetSingleGameReplay, adasLevel) == "400 singlegame_still_played");
     CHECK(ada.Refusal(Endpoints::GetSingleGameReplay, adasLevel) == "200");
 
     const auto listed = [&] { return ada.Ask(Endpoints::GetActiveSingleGames).at(0); };
     CHECK(listed().PlayedLevel);
-    CHECK_FALSE(listed().Completed);  // others may still join
+    CHECK_FALSE(listed().Completed);  // others can still join
     server.Pass(24h);
     server.DoChores();
     CHECK(listed().Completed);  // nobody can join any more
     const auto countStats = [&](const Player& player) {
         return ada.Ask(Endpoints::GetUserStats, {{"id", std::to_string(player.ID)}}).Stats.size();
     };
-    CHECK(countStats(ada) == (played.Score >= second.Score ? 2 : 1));  // played, and won
+    CHECK(countStats(ada) == (played.Score >= second.Score ? 2 : 1));  // one result for playing, and one for winning
     CHECK(countStats(bo) == (second.Score >= played.Score ? 2 : 1));
     CHECK(server.Join("Bo B").Ask(Endpoints::GetSingleGameReplay, adasLevel).ReplayCommandsBase64 ==
           played.ReplayCommandsBase64);
@@ -72,7 +73,7 @@ TEST_CASE("levels that don't hold are refused") {
     played.ReplayCommandsBase64 = "no list";
     CHECK(submit() == "400 level_not_accepted");
     played.ReplayCommandsBase64 = commands;
-    played.ReplayVersion = 3;  // older rules
+    played.ReplayVersion = 3;  // follows older rules
     CHECK(submit() == "400 level_not_accepted");
     played.ReplayVersion = level.ReplayVersion;
     server.Pass(48h + 1s);
@@ -82,7 +83,7 @@ TEST_CASE("levels that don't hold are refused") {
 TEST_CASE("alone, three machines play, too") {
     TestServer server([](Server::Settings& settings) { settings.Alone = true; });
     const Player ada = server.Join("Ada");
-    size_t most = 0;  // on some land all play alike, but not everywhere
+    size_t most = 0;  // on some lands all styles have the same result, but not on all
     for (int i = 0; i < 4; ++i) {
         const auto level = ada.Ask(Endpoints::FindSingleGame);
         ada.Ask(Endpoints::SubmitSingleGame, Of(level.MatchID), PlayMatch(server, level));
@@ -103,7 +104,7 @@ TEST_CASE("machines take the seats of a level that nobody else joins; who has le
     const auto level = ada.Ask(Endpoints::FindSingleGame);
     CHECK(bob.Ask(Endpoints::FindSingleGame).MatchID == level.MatchID);
     CHECK(bob.Refusal(Endpoints::LeaveSingleGame, Of(level.MatchID)) == "200");
-    CHECK(bob.Refusal(Endpoints::LeaveSingleGame, Of(level.MatchID)) == "200");  // sent again
+    CHECK(bob.Refusal(Endpoints::LeaveSingleGame, Of(level.MatchID)) == "200");  // the same request again
     CHECK(bob.Ask(Endpoints::FindSingleGame).MatchID != level.MatchID);
 
     ada.Ask(Endpoints::SubmitSingleGame, Of(level.MatchID), PlayMatch(server, level));

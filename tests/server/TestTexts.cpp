@@ -14,7 +14,8 @@ TEST_CASE("whatever a server refuses with, players can read in their language") 
     const std::regex refusal(R"re((?:Refusal\(|return |\? |: )"([a-z]+_[a-z_]+)")re");
     std::vector<std::filesystem::path> files{SourceFolder + "/core/multiplayer/UserNames.cpp"};
     for (const auto& file : std::filesystem::recursive_directory_iterator(SourceFolder + "/server")) {
-        const bool isRefused = file.path().parent_path().filename() != "inside";  // the game itself has words for that
+        // The game itself has texts for these reasons.
+        const bool isRefused = file.path().parent_path().filename() != "inside";
         if (isRefused && file.path().extension() == ".cpp") files.push_back(file.path());
     }
     for (const auto& file : files) {

@@ -21,7 +21,7 @@ TEST_CASE("a request that arrives twice happens once, and is answered as before"
     };
     for (int sent = 0; sent < 3; ++sent) CHECK(borrow(ada, "desk-1") == 200);
     CHECK(countLoans(ada) == 1);
-    CHECK(borrow(bob, "desk-1") == 200);  // another player's own
+    CHECK(borrow(bob, "desk-1") == 200);  // another player's request with the same number
     CHECK(countLoans(bob) == 1);
     std::vector<std::thread> threads;
     for (int i = 0; i < 8; ++i) {
@@ -30,7 +30,7 @@ TEST_CASE("a request that arrives twice happens once, and is answered as before"
     for (std::thread& thread : threads) thread.join();
     CHECK(countLoans(ada) == 3);
 
-    // Another request is another one, whatever its number.
+    // A different request with the same number isn't a repetition.
     const std::string address =
         server.Address + Multiplayer::EndpointAddress(Endpoints::PaybackLoan.Path, ada.With("units", 1));
     AskWeb("POST", address, ada.Player.Token, "", {std::string(Multiplayer::RequestNumber) + ": desk-2"});

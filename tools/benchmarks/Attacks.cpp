@@ -25,13 +25,13 @@
 #include "tests/server/ServerProcess.hpp"
 #include "tests/server/TestServer.hpp"
 
-// What one angry player can do to the others. While he tries, with all the accounts that he gets, somebody else in his
-// game goes to the bank again and again, which is stored as any purchase is, and has his saves copied. He should never
-// wait longer than 250 ms for the one, nor be refused the other, and the server never need more than 500 MB of memory
-// or disk: the last column says so. Each attack has a server of its own, on this machine, for a few seconds.
+// Measures what a single attacker can do to other players. During each attack, another player of the attacker's game
+// keeps taking loans and uploading saves. The first must never take longer than 250 ms, neither may be refused, and the
+// server must never need more than 500 MB of memory or disk; the last column shows whether that holds. Run it by
 //
-// build/release/tools/benchmarks/gushmere-benchmarks --benchmark_filter=Attack
-// With GUSHMERE_STORE=postgresql the database doesn't count as memory.
+//   build/release/tools/benchmarks/gushmere-benchmarks --benchmark_filter=Attack
+//
+// With GUSHMERE_STORE=postgresql the memory of the database isn't counted.
 namespace {
 
 using namespace Gushmere;
@@ -40,10 +40,10 @@ using Clock = std::chrono::steady_clock;
 using std::chrono::milliseconds;
 
 constexpr double MostMilliseconds = 250, MostMegabytes = 500;
-// The attacker's home. GUSHMERE_ATTACKER=127.0.0.1 lets him live with those whom he attacks.
+// The attacker's address. GUSHMERE_ATTACKER=127.0.0.1 puts the attacker into the same household as the victims.
 const char* const AttackerAddress = std::getenv("GUSHMERE_ATTACKER") ? std::getenv("GUSHMERE_ATTACKER") : "127.0.0.2";
 constexpr std::chrono::seconds AttackTime{4};
-constexpr int Attackers = 24, MostRequests = 20'000;  // threads, and all that they send together
+constexpr int Attackers = 24, MostRequests = 20'000;  // the number of threads, and of requests that they send together
 
 Player LogIn(const std::string& address, const std::string& name) {
     Player player{.Address = address, .Name = name};
@@ -53,7 +53,7 @@ Player LogIn(const std::string& address, const std::string& name) {
     return player;
 }
 
-// A connection that does as it likes, once it is encrypted.
+// An encrypted connection on which any data can be sent.
 class Line {
 public:
     Line(const std::string& address, const std::string& text) : socket(::socket(AF_INET, SOCK_STREAM, 0)) {
@@ -96,7 +96,7 @@ private:
 
 struct Attack {
     const char* Name;
-    // Once before; what comes back is done by all attackers until time is up.
+    // Called once before the attack. All attackers then repeat the returned function until time is up.
     std::function<std::function<void()>(const Player&, const std::string& game)> Prepare;
 };
 
@@ -107,7 +107,7 @@ std::string Noise(size_t size) {
     return Base::ToBase64(bytes);
 }
 
-// They don't need a wagon.
+// These commands don't need a wagon.
 std::string WagonPresses(int count) {
     std::vector<LevelCommand> commands;
     for (int i = 0; i < count; ++i) {
@@ -120,7 +120,7 @@ std::function<void()> Post(const Player& eve, const std::string& path, const std
     return [=] { AskWeb("POST", eve.Address + path, eve.Token, body); };
 }
 
-// After an honest one for the same year.
+// Sends them after a valid submission for the same year.
 std::function<void()> SendLevels(const Player& eve, const std::string& game, const std::string& commands) {
     const std::string path = "/campaign/" + game + "/submitgame?occasion=1";
     const auto write = [](const std::string& text) {
@@ -130,17 +130,18 @@ std::function<void()> SendLevels(const Player& eve, const std::string& game, con
     return Post(eve, path, write(commands));
 }
 
-// As many accounts as he gets.
+// Creates as many accounts as the server allows.
 std::vector<Player> Multiply(const Player& eve) {
     std::vector<Player> crowd{eve};
     try {
         for (int i = 0; i < 100; ++i) crowd.push_back(LogIn(eve.Address, "Eve " + std::to_string(i)));
-    } catch (const Refused&) {  // there are no more
+    } catch (const Refused&) {  // the server allows no more
     }
     return crowd;
 }
 
-// Keeps them open: header and the start of a body, and from then on a letter now and then.
+// Opens connections and keeps them open: each sends a header and the start of a body, then one more character from time
+// to time.
 std::function<void()> OpenLines(const Player& eve, int count, const std::function<std::string(size_t)>& write) {
     auto lines = std::make_shared<std::vector<std::unique_ptr<Line>>>();
     for (int i = 0; i < count; ++i)
@@ -302,7 +303,7 @@ const Attack Attacks[]{
      }},
 };
 
-double ReadPeak(int process) {  // megabytes
+double ReadPeak(int process) {  // in megabytes
     std::ifstream status("/proc/" + std::to_string(process) + "/status");
     for (std::string word; status >> word;) {
         if (word != "VmHWM:") continue;
@@ -313,7 +314,7 @@ double ReadPeak(int process) {  // megabytes
     return 0;
 }
 
-double ReadDisk(const std::string& folder) {  // megabytes
+double ReadDisk(const std::string& folder) {  // in megabytes
     double bytes = 0;
     for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
         if (file.is_regular_file() && file.path().extension() != ".reserve")
@@ -322,7 +323,7 @@ double ReadDisk(const std::string& folder) {  // megabytes
     return bytes / (1 << 20);
 }
 
-// Whose copy is replaced each time, as the game does it.
+// Replaces the player's copy of the saves each time, as the game does.
 struct Saves {
     const Player& Owner;
     std::string Last{};
@@ -361,7 +362,7 @@ void RunAttack(benchmark::State& state, const Attack& attack) {
         std::vector<std::thread> threads;
         for (int i = 0; i < Attackers; ++i) {
             threads.emplace_back([&] {
-                setpriority(PRIO_PROCESS, static_cast<id_t>(gettid()), 19);  // he has a machine of his own
+                setpriority(PRIO_PROCESS, static_cast<id_t>(gettid()), 19);  // as if the attacker used another machine
                 AskingFrom = AttackerAddress;
                 while (Clock::now() < end && requests++ < MostRequests) strike();
             });

@@ -18,7 +18,8 @@ std::vector<TestData> ReadRecordings(const std::string& path) {
     return FromJson<std::vector<TestData>>({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
 }
 
-// Whole recordings from generation to the end; "ticks" is the rate that counts. GUSHMERE_RECORDINGS names other ones.
+// Replays complete recordings, including generation; "ticks" is the rate to compare. GUSHMERE_RECORDINGS names another
+// file.
 void PlayRecordings(benchmark::State& state, const std::string& file) {
     const char* other = std::getenv("GUSHMERE_RECORDINGS");
     std::vector<std::shared_ptr<ReplayData>> recordings;

@@ -36,8 +36,8 @@ PlayStyle ChooseStyle(const LevelConfig& rules, const LevelGenInput& land) {
 
 namespace {
 
-constexpr double MoneyPerOil = 0.45;  // what a year makes of each unit in the ground
-constexpr int Pocket = 4000;          // for the next land
+constexpr double MoneyPerOil = 0.45;  // the estimated income per unit of oil in the ground
+constexpr int Pocket = 4000;          // money that is kept for the next land
 constexpr int MostLoans = 1000;       // that anybody has the patience to take
 
 class Player : CampaignSeat {
@@ -116,7 +116,7 @@ private:
         story.Years.push_back(year);
     }
 
-    // ---- Land: what lies near good wells is good, the mayor points at the best, and a price is a price.
+    // ---- Land: estates near good finds are promising, the mayor recommends the best one, and the price counts.
 
     double Expect(const Estate& estate) {
         const CampaignArea& area = campaign->Areas[static_cast<size_t>(estate.AreaIndex)];
@@ -182,7 +182,7 @@ private:
         Me().AddMoney(units * campaign->LoanUnitSize);
     }
 
-    // ---- Stocks: a little more than the richest rival is likely to give, as long as it isn't foolish.
+    // ---- Shares: offers a little more than the richest rival probably will, within reason.
 
     void BuyStocks() override {
         const bool isOnCredit = IsOnCredit() && !Me().HasMajority();
@@ -224,7 +224,7 @@ private:
         StockAuctionVantrel::StockAuctionVantrel auction(
             data, StockAuctionVantrel::StockAuctionVantrelConfig::Classic(), StockAuctionAIConfig::Classic(),
             StockAuctionVantrel::StockAuctionVantrelAIConfig::Classic(), data.GetStocks(), seed);
-        Outbid(auction, most);  // open bids: nobody pays more than it takes
+        Outbid(auction, most);  // bids are open, so there is no need to pay more than necessary
         return auction.CurrentHighestBid();
     }
 
@@ -263,7 +263,7 @@ private:
         const int years = campaign->GetMaxOccasions() - data.Occasion + 1;
         while (true) {
             const CampaignUpgrade* best = nullptr;
-            double most = 1.5;  // times its price, to be worth the trouble
+            double most = 1.5;  // the factor by which the gain must exceed the price
             for (const CampaignUpgrade* upgrade : data.GetAvailableUpgrades(Me())) {
                 if (upgrade->Price + Pocket / 2 > Me().Money()) continue;
                 if (limits.YearsOfSale && data.Occasion >= upgrade->Occasion + limits.YearsOfSale) continue;
@@ -291,7 +291,8 @@ private:
 
     Story Tell() {
         story.Won = data.PlayerWon();
-        story.Bankrupt = data.Bankrupt() || (isStuck && !data.IsEndGame());  // nobody lends him money for land
+        // Has no money for land and can't borrow any.
+        story.Bankrupt = data.Bankrupt() || (isStuck && !data.IsEndGame());
         story.Money = Me().Money();
         if (const TenantData* winner = data.DetermineWinner()) {
             story.Winner = winner->Name;
@@ -318,7 +319,7 @@ private:
 }  // namespace
 
 Story PlayCampaign(const CampaignPtr& campaign, const Worth& worth, uint64_t seed, double skill, const Limits& limits) {
-    // Everybody gets his turn at the table.
+    // The characters take turns.
     const auto& people = campaign->PossibleTenants;
     const std::string& character =
         limits.Character.empty() ? people[static_cast<size_t>(seed) % people.size()].Name : limits.Character;

@@ -15,9 +15,9 @@ namespace {
 
 constexpr int UsualLandPrice = 3000;
 
-// The script can't ring a gas well with closed pipes, play the market with a super silo, sell itself to one buyer or
-// aim a scanner. It trades up too many wagons, and a water drill shows its worth in the deep. These are the authors'
-// own experience.
+// Gains that were estimated by hand, because the scripted player can't use these upgrades: it doesn't build rings of
+// closed pipes, speculate with a super silo, sign contracts or aim scanners. It also buys too many wagon upgrades, and
+// a water drill is only useful in deep levels.
 const Worth Skills{{"elbow_thermal", 1100}, {"supersilo", 800},     {"heat_growth_1", 1000},    {"heat_growth_2", 800},
                    {"heat_blanket", 500},   {"mole_lava", 500},     {"heat_conversion_1", 800}, {"elbow_right", 500},
                    {"scanner", 400},        {"water_drill_1", 600}, {"refinery_booster", 500},  {"deal_right", 600},
@@ -44,8 +44,8 @@ std::vector<Candidate> ListCandidates(const Campaign& campaign) {
     return candidates;
 }
 
-// The ways to go about a level; whoever knows the trade picks the one that suits the land and leaves alone what doesn't
-// pay.
+// The possible ways to play a level. An experienced player chooses the one that suits the land and skips what doesn't
+// pay off.
 std::vector<PlayStyle> Plans(const LevelConfig& rules, const LevelGenInput& land) {
     PlayStyle plain = ChooseStyle(rules, land);
     plain.BoostsPrices = plain.Refines = false;
@@ -81,7 +81,7 @@ int PlayEstate(const Campaign& campaign, LevelConfig rules, const Estate& estate
     LevelGenInput land = estate.ToLevelGenInput(campaign);
     land.BonusOilWell = estate.AreaIndex == 0;
     if (!campaign.Artifacts.empty()) land.Artifact = campaign.Artifacts.front().Name;
-    // What the town gives for a diamond in good times; a trader gives as much for an artefact.
+    // The highest price that the town pays for a diamond. Traders pay as much for an artefact.
     const auto& dear = campaign.DiamondPricesMax;
     const int treasure =
         dear.empty() ? 0 : std::accumulate(dear.begin(), dear.end(), 0) / static_cast<int>(dear.size());
@@ -111,13 +111,13 @@ Worth MeasureWorth(const Campaign& campaign, int levels, int threads) {
                 const size_t turn = job / candidates.size();
                 const Candidate& candidate = candidates[index];
                 const auto estates = campaign.GetEstateGenerator()->GenerateEstates(turn * 7919 + 5);
-                // Where it can be used: any province from its first one on.
+                // Tries the upgrade in all provinces in which it is available.
                 const int span = lastOccasion - std::min(candidate.Occasion, lastOccasion) + 1;
                 const int occasion = candidate.Occasion + static_cast<int>(turn) % span;
                 const Estate& estate =
                     estates[static_cast<size_t>((std::min(occasion, lastOccasion) - 1) * 4) + turn % 4];
                 LevelConfig rules = campaign.Config;
-                // Judged by somebody who has all that came before.
+                // The player who tries the upgrade already owns all earlier ones.
                 for (const CampaignUpgrade& upgrade : campaign.Upgrades) {
                     if (upgrade.Occasion >= candidate.Occasion) break;
                     ApplyEdits(rules, upgrade.LevelConfigModifiers);

@@ -25,11 +25,11 @@ namespace {
 
 constexpr int MostLands = 4000;
 
-// As Client::RecordedLevel reads it.
+// Writes the format that Client::RecordedLevel reads.
 Json Describe(const Script& script, uint64_t seed) {
     Json json{
         {"Rules", script.Rules}, {"Changes", Json::parse(script.Changes)}, {"Shapes", Json::parse(script.Shapes)}};
-    json["Changes"]["InstantStartingDowsers"] = 0;  // nobody stands about
+    json["Changes"]["InstantStartingDowsers"] = 0;  // hides the dowsers that would stand around
     if (script.Dynamite) json["TenantLevelInput"] = {{"OwnedDynamites", script.Dynamite}};
     Json land;
     if (script.IsDeep) {
@@ -59,7 +59,8 @@ std::unique_ptr<Level> Open(const Json& json) {
                          false, Level::LATEST_REPLAY_VERSION);
 }
 
-// At a speed that makes it last as long as one likes to look. The speed counts twice: for ticks, and for figures.
+// Chooses a playback speed that gives the clip a comfortable length. The speed counts twice, because it affects both
+// the ticks and the moving figures.
 float GetSpeed(const Take& take) {
     constexpr double Wanted = 8, LongerTicks = 1.1;
     const double seconds = (take.End - take.Start) * take.TheLevel.Config().TickDelay.Double() * LongerTicks;
@@ -67,7 +68,7 @@ float GetSpeed(const Take& take) {
 }
 
 Client::TutorialReplayData Cut(const Take& take, const Script& script) {
-    constexpr float WorldWidth = 120;  // of a level, and of a clip's camera with a zoom of 1
+    constexpr float WorldWidth = 120;  // in level units, at a camera zoom of 1
     const float scale = WorldWidth / (2 * take.TheLevel.Config().LevelHalfWidth.Float());
     const auto place = [&](Fix32 value) { return std::round(value.Float() * scale * 10) / 10; };
     Client::TutorialReplayData cut;
@@ -80,7 +81,7 @@ Client::TutorialReplayData Cut(const Take& take, const Script& script) {
     return cut;
 }
 
-// Plays on one land after the other, until all is as the script wants it. Answers the cut.
+// Plays the script on one land after another until everything in it succeeds, and returns the edited clip.
 Client::TutorialReplayData Record(const Script& script, const std::filesystem::path& content) {
     for (uint64_t seed = 1; seed <= MostLands; ++seed) {
         Json json = Describe(script, seed);
@@ -99,10 +100,11 @@ Client::TutorialReplayData Record(const Script& script, const std::filesystem::p
 
 int Run(const std::vector<std::string>& words) {
     if (words.empty()) {
-        std::fprintf(stderr,
-                     "clips data/content [NAME...]\n"
-                     "Plays the clips anew and cuts them, all or some: recordings in tutorialReplays/, cuts in clips.json.\n"
-                     "Clips that were cut by hand stay, unless they are named.\n");
+        std::fprintf(
+            stderr,
+            "clips data/content [NAME...]\n"
+            "Plays the clips anew and cuts them, all or some: recordings in tutorialReplays/, cuts in clips.json.\n"
+            "Clips that were cut by hand stay, unless they are named.\n");
         return 2;
     }
     Engine::AppOptions options = Client::GameOptions();

@@ -26,13 +26,13 @@ LevelGenInput HotLand(int oil, int gas) {
     land.LavaAmount = 4;
     return land;
 }
-LevelGenInput LandWithFind(const char* artefact) {  // or a diamond
+LevelGenInput LandWithFind(const char* artefact) {  // also accepts a diamond
     LevelGenInput land = Land(*artefact ? "volcano" : "fertile", 2000);
     land.HasDiamond = !*artefact;
     land.Artifact = artefact;
     return land;
 }
-// --- Finding things
+// --- Exploration
 
 bool Dowser(Take& take) {
     take.Begin();
@@ -49,7 +49,7 @@ bool Dowser(Take& take) {
     return true;
 }
 
-// What it finds is drilled for: that is what it was sent out for.
+// Drills for what the mole has found, which is its purpose.
 bool MoleFinds(Take& take, Fluid fluid) {
     const Well* well = take.FindWell(fluid, {-160, 160, 60, 90}, 20);
     if (!well) return false;
@@ -107,7 +107,7 @@ bool Scanner(Take& take) {
     return !take.Data.Ground.FogAt(well->Position);
 }
 
-// A well beside the way comes to light.
+// Uncovers a well beside the pipe.
 bool WideView(Take& take) {
     const Well* well = take.FindWell(Oil, {-200, 200, 70, 95}, 28);
     if (!well) return false;
@@ -124,7 +124,7 @@ bool WideView(Take& take) {
     return true;
 }
 
-// --- Pipes and what stands in their way
+// --- Pipes and obstacles
 
 bool Valve(Take& take) {
     const Well* well = take.FindWell(Oil, {-150, 150, 60, 100}, 25);
@@ -144,7 +144,7 @@ bool Valve(Take& take) {
     return true;
 }
 
-// Right through a well nothing is drunk; from its middle it is.
+// A pipe right through a well extracts nothing; a joint in its middle does.
 bool Joint(Take& take) {
     const Well* well = take.FindWell(Oil, {-150, 150, 55, 75}, 28);
     if (!well) return false;
@@ -234,7 +234,7 @@ bool Dynamite(Take& take) {
     return true;
 }
 
-// Two of the same, and only one is made faster.
+// Two equal pipes, one of which is upgraded.
 bool Race(Take& take) {
     Rig* slow = take.PlaceRig(Fix32(-40));
     Rig* fast = take.PlaceRig(Fix32(40));
@@ -340,7 +340,7 @@ bool LeadGas(Take& take, int buyer) {
     Elbow* source = take.DrillDown(rig->Elbow(), well->Position);
     if (!source) return false;
     const Company& company = take.Data.Companies[buyer];
-    take.Look(Fix32(side * 300), -18, 330);  // up to the price on his roof
+    take.Look(Fix32(side * 300), -18, 330);  // shows everything up to the price sign on the buyer's roof
     take.Begin();
     take.Wait(0.4);
     const Fix32 price = company.OilPrice();
@@ -376,7 +376,7 @@ bool Ring(Take& take) {
     return well->Supply.Gas > gas * Fix64(1.25);
 }
 
-// A shut joint in a well, and a second pipe that brings it the lava's heat.
+// Builds a closed joint in a well, and a second pipe that conducts heat from lava.
 bool LeadHeat(Take& take, Fluid fluid) {
     const Well* well = take.FindWell(fluid, {-200, 200, 60, 110}, 15);
     if (!well) return false;
@@ -392,7 +392,7 @@ bool LeadHeat(Take& take, Fluid fluid) {
             lava = &place;
     }
     Rig* rig = lava ? take.PlaceRig(middle.I + (lava->I > middle.I ? -25 : 25)) : nullptr;
-    // Shut first, or all gas is gone before the clip begins.
+    // Closes the joint first; otherwise all gas would be gone before the clip begins.
     Elbow* valve = rig ? take.DrillDown(rig->Elbow(), {rig->Position, Fix32(28)}) : nullptr;
     if (!valve) return false;
     take.TheLevel.ToggleElbow(*valve);
@@ -421,7 +421,7 @@ Gushmere::Silo* FilledSilo(Take& take) {
     return take.Await(60, [&] { return silo->Supply.Oil > 400; }) ? silo : nullptr;
 }
 
-// Water from a rig of its own, at the other side.
+// Brings water from another rig on the other side.
 bool LeadWater(Take& take, const Refinery& refinery, const Well& water) {
     Rig* rig = take.PlaceRig(refinery.Position + 90);
     Elbow* source = rig ? take.DrillDown(rig->Elbow(), water.Position) : nullptr;

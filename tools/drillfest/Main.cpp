@@ -13,7 +13,7 @@
 #include "core/player/ScriptedPlayer.hpp"
 #include "engine/app/App.hpp"
 
-// What the Drillfest's levels are worth: each style plays them, on their own seed or on others to choose from.
+// Prints what each play style earns in the Drillfest's levels, on their own seeds or on others to choose from.
 using namespace Gushmere;
 
 namespace {

@@ -18,7 +18,8 @@ using namespace Engine;
 
 namespace {
 
-// An exhibit runs until its picture and waits there, alive, for the visitor to go on. To go back it begins anew.
+// Runs an exhibit up to a picture and keeps it alive there until the visitor goes on. Going back starts the exhibit
+// again.
 class Visit {
 public:
     Visit(App& app, const std::string& only, std::filesystem::path script)
@@ -72,14 +73,14 @@ private:
     Hand hand;
     std::vector<Gallery::Exhibit> exhibits;
     Gallery::Stage stage;
-    int first = 0, passed = 0;  // pictures of the exhibit: to stop at, so far
+    int first = 0, passed = 0;  // the index of the picture to stop at, and the number of pictures passed so far
     bool hasSeen = false;
 };
 
 }  // namespace
 
-// gallery [PART-OF-A-NAME] [--language english] [--script FILE]: arrow keys lead on and back; a script works the first
-// picture as Hand::Play says.
+// gallery [PART-OF-A-NAME] [--language english] [--script FILE]: the arrow keys show the next and the previous picture.
+// A script operates the first picture, in the format of Hand::Play.
 int main(int count, char** arguments) {
     try {
         std::vector<std::string> words(arguments + 1, arguments + count);

@@ -1,19 +1,19 @@
 #pragma once
 #include "tools/gallery/Stage.hpp"
 
-// Widgets side by side on a table top are one page, and one picture:
+// A page is a picture with several widgets side by side:
 //
 //   GALLERY_PAGE(buttons, "Buttons") {
 //       page.AddTemplate("widgets/price_button").SetPosition({200, 300});
 //   }
 //
-// `page` is a canvas of 1920 x 1080 units with a table top; the heading is there already.
-// Tests compare each page with its picture in tests/pictures/gallery and say how to keep a new one.
+// `page` is a canvas of 1920 x 1080 units with a background and a heading. Tests compare each page with its picture in
+// tests/pictures/gallery, and explain how to accept a new one.
 namespace Gallery {
 
 Engine::Node& OpenPage(Stage& stage, const std::string& heading);
 
-// A node that covers this rectangle, counted from the page's lower left.
+// Adds a node that covers this rectangle, relative to the page's lower left corner.
 Engine::Node& AddBox(Engine::Node& page, const Engine::Rect& area);
 
 }  // namespace Gallery

@@ -6,7 +6,7 @@
 #include "engine/input/Hand.hpp"
 #include "engine/scene/Scene.hpp"
 
-// All that can be seen registers its own pictures, found by themselves wherever the file lies here:
+// Everything that can be seen in the game registers its own pictures. Files in this folder are found automatically:
 //
 //   PICTURES(saloon) {
 //       auto& saloon = stage.OpenCanvas().AddTemplate<Saloon>("town/saloon");
@@ -17,27 +17,27 @@
 //       }
 //   }
 //
-// `gallery` shows them in a window, `pictures --album` saves them in all languages and sizes, and a test looks whether
-// anything is complained of. game/level/Played.hpp opens played levels.
+// `gallery` shows them in a window, `pictures --album` saves them in all languages and sizes, and a test checks that
+// none of them logs an error. game/level/Played.hpp opens levels in progress.
 namespace Gallery {
 
 class Stage {
 public:
     using Saver = std::function<void(const std::string& name)>;
-    // Only pictures with this in their name.
+    // `only` selects pictures by a part of their name.
     Stage(Engine::App& app, Engine::Hand& hand, Saver saver, std::string only = {})
         : App(app), Hand(hand), saver(std::move(saver)), only(std::move(only)) {}
 
     Engine::App& App;
     Engine::Hand& Hand;
 
-    // An empty scene's canvas of 1920 x 1080 units.
+    // Opens an empty scene and returns its canvas of 1920 x 1080 units.
     Engine::Node& OpenCanvas();
     void ClosePopups();
-    void Clear();  // nothing is open any more: what the last scene stood on may go
-    // What is seen now is a picture. Things that have one state need no name for it.
+    void Clear();  // closes everything; resources of the last scene may be released
+    // Takes a picture of the current screen. An exhibit with a single picture needs no state name.
     void Save(const std::string& state = {});
-    // For states that take long to bring about.
+    // Returns whether this picture was asked for, to skip states that take long to set up.
     bool IsWanted(const std::string& state = {}) const;
 
 private:
@@ -51,12 +51,13 @@ private:
 struct Exhibit {
     std::string Name;
     void (*Fill)(Stage& stage);
-    bool IsPage = false;  // of widgets on a table top: see Page.hpp
+    bool IsPage = false;  // widgets on a page: see Page.hpp
 };
-// By name. Those with this in their name or in one of their states' names; all, if only playing them can tell.
+// Returns the exhibits in alphabetical order. `only` selects those that have it in their name or in a state's name; if
+// the states aren't known in advance, the exhibit is included.
 std::vector<Exhibit> GetExhibits(const std::string& only = {});
 
-// Closes what is open and shows this, picture by picture.
+// Closes everything and shows the exhibit, picture by picture.
 void Show(Stage& stage, const Exhibit& exhibit);
 
 struct Registration {

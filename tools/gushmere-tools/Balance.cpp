@@ -11,7 +11,7 @@
 #include "core/records/Json.hpp"
 #include "tools/gushmere-tools/Tool.hpp"
 
-// Plays a rule text with every style on every kind of land and prints what each earns.
+// Plays a rule text with every style on every kind of land and prints the earnings.
 namespace Gushmere::Tools {
 namespace {
 
@@ -21,7 +21,7 @@ struct Invention {
     int Tier = -1;
 };
 
-// A kind of land as the campaigns sell it, its usual price, and what players have invented by the time they get there.
+// A kind of land that campaigns sell, with its usual price and the upgrades that players usually own by then.
 struct Land {
     std::string_view Name;
     std::string_view Rules;
@@ -32,7 +32,7 @@ struct Land {
 
 LevelGenInput Ground(int oil, int gas, int water, int rocks, int hardRocks, int lava, bool bonusWell = false) {
     LevelGenInput input;
-    input.StartingMoney = 2000;  // deep levels give it, too
+    input.StartingMoney = 2000;  // deep levels also begin with this amount
     input.OilSupply = oil;
     input.GasSupply = gas;
     input.WaterSupply = water;
@@ -122,7 +122,7 @@ int Balance(Words words) {
             std::cout << "depth in metres)\n";
         else
             std::cout << "land for " << land.Price << ")\n";
-        // Below, all that matters is how well one looks.
+        // In deep mode, styles only differ in how much they explore.
         const auto styles = rules.IsDeepMode ? PlayStyles().first(3) : PlayStyles();
         std::vector<std::vector<Result>> results(styles.size(), std::vector<Result>(static_cast<size_t>(seeds)));
         std::atomic<int> next = 0;

@@ -33,7 +33,7 @@ std::vector<int> WholeList(const std::string& text, const std::string& option) {
     return numbers;
 }
 
-// "--name=value" as two words: values may begin with a minus.
+// Splits "--name=value" into two words, since values may begin with a minus.
 std::vector<std::string> SplitOptions(Words words) {
     std::vector<std::string> split;
     for (const std::string_view word : words) {

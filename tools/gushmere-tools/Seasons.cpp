@@ -11,7 +11,7 @@
 #include "tools/campaign-player/CampaignPlayer.hpp"
 #include "tools/gushmere-tools/Tool.hpp"
 
-// The balance of a campaign, in tables.
+// Prints tables about the balance of a campaign.
 namespace Gushmere::Tools {
 namespace {
 
@@ -53,7 +53,7 @@ void PrintMoney(const Gushmere::Campaign::Campaign& campaign, const Stories& sto
     }
 }
 
-// Is there any bidding, and does it concern the player?
+// How often there is competition for land, and how often the player is outbid.
 void PrintLandAuctions(const Gushmere::Campaign::Campaign& campaign, const Stories& stories) {
     std::cout << "\nland auctions   contested  player outbid   dearest land 50%    90%    99%\n";
     const auto print = [&](const std::string& years, size_t first, size_t last) {
@@ -184,7 +184,8 @@ void PrintRivals(const Gushmere::Campaign::Campaign& campaign, const Stories& st
     }
 }
 
-// Measuring takes longer than playing: kept in a file, the gains serve while prices are tried.
+// Measures the value of upgrades, or reads it from a file if there is one. Measuring takes longer than playing, so a
+// file speeds up experiments with prices.
 Worth FindWorth(const Gushmere::Campaign::Campaign& campaign, int levels, int threads,
                 const std::optional<std::string>& file) {
     if (file && std::filesystem::exists(*file)) return nlohmann::json::parse(ReadFile(*file)).get<Worth>();

@@ -10,16 +10,17 @@
 
 #include "core/campaign/Campaign.hpp"
 
-// What the subcommands share. A new one is a .cpp with its function, declared below, and a row in Main.cpp's table.
+// Code that the subcommands share. To add a subcommand, write a .cpp file with its function, declare it below, and add
+// a row to the table in Main.cpp.
 namespace Gushmere::Tools {
 
-// Wrong arguments: the message and the subcommand's usage are shown.
+// Thrown for wrong arguments. The message is printed together with the subcommand's usage.
 class UsageError : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
 };
 
-// Arguments after the subcommand: "--name value" options in any place, the rest in order.
+// The arguments after the subcommand: "--name value" options in any position, and the others in order.
 class Arguments {
 public:
     Arguments(std::span<const char* const> words, std::initializer_list<std::string_view> known);
@@ -34,14 +35,15 @@ private:
     std::vector<std::pair<std::string, std::string>> options;
 };
 
-// One of many levels or campaigns to compare. The core draws from 24 bits of a seed, the first time from the number
-// itself: these lie evenly over all of them.
+// Returns one of many evenly distributed seeds. The core uses 24 bits of a seed, and the first draw depends on them
+// directly.
 constexpr uint64_t SpreadSeed(size_t number) { return number * 10368889 & 0xFFFFFF; }
 
-// Unpacked where it is gzip.
+// Reads a file and decompresses it if it is a gzip file.
 std::string ReadFile(const std::string& path);
 
-// The definition lies in a folder "campaign"; the texts that it names, in "level" and "ai" beside it.
+// Loads a campaign definition. It must be in a folder "campaign"; the texts that it refers to are in "level" and "ai"
+// beside it.
 Gushmere::Campaign::Campaign ReadDefinition(const std::string& path);
 
 using Words = std::span<const char* const>;

@@ -21,7 +21,7 @@ namespace {
 
 using Values = MpStatsExtractor::Values;
 
-// Counts at an occasion, the first being 1; the row grows as needed.
+// Adds to the value of an occasion, counted from 1. The row grows if necessary.
 void AddAt(Values& row, int occasion, double amount = 1) {
     if (occasion < 1) return;
     const auto index = static_cast<size_t>(occasion) - 1;
@@ -104,7 +104,7 @@ std::string MpStatsExtractor::Series::ToCsv() const {
     return text;
 }
 
-// ---- The run
+// ---- Running the extraction
 
 MpStatsExtractor::MpStatsExtractor(std::string serverBaseURL, TextSource web, std::ostream& console)
     : baseURL(std::move(serverBaseURL)), web(std::move(web)), console(console) {}
@@ -178,10 +178,10 @@ MpStatsExtractor::Series MpStatsExtractor::GetAllStats(Campaigns campaigns, int 
     return stats;
 }
 
-// ---- All campaigns together
+// ---- Values over all campaigns
 
 Values MpStatsExtractor::GetNumMatchesPlayed(Campaigns campaigns) {
-    std::map<int32_t, std::set<const MpCampaign*>> matches;  // of each user
+    std::map<int32_t, std::set<const MpCampaign*>> matches;  // for each user
     for (const MpCampaign& campaign : campaigns) {
         for (const MpPlayer& player : campaign.CampaignPlayers) {
             if (player.UserID != -1) matches[player.UserID].insert(&campaign);
@@ -314,7 +314,7 @@ int MpStatsExtractor::GetReplayStats(Series& stats, Campaigns campaigns) const {
     return errors;
 }
 
-// ---- One campaign after the other
+// ---- Values of a single campaign
 
 void MpStatsExtractor::AddStats(Series& stats, const MpCampaign& campaign, int maxAfkOccasions) {
     const auto& players = campaign.CampaignPlayers;

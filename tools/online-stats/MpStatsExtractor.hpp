@@ -11,18 +11,19 @@
 
 namespace Gushmere::Multiplayer {
 
-// For balancing the online campaign: reads a folder of stored ones and writes a table of named rows of numbers.
+// Reads a folder of stored online campaigns and writes a table with named rows of numbers, to balance the online
+// campaign.
 class MpStatsExtractor {
 public:
     using Values = std::vector<double>;
 
-    // Rows in the order in which they first came up.
+    // Named rows, in the order in which they were first used.
     class Series {
     public:
-        void Add(const std::string& name, double number);         // to the row's first value
-        void Add(const std::string& name, const Values& values);  // one by one
+        void Add(const std::string& name, double number);         // adds to the row's first value
+        void Add(const std::string& name, const Values& values);  // adds value by value
         void Append(const std::string& name, const Values& values);
-        const Values* Find(const std::string& name) const;  // null without one
+        const Values* Find(const std::string& name) const;  // null if there is no such row
         std::string ToCsv() const;
 
     private:
@@ -30,29 +31,29 @@ public:
         std::vector<std::pair<std::string, Values>> rows;
     };
 
-    // Gets the text at an address; throws where there is none.
+    // Returns the text at an address. Throws if there is none.
     using TextSource = std::function<std::string(const std::string& url)>;
     MpStatsExtractor(std::string serverBaseURL, TextSource web, std::ostream& console);
 
     void WriteAllToCsv(const std::string& mpCampaignDir, const std::string& targetPath, bool runReplays);
     void WriteAllToCsv(std::span<const MpCampaign> campaigns, const std::string& targetPath, bool runReplays);
-    CampaignPtr GetDefinition(int id);  // asks the server once an ID
+    CampaignPtr GetDefinition(int id);  // requests each ID from the server only once
 
     using Campaigns = std::span<const MpCampaign>;
     Series GetAllStats(Campaigns campaigns, int maxAfkOccasions, bool runReplays) const;
-    // Plays every stored level again. Returns how many of them failed.
+    // Replays every stored level. Returns the number of failures.
     int GetReplayStats(Series& stats, Campaigns campaigns) const;
     static void AddStats(Series& stats, const MpCampaign& campaign, int maxAfkOccasions);
 
     static Values GetNumMatchesPlayed(Campaigns campaigns);
-    static Values GetMatchmakingFillTimes(Campaigns campaigns);  // hours; negative where seats stayed free
-    static Values GetMatchDurations(Campaigns campaigns);        // hours; negative where it isn't over
+    static Values GetMatchmakingFillTimes(Campaigns campaigns);  // in hours; negative if seats remained free
+    static Values GetMatchDurations(Campaigns campaigns);        // in hours; negative if the game isn't over
     static Values GetNumAFKPerTurn(Campaigns campaigns);
     static Values GetAtLeastOneAFKTurns(Campaigns campaigns);
     static Values GetLastGameTurns(Campaigns campaigns);
     static double GetSaloonMatchUsagePercentage(Campaigns campaigns);
     static double GetSaloonLevelUsagePercentage(Campaigns campaigns);
-    // How far behind the leader those were who left.
+    // How far players were behind the leader when they left.
     static Values GetStockDifferenceWhenLeaving(Campaigns campaigns, int maxAfkOccasions);
     static Values GetMoneyDifferenceWhenLeaving(Campaigns campaigns, int maxAfkOccasions);
 

@@ -23,7 +23,7 @@ namespace {
 
 constexpr const char* Sizes[] = {"1920x1080", "1280x720", "2560x1080", "1440x1080"};
 
-// Empty for each run: nothing that was played before is in its pictures.
+// An empty folder for each run, so that the pictures don't depend on what was played before.
 class EmptyFolder {
 public:
     EmptyFolder() { std::filesystem::remove_all(Path); }
@@ -54,7 +54,7 @@ void FillAlbum(const Pictures::AlbumOptions& wanted, const std::string& size, co
     bool isPage = false;
     const auto save = [&](const std::string& name) {
         hand.Save(folder / (name + ".png"));
-        if (isPage) return;  // widgets there show what they do with too long a text, too
+        if (isPage) return;  // pages deliberately contain texts that are too long
         for (const auto& [what, more] : inspector.Look()) Base::Log("Pictures").Warn("{}: {}: {}", name, what, more);
     };
     Gallery::Stage stage(app, hand, save, wanted.Only);

@@ -6,12 +6,12 @@ namespace Pictures {
 
 struct AlbumOptions {
     std::filesystem::path Folder;
-    std::string Language, Size;  // empty: all there are
-    std::string Only;            // pictures with this in their name
+    std::string Language, Size;  // empty selects all
+    std::string Only;            // selects pictures by a part of their name
     bool HasReadableFont = false;
 };
-// All that tools/gallery has, as FOLDER/SIZE/LANGUAGE/NAME.png. Throws at the end if anything was logged that a player
-// shouldn't meet, such as a missing text, or if one can't be read.
+// Saves all pictures of tools/gallery as FOLDER/SIZE/LANGUAGE/NAME.png. Throws at the end if an error was logged, such
+// as a missing text, or if a text in a picture can't be read.
 void MakeAlbum(const AlbumOptions& options);
 
 }  // namespace Pictures

@@ -56,7 +56,7 @@ int Run(std::vector<std::string> words) {
     const std::string land = Take(words, "--land", "{}");
     const std::string show = Take(words, "--show", "level");
     const bool isReport = show == "report";
-    // What is left are a file and the level's words, which the running game reads.
+    // The remaining words are a file name and the options for the level, which the game itself parses.
     if (words.size() % 2 == 0 || words.front().starts_with("--")) {
         std::fprintf(
             stderr,
@@ -89,7 +89,7 @@ int Run(std::vector<std::string> words) {
     scenes.HandOver.LevelConfig =
         FromJson<LevelConfig>(WithChanges(app.Resources.GetText("rules/Configs/level/" + std::string(record)), rules));
     scenes.HandOver.TenantLevelInput = TenantLevelInput{std::stoi(dynamite)};
-    if (scenes.HandOver.LevelGenInput) {  // for rules of deep mode
+    if (scenes.HandOver.LevelGenInput) {  // for the rules of deep mode
         scenes.HandOver.DeepModeLevelGenInput = Client::MakeDeepModeInput(scenes.HandOver.LevelGenInput->Seed);
         scenes.HandOver.DeepModeLevelGenInput->StartingMoney = scenes.HandOver.LevelGenInput->StartingMoney;
     }
@@ -111,7 +111,7 @@ int Run(std::vector<std::string> words) {
     script_.SkipTo(tick);
     if (isReport) {
         level.EndNow();
-        const LevelConfig& config = level.Config();  // its last ticks are seen
+        const LevelConfig& config = level.Config();  // plays the last ticks on screen
         const Fix32 seconds = config.FogRemoverDuration * config.FogRemoverFastFactor;
         script_.SkipTo(level.Data().CurrentTick + Fix32::FloorToInt(seconds / config.TickDelay) - 3);
     }

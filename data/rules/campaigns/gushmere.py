@@ -4,7 +4,7 @@ from records import LADDER, area, campaign, edit, island, more, patchy, point, p
 from rivals import luck, model
 from town import people, saloon, shop, town
 
-LAND = draw()  # with room for more: online and the Drillfest take theirs from it
+LAND = draw()  # with additional estates, because the online campaigns and Drillfest use the same map
 OWN = draw(estates=28)
 POOREST = 0.5  # of the average: so no province ends with a dull year
 SURPRISES = [0.45, 0.6, 0.7, 1.4, 1.6, 1.9]
@@ -83,9 +83,9 @@ DEFINITIONS = dict(
     gushmere=definition(),
     gushmere_expert=definition('gushmere_expert', IsExpert=True, TenantStartingMoney=5000, MaxBankruptOccasions=2, LoanInterest=0.05),
 )
-# Found by playing: rivals earn about what a sound player does at that time.
+# Determined by simulated campaigns: rivals earn about as much as an average player in that year.
 LUCK = {1: 1.7, 4: 1.7, 5: 1.5, 7: 1.45, 9: 0.82, 12: 0.85, 15: 0.8, 18: 0.84, 23: 0.96, 28: 1.08}
-# Newcomers learn in the first years, so rivals take it slowly then.
+# New players learn in the first years, so rivals earn less then.
 NEWCOMERS_LUCK = LUCK | {1: 0.9, 4: 1, 5: 1, 7: 1.15, 9: 0.78, 12: 0.86}
 RIVALS = dict(
     gushmere=model(luck(28, NEWCOMERS_LUCK)),

@@ -62,7 +62,7 @@ def triangles(points):
             for k in range(j + 1, len(points)):
                 (ax, ay), (bx, by), (cx, cy) = points[i], points[j], points[k]
                 d = 2 * (ax * (by - cy) + bx * (cy - ay) + cx * (ay - by))
-                if abs(d) < 600:  # all but on a line
+                if abs(d) < 600:  # not almost on a line
                     continue
                 a2, b2, c2 = ax * ax + ay * ay, bx * bx + by * by, cx * cx + cy * cy
                 x = (a2 * (by - cy) + b2 * (cy - ay) + c2 * (ay - by)) / d

@@ -150,7 +150,7 @@ DEFINITIONS = dict(gushmere_mpmap=campaign(
     MaxBankruptOccasions=3,
     Areas=VANTREL_AREAS,
     PossibleTenants=people(otto=(), mei=(), hamish=(), ingrid=()),
-    # There's no lava in online land, so nothing is sold that needs its heat.
+    # Online land contains no lava, so upgrades that need its heat aren't sold.
     Buildings=town(shed=5),
     Upgrades=shop(
         rig_kit=(5000, 1, 50),
@@ -172,19 +172,20 @@ DEFINITIONS = dict(gushmere_mpmap=campaign(
     **TASTES, **GAMES | dict(HigherLowerCosts=[300, 600, 1000], HigherLowerPrizes=[1000, 2100, 3500],
                              DiceGameCosts=[200, 400, 700]),
 ))
-# Found by playing. Private games choose how well their machines do: 10 is easy, 30 hard, and 20 has no number.
+# Determined by simulated campaigns. Private games have three difficulties: 10 is easy, 30 hard, and the normal one has
+# no number.
 LUCK = dict(
     gushmere_mpmap=(16, {1: 1.3, 7: 1.11, 10: 0.925, 16: 0.79}),
     gushmere_online=(20, {1: 1.3, 7: 1.03, 10: 0.965, 13: 0.82, 20: 0.67}),
     vantrel_online=(18, {1: 0.95, 4: 0.92, 7: 0.757, 18: 0.63}),
 )
-# Newcomers learn in the first years, so the usual machines take it slowly then, and catch up.
+# New players learn in the first years, so AIs earn less then and more later.
 USUAL = dict(
     gushmere_mpmap=(16, {1: 0.75, 2: 0.8, 3: 0.9, 5: 1.1, 7: 1.33, 10: 1.19, 16: 1.01}),
     gushmere_online=(20, {1: 0.75, 2: 0.8, 3: 0.9, 5: 1.1, 7: 1.17, 10: 1.1, 13: 0.94, 20: 0.77}),
     vantrel_online=(18, {1: 0.55, 2: 0.6, 3: 0.68, 5: 0.82, 7: 0.84, 18: 0.7}),
 )
-# Easy ones leave room to learn: two beginners, who earn a third of what a sound player does, win most games together.
+# The easy difficulty: two beginners, who earn a third of an average player's profit, win most games together.
 GENTLE = dict(
     gushmere_mpmap=(16, {1: 0.35, 3: 0.42, 6: 0.49, 10: 0.42, 16: 0.37}),
     gushmere_online=(20, {1: 0.34, 3: 0.4, 6: 0.44, 10: 0.42, 13: 0.37, 20: 0.31}),

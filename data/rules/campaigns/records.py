@@ -55,7 +55,7 @@ def area(land, province, oil, gas=(0, 0), water=(0, 0), rock=(0, 0), hard=(0, 0)
     )
 
 
-# Cheap to begin with, and in steps so small that somebody follows. Online campaigns keep the plain one.
+# The minimum bids start low and rise in small steps, so that rivals can follow. Online campaigns use the default ones.
 LADDER = dict(BidStart=1000, BidThresholds=[0, 4000, 10000], BidIncrements=[500, 1000, 2000])
 
 
@@ -121,7 +121,7 @@ def target(depth, money, stocks, second, second_money, second_stocks, *rivals):
                 AIDepthRanges=[dict(minDepth=a, maxDepth=b) for a, b in rivals])
 
 
-# What every definition says, with the values of one that doesn't care.
+# All fields of a definition with their default values.
 PLAIN = dict(
     Name='', Story='', Map='', IsExpert=False, HasExclusiveOffers=False, SellsAllShares=True,
     TenantStartingMoney=0, LevelStartingMoney=2000, DeepModeStartingMoney=0, DeepModeTargets=[],
@@ -151,7 +151,7 @@ def campaign(**said):
     if unknown:
         raise KeyError(f'no such keys: {unknown}')
     record = {key: said.get(key, value) for key, value in PLAIN.items()}
-    # Whoever keeps a building or deals in the saloon, each once.
+    # Everybody who keeps a building or offers deals in the saloon, without duplicates.
     names = dict.fromkeys(one['Guy'] for one in record['Buildings'] + record['SaloonOffers'])
     return record | dict(Guys=[guy(name) for name in names])
 

@@ -19,7 +19,7 @@ def town(factory=1, stable=1, workshop=1, saloon=1, **others):
     return base + [building(name, keepers[name], occasion) for name, occasion in others.items()]
 
 
-# Name: who sells it, what it changes, what it does for a rival, and what must come first.
+# For each name: the seller, the changes to the level's rules, the effect for rivals, and the required upgrades.
 INVENTIONS = dict(
     # finding
     mole=('workshop', [edit('MolePrice', 40)], [more('OilFoundFactorAdd', 0.03)]),
@@ -65,8 +65,7 @@ INVENTIONS = dict(
     heat_blanket=('shed', [times('PipeHeatCooldownFactorPerLength', 0.4), times('ElbowHeatCooldownFactor', 0.5)],
                   [more('GasGrowthFactor', 0.6)]),
     deal_right=('shed', [more('CompanyDealStart', 900)], [more('BonusMoney', 1600)]),
-    # petrol and water
-    # Somebody has to buy the petrol.
+    # petrol and water. A buyer for petrol is required.
     refinery=('factory', [edit('SiloConversionPrice', 350), edit('RefineryPrice', 350)] + tier('CompanySwitchAvailable', 1, 1),
               [more('PetrolSoldFactorAdd', 0.02)]),
     refinery_booster=('factory', [edit('RefineryBoostProductionMultiplier', 1.5)], [more('OilRefinedFactorAdd', 0.05)],
@@ -87,7 +86,7 @@ def shop(**goods):
     return sold
 
 
-# The saloon's deals; each is for the next level only. Two ranges are a small and a large deal.
+# The saloon's deals, each for the next level only. Two ranges stand for a small and a large deal.
 DEALS = dict(
     offer_saloon_interest=('tarquil', 0.25, 4, [(50, 100), (100, 200)],
                            [change('interest', 'LoanMonthlyInterest', (0.5, 0.7), (0.15, 0.35), way='multiplier', percent=True)]),
@@ -104,7 +103,7 @@ DEALS = dict(
                        [change('rigs', 'RigPrice', (0.3, 0.6), way='multiplier', percent=True)]),
     offer_saloon_spill=('zephan', 0.25, 6, [(50, 200)],
                         [change('fine', 'SpillageFineFactor', (0, 0.3), way='multiplier', percent=True)]),
-    # A single sum: it must be more than the deal costs anywhere.
+    # A single amount, which must exceed the deal's costs on any land.
     offer_saloon_leave=('tarquil', 0.2, 9, [(100, 300)],
                         [change('bonus', 'EarlyWithdrawalBonus', (3.5, 6), way='multiplier', percent=True)]),
 )

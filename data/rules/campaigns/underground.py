@@ -10,7 +10,7 @@ SURPRISES = [0.5, 0.7, 1.4, 1.8]
 DEEP = [4, 8, 12, 15]
 
 
-# Who deals in one product brings the other's dealer along.
+# Each dealer in one product also brings the dealer in the other one.
 def petrol_deals():
     return [
         offer('offer_saloon_oilprice', 'selmo', 0.45, 3, [(300, 700), (700, 1300)],
@@ -112,14 +112,14 @@ DEFINITIONS = dict(
     underground_expert=definition('underground_expert', IsExpert=True, DeepModeTargets=targets(50), DeepModeStartingMoney=1950,
                                   TenantStartingMoney=7000, MaxBankruptOccasions=2, LoanInterest=0.05),
 )
-# Found by playing: rivals earn about what a sound player does at that time.
+# Determined by simulated campaigns: rivals earn about as much as an average player in that year.
 LUCK = {1: 0.75, 2: 1.45, 4: 1.4, 16: 1.12}
-# Newcomers learn in the first three years, so rivals take it slowly then.
+# New players learn in the first three years, so rivals earn less then.
 NEWCOMERS_LUCK = {1: 0.13, 2: 0.18, 3: 0.32, 4: 0.92, 5: 1.15, 16: 1.05}
-# Lands differ more here than elsewhere, but nobody sells five times as much in a year. So what rivals earn depends less
-# on their oil.
+# Lands differ more here than in other campaigns, but no player's income varies by a factor of five. Rivals' income
+# therefore depends less on their oil.
 EVEN = dict(BonusMoney=8000)
-# Petrol pays so well that rivals make little of it, and what helps them there counts.
+# Petrol is so valuable that rivals refine little of it, and upgrades for it have a large effect.
 PETROL = dict(OilRefinedFactorMin=0.04, OilRefinedFactorMax=0.12)
 RIVALS = dict(
     underground=model(luck(16, NEWCOMERS_LUCK), **EVEN, **PETROL),

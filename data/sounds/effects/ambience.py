@@ -40,7 +40,7 @@ def sprinkle(random, air, rate, make, strength, distance=0.5, pause=0):
         add(air, i * gap + random.uniform(0.05, 0.85) * max(0.1, gap - pause), stereo(wave, random.uniform(-0.85, 0.85)), True)
 
 
-# --- who lives there
+# --- animals
 
 
 def chirp(start, top, end, length):

@@ -184,7 +184,7 @@ def whistle(random, length, tones):
     return level(voices * shape, 0.09) + level(band(noise(random, length), 700, 4500) * shape, 0.022)
 
 
-CHIME = (311, 370, 466, 554)  # an old chime whistle: a minor seventh that longs for home
+CHIME = (311, 370, 466, 554)  # an old three-tone steam whistle
 
 
 @sound("travel/train_leave", volume=0.65)

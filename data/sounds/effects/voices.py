@@ -1,7 +1,7 @@
 """What people say, without words: a few syllables in each one's own voice, so that no language is missing."""
 from kit import *
 
-# The mouth's three resonances for each vowel, in hertz, for a grown man.
+# The three formants of each vowel in hertz, for an adult man.
 VOWELS = {"a": (730, 1090, 2440), "o": (500, 850, 2400), "u": (330, 870, 2240), "e": (530, 1840, 2480), "i": (300, 2250, 3000), "m": (260, 950, 2200)}
 
 
@@ -26,7 +26,7 @@ def mumble(random, pitch, size=1.0, pace=6.0, breath=0.05, rough=0.0, lively=1.0
         vowel = random.choice([v for v in vowels if v != last])
         last = vowel
         mouth += [(at, VOWELS["m"]), (at + length * 0.35, VOWELS[vowel]), (at + length * 0.8, VOWELS[vowel])]
-    end = random.choice([0.82, 0.9, 1.15])  # a statement, a remark, a question
+    end = random.choice([0.82, 0.9, 1.15])  # the final pitch of a statement, a remark or a question
     melody += [(seconds, melody[-1][1] * end)]
     loud += [(seconds, 0)]
 
@@ -45,7 +45,7 @@ def mumble(random, pitch, size=1.0, pace=6.0, breath=0.05, rough=0.0, lively=1.0
         return body + 0.12 * np.exp(-0.5 * (np.log2(f * size / 3700) / 0.25) ** 2) + 0.06 / (1 + (f / 900) ** 2)
 
     speech = moving(source, gain) * glide(loud, seconds)
-    for start in starts[1:-1]:  # lips and tongue between the syllables
+    for start in starts[1:-1]:  # consonants between the syllables
         if random.random() < 0.45:
             tick = band(noise(random, 0.03), 1800, 5000) * decay(0.03, 0.025, 0.002)
             add(speech, max(0, start - 0.012), level(tick, 0.02 * np.max(np.abs(speech))))
@@ -66,7 +66,7 @@ PEOPLE = {
     "zephan": dict(pitch=150, size=0.97, pace=6.2, breath=0.06, lively=2.0, vowels="aei"),
     "morrel": dict(pitch=110, size=1.06, pace=4.9, rough=0.8, breath=0.14, lively=0.9, vowels="aeo"),
     "miner": dict(pitch=95, size=1.08, pace=5.3, rough=0.7, lively=1.1, vowels="aou"),
-    # those who explain the level
+    # characters who explain the level
     "fred": dict(pitch=126, size=1.02, pace=5.8, lively=1.2, vowels="aoe"),
     "edward": dict(pitch=112, size=1.05, pace=5.0, lively=0.7, vowels="eoa"),
     "barney": dict(pitch=104, size=1.12, pace=4.7, rough=0.3, lively=1.4, vowels="aou"),
@@ -74,7 +74,7 @@ PEOPLE = {
     "dale": dict(pitch=132, size=1.0, pace=5.5, lively=1.0, vowels="aeu"),
     "boyd": dict(pitch=88, size=1.14, pace=4.4, rough=0.5, lively=0.7, vowels="oua"),
     "waterperson": dict(pitch=200, size=0.88, pace=5.6, breath=0.2, lively=1.3, vowels="uoi"),
-    # for everybody else
+    # all other characters
     "man": dict(pitch=118, size=1.03, pace=5.6, lively=1.1),
     "woman": dict(pitch=208, size=0.86, pace=6.2, breath=0.07, lively=1.3, vowels="aeio"),
     "elder": dict(pitch=142, size=1.0, pace=4.5, rough=0.9, breath=0.18, lively=1.1, vowels="aeo"),

@@ -16,7 +16,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Someone who plays as one does at home: only with a finger on what is seen, and in two sittings.
+// Simulates an ordinary player, who only clicks what is visible, in two sessions.
 struct Player {
     explicit Player(const char* province) {
         game.emplace();
@@ -36,7 +36,7 @@ struct Player {
 
     template <class Condition>
     void WaitFor(const Condition& isMet, int seconds) {
-        Finger().Hold(Engine::Key::X, true);  // fast
+        Finger().Hold(Engine::Key::X, true);  // fast-forwards
         for (int i = 0; i < 60 * seconds && !isMet(); ++i) Finger().Step();
         Finger().Hold(Engine::Key::X, false);
         REQUIRE(isMet());
@@ -57,7 +57,7 @@ struct Player {
         Finger().Wait(0.5f);
         CHECK(Data().CurrentTick == tick);
     }
-    // Saves, quits, and starts the game anew, as the program does.
+    // Saves, quits and starts the game again, in the same way as the program.
     void QuitAndComeBack() {
         Pause();
         const uint64_t left = HashLevel(Data());
@@ -75,7 +75,7 @@ struct Player {
         CHECK(static_cast<int>(TheLevel().Replay->Commands.size()) == commands);
         const int tick = Data().CurrentTick;
         Finger().Wait(0.5f);
-        CHECK(Data().CurrentTick == tick);  // he looks first
+        CHECK(Data().CurrentTick == tick);  // the level waits until the player resumes it
         Finger().Click("resume");
         Finger().Wait(0.5f);
     }
@@ -102,7 +102,7 @@ struct Player {
 TEST_CASE("A whole year on the land: explore, drill, sell, borrow, leave, come back, end it and read the report") {
     Player player("fertile");
     player.Place("buyDowser", 10);
-    const Well* oil = nullptr;  // the nearest to the surface
+    const Well* oil = nullptr;  // the oil well nearest to the surface
     for (const Well& well : player.Data().Wells) {
         if (well.Supply.Oil > 0 && (!oil || well.Position.J < oil->Position.J)) oil = &well;
     }
@@ -110,7 +110,7 @@ TEST_CASE("A whole year on the land: explore, drill, sell, borrow, leave, come b
     player.Place("buyRig", player.ToWorld(oil->Position).X);
     REQUIRE(player.Data().Rigs.Count() == 1);
     player.DragPipe(player.Data().Rigs[0].Elbow().Position, oil->Position);
-    player.Finger().Click("buyWagon");  // stays chosen
+    player.Finger().Click("buyWagon");  // remains selected
     for (const float x : {-10, 0, 10}) player.Finger().Click(Engine::Vec2{x, 1});
     player.Finger().Type(Engine::Key::Escape);
     REQUIRE(player.Data().Wagons.Count() == 3);
@@ -131,7 +131,7 @@ TEST_CASE("A whole year on the land: explore, drill, sell, borrow, leave, come b
     player.WaitFor(sold, 60);
     player.QuitAndComeBack();
     const double money = player.Money();
-    player.WaitFor([&] { return player.Money() > money + 50; }, 60);  // the wagons go on by themselves
+    player.WaitFor([&] { return player.Money() > money + 50; }, 60);  // the wagons continue without commands
 
     player.Pause();
     player.Finger().Click("endLevel");
@@ -155,6 +155,6 @@ TEST_CASE("A whole run in the deep: drill down, leave, come back, conclude it an
     player.Finger().Step(2);
     player.Finger().Click("concludeButton");
     player.Finger().Step(2);
-    player.Finger().Click("okButton");  // he could go on
+    player.Finger().Click("okButton");  // the save can still be continued
     player.ReadReport({});
 }

@@ -25,7 +25,7 @@ struct LimitedGame : ClientGame {
             HalvaneLoginCallback{.adult = adult, .isGuest = isGuest, .userId = user};
         Hand.Step();
     }
-    // Both clocks go.
+    // Advances both the real time and the game's clock.
     void Play(double minutes) {
         Seconds += minutes * 60;
         Time.Ticks += static_cast<int64_t>(minutes * 60 * DateTime::TicksPerSecond);
@@ -75,7 +75,7 @@ TEST_CASE("Children and guests rest at night by China's clock, and stop after th
 
 TEST_CASE("Whoever plays has minutes of his own, which last until his days begin anew") {
     LimitedGame game("2026-03-01T02:00:00Z");
-    game.Play(500);  // nobody is logged in yet
+    game.Play(500);  // before the login
     game.Time = DateTime::FromText("2026-03-01T02:00:00Z");
     game.LogIn("child", "0", "0");
     game.Play(50);
@@ -86,17 +86,17 @@ TEST_CASE("Whoever plays has minutes of his own, which last until his days begin
     CHECK(game.GetMessage().empty());
     CHECK(game.Limiter->TotalTimePlayed() == doctest::Approx(89));
     game.App.FocusLost.Raise(game.App, 0);
-    game.Play(100);  // elsewhere
+    game.Play(100);  // on another device
     game.App.FocusGained.Raise(game.App, 0);
     CHECK(game.Limiter->TotalTimePlayed() == doctest::Approx(89));
 
-    game.End();  // the next day
+    game.End();  // on the next day
     game.Time = DateTime::FromText("2026-03-02T02:00:00Z");
     game.Begin();
     game.LogIn("child", "0", "0");
     CHECK(game.Limiter->TotalTimePlayed() == doctest::Approx(0));
     game.LogIn("guest", "1", "1");
-    game.Time = DateTime::FromText("2026-03-15T02:00:00Z");  // his 15th day
+    game.Time = DateTime::FromText("2026-03-15T02:00:00Z");  // the 15th day of this player
     game.Limiter->Init();
     CHECK(game.Limiter->TotalTimePlayed() == doctest::Approx(59));
     game.Play(1);
@@ -110,7 +110,7 @@ TEST_CASE("Once the time is over every scene stands still, and the only way lead
     game.Hand.Step();
     CHECK(game.App.FindScene("one")->IsPaused());
     game.App.OpenEmptyScene("two");
-    { const auto menu = TimeManager::Of(*game.App.FindScene("one")).Hold(); }  // a menu that closes
+    { const auto menu = TimeManager::Of(*game.App.FindScene("one")).Hold(); }  // pauses the game, then closes
     game.Hand.Step(2);
     CHECK(game.App.FindScene("one")->IsPaused());
     CHECK(game.App.FindScene("two")->IsPaused());

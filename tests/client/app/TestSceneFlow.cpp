@@ -44,7 +44,7 @@ TEST_CASE("The loading screen opens a level when all it needs is there and the p
     Flow game;
     Engine::Promise<> answer;
     LoadingScreenManager::Instance().AddLoadingPromise([&] {
-        // The loader has reset what stood there before.
+        // The loader has reset the previous values.
         CHECK(game.Scenes.HandOver.Kind.Type == GameType::SingleGame);
         CHECK(game.Scenes.HandOver.EstateCost == 0);
         game.Scenes.HandOver.LevelGenInput = MakeLevelInput(3, "snow");
@@ -129,7 +129,7 @@ TEST_CASE("A report closes to where its level was opened from") {
         game.Scenes.HandOver.PreReplayMenuState = one.Before;
         if (one.Before) game.Scenes.HandOver.Watch({}, Level::LATEST_REPLAY_VERSION);
         game.Scenes.CloseExcerpt();
-        CHECK(game.Scenes.MenuState == one.Page);  // until the menu has it
+        CHECK(game.Scenes.MenuState == one.Page);  // until the menu has read it
         game.Hand.Step(2);
         CHECK(game.App.FindScene(one.Scene));
     }
@@ -216,14 +216,14 @@ TEST_CASE("Loading tips suit what the player has reached and plays") {
     };
     GlobalProgress& progress = SavefileHelper::Instance()->Progress();
     CHECK(has("tip_name_dowser"));
-    CHECK_FALSE(has("tip_name_dynamite"));  // of the underground
-    CHECK_FALSE(has("tip_name_deal"));      // of the other campaign
+    CHECK_FALSE(has("tip_name_dynamite"));  // belongs to the underground campaign
+    CHECK_FALSE(has("tip_name_deal"));      // belongs to the other campaign
     progress.HighestUndergroundArea = progress.HighestVantrelArea = 0;
     CHECK(has("tip_name_dynamite"));
     CHECK(has("tip_name_deal"));
     CHECK(has("tip_name_auction"));
     game.Scenes.HandOver.LevelGenInput.emplace();
-    CHECK_FALSE(has("tip_name_auction"));  // a single land has none
+    CHECK_FALSE(has("tip_name_auction"));  // single lands have no auction
     CampaignManager& campaigns = *CampaignManager::Instance();
     campaigns.StartCampaign(campaigns.FindCampaign("vantrel"), 1, "");
     game.Scenes.HandOver.Kind = {GameType::Campaign};
@@ -231,13 +231,13 @@ TEST_CASE("Loading tips suit what the player has reached and plays") {
     CHECK_FALSE(has("tip_name_dynamite"));
     CHECK(has("tip_name_deal"));
     campaigns.StartCampaign(campaigns.FindCampaign(CampaignManager::GUSHMERE), 1, "");
-    CHECK_FALSE(has("tip_name_early"));  // a beginner can't
+    CHECK_FALSE(has("tip_name_early"));  // beginners can't do this yet
     campaigns.CampaignSave->TutorialData.SkipTutorials = true;
     CHECK(has("tip_name_early"));
     campaigns.CampaignSave->TutorialData.SkipTutorials = false;
     campaigns.CampaignData()->Occasion = 5;
     CHECK(has("tip_name_early"));
-    CHECK_FALSE(has("tip_name_mole"));  // not before it is bought
+    CHECK_FALSE(has("tip_name_mole"));  // only after the tool was bought
     campaigns.CampaignData()->ActivePlayer().OwnedUpgrades.push_back("mole");
     CHECK(has("tip_name_mole"));
 }
@@ -247,7 +247,7 @@ TEST_CASE("No loading tip comes again before all were told, whatever the chance"
     const size_t all = GetLoadingTips().size();
     std::vector<const Tip*> told;
     for (size_t i = 0; i <= all; ++i) {
-        Engine::Random random;  // as after a start of the game
+        Engine::Random random;  // as after a restart of the game
         told.push_back(ChooseLoadingTip(random));
     }
     CHECK(told.front()->ComesFirst);
@@ -312,7 +312,7 @@ TEST_CASE("A campaign begins in its town, under its save's name") {
     Flow game;
     CampaignManager& campaigns = *CampaignManager::Instance();
     const auto definition = campaigns.FindCampaign("gushmere");
-    game.Scenes.HandOver.Kind = {GameType::OnlineGame};  // of the game before
+    game.Scenes.HandOver.Kind = {GameType::OnlineGame};  // left over from the previous game
     game.Scenes.BeginCampaign(definition, definition->PossibleTenants[1].Name, "gushmere");
     game.Hand.Step(2);
     CHECK(game.App.FindScene("town"));

@@ -51,7 +51,7 @@ struct Campaigner : LevelGame {
         for (int i = 0; i < 20 && !isOpen(); ++i) Hand.Step();
         return isOpen();
     }
-    // Closes the level as a player who quits, and continues from the disk.
+    // Closes the level like a player who quits, and continues from the saved file.
     void LeaveAndLoad() {
         App.FindScene("level")->Close();
         Hand.Step(2);
@@ -72,7 +72,7 @@ TEST_CASE("Lessons switched off after a campaign began: no lawn without its mayo
     SetBool("Settings.ShowTutorials", false);
     CHECK_FALSE(game.Campaigns.IsInitialTutorial());
     game.TakeLand();
-    SetBool("Settings.ShowTutorials", true);  // too late for the lawn
+    SetBool("Settings.ShowTutorials", true);  // too late to start the guided land
     game.OpenLevel();
     CHECK(game.TheLevel().ReplayRecordingEnabled);
     CHECK(game.TheLevel().Data().EstatePrice == game.Player().GetCurrentEstate(game.CampaignData())->Price);
@@ -114,7 +114,7 @@ TEST_CASE("A campaign's level is left, gone on with, played to its end and booke
         Campaigner game;
         game.Begin("gushmere", isForBeginners);
         game.Campaigns.CampaignSave->TutorialData.IsInitialTutorial = false;
-        Settings::ShowTutorials.Set(false);  // lessons begin anew instead
+        Settings::ShowTutorials.Set(false);  // otherwise lessons would start again
         game.TakeLand();
         game.OpenLevel();
         CHECK(game.TheLevel().Data().Companies.Count() == (isForBeginners ? 1 : 2));
@@ -142,7 +142,7 @@ TEST_CASE("A campaign's level is left, gone on with, played to its end and booke
         REQUIRE(saved->LastLevelStats);
         CHECK(saved->LastLevelStats->CalcMoneyEarned() == profit);
 
-        // Whoever closes the game over the report still hears what is new, but once.
+        // A player who quits during the report still hears all news afterwards, but only once.
         const auto comeBack = [&](const char* from) {
             game.App.FindScene(from)->Close();
             game.Hand.Step(2);
@@ -251,12 +251,13 @@ TEST_CASE("A loan is settled at the year's end, not by a deep level or an island
         REQUIRE(saved);
         CHECK(saved->LastOccasionDebt == (isYearOver ? debt : 0));
         CHECK(game.Player().Money() == money + static_cast<int>(game.Player().LastProfit) - saved->LastOccasionDebt);
-        CHECK((saved->LastLevelStats->SpentOnRig == Fix64(77)) == !isYearOver);  // the bank's report is of the last one
+        // The bank's report is about the last level.
+        CHECK((saved->LastLevelStats->SpentOnRig == Fix64(77)) == !isYearOver);
         game.Hand.Step(5);
         game.Scenes.CloseExcerpt();
         REQUIRE(game.Reaches("town"));
         game.Hand.Step(3);
-        // Rivals earned nothing on the island: their profits are old.
+        // No rival played on the island, so their old profits aren't shown.
         CHECK((MainStreet::Of(*game.App.FindScene("town")).GetOpenScreen() != nullptr) == !isIsland);
     }
 }
@@ -368,7 +369,7 @@ TEST_CASE("A campaign whose level was played by newer rules is left alone") {
 TEST_CASE("An online campaign's level is booked at once, and kept until its server has accepted it") {
     struct {
         const char* Name;
-        bool IsAccepted, IsLate;  // late: the player has opened another campaign
+        bool IsAccepted, IsLate;  // late: the player has opened another campaign by then
     } const cases[] = {{"accepted", true, false},
                        {"refused", false, false},
                        {"accepted late", true, true},
@@ -398,7 +399,7 @@ TEST_CASE("An online campaign's level is booked at once, and kept until its serv
         submission = {.Status = isAccepted ? 200 : 500};
         game.Hand.Step(2);
         CHECK(game.Saves.LoadMultiplayerCampaign(8).LevelProgressData.has_value() == !isAccepted);
-        CHECK(game.App.FindScene("report/excerpt"));  // the way back to town sends it again
+        CHECK(game.App.FindScene("report/excerpt"));  // returning to town sends it again
     }
 }
 
@@ -438,7 +439,7 @@ TEST_CASE("A level that can't be gone on with leads to the town, and a copy of i
     game.Work();
     game.Script().SaveLevelProgress();
     auto& progress = *game.Campaigns.CampaignSave->LevelProgressData;
-    progress.Commands.push_back({1, CommandIDs::UPGRADESILO, 44, {}});  // there is no such silo
+    progress.Commands.push_back({1, CommandIDs::UPGRADESILO, 44, {}});  // refers to a silo that doesn't exist
     progress.Commands.front().Age = 0;
     std::ranges::stable_sort(progress.Commands, {}, &LevelCommand::Age);
     game.Campaigns.SaveCurrentCampaign(false);

@@ -15,7 +15,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// Plays a game of its own until it has moved as often as told.
+// Simulates a server that plays a game until a given number of turns is over.
 class MovingServer : public Engine::HttpTransport {
 public:
     MovingServer(int moves, std::vector<std::string>& asked) : moves(moves), asked(asked) {}
@@ -32,8 +32,8 @@ private:
     std::vector<std::string>& asked;
 };
 
-// The server inside, at the end of a bad line: some answers to what changes something get lost, all others come late
-// and overtake each other.
+// The internal server behind an unreliable connection: some answers to changes get lost, and the others arrive late and
+// out of order.
 class BadLine : public Engine::HttpTransport {
 public:
     explicit BadLine(const Engine::AppOptions& options) {
@@ -62,7 +62,7 @@ public:
         });
     }
     bool IsBad = false;
-    int Changes = 0;  // that the server has made
+    int Changes = 0;  // requests that have changed something
 
 private:
     struct Late {
@@ -70,7 +70,7 @@ private:
         Engine::HttpResponse Answer;
         unsigned Steps;
     };
-    // One whose answer was lost comes again with the same number, and changes nothing more.
+    // A repeated request has the same number and must not change anything again.
     bool IsNewChange(const Engine::HttpRequest& request) {
         if (request.Method != "POST") return false;
         const auto number =
@@ -113,7 +113,7 @@ TEST_CASE("Over a bad line everything happens once, and the player ends with wha
         for (int question = 0; question < 10; ++question) look();
         online.LoanMoney(1).Catch(Engine::NoOwner, [&](const std::exception&) { ++lost; });
         REQUIRE(game.Until([&] { return line.Changes == i; }));
-        look();  // the only one that knows of it, and seldom the last to arrive
+        look();  // the only answer that shows the change, and rarely the last to arrive
     }
     REQUIRE(game.Until([&] { return game.Server.RequestCount == 0; }));
     line.IsBad = false;
@@ -122,7 +122,7 @@ TEST_CASE("Over a bad line everything happens once, and the player ends with wha
     REQUIRE(game.Answers(truth));
     CHECK(truth.Take().PlayerLoanUnits == Loans);
     CHECK(seen == Loans);
-    CHECK(lost == 0);  // asked for again
+    CHECK(lost == 0);  // lost answers must be requested again
 }
 
 TEST_CASE("The player of an online campaign asks and decides by his server") {

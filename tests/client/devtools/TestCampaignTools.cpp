@@ -169,7 +169,7 @@ TEST_CASE("Petrol is counted underground only") {
     CHECK(usual.front() == "Debt: 2.5");
     CHECK(has(usual, "EarnedFromCompany"));
     CHECK_FALSE(has(usual, "EarnedFromPetrolCompany"));
-    CHECK_FALSE(has(usual, "SpentOnPipe"));  // nothing was
+    CHECK_FALSE(has(usual, "SpentOnPipe"));  // nothing was spent
     CHECK(has(below, "EarnedFromPetrolCompany"));
     CHECK_FALSE(has(below, "EarnedFromCompany"));
 }

@@ -19,7 +19,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// The game's own data, of which clips and tips may be written.
+// Uses a copy of the game's own data, so that the test can write clips and tips.
 struct Author : ClientGame {
     Author() {
         namespace fs = std::filesystem;
@@ -28,7 +28,7 @@ struct Author : ClientGame {
         fs::copy(source / "clips.json", Content / "clips.json");
         fs::copy(source / "tutorialReplays/valve.json", Content / "tutorialReplays/valve.json");
     }
-    // On rules that an invention and a campaign have changed.
+    // Plays a level with rules that an upgrade and a campaign have changed.
     std::unique_ptr<Level> Play(int ticks) {
         LevelConfig rules = GetLevelRules("vantrel");
         rules.RigPrice = Fix32::Ratio(1005, 10);
@@ -135,7 +135,7 @@ TEST_CASE("A tip that names a saved clip shows it at once") {
         maker.SaveReplay();
         REQUIRE(tip.IsReplay());
         CHECK(RecordedLevel::Load(tip.Replay).Data->GenInput->Seed == LevelGame::SomeLand().Seed);
-        CHECK(shown->ReplayData == "valve");  // who shows one meanwhile keeps it
+        CHECK(shown->ReplayData == "valve");  // a window that is already open keeps its clip
     }
     fs::remove_all(folder);
 }
@@ -158,7 +158,7 @@ TEST_CASE("A clip takes the place of another only when asked, and then of the on
     maker.ClosePopup();
     CHECK(startOf("valve") == before);
     maker.SaveReplay();
-    maker.FileName = "mole";  // typed meanwhile
+    maker.FileName = "mole";  // typed while the clip is saved
     maker.Options.StartTick = 9;
     const int mole = startOf("mole");
     maker.PressOk();
@@ -170,7 +170,7 @@ TEST_CASE("What can't be a clip is told, and nothing is written") {
     Author author;
     TutorialReplayMaker& maker = author.Maker;
     maker.FileName = "new";
-    maker.SaveReplay();  // nothing yet
+    maker.SaveReplay();  // there is nothing to save yet
     CHECK_FALSE(maker.GetPopup());
     const auto refuses = [&](const std::string& word) {
         maker.SaveReplay();

@@ -13,7 +13,7 @@ TEST_CASE("A typed number counts only if all of it is a number that fits") {
     }
     CHECK(ReadFieldText(" -1.5 ", small));
     CHECK(ToFieldText(small) == "-1.5");
-    CHECK(ToFieldText(Fix32(0.02)) == "0.02");  // though it holds a little less
+    CHECK(ToFieldText(Fix32(0.02)) == "0.02");  // although the stored value is slightly smaller
     Fix64 large;
     CHECK(ReadFieldText("40000.25", large));
     CHECK(ToFieldText(large) == "40000.25");

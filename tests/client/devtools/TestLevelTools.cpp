@@ -66,7 +66,7 @@ TEST_CASE("A level under overrides leaves the saved one alone") {
     SavefileHelper& saves = *SavefileHelper::Instance();
     game.Editor().AddUsualRows();
     game.Restart();
-    CHECK_FALSE(game.Script().IsUnderOverrides);  // they say what holds anyway
+    CHECK_FALSE(game.Script().IsUnderOverrides);  // the overrides equal the original values
     game.Hand.Step(30);
     game.Script().SaveLevelProgress();
     const int saved = saves.LoadSingleGameSave(SingleGameSaveType::SingleGame)->LevelProgressData->LastTick;
@@ -150,7 +150,7 @@ TEST_CASE("The last level can be watched from the menu, whoever played it") {
     game.Hand.Step(20);
     game.Scenes.LoadMenu(MenuState::START);
     game.Hand.Step(3);
-    for (int time = 0; time < 2; ++time) {  // what was watched, too
+    for (int time = 0; time < 2; ++time) {  // also in a recording
         REQUIRE(LastLevel::Instance()->CanBeWatched());
         LastLevel::Instance()->PlayReplayLastLevel();
         game.Hand.Wait(3);

@@ -39,7 +39,7 @@ TEST_CASE("An online campaign inside the game can be skipped through to its end 
         REQUIRE(game.Data().Occasion == year);
         const Engine::Handle<Engine::Scene> lastYear = game.App.FindScene("town");
         const int before = game.Data().ActivePlayer().Money();
-        TownCheats::CheatMoney();  // to bid with
+        TownCheats::CheatMoney();  // provides money for bids
         game.Settle();
         CHECK(game.Data().ActivePlayer().Money() > before);
         TownCheats::DebugSkipLevel();

@@ -38,7 +38,7 @@ struct NotePanel : Panel {
 };
 DEVELOPER_PANEL(NotePanel, "Note", PanelPlace::Everywhere);
 
-// A button of the game fills the screen behind the panels.
+// Puts a button that fills the screen behind the developer panels.
 struct DeveloperGame : ClientGame {
     DeveloperGame() {
         Engine::Node& behind = App.OpenEmptyScene("behind").GetRoot().AddChild("behind");
@@ -80,7 +80,7 @@ TEST_CASE("What is done in a panel isn't done in the game behind it") {
     game.Click(NotePanel::ButtonAt);
     CHECK(NotePanel::Presses == 2);
 
-    game.Click({850, 300});  // beside it
+    game.Click({850, 300});  // outside the panel
     CHECK(game.Behind == 1);
     game.Hand.Hold(Engine::Key::W, true);
     game.Hand.Step();

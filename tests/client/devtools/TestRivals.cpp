@@ -18,7 +18,7 @@ namespace {
 struct RivalGame : ClientGame {
     RivalGame() { DeveloperMode::Instance()->IsOn = true; }
 
-    // What a rival of one taste earns in a simulated campaign.
+    // Returns what a rival with that upgrade profile earns in a simulated campaign.
     static double Earn(const std::string& campaign) {
         AiSimulator simulator(7);
         simulator.Simulate(campaign, 20);
@@ -48,7 +48,7 @@ TEST_CASE("What is saved in an editor of rivals holds for the next campaigns, an
     const auto tryOut = [&](auto menu, auto edit) {
         CAPTURE(menu.GetPath().filename().string());
         edit(menu);
-        CHECK(game.Begin() == packaged);  // not saved yet
+        CHECK(game.Begin() == packaged);  // the change isn't saved yet
         REQUIRE(menu.Save());
         CHECK(RivalGame::Earn("underground") != usual);
         const std::string changed = game.Begin();
@@ -59,7 +59,7 @@ TEST_CASE("What is saved in an editor of rivals holds for the next campaigns, an
         std::filesystem::remove(menu.GetPath());
         CHECK(RivalGame::Earn("underground") == usual);
         CHECK(game.Begin() == packaged);
-        REQUIRE(game.Campaigns.LoadCampaign("mine"));  // which was begun before
+        REQUIRE(game.Campaigns.LoadCampaign("mine"));  // a campaign that began before the change
         CHECK(game.GetRules() == changed);
     };
     tryOut(AiLevelConfigOverrideMenu("underground"),
@@ -69,7 +69,7 @@ TEST_CASE("What is saved in an editor of rivals holds for the next campaigns, an
         menu.AddModifier(upgrade);
         upgrade.AIConfigModifiers.back().Name = "BonusMoney";
         upgrade.AIConfigModifiers.back().Value = Fix32(900);
-        menu.AddModifier(upgrade);  // names nothing: isn't saved
+        menu.AddModifier(upgrade);  // without a field name it isn't saved
     });
     tryOut(AiUpgradeProfileOverrideMenu("underground"), [](auto& menu) {
         menu.AddNewProfile("newcomer");
@@ -178,7 +178,7 @@ TEST_CASE("A thousand campaigns take a few hundred short frames") {
     }
     MESSAGE(frames, " frames, ", static_cast<double>(std::clock() - begun) / CLOCKS_PER_SEC, " s, longest ",
             static_cast<double>(longest) / CLOCKS_PER_SEC * 1000, " ms");
-    CHECK(frames < 600);  // at 60 a second
+    CHECK(frames < 600);  // at 60 frames a second
     CHECK(frames > 20);
     CHECK(longest < CLOCKS_PER_SEC / 10);
 }

@@ -30,7 +30,7 @@ TEST_CASE("what authors wrote is whole: every picture, colour and name is there"
         CHECK_MESSAGE((guy.portraitSprite && Localization::KeyExists(guy.GetNameLocalizationKey())), guy.guyID);
     }
     for (int Tip::*kind : {&Tip::UnlockGushmereArea, &Tip::UnlockVantrelArea, &Tip::UnlockUndergroundArea}) {
-        CHECK(GetMayorTips(kind).size() == 20);  // saves have a flag for each
+        CHECK(GetMayorTips(kind).size() == 20);  // saves have one flag for each tip
     }
     for (const Tip& tip : TipList::Get()) {
         CHECK(Localization::KeyExists(tip.NameLocalizationKey));
@@ -55,7 +55,7 @@ TEST_CASE("areas open as the player gets on") {
     CHECK(listOpen({.HighestVantrelArea = 2}) == "x....x...x");
 
     AreaDefinition island = areas[4];
-    island.isVantrel = true;  // the first kind decides
+    island.isVantrel = true;  // the first matching kind wins
     CHECK_FALSE(island.IsAvailable(Progress{.HighestVantrelArea = 9}));
     for (size_t i = 0; i < areas.size(); ++i) CHECK(areas[i].seedIndex == static_cast<int>(i));
 }
@@ -91,7 +91,7 @@ TEST_CASE("an area's upgrades come from its campaign, and unknown ones are named
     REQUIRE(upgrades.size() == 2);
     CHECK(upgrades[0].Name == "wagon_2");
     CHECK(game.TakeLines("'desert' attempting to add non-existent upgrade 'wagon_99'") == 1);
-    // Deep levels have their own rules, whatever the campaign.
+    // Deep levels have their own rules in every campaign.
     CHECK(area.GetLevelConfig(campaign, false).Calendar.Count() > 0);
     CHECK(Gushmere::ToJson(area.GetLevelConfig(campaign, true)) !=
           Gushmere::ToJson(area.GetLevelConfig(campaign, false)));

@@ -27,7 +27,7 @@ TEST_CASE("the sign of a waiting request speaks after four seconds and counts th
     auto& sign = scene.Find("page")->AddTemplate<RequestIndicator>("widgets/request_indicator");
     game.Hand.Step();
     CHECK(!sign.animation->IsActive());
-    sign.RequestStarted({.ShowSpinner = false});  // nobody is to see it
+    sign.RequestStarted({.ShowSpinner = false});  // requests without an indicator don't show it
     CHECK(!sign.animation->IsActive());
 
     MultiplayerManager& server = *MultiplayerManager::Instance();
@@ -48,7 +48,7 @@ TEST_CASE("the sign of a waiting request speaks after four seconds and counts th
     sign.RequestStarted({});
     server.SpinnerRequestCount = 0;
     game.Hand.Wait(0.3f);
-    CHECK(sign.animation->IsActive());  // it never just flashes up
+    CHECK(sign.animation->IsActive());  // appears only after a delay, so it never flashes
     game.Hand.Wait(0.5f);
     CHECK(!sign.animation->IsActive());
 }
@@ -96,13 +96,13 @@ TEST_CASE("a speech window grows with its text and points at who speaks") {
     const Engine::Rect window = panel.textArrow->GetNode().GetRect();
     Engine::Rect arrow = panel.textArrow->GetBounds();
     CHECK(arrow.Min.Y < window.Min.Y - 100);
-    CHECK(arrow.Max.X < window.Centre().X);  // from the left of the three places below
+    CHECK(arrow.Max.X < window.Centre().X);  // the left one of three possible places below
     Node& inset = page.AddChild();
     inset.SetPosition({500, 500});
     panel.scopedView = inset;
     game.Hand.Step();
     arrow = panel.textArrow->GetBounds();
-    CHECK(arrow.Max.Y > window.Min.Y + 100);  // he is far away: it only shows the way
+    CHECK(arrow.Max.Y > window.Min.Y + 100);  // for a distant speaker the arrow only indicates the direction
     CHECK(arrow.Min.X > window.Centre().X);
 
     int oks = 0;
@@ -112,21 +112,21 @@ TEST_CASE("a speech window grows with its text and points at who speaks") {
     game.Hand.Click("okButton");
     panel.GetNode().SetActive(false);
     panel.GetNode().SetActive(true);
-    game.Hand.Click(Engine::PixelPoint{5, 5});  // beside the window, meant for what was there
+    game.Hand.Click(Engine::PixelPoint{5, 5});  // beside the window, as if aimed at something behind it
     CHECK(oks == 1);
     game.Hand.Wait(1);
-    game.Hand.Click(Engine::PixelPoint{5, 5});  // who is building goes on for a while
+    game.Hand.Click(Engine::PixelPoint{5, 5});  // somebody who is building may continue for a while
     CHECK(oks == 1);
     game.Hand.Wait(2);
     game.Hand.Click(Engine::PixelPoint{5, 5});
     CHECK(oks == 2);
-    panel.Dialog->Text = std::string(100, 'a');  // nobody has read that much by now
+    panel.Dialog->Text = std::string(100, 'a');  // nobody can have read that much yet
     game.Hand.Click(Engine::PixelPoint{5, 5});
     CHECK(oks == 2);
     game.Hand.Wait(6);
     game.Hand.Click(Engine::PixelPoint{5, 5});
     CHECK(oks == 3);
-    panel.CancelButton->GetNode().SetActive(true);  // where there is a choice, it isn't a yes
+    panel.CancelButton->GetNode().SetActive(true);  // if there is a choice, clicking elsewhere isn't a confirmation
     game.Hand.Click(Engine::PixelPoint{5, 5});
     CHECK(oks == 3);
 }

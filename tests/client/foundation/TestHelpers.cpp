@@ -11,7 +11,6 @@
 #include "engine/text/Label.hpp"
 #include "engine/ui/Button.hpp"
 #include "engine/ui/Canvas.hpp"
-#include "engine/ui/Canvas.hpp"
 #include "tests/client/ClientGame.hpp"
 
 using namespace Gushmere::Client;
@@ -53,7 +52,7 @@ TEST_CASE("places of the level lie in the world, to the last bit of the rules' n
     Engine::Scene &level = game.App.OpenEmptyScene("level"), &clip = game.App.OpenEmptyScene("clip");
     GushmereHelper& place = GushmereHelper::Of(level);
     place.Config = {32, 3840, 400};
-    GushmereHelper::Of(clip).Config = {32, 1920, 400};  // smaller, at the same time
+    GushmereHelper::Of(clip).Config = {32, 1920, 400};  // smaller, while the other one is still open
     CHECK(&GushmereHelper::Of(level) == &place);
     CHECK(place.WorldScale() == 0.15f);
 

@@ -24,7 +24,7 @@
 #include "tests/client/ClientGame.hpp"
 #include "tests/folders/Folders.hpp"
 
-// What authors wrote is whole: every name that data or code asks for is there. Each fault is one line that says where.
+// Checks that everything exists that data or code refers to by name. Each error is a line with its location.
 
 using namespace Engine;
 using Json = nlohmann::json;
@@ -34,7 +34,7 @@ namespace {
 
 Files::path GetSource() { return SourceFolder; }
 
-// Everything that is logged is a fault of the content.
+// Treats everything that is logged as an error in the content.
 struct Faults {
     std::vector<std::string> Lines;
     Faults() {
@@ -82,7 +82,7 @@ std::u32string Decode(const std::string& text) {
     return rich.Letters;
 }
 
-// Calls back for each text under this name, however deep.
+// Calls `call` for each text with this name at any depth.
 template <class F>
 void ForEachNamed(const Json& json, const std::string& name, const F& call) {
     for (const auto& [key, value] : json.items()) {
@@ -108,8 +108,8 @@ void CheckComponents(Game& game, const std::string& path, Node& root, Faults& fa
     for (const Particles* one : root.GetAllBelow<Particles>()) {
         if (!one->Recipe.empty() && !motions.GetParticles(one->Recipe)) fault(*one, "recipe", one->Recipe);
     }
-    for (Label* one : root.GetAllBelow<Label>()) one->GetPreferredSize();  // logs an unknown style
-    // A widget, or a template that is one button, gets it where it is used.
+    for (Label* one : root.GetAllBelow<Label>()) one->GetPreferredSize();  // logs an unknown text style
+    // A widget, or a template that consists of one button, gets its tip where it is used.
     for (const Button* one : root.GetAllBelow<Button>()) {
         const Node& node = one->GetNode();
         if (path.starts_with("widgets/") || &node == &root || !node.IsActive() || node.GetId() == "thumb") continue;
@@ -145,7 +145,7 @@ TEST_CASE("layouts name only what there is") {
 
 TEST_CASE("texts that layouts name fit their boxes in every language") {
     ClientGame game;
-    std::vector<std::string> faults;  // what else a screen says when it opens by itself is no matter here
+    std::vector<std::string> faults;  // other messages that a screen logs when it opens alone don't matter here
     for (const auto& [language, texts] : ReadLanguages()) {
         Gushmere::Client::LanguageSettings::Instance()->SetLanguage(language);
         for (const std::string& path : game.App.Resources.GetLayoutPaths()) {
@@ -154,7 +154,7 @@ TEST_CASE("texts that layouts name fit their boxes in every language") {
             Node& page = scene.GetRoot().AddChild();
             page.Add<Canvas>();
             Node& root = page.AddTemplate(path);
-            // What shows only now and then has to fit, too.
+            // Texts that are only shown at times must fit as well.
             const auto labels = root.GetAllBelow<Gushmere::Client::TextLocalizer>();
             for (const auto* one : labels) {
                 for (Node* at = &one->GetNode(); at; at = at->GetParent()) at->SetActive(true);
@@ -215,7 +215,7 @@ TEST_CASE("every language has every text, with the same places and letters that 
     }
 }
 
-// Names that code puts together at run time aren't seen here: a test that plays that screen finds those.
+// Names that are composed at run time can't be checked here. The tests that play the screen find them.
 TEST_CASE("code names only what there is") {
     ClientGame game;
     Faults faults;

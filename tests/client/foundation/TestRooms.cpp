@@ -13,7 +13,7 @@ namespace {
 
 using Rooms = std::set<std::string>;
 
-// The table of client/README.md. Reports arrows that lead down, since they could close a circle.
+// Reads the table in client/README.md. Reports rooms that use a room further down, since they could form a cycle.
 std::map<std::string, Rooms> ReadTable() {
     std::ifstream readme(SourceFolder + "/client/README.md");
     std::string line;
@@ -35,7 +35,7 @@ std::map<std::string, Rooms> ReadTable() {
     return table;
 }
 
-// The folders of one room that each of them uses, by their paths: "menus/hub" uses "menus/people".
+// Returns which folders of the same room each folder uses, by path: "menus/hub" uses "menus/people".
 std::map<std::string, Rooms> ReadNeighbours() {
     std::map<std::string, Rooms> used;
     const std::filesystem::path client = SourceFolder + "/client";
@@ -69,7 +69,7 @@ TEST_CASE("The client's rooms use each other only as its README allows") {
         const auto path = file.path().lexically_relative(client);
         const std::string room = *path.begin();
         const bool isCode = path.extension() == ".cpp" || path.extension() == ".hpp";
-        if (!isCode || room == path) continue;  // the program itself starts them all
+        if (!isCode || room == path) continue;  // the program itself may use every room
         REQUIRE_MESSAGE(table.contains(room), room, " isn't in the table");
         std::ifstream text(file.path());
         std::smatch match;
@@ -83,7 +83,7 @@ TEST_CASE("The client's rooms use each other only as its README allows") {
 TEST_CASE("Folders of one room never use each other in a circle") {
     auto used = ReadNeighbours();
     REQUIRE(used.size() > 10);
-    // Who uses nobody that is left can't be part of a circle.
+    // Repeatedly removes folders that use no remaining folder. Whatever is left forms a cycle.
     for (size_t before = 0; before != used.size();) {
         before = used.size();
         std::erase_if(used, [&](const auto& folder) {
@@ -95,7 +95,7 @@ TEST_CASE("Folders of one room never use each other in a circle") {
 
 TEST_CASE("The engine's headers use only rooms below their own") {
     std::ifstream readme(SourceFolder + "/engine/README.md");
-    std::map<std::string, int> floors;  // the lowest has the highest number
+    std::map<std::string, int> floors;  // the lowest floor has the highest number
     std::smatch match;
     for (std::string line; std::getline(readme, line);) {
         if (std::regex_search(line, match, std::regex("^\\| `(\\w+)/` \\|"))) floors.emplace(match[1], floors.size());

@@ -40,11 +40,11 @@ TEST_CASE("keys and fingers mean actions") {
     CHECK(input.Confirm.IsPressed);
     game.Hand.Release({100, 100});
     CHECK(input.Confirm.WasReleased);
-    game.Hand.Click(Engine::PixelPoint{100, 100});  // soon after
+    game.Hand.Click(Engine::PixelPoint{100, 100});  // shortly afterwards
     game.Hand.Wait(0.5f);
     game.Hand.Click(Engine::PixelPoint{100, 100});
     CHECK(taps == std::vector{1, 2, 1});
-    // However slow the frames are.
+    // Must hold for any frame rate.
     game.Hand.Wait(0.5f);
     using Event = Engine::InputEvent;
     for (const double time : {7.0, 7.2}) {
@@ -74,12 +74,12 @@ TEST_CASE("a tutorial leaves one square to touch") {
     const auto click = [&] {
         game.Hand.Step();
         const int before = clicks;
-        game.Hand.Click(Engine::PixelPoint{480, 270});  // its middle
+        game.Hand.Click(Engine::PixelPoint{480, 270});  // the centre of the window
         return clicks > before;
     };
     CHECK(click());
     occluder.OccludeAll();
-    CHECK(click());  // he has decided before he saw it
+    CHECK(click());  // clicks too early to have seen the change
     game.Hand.Wait(1);
     CHECK_FALSE(click());
     occluder.HUDOccludeAllBut(cover.GetRect().Size() / 2, 40);
@@ -88,7 +88,7 @@ TEST_CASE("a tutorial leaves one square to touch") {
     CHECK_FALSE(click());
     occluder.LevelOccludeAllBut({0, 0}, 20);
     CHECK(click());
-    camera.GetNode().SetPosition({10, 0});  // the hole goes with the level
+    camera.GetNode().SetPosition({10, 0});  // the hole moves with the level
     CHECK_FALSE(click());
     occluder.StopOccluding();
     CHECK(click());
@@ -115,13 +115,13 @@ TEST_CASE("pools hand out waiting things in turn and take them back") {
     CHECK_FALSE(order[1]->IsActive());
     CHECK(&pool.SpawnObject("widgets/spinner") == order[1]);
 
-    // Hiding is giving back, for those that say so.
+    // For pooled objects with this component, hiding returns them to the pool.
     fourth.Add<ObjectPoolRelease>();
     fourth.SetActive(false);
     CHECK_FALSE(pool.IsSpawned(fourth));
     CHECK(&pool.SpawnObject("widgets/spinner") == &fourth);
 
-    order[0]->Destroy();  // by somebody who shouldn't
+    order[0]->Destroy();  // destroyed although it belongs to the pool
     game.Hand.Step(2);
     pool.releaseAll();
     for (int i = 0; i < 4; ++i) CHECK(pool.SpawnObject("widgets/spinner").IsActive());

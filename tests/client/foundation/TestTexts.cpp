@@ -40,7 +40,7 @@ TEST_CASE("a language adds its texts to its parent's and goes by the parent's na
 TEST_CASE("places in a text are filled in one pass") {
     ClientGame game;
     const TestTables tables;
-    // A name may look like a place without being one.
+    // A player's name may look like a placeholder.
     CHECK(Localization::GetString("sold", {"who", "@{price}", "price", "5"}) == "@{price} pays 5. Thanks, @{price}!");
     CHECK(game.Lines.empty());
     CHECK(Localization::GetString("sold", {"nobody", "x"}) == "@{who} pays @{price}. Thanks, @{who}!");
@@ -92,8 +92,8 @@ TEST_CASE("labels follow the language where they were told to") {
         return label;
     };
     const Engine::Label &following = add(true), &fixed = add(false);
-    CHECK(following.Text == "是");  // nothing is drawn without its text, even for a frame
-    // In the main menu, where the language is chosen, all fonts follow.
+    CHECK(following.Text == "是");  // the text is set before the label is drawn for the first time
+    // In the main menu, where the player can change the language, all fonts are updated.
     Engine::Node& inMenu = game.App.OpenEmptyScene(SceneSwitcher::MenuSceneName).GetRoot().AddChild();
     const Engine::Label& chosen = inMenu.Add<Engine::Label>();
     inMenu.Add<LocalizedFontLoader>();

@@ -11,7 +11,7 @@
 #include "tests/client/ClientGame.hpp"
 #include "tests/folders/Folders.hpp"
 
-// What authors wrote and nothing asks for is forgotten: a sound that nobody hears, a text that nobody reads.
+// Finds content that nothing uses, such as sounds that are never played and texts that are never shown.
 
 namespace {
 
@@ -20,8 +20,8 @@ namespace Files = std::filesystem;
 bool IsDigit(char letter) { return std::isdigit(static_cast<unsigned char>(letter)) != 0; }
 bool IsSpace(char letter) { return std::isspace(static_cast<unsigned char>(letter)) != 0; }
 
-// All that stands in quotes, in code and in JSON. Names that are put together at run time are known by their parts: one
-// begins with what stands before a "+" or ends with "_", "/" or a place to fill.
+// Collects all quoted words in code and JSON. Names that are composed at run time are recognised by their parts: a
+// quoted word before a "+", or one that ends with "_", "/" or a placeholder, counts as the beginning of names.
 class WordList {
 public:
     void Read(const std::string& text) {
@@ -35,7 +35,7 @@ public:
                 size_t end = i + 1;
                 while (end < text.size() && text[end] != '"' && text[end] != '\n') end += text[end] == '\\' ? 2 : 1;
                 if (end >= text.size()) return;
-                if (text[end] == '\n') continue;  // a raw string: what follows counts anew in the next line
+                if (text[end] == '\n') continue;  // continues after a raw string in the next line
                 size_t next = end + 1;
                 while (next < text.size() && (IsSpace(text[next]) || text[next] == ')')) ++next;
                 Add(text.substr(i + 1, end - i - 1), before == '+', next < text.size() && text[next] == '+');
@@ -62,14 +62,14 @@ public:
     }
 
 private:
-    // Numbered ones go by their common name: "tip_3".
+    // Numbered names such as "tip_3" are found by their common part.
     bool IsWord(std::string word) const {
         if (whole.contains(word)) return true;
         while (!word.empty() && IsDigit(word.back())) word.pop_back();
         return whole.contains(word) || (word.ends_with('_') && whole.contains(word.substr(0, word.size() - 1)));
     }
     void Add(const std::string& word, bool goesOnBefore, bool goesOnAfter) {
-        constexpr size_t Least = 3;  // shorter ones would make any name
+        constexpr size_t Least = 3;  // shorter parts would match almost any name
         const size_t open = word.find('{'), close = word.rfind('}');
         if (open != std::string::npos && close != std::string::npos && open < close) {
             if (open >= Least) begins.insert(word.substr(0, open));
@@ -96,14 +96,14 @@ std::string ReadAll(const std::vector<std::string>& folders) {
     return all;
 }
 
-// These serve other editions: pictures of a publisher's channels and of one country's edition, which ours don't have;
-// buttons of a service that isn't there; texts in pieces, which our languages order differently; things that leave a
-// scene by themselves, while ours end where they are; and pooled things that anybody may hide. Let nothing join them.
+// Components for other editions of the game: pictures for a publisher's channels and for one country's edition, buttons
+// of an external service, texts in pieces for other word orders, objects that leave a scene by themselves, and pooled
+// objects that anybody may hide.
 const std::string Spare =
     " ChannelImageSelector HalvaneChannelImageSelector HalvaneChannelTemplateSelector ChinaImageSelector "
     "DisableIfNoReportingService ConcatenatedTextLocalizer TriggerDestroy TriggerVisitor ObjectPoolRelease ";
 bool IsSpare(const std::string& name) { return Spare.find(" " + name + " ") != std::string::npos; }
-const std::string FromServers = "username_contains_banned_word";  // ours has no list of such words, others may
+const std::string FromServers = "username_contains_banned_word";  // only other servers have a list of such words
 
 }  // namespace
 
@@ -119,7 +119,7 @@ TEST_CASE("Every sound, text, layout and component is used") {
                             played.find("::" + component + ">(") != std::string::npos;
         CHECK_MESSAGE((isMade || words.Name(component) || IsSpare(component)), "component ", component);
     }
-    words.Read(ReadAll({"tools"}));  // the gallery shows some that no player sees
+    words.Read(ReadAll({"tools"}));  // the gallery shows some that players never see
     for (const std::string& layout : game.App.Resources.GetLayoutPaths()) {
         CHECK_MESSAGE(words.Name(layout), "layout ", layout);
     }

@@ -22,7 +22,7 @@ using Engine::Vec2;
 
 namespace {
 
-// A screen to put widgets on.
+// Provides a screen for testing widgets.
 struct Desk : ClientGame {
     Desk() : Scene(App.OpenEmptyScene("desk")), Page(Scene.GetRoot().AddChild("page")) { Page.Add<Engine::Canvas>(); }
     Node& AddBox(Vec2 place, Vec2 size = {200, 60}, const std::string& id = {}) {
@@ -45,7 +45,7 @@ TEST_CASE("an open scroll stops the scene's time, and however it ends time goes 
     game.Hand.Step();
     scroll.Open();
     CHECK(scale == 0);
-    scroll.Open();  // the remembered 3 stays
+    scroll.Open();  // the remembered value 3 remains
     game.Hand.Wait(1);
     CHECK(scroll.content->GetSize().Y == scroll.openHeight);
 
@@ -153,7 +153,7 @@ TEST_CASE("a slider with steps tells where it stopped") {
     const auto listening = snap.onValueChanged.Subscribe([&](auto&, float value) { told.push_back(value); });
     game.Hand.Step();
     slider.Set(14);
-    CHECK(told == std::vector<float>{10, 10});  // the player's value, then the one that it became
+    CHECK(told == std::vector<float>{10, 10});  // the player's value, then the corrected one
     for (const auto& [wanted, got] : {std::pair{15.f, 20.f}, {25.f, 20.f}, {26.f, 30.f}, {35.f, 35.f}}) {
         slider.Set(wanted);
         CHECK(slider.Value == got);
@@ -217,7 +217,7 @@ TEST_CASE("the way out of an online game opens after real seconds, also while it
     game.Hand.Step();
     game.Scene.Clock.Scale = 0;
     menu.TimedLeaveLock();
-    menu.GetNode().SetActive(false);  // closing the menu doesn't stop the lock
+    menu.GetNode().SetActive(false);  // closing the menu doesn't end the lock
     game.Hand.Wait(2);
     menu.GetNode().SetActive(true);
     game.Hand.Wait(2.9f);
@@ -233,7 +233,7 @@ TEST_CASE("prices stand out against the landscape, and more so when the player c
     auto& tip = game.Page.AddTemplate<UITooltip>("widgets/price_tooltip");
     tip.CanAfford = false;
     game.Hand.Step();
-    CHECK(tip.PriceText->Tint == Engine::Colors::White);  // there is no level
+    CHECK(tip.PriceText->Tint == Engine::Colors::White);  // no level is open
     game.Scene.Members.Add<LevelTextColors>(LevelTextColors{dark, Engine::Colors::White, red});
     tip.Show();
     CHECK(tip.PriceText->Tint == red);
@@ -267,7 +267,7 @@ TEST_CASE("a chart fills its rectangle from edge to edge") {
     auto& chart = game.AddBox({}, {700, 200}).Add<MeshLineChart>();
     chart.lineWidth = 4;
     chart.pointSize = 0;
-    chart.UpdateRanges(MeshLineChart::ScaleType::Linear);  // without data: no change
+    chart.UpdateRanges(MeshLineChart::ScaleType::Linear);  // without data nothing changes
     CHECK(chart.ranges.upper == 0);
     chart.GenerateMesh();
     CHECK(game.TakeLines("without any data") == 1);
@@ -279,9 +279,9 @@ TEST_CASE("a chart fills its rectangle from edge to edge") {
     CHECK(chart.ranges.lower == -10);
     CHECK(chart.ranges.upper == 10);
     chart.GenerateMesh();
-    chart.GenerateMesh();  // takes the place of the first
+    chart.GenerateMesh();  // replaces the first mesh
     CHECK(chart.Mesh.GetPoints().size() == 24);
-    // A value lies half a line above its place.
+    // The line's centre is at the value, so its edge is half a line width higher.
     const Engine::Rect bounds = chart.Mesh.GetBounds();
     CHECK(bounds.Min.X == doctest::Approx(-350).epsilon(0.01));
     CHECK(bounds.Max.X == doctest::Approx(350).epsilon(0.01));

@@ -18,7 +18,7 @@ TEST_CASE("the game's pages of the gallery look as they did, in both languages")
     }
 }
 
-// In the font that needs most room.
+// Uses the font with the widest letters.
 TEST_CASE("whatever has pictures can be shown, nothing is missing in it, and all of it can be read") {
     ClientGame game;
     Gushmere::Client::DisplaySettings::SetReadableFont(true);

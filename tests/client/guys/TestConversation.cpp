@@ -12,7 +12,7 @@ using Phase = Conversation::Phase;
 
 namespace {
 
-// A stage on which everybody is there at once, or when he is let.
+// A stage on which speakers arrive at once, or when the test allows it.
 struct Bench : Conversation::Stage {
     Conversation::Player LookAtPlayer() const override { return Player; }
     void Enter(const GuyDialog& next) override {
@@ -56,7 +56,7 @@ TEST_CASE("People speak in turn, and whoever has more to say stays") {
     bench.Talk.Queue(last);
     bench.Talk.Queue(bench.Say("mayor", "a"));
     bench.Talk.Queue(bench.Say("mayor", "b"));
-    bench.Talk.Queue(bench.Say("mayor", "b"));  // waits already
+    bench.Talk.Queue(bench.Say("mayor", "b"));  // already in the queue
     CHECK(bench.TakeStory() == "");
     bench.Talk.Open();
     for (int i = 0; i < 3; ++i) bench.Talk.Close();
@@ -94,7 +94,7 @@ TEST_CASE("Whoever has something to say waits for a lull, but not for ever, and 
         bench.Pass(30);
         CHECK((bench.Talk.GetPhase() != Phase::Speaking) == one.Waits);
         if (!one.Waits) continue;
-        // On the land nobody comes before: he would stand about for days.
+        // On a land nobody comes before they can speak, because they would stand around for days.
         const bool isThere = bench.Talk.GetPhase() == Phase::Waiting;
         CHECK(isThere == (one.ComesBefore || !one.IsOnLand));
         isInTime = false;
@@ -103,7 +103,7 @@ TEST_CASE("Whoever has something to say waits for a lull, but not for ever, and 
         CHECK(bench.Closed == "a");
     }
 
-    // Who presses one thing after the other on his land is heard out for a while.
+    // A player who is constantly clicking isn't interrupted for a while.
     Bench bench;
     bench.Talk.Open();
     const auto press = [&] {
@@ -118,7 +118,7 @@ TEST_CASE("Whoever has something to say waits for a lull, but not for ever, and 
     CHECK(bench.TakeStory() == "");
     for (int i = 0; i < 4; ++i) press();
     CHECK(bench.Talk.GetPhase() == Phase::Speaking);
-    // Who holds the double arrow now has time at once.
+    // Fast-forwarding means that the player has time now.
     bench.Talk.Close();
     press();
     bench.Player.LetsTimeFly = true;
@@ -147,7 +147,7 @@ TEST_CASE("What a press does while somebody speaks") {
             one.Change(said);
             bench.AreQuick = false;
             bench.Talk.Queue(said);
-            CHECK(bench.Talk.GetPress() == Works);  // he is still on his way
+            CHECK(bench.Talk.GetPress() == Works);  // the speaker is still on the way
             bench.Talk.Arrive(true);
             CHECK(bench.Talk.GetPress() == (isOnLand ? one.OnLand : one.InTown));
         }
@@ -175,7 +175,7 @@ TEST_CASE("Who visits somebody hears the others afterwards, but for what he know
 
 namespace {
 
-// Here walks take their time, and doors open for whoever comes out.
+// Here speakers need time to arrive, and doors open for them.
 struct Road : Bench {
     explicit Road(uint64_t seed) : Chance(seed) { Player.IsOnLand = Chance.Chance(0.5f); }
     void Enter(const GuyDialog& next) override {

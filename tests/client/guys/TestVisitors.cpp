@@ -14,21 +14,21 @@ TEST_CASE("Who lets time fly hears a visitor soon and goes on; who holds somethi
         LessonSparks::Begin(spill);
         game.OpenLevel();
         const GuyManager& guys = GuyManager::Of(*game.Scene);
-        for (int silent = 0; silent < 10; ++silent) {  // first the year's own words
+        for (int silent = 0; silent < 10; ++silent) {  // the year's own messages come first
             game.Hand.Wait(0.25f);
             if (guys.HasActivePanel()) silent = 0;
             if (guys.IsPanelOpen()) game.Hand.Click(guys.guyPanel->OkButton->GetNode().GetPixelPosition());
         }
         const Engine::PixelPoint held = isFlying ? game.Hand.WhereIs("fastForward") : game.Hand.ToPixels({5, -20});
-        game.Hand.Click("pause");  // he was busy a moment ago
+        game.Hand.Click("pause");  // the player has just pressed something
         game.Hand.Click("resume");
         game.Hand.Wait(0.6f);
         isKey ? game.Hand.Hold(Engine::Key::X, true) : game.Hand.Press(held);
         game.Hand.Wait(0.3f);
         LessonSparks::SetOff(spill, game.TheLevel());
-        game.Hand.Wait(2.5f);  // time waits meanwhile, since a rig runs over
+        game.Hand.Wait(2.5f);  // time stands still, because a rig is overflowing
         CHECK(guys.IsPanelOpen() == isFlying);
-        game.Hand.Wait(10);  // he reads, and needn't let go
+        game.Hand.Wait(10);  // the player is reading and may keep the button held
         CHECK_FALSE(guys.IsPanelOpen());
         CHECK_FALSE(game.Scene->IsPaused());
         CHECK((game.Scene->Clock.Scale > 1) == isFlying);

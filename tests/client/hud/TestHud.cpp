@@ -37,7 +37,7 @@ struct Placing : LevelGame {
         if (isDeep) Scenes.HandOver.DeepModeLevelGenInput = MakeDeepModeInput(7);
         Scenes.HandOver.LevelGenInput = SomeLand();
         Scenes.HandOver.TenantLevelInput = TenantLevelInput{1};
-        App.Preferences.SetInt("Hints.Place", 100);  // has bought things before
+        App.Preferences.SetInt("Hints.Place", 100);  // as if the player had bought things before
         OpenLevel();
     }
     bool IsPlacing() { return PlacementMode::Of(*Scene).IsActive(); }
@@ -52,7 +52,7 @@ TEST_CASE("Whatever can be pressed is as large as a finger") {
     game.Hand.Step(3);
     MenuListener& menus = MenuListener::Of(*game.Scene);
     const float screenUnit = game.Hand.Find("hud").GetTransform().X.X;
-    constexpr float WorldUnit = 1 / 16.f;  // while the whole land is seen
+    constexpr float WorldUnit = 1 / 16.f;  // at the zoom that shows the whole land
     const auto check = [&] {
         game.Hand.Step();
         for (const Engine::Button* button : game.Scene->GetRoot().GetAllBelow<Engine::Button>()) {
@@ -86,7 +86,7 @@ TEST_CASE("A mouse that rests on a button learns its name and key") {
     CHECK(says() == "");
     game.Hand.Wait(0.3f);
     CHECK(says() == "Rig: brings up oil. Pipes start below it|R");
-    // On to the next one: it never goes out between them.
+    // While the pointer moves to the next button, the tip stays visible.
     const Engine::PixelPoint from = game.Hand.WhereIs("buyRig"), to = game.Hand.WhereIs("buySilo");
     for (int i = 0; i <= 10; ++i) {
         game.Hand.Move({from.X + (to.X - from.X) * static_cast<float>(i) / 10, from.Y});
@@ -96,7 +96,7 @@ TEST_CASE("A mouse that rests on a button learns its name and key") {
     game.Hand.Click("buySilo");
     game.Hand.Wait(1);
     CHECK(says() == "");
-    // What can't be pressed tells why.
+    // A disabled button explains the reason.
     while (!WagonLimitReached(game.TheLevel().Data(), game.TheLevel().Config())) game.TheLevel().BuyWagon(Fix32(0));
     game.Hand.Move(game.Hand.WhereIs("buyWagon"));
     game.Hand.Wait(0.5f);
@@ -166,7 +166,7 @@ TEST_CASE("A placement ends in every way a player may think of, and buys nothing
         CHECK(game.Data().Moles.Empty());
         CHECK_THROWS(game.Hand.Find("cancelPlacement"));
     }
-    // Another button takes over at once.
+    // Another tool replaces the current one at once.
     game.Hand.Type(Key::M);
     game.Hand.Type(Key::R);
     game.Hand.Click(Vec2{0, 1});
@@ -233,7 +233,7 @@ TEST_CASE("Time flies no longer than its button can be held") {
     game.Hand.Press(game.Hand.WhereIs("fastForward"));
     game.Hand.Step(2);
     CHECK(game.Script().isFastForwarding);
-    game.Hand.Find("fastForward").SetActive(false);  // by a lesson, say
+    game.Hand.Find("fastForward").SetActive(false);  // as a lesson may do
     game.Hand.Step();
     CHECK_FALSE(game.Script().isFastForwarding);
 }
@@ -252,7 +252,7 @@ TEST_CASE("Two fingers that look closer place nothing, nor does one that lets go
     game.Hand.Press(left, 1);
     game.Hand.Release(left, 1);
     CHECK(game.Data().Moles.Count() == 1);
-    // Seen closely, there is earth behind all buttons.
+    // At the closest zoom there is earth behind all buttons.
     CameraController::Of(*game.Scene).ZoomIn({0, -30});
     game.Hand.Wait(1.2f);
     game.Hand.Type(Key::M);
@@ -280,7 +280,7 @@ TEST_CASE("Pause key and Escape open one menu and close it, whatever was going o
         CHECK_FALSE(menus.AnyMenuOpen());
         CHECK_FALSE(game.Scene->IsPaused());
     }
-    // Either only ends a placement, however long it is held.
+    // Either key only cancels the placement, however long it is held.
     for (const Key key : {Key::Space, Key::Escape}) {
         game.Hand.Type(Key::R);
         REQUIRE(game.IsPlacing());
@@ -291,7 +291,7 @@ TEST_CASE("Pause key and Escape open one menu and close it, whatever was going o
         CHECK_FALSE(game.IsPlacing());
         CHECK_FALSE(menus.AnyMenuOpen());
     }
-    // Whoever leaves the bank with money on the counter is asked.
+    // Leaving the bank with an unconfirmed amount asks for confirmation.
     game.Hand.Type(Key::F);
     game.Hand.Click("buttonIncreaseLoan");
     game.Hand.Type(Key::Escape);
@@ -301,7 +301,7 @@ TEST_CASE("Pause key and Escape open one menu and close it, whatever was going o
     game.Hand.Step(2);
     CHECK(game.Data().Debt.Double() == 250);
     CHECK_FALSE(menus.AnyMenuOpen());
-    // Outside the window nobody sees the finger lift.
+    // The finger may be lifted outside the window, where the game doesn't notice it.
     game.Hand.Press(game.Hand.WhereIs("fastForward"));
     game.App.Screen.HasFocus = false;
     game.Hand.Step(3);
@@ -344,7 +344,7 @@ TEST_CASE("Whoever is taught can leave, too, and saves again when the lesson is 
     game.Hand.Step(2);
     game.Hand.Click("saveAndQuit");
     game.Hand.Step(2);
-    game.Hand.Click("cancelButton");  // he is asked first
+    game.Hand.Click("cancelButton");  // first asks for confirmation
     game.Hand.Step(2);
     REQUIRE(game.App.FindScene("level"));
     MenuListener::Of(*game.Scene).CloseAll();
@@ -369,7 +369,7 @@ TEST_CASE("The player is asked before the land is given back") {
     game.Hand.Step(2);
     game.Hand.Click("endLevel");
     game.Hand.Step(2);
-    game.Hand.Type(Key::Space);  // answers nothing
+    game.Hand.Type(Key::Space);  // doesn't answer the question
     game.Hand.Step(2);
     CHECK(game.Hand.Find("pauseMenu").IsActiveInScene());
     const auto question = [&] { return game.Hand.Find("noHeaderBodyText").Require<Engine::Label>().Text; };
@@ -488,7 +488,7 @@ TEST_CASE("Whatever a child presses, nothing breaks") {
     std::mt19937 random(ReadSeed(7));
     const auto any = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
     const auto point = [&] {
-        const int top = any(2) * (game.App.Screen.Height - 120);  // half of them on the bar
+        const int top = any(2) * (game.App.Screen.Height - 120);  // half of the points are on the toolbar
         return Engine::PixelPoint{static_cast<float>(any(game.App.Screen.Width)),
                                   static_cast<float>(top + any(top > 0 ? 120 : game.App.Screen.Height))};
     };

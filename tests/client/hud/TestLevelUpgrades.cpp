@@ -11,7 +11,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// A level in which all can be upgraded, and enough money for it.
+// A level in which everything can be upgraded, with enough money for it.
 struct Owner : LevelGame {
     explicit Owner(int money = 50000) {
         Scenes.HandOver.LevelGenInput = SomeLand(money);
@@ -29,7 +29,7 @@ struct Owner : LevelGame {
     double Money() { return Data().Money.Double(); }
     bool IsOffering() { return UpgradeButtonUI::Of(*Scene).IsShown(); }
     std::string Offer() { return Scene->Find<Engine::Label>("upgrades/buttonText")->Text; }
-    // Opens the offer of a small button, and takes it.
+    // Opens the offer of a small button and buys it.
     void Take(const char* id) {
         Hand.Click(id);
         REQUIRE(IsOffering());
@@ -47,7 +47,7 @@ TEST_CASE("A rig's upgrades are offered one after the other, and each is paid on
     game.Hand.Click("upgradeSpeed");
     CHECK(game.Offer().find("¥250") != std::string::npos);
     const double before = game.Money();
-    // Another offer takes its place: one click buys only that.
+    // Another offer replaces the open one, and one click buys only that.
     game.Take("upgradeDrill");
     CHECK(rig.Elbow().HasDrill);
     CHECK(rig.Elbow().SpeedTier == 0);
@@ -197,7 +197,7 @@ TEST_CASE("The offer of a pipe doesn't hide the well above it") {
                    .TargetPosition = below});
         return game.Scene->Find("upgrades/arrowUp")->IsActive();
     };
-    CHECK_FALSE(offer());  // nobody knows of it yet
+    CHECK_FALSE(offer());  // the offer isn't available yet
     game.Data().Ground.UncoverRange(well.Position, well.Radius * Fix32(2), Fix32(100));
     CHECK(offer());
 }
@@ -212,7 +212,7 @@ TEST_CASE("Waves show which gas grows: within a ring of closed joints, and by he
     REQUIRE(shallowest);
     Well& well = *shallowest;
     const Fix64 gasAtFirst = well.Storage.Gas;
-    const Fix32 away = well.Radius * Fix32(1.42f) + Fix32(6);  // the ring's pipes run past it
+    const Fix32 away = well.Radius * Fix32(1.42f) + Fix32(6);  // the pipes of the ring pass the well at this distance
     const auto build = [&](Elbow& from, GamePosition to) -> Elbow& {
         REQUIRE(level.BuyPipe(from, to));
         Pipe& pipe = game.Data().Pipes[game.Data().Pipes.Count() - 1];
@@ -240,7 +240,7 @@ TEST_CASE("Waves show which gas grows: within a ring of closed joints, and by he
     CHECK(game.Scene->Find("thermal")->GetAllBelow<Engine::MeshGraphic>().empty());
 
     Elbow& inside = build(top, at);
-    // A hot joint whose valve is shut turns to heating its well by itself.
+    // A hot joint with a closed valve starts to heat its well by itself.
     REQUIRE(level.ToggleElbow(inside));
     const auto heats = [&] {
         for (int i = 0; i < 20; ++i) {
@@ -253,7 +253,7 @@ TEST_CASE("Waves show which gas grows: within a ring of closed joints, and by he
     REQUIRE(level.ToggleElbow(inside));
     CHECK(heats() == 0);
 
-    // Who left while the ring was closed finds it as it was.
+    // A ring that was closed when the player left is restored.
     game.Scenes.HandOver.GoOn(recording, 0);
     game.OpenLevel();
     CHECK(game.Scene->Find("thermal")->GetAllBelow<Engine::MeshGraphic>().size() == 1);

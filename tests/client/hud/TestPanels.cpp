@@ -45,14 +45,14 @@ TEST_CASE("Wagons go to a buyer by his buttons and his wheel, which has a place 
     game.Hand.Wait(0.5f);
     buyer.wagonWheel->Started.Raise(*buyer.wagonWheel, before + 1);
     buyer.wagonWheel->TurnTo(0);
-    int fewest = 3;  // those set free look for work anew
+    int fewest = 3;  // wagons without a duty look for work again
     for (int i = 0; i < 60; ++i) {
         game.Hand.Step();
         fewest = std::min(fewest, WagonsOperating(game.TheLevel().Data(), buyer.Shown()));
     }
     CHECK(fewest == 0);
     CHECK_FALSE(buyer.IsDragging());
-    // As long as a button is held: 1, 5, 16 and 81 steps.
+    // Holding the button moves more wagons: 1, 5, 16 and 81 steps.
     CHECK(UICompanyScript::WagonAssignedAfterTime(0) == 1);
     CHECK(UICompanyScript::WagonAssignedAfterTime(0.5f) == 5);
     CHECK(UICompanyScript::WagonAssignedAfterTime(2) == 81);
@@ -77,7 +77,7 @@ TEST_CASE("A press sends one wagon, however slow the hand or the frames") {
         game.Hand.Press(up);
         game.Hand.Wait(0.5f);
         game.Hand.Release(up);
-        CHECK(count() >= before + 5);  // held, it goes on
+        CHECK(count() >= before + 5);  // continues while the button is held
     }
 }
 
@@ -185,19 +185,19 @@ TEST_CASE("People speak one after the other; a pausing dialog holds the game, an
     say("mayor", "a", false);
     say("fred", "b", true);
     say("mayor", "c", false);
-    say("mayor", "c", false);  // waits already
+    say("mayor", "c", false);  // is already waiting
     for (int i = 0; i < 3; ++i) {
         game.Hand.Wait(5);
         CHECK(game.Scene->IsPaused());
         game.Hand.Click("okButton");
         game.Hand.Step();
-        CHECK(game.Scene->IsPaused() == (i == 0));  // the mayor goes on at once
+        CHECK(game.Scene->IsPaused() == (i == 0));  // the mayor continues at once
     }
     game.Hand.Wait(5);
     CHECK(order == "acb");
     CHECK_FALSE(guys.HasActivePanel());
     CHECK_THROWS(say("nobody", "d", false));
-    // Who queued a dialog hears of its end, also of those that nobody waits for any more.
+    // The callback of a queued dialog is always called, even if the dialog is never shown.
     say("mayor", "e", false);
     say("fred", "f", false);
     guys.EmptyQueueAndClosePanel();
@@ -305,7 +305,7 @@ TEST_CASE("Months are given back once, the same way on the calendar and in the p
         };
         if (one.GivesBack) {
             press("calendarMenu", "withdrawLease");
-            level.Data().ExtraTime = Fix32(60);  // of a diamond
+            level.Data().ExtraTime = Fix32(60);  // time that was bought with a diamond
             while (level.CurrentDate().Month < 4) level.DoTick();
         }
         press("pauseMenu", "endLevel");
@@ -354,7 +354,7 @@ TEST_CASE("Deep mode: the report opens by itself when the run is over, and only 
     mole.Position = {0, 50};
     mole.Goal = {0, 200};
     game.Hand.Wait(0.5f);
-    CHECK_FALSE(game.Scene->IsPaused());  // it may bring a gem, which pays for more pipe
+    CHECK_FALSE(game.Scene->IsPaused());  // the pipe may find a gem, which pays for more pipe
     mole.Done = true;
     game.Hand.Wait(0.5f);
     CHECK(game.Scene->IsPaused());
@@ -422,7 +422,7 @@ TEST_CASE("A campaign's run in the deep knows the player's record and what the g
     campaign.LastDeepModeOccasion = campaign.Campaign->DeepmodeOccassions.at(0);
     campaign.Occasion = campaign.Campaign->DeepmodeOccassions.at(1);
     campaign.ActivePlayer().MaxDepthReached = Fix32(45);
-    campaign.ActivePlayer().OwnedUpgrades = {"wagon_3"};  // which doesn't help where nothing rolls
+    campaign.ActivePlayer().OwnedUpgrades = {"wagon_3"};  // which is useless without any traffic
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     scenes.HandOver.Kind = {.Type = GameType::Campaign, .DeepMode = true};
     game.Scene = &scenes.LoadLevel();

@@ -9,11 +9,11 @@
 #include "core/campaign/CampaignData.hpp"
 #include "core/records/Json.hpp"
 
-// Looks at all that the town would sell him. It may help him little, but never not at all, and never makes his land
-// dearer or his people slower.
+// Checks everything that the town offers to the player. An offer may be of little use, but it must never be useless,
+// and never make levels more expensive or slower.
 class Bargain {
 public:
-    // Again after each purchase; answers which offer is a bad one, and why.
+    // Called again after each purchase. Returns the first bad offer and the reason.
     std::string Look(const Gushmere::Client::TownState& town) {
         using namespace Gushmere;
         const auto& player = town.Player();
@@ -26,7 +26,7 @@ public:
                 auto before = player, after = player;
                 if (ticket.IsDone) continue;
                 if (ticket.Action == Client::TicketAction::BuyUpgrade) {
-                    before.PurchasedSaloonOfferIDs.clear();  // it lasts longer than this year's deals
+                    before.PurchasedSaloonOfferIDs.clear();  // an upgrade lasts longer than this year's deals
                     after = before;
                     after.OwnedUpgrades.push_back(ticket.Subject);
                 } else if (ticket.Action == Client::TicketAction::TakeOffer) {
@@ -42,7 +42,7 @@ public:
     }
 
 private:
-    // The rules by which he would play, and what he would pay for loans.
+    // Returns the rules of the player's next level, and the price of loans.
     static nlohmann::json Tell(const Gushmere::Campaign::CampaignData& data,
                                const Gushmere::Campaign::TenantData& buyer) {
         auto rules = nlohmann::json::parse(ToJson(data.CreateLevelConfig(buyer)));
@@ -67,7 +67,7 @@ private:
         }
         return false;
     }
-    // What has no price isn't to be had.
+    // Something without a price can't be bought.
     static bool IsWorse(const nlohmann::json& was, const nlohmann::json& is, bool isPrice) {
         const double before = Count(was), after = Count(is);
         return before > 0 && (isPrice ? after > before : after < before);

@@ -11,9 +11,9 @@
 #include "core/level/Replay.hpp"
 #include "tests/client/journeys/Life.hpp"
 
-// Watches the money of a level that is played, on land or in the deep. Its ledger knows all of it; whatever is tried,
-// no pipe costs less than it can; one stops only where something stops it; a shut valve holds water back; and what the
-// report shows in parts is the whole.
+// Checks the money in a running level, on land or in deep mode: the ledger must contain every change, no pipe may cost
+// less than the lowest possible price, pipes may only be stopped by obstacles, closed valves must hold back water, and
+// the parts of the report must add up.
 class Cashier {
 public:
     explicit Cashier(Life& life) : life(life) {}
@@ -29,7 +29,7 @@ public:
     }
     void Look() {
         if (IsOld()) return;
-        if (!level->ReplayRecordingEnabled) BeginBooks();  // a lesson's tries cost nothing
+        if (!level->ReplayRecordingEnabled) BeginBooks();  // a lesson's demonstrations cost nothing
         const double money = GetMoney(), books = start + GetIncome() - GetSpendings();
         if (std::abs(books - money) > 2) {
             life.Fault(
@@ -39,7 +39,7 @@ public:
         }
         CompareWithBefore();
     }
-    // Once it is over.
+    // Call it when the level is over.
     void ReadReport() {
         using Gushmere::Client::LevelReport;
         if (!level->Stats) return;
@@ -52,7 +52,7 @@ public:
     }
 
 private:
-    // Who drew a land long ago plays it by the rules of then, and their faults.
+    // Lands that were created long ago keep their old rules, including their errors.
     bool IsOld() const { return level->ReplayVersion < Gushmere::Level::LATEST_REPLAY_VERSION; }
     double GetMoney() const { return level->Data().Money.Double(); }
     void BeginBooks() {
@@ -66,7 +66,7 @@ private:
         return all;
     }
     double GetIncome() const {
-        double income = 0;  // also what a lesson lends, less repairs, which no year's result counts
+        double income = 0;  // includes what a lesson lends, without repairs, which aren't part of the year's result
         if (level->Replay) {
             for (const auto& one : level->Replay->Commands) {
                 if (one.CommandID == Gushmere::CommandIDs::CHEATMONEY) income += one.Arguments.at(0).Double();
@@ -93,7 +93,7 @@ private:
             }
             return all.Double();
         }
-        if (!level->Stats) return start + GetIncome() - GetMoney();  // nobody keeps books
+        if (!level->Stats) return start + GetIncome() - GetMoney();  // the level keeps no ledger
         auto books = *level->Stats;
         books.CalcSpendings();
         return books.TotalSpendings.Double();
@@ -113,7 +113,7 @@ private:
         return all;
     }
 
-    // What the pipes that stand cost at least, with water all the way.
+    // Returns the lowest possible price of the existing pipes, if water was available everywhere.
     double GetLeastPrice() const {
         const auto& rules = level->Config();
         const double saved = 1 - rules.DrillWaterCostMultiplier.Double();
@@ -129,14 +129,14 @@ private:
             if (elbow.Destroyed) continue;
             const bool isBought = elbow.CompanyIndex == -1 && elbow.RigIndex == -1 && elbow.RefineryIndex == -1;
             if (isBought) all += rules.ElbowPrice.Double();
-            if (elbow.Closed && !elbow.Done) all += rules.ElbowWrapPrice.Double();  // given back when opened
+            if (elbow.Closed && !elbow.Done) all += rules.ElbowWrapPrice.Double();  // is refunded when the valve opens
         }
         return all;
     }
-    // Whatever he has tried meanwhile: what is new has cost him something.
+    // Every new object must have cost something, whatever the player has tried meanwhile.
     void CompareWithBefore() {
         const auto& rules = level->Config();
-        int drills = 0;  // whose last stroke went too far, and saved a little too much
+        int drills = 0;  // their last step went too far and therefore saved slightly too much
         for (const auto& pipe : level->Data().Pipes) {
             if (pipe.Destroyed) continue;
             if (!pipe.Done || pipe.Upgrading) return;
@@ -170,7 +170,7 @@ private:
             if (isShut && args.ConsumingWater) life.Fault("water flows through a shut valve");
             if (args.DrillingRock) inRock.insert(args.Pipe.index);
             if (!args.ConsumingWater || !inRock.contains(args.Pipe.index)) return;
-            // There a drill is slower, but saves as much a second.
+            // In rock a drill is slower, but it saves as much per second.
             const auto& rules = in.Config();
             const double price = (rules.PipeUnitPrice[0] * args.ProgressedLength * args.Pipe.Length).Double();
             savedInRock += price * (1 - rules.DrillWaterCostMultiplier.Double()) *
@@ -181,7 +181,7 @@ private:
     Life& life;
     std::shared_ptr<Gushmere::Level> level;
     double start = 0, savedInRock = 0;
-    std::set<int> inRock;         // pipes that were
-    std::optional<double> spent;  // beyond the least price, when no pipe was under way
+    std::set<int> inRock;         // pipes that have been in rock
+    std::optional<double> spent;  // spending beyond the lowest price, measured while no pipe was being drilled
     Base::Subscriptions events;
 };

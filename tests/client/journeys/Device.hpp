@@ -14,13 +14,14 @@
 
 namespace Gushmere::Client {
 
-// What a run of the game answers: what became of an order, and all that it has said since the one before.
+// A game's answer to an order: the result, and everything that was shown since the previous order.
 struct Heard {
-    std::string Result;  // empty: the game has ended
+    std::string Result;  // empty if the game has ended
     std::vector<std::string> Words;
 };
 
-// A game in a process of its own, that does as it is told: it can be killed, and a second one can be opened.
+// Runs the game in a separate process, which can be killed, and controls it by orders. A second instance can run at the
+// same time.
 class Device {
 public:
     using Life = std::function<void(int orders, int answers)>;
@@ -64,7 +65,7 @@ public:
         ::kill(game, SIGKILL);
         End();
     }
-    // After its last answer; tells how it ended.
+    // Call it after the last answer. Returns how the process ended.
     int WaitForEnd() {
         Listen();
         return ExitCode;
@@ -75,7 +76,7 @@ public:
     const std::filesystem::path Folder;
 
 private:
-    // Lines until an empty one.
+    // Reads lines up to an empty one.
     Heard Listen() {
         std::string text;
         while (!text.ends_with("\n\n")) {

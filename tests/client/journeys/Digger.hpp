@@ -6,13 +6,13 @@
 #include "core/level/Level.hpp"
 #include "tests/client/journeys/Life.hpp"
 
-// What people do with pipes where rules of thumb know better: they lay several at once, for their last coin, join what
-// is joined already, and where one is stopped they try again.
+// Uses pipes as people do and the scripted player doesn't: drills several at once, spends the last money on them,
+// connects joints that are already connected, and tries again where a pipe was stopped.
 class Digger {
 public:
     explicit Digger(Life& life) : life(life) {}
 
-    // False where there is nothing to dig from, or nothing to pay with.
+    // Returns false if there is no joint to start from, or no money.
     bool Dig(Gushmere::Level& level) {
         std::optional<Way> way;
         do {
@@ -63,7 +63,7 @@ private:
         return {};
     }
 
-    // A joint, a well or a gem that he sees, or else anything.
+    // Chooses a visible joint, well or gem, or else any place.
     GamePosition ChooseGoal(Gushmere::Level& level, GamePosition from) {
         auto& data = level.Data();
         const auto& joint = data.Elbows[life.Any(data.Elbows.Count())];
@@ -83,7 +83,7 @@ private:
         if (!seen.empty()) return seen[static_cast<size_t>(life.Any(static_cast<int>(seen.size())))];
         return from + GamePosition(life.Any(200) - 100, life.Any(150) - 30);
     }
-    // As far as his money goes.
+    // Makes the pipe as long as the money allows.
     static void Stretch(Gushmere::Level& level, Way& way) {
         const auto from = level.Data().Elbows[way.From].Position;
         const auto& rules = level.Config();

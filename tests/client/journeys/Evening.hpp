@@ -9,11 +9,12 @@
 #include "server/store/Tables.hpp"
 #include "tests/client/journeys/Guest.hpp"
 
-// Guests are sent to a campaign, each in a process of his own, and come back until it is over.
+// Runs several players of a campaign, each in their own process, and restarts those who quit until the campaign is
+// over.
 namespace Gushmere::Client {
 
 using Way = pid_t (*)(const Party&, const std::string&);
-constexpr int ClosedGame = 7;  // the end of a process whose player has closed the game, and goes on later
+constexpr int ClosedGame = 7;  // the exit code of a player who closes the game and continues later
 
 template <class Who>
 pid_t Send(const Party& party, const std::string& name) {
@@ -34,7 +35,7 @@ pid_t Send(const Party& party, const std::string& name) {
     ::_exit(1);
 }
 
-// Answers how often somebody was killed and went on. Only mortals are.
+// Returns how often a process was killed and continued. Only players in `mortals` may be killed.
 inline int Host(const Party& party, const std::map<std::string, Way>& ways, const std::set<std::string>& mortals) {
     std::map<pid_t, std::string> playing;
     for (const auto& [name, way] : ways) playing[way(party, name)] = name;
@@ -43,7 +44,7 @@ inline int Host(const Party& party, const std::map<std::string, Way>& ways, cons
         int end = 0;
         const pid_t process = ::waitpid(-1, &end, 0);
         const auto found = playing.find(process);
-        REQUIRE(found != playing.end());  // else a server
+        REQUIRE(found != playing.end());  // otherwise a server has ended
         const std::string name = found->second;
         playing.erase(found);
         const bool isKilled = WIFSIGNALED(end) && WTERMSIG(end) == SIGKILL && mortals.contains(name);
@@ -63,7 +64,7 @@ inline int Host(const Party& party, const std::map<std::string, Way>& ways, cons
     return deaths;
 }
 
-// The one that was played there, as its server knows it.
+// Reads the campaign from the server's database.
 inline Multiplayer::MpCampaign ReadCampaign(const Party& party) {
     using namespace Gushmere::Server;
     Options options;

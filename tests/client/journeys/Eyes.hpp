@@ -6,15 +6,15 @@
 #include "tests/client/journeys/Life.hpp"
 #include "tools/gallery/game/Inspector.hpp"
 
-// Looks at the screen now and then, as eyes do: whatever is open, and however large the window, each text can be read.
-// They only believe what they see twice, since what moves or fades is soon gone.
+// Checks at intervals whether all texts on the screen can be read, in any screen and window size. A problem must be
+// seen twice, since moving and fading objects are soon gone.
 class Eyes {
 public:
     Eyes(Life& life, Engine::App& app)
         : life(life), inspector(app, true), frames(app.FrameBegan.Subscribe([this](auto&, float) { Step(); })) {}
 
 private:
-    static constexpr int Pause = 40, Blink = 4;  // frames
+    static constexpr int Pause = 40, Blink = 4;  // in frames
 
     void Step() {
         const int frame = ++count % Pause;
@@ -22,7 +22,7 @@ private:
         if (frame != Blink || before.empty()) return;
         for (const auto& [what, more] : inspector.Look()) {
             const auto found = before.find(what);
-            // A row's number doesn't make another fault of it.
+            // The same problem in another row counts as the same fault.
             if (found != before.end() && found->second == more) life.Fault(Life::WithoutNumbers(what), more);
         }
     }

@@ -10,14 +10,14 @@
 #include "engine/scene/Scene.hpp"
 #include "engine/ui/Button.hpp"
 
-// Somebody who plays by touch: he presses only what he sees.
+// Simulates a player who can only click what is visible.
 template <class Game>
 struct Fingers : Game {
     using Game::App;
     using Game::Game;
     using Game::Hand;
 
-    // All that a finger can press now, from the front to the back.
+    // Returns everything that can be clicked now, from front to back.
     std::vector<Engine::Button*> GetButtons() {
         std::vector<Engine::Button*> found;
         const std::vector<Engine::Scene*> scenes = App.GetScenes();
@@ -43,7 +43,7 @@ struct Fingers : Game {
         Hand.Click(*App.Pointers.WhereIs(thing.GetNode()));
         Hand.Wait(0.3f);
     }
-    // The first of these that can be pressed.
+    // Presses the first of these buttons that is available.
     bool PressAny(std::initializer_list<std::string_view> ids) {
         const auto buttons = GetButtons();
         for (const std::string_view id : ids) {
@@ -57,7 +57,7 @@ struct Fingers : Game {
         return false;
     }
 
-    // In a building of the town: borrows what is missing, takes what is marked as new, and goes.
+    // In a building of the town: borrows missing money, buys what is marked as new, and leaves.
     bool TakeWhatIsNew(bool needsMoney) {
         if (needsMoney && PressAny({"plus"})) {
             for (int i = 0; i < 3; ++i) PressAny({"plus"});
@@ -73,5 +73,5 @@ struct Fingers : Game {
         return PressAny({"exitButton"});
     }
 
-    std::string Last;  // that was pressed
+    std::string Last;  // the button that was pressed last
 };

@@ -19,15 +19,15 @@
 
 namespace Gushmere::Client {
 
-// Where four people meet. What they lived to tell stands in their diaries, a line each time.
+// The shared environment of four players. Each writes a diary with one line for each event.
 struct Party {
     std::string Folder, Server, OtherServer, Database;
     std::filesystem::path DiaryOf(const std::string& name) const { return Folder + "/" + name + ".diary"; }
 };
 
-// One of them, in a process of his own that ends with _exit or worse. His files outlive it.
+// One player in a process of their own, which ends with _exit or is killed. The player's files remain.
 struct Guest : OnlineTourist {
-    struct ClosesGame {};  // thrown by who closes his game and goes on later
+    struct ClosesGame {};  // thrown when a player closes the game to continue later
 
     Guest(const Party& party, const std::string& name)
         : OnlineTourist(FindSaves(party, name)), Party(party), Name(name) {
@@ -42,7 +42,7 @@ struct Guest : OnlineTourist {
     }
     ~Guest() override { Line->Leaves = Line->Answered = {}; }  // a level that ends with the game is saved once more
 
-    // Until the game leads him home.
+    // Plays until the game returns to the main menu.
     void Play() {
         Join();
         const int game = CampaignManager::Instance()->MultiplayerGameID;
@@ -52,21 +52,22 @@ struct Guest : OnlineTourist {
             if (isBusy) lastDeed = Clock::now();
             if (idle > 0) {
                 Hand.Wait(0.2f);
-                std::this_thread::sleep_for(std::chrono::milliseconds(2));  // others need the processor
+                // Leaves processor time to the other players.
+                std::this_thread::sleep_for(std::chrono::milliseconds(2));
             }
             Expect(Clock::now() - lastDeed < Patience, "go on");
         }
         if (GetLines().find("Error") != std::string::npos) throw std::runtime_error(GetLines());
         if (SawFarewell) WriteEnd(game);
     }
-    // Who is where, and what each had at last: as this game knows it.
+    // Writes down the players' ranks and final results, as this game shows them.
     void WriteEnd(int game) {
         std::string end = "end, ranks";
         for (const auto& one : SavefileHelper::Instance()->Progress().MpGameResults[game]) {
             end += " " + std::to_string(one.PlayerID) + ":" + std::to_string(one.Rank);
         }
         const auto save = SavefileHelper::Instance()->LoadMultiplayerCampaign(game);
-        std::map<int, std::pair<int, int>> money;  // by player: the year and what he had
+        std::map<int, std::pair<int, int>> money;  // by player: the last year and the money in it
         for (const auto& year : save.MultiplayerData->OccasionRecaps) {
             for (const auto& player : year.PlayerRecaps) {
                 auto& latest = money[player.PlayerID];
@@ -92,7 +93,7 @@ struct Guest : OnlineTourist {
         return ("\n" + Read()).find("\n" + line + "\n") != std::string::npos;
     }
 
-    // Once a year he buys what he can spare the money for.
+    // Buys something affordable once a year.
     bool GoShopping() {
         if (!IsIn("town") || shoppedIn == Year() || !Street().IsCalm() || !Data().ActivePlayer().HasEstate())
             return false;
@@ -115,8 +116,8 @@ struct Guest : OnlineTourist {
         return true;
     }
 
-    // --- What sets him apart from others
-    // One after the other, or each opens a room of his own.
+    // --- Behaviour that differs between players
+    // By default each player in turn opens a room of their own.
     virtual void FindOthers() {
         const int door = ::open((Party.Folder + "/door").c_str(), O_CREAT | O_RDWR, 0600);
         ::flock(door, LOCK_EX);
@@ -135,7 +136,7 @@ struct Guest : OnlineTourist {
         return request.Url.find(what) != std::string::npos;
     }
     MultiplayerCampaign& Online() { return *MultiplayerCampaign::Instance(); }
-    // All is on the disk that was on its way there.
+    // Waits until everything has been written to disk.
     static void FinishSaving() { SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::SingleGame); }
     int Year() { return CampaignManager::Instance()->CampaignData() ? Data().Occasion : 0; }
 
@@ -145,7 +146,7 @@ struct Guest : OnlineTourist {
 
 private:
     using Clock = std::chrono::steady_clock;
-    static constexpr std::chrono::seconds Patience{120};  // others are slow at times, on slow machines most of all
+    static constexpr std::chrono::seconds Patience{120};  // other players can be slow, especially on slow machines
 
     static std::string FindSaves(const Client::Party& party, const std::string& name) {
         KeptFolder = party.Folder + "/" + name;

@@ -9,17 +9,18 @@
 #include "client/level/views/ElbowScript.hpp"
 #include "tests/client/journeys/Latecomer.hpp"
 
-// A latecomer on his lands. He does what a lesson shows, or works on before he has read what it says, in bursts of
-// presses with pauses between.
+// Plays levels with delayed reactions. Follows the lessons or continues to work without reading them, in bursts of
+// clicks with pauses in between.
 struct LateMiner : Latecomer {
     LateMiner(unsigned seed, const std::string& campaign, bool isSlow = false) : Latecomer(seed, campaign, isSlow) {
         WorksOn = Any(3) == 0 ? 0.8 : 0.3;
     }
 
-    // Until so many years are over, or he gives up for his debts. False if he finds no way on.
+    // Plays until that many years are over or the player gives up because of debts. Returns false if there is no way to
+    // continue.
     bool Live(int years) {
         constexpr int MostIdle = 400;
-        constexpr double Longest = 9000, LongestTask = 240;  // seconds
+        constexpr double Longest = 9000, LongestTask = 240;  // in seconds
         const int end = Data().Occasion + years;
         for (int idle = 0; Data().Occasion < end && !IsOver();) {
             if (App.FindScene(Gushmere::Client::SceneNames::MenuSceneName)) return true;
@@ -59,7 +60,8 @@ private:
         using namespace Gushmere::Client;
         if (land.lock() != LevelScript::Of(*level).level) Watch(LevelScript::Of(*level).level);
         if (Land().Data().Done) return Hand.Wait(0.5f);
-        if (Land().IsDeepMode()) return static_cast<void>(PlayLand(*level));  // by the rules of thumb: it needs a plan
+        // Played by the scripted player, because deep mode needs a plan.
+        if (Land().IsDeepMode()) return static_cast<void>(PlayLand(*level));
         if (MenuListener::Of(*level).AnyMenuOpen() || HasPopup()) {
             Hand.Wait(0.7f);
             if (!PressAny(
@@ -76,7 +78,7 @@ private:
         const bool isInBurst = (wanted > 0 && FindInHand()) || presses > 0 || UpgradeButtonUI::Of(*level).IsShown();
         if (Mostly(isInBurst ? 0.15 : 0.6)) Think(Between(0.5, 6));
     }
-    // Until somebody speaks.
+    // Waits until somebody speaks.
     void Think(float seconds) {
         for (; seconds > 0 && FindLevel() && !FindWords(); seconds -= 0.2f) Hand.Wait(0.2f);
     }
@@ -99,7 +101,7 @@ private:
         events += next->PipeBought.Subscribe([this](auto&, const auto&) { ++pipes; });
     }
 
-    // --- What he does next
+    // --- Choosing the next action
     std::optional<Deed> Decide() {
         auto& offers = Gushmere::Client::UpgradeButtonUI::Of(*level);
         if (const auto* panel = FindWords()) {
@@ -107,7 +109,7 @@ private:
                 Read = panel->Dialog->Text;
                 goesOn = Mostly(WorksOn);
                 readUntil = Played + 0.4 + static_cast<double>(Read.size()) / 18 * (0.4 + 0.6 * Part());
-                if (Mostly(0.5)) return {};  // he only sees that there is something to read
+                if (Mostly(0.5)) return {};  // has only noticed that there is something to read
             }
             if (!goesOn || Gushmere::Client::LessonPointer::Of(*level).IsFingerShown()) {
                 if (Played < readUntil) return {};
@@ -126,7 +128,7 @@ private:
                 if (auto deed = Put(*tool)) return --wanted, deed;
             if (Mostly(0.5) && Reaches(tool->GetNode())) return Press(*tool, "put away");
         }
-        // On the mayor's lawn he mostly does as he is told.
+        // During the first guided land, mostly follows the instructions.
         if (Campaigns.IsInitialTutorial() && Mostly(0.93)) return {};
         for (int tries = 0; tries < 12; ++tries)
             if (auto deed = Begin()) return deed;
@@ -154,7 +156,7 @@ private:
         return Deed{.What = "look closer", .At = place, .IsDouble = true, .Counts = false};
     }
 
-    // What the finger shows.
+    // Does what the pointing finger shows.
     std::optional<Deed> Follow() {
         auto& pointer = Gushmere::Client::LessonPointer::Of(*level);
         const std::string gesture = pointer.GetGesture();
@@ -234,7 +236,7 @@ private:
         }
         return {};
     }
-    // Above the nearest well that has no joint yet.
+    // Returns a place above the nearest well without a joint.
     Fix32 FindGoal() {
         const Gushmere::Well* best = nullptr;
         for (const auto& well : Land().Data().Wells)
@@ -322,9 +324,9 @@ private:
         return deed;
     }
 
-    double WorksOn = 0.3;  // part of the speeches that don't stop him
-    int wanted = 0;        // of what is in hand
-    int presses = 0;       // on the same button, more or less wagons
+    double WorksOn = 0.3;  // the probability of continuing to work during a speech that allows it
+    int wanted = 0;        // how many objects to place with the current tool
+    int presses = 0;       // repeated presses of the same button, for more or fewer wagons
     bool more = false, goesOn = false;
     int bought = 0, pipes = 0;
     double readUntil = 0;

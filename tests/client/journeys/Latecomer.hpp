@@ -15,15 +15,15 @@
 #include "engine/scene/Chance.hpp"
 #include "tests/client/journeys/Tourist.hpp"
 
-// What somebody means to do, and whether it came to that.
+// An intended action, and whether it had the intended effect.
 struct Deed {
     std::string What;
     Engine::PixelPoint At{}, To{};
     bool IsDrag = false, IsDouble = false, NeedsTool = false;
-    bool Counts = true;  // a mere look around doesn't
-    float Hold = 0.07f;  // seconds
+    bool Counts = true;  // false for merely looking around
+    float Hold = 0.07f;  // in seconds
     std::function<bool()> Happened = [] { return true; };
-    std::function<bool()> IsExcused = [] { return false; };  // he sees himself why not
+    std::function<bool()> IsExcused = [] { return false; };  // returns whether the player can see why it failed
 };
 
 // Somebody who presses what he saw 0.25 to 0.8 s ago, as people do: by then somebody may speak, or the land be shut. He
@@ -60,8 +60,8 @@ struct Latecomer : Tourist {
         return guys.IsPanelOpen() ? guys.guyPanel.Get() : nullptr;
     }
 
-    // --- What he sees. What is shut without any sign looks as ever; what is dim, or lies behind words that are to be
-    // answered, looks shut, be it that a late press would pass.
+    // --- Perception. Something that is blocked without a visible sign looks available. Something dimmed, or behind a
+    // message that needs an answer, looks blocked, even if a late click would still pass.
     bool LooksShut(Engine::PixelPoint at, const Engine::Node* thing = nullptr) {
         const Engine::Node& shade = *FindLevel()->Find("lesson/shade");
         const auto* occluder = shade.Get<Gushmere::Client::InputOccluder>();
@@ -96,7 +96,7 @@ struct Latecomer : Tourist {
     bool Reaches(const Engine::Control& one) {
         return one.GetNode().IsActiveInScene() && one.Interactable && Reaches(one.GetNode());
     }
-    // Ground in the window, and no button over it.
+    // Returns whether there is ground at that point, without a button over it.
     bool IsFree(Engine::PixelPoint at) {
         constexpr float Rim = 8;
         const Engine::Rect window{{Rim, Rim}, {App.Screen.Width - Rim, App.Screen.Height - Rim}};
@@ -105,7 +105,7 @@ struct Latecomer : Tourist {
         return std::ranges::none_of(hits, [&](const auto& hit) { return hit.At->IsOnCanvas() && !IsUnseen(*hit.At); });
     }
 
-    // --- What he does. A press has come to something if anybody hears of it.
+    // --- Actions. A click was successful if any object reacted to it.
     Deed Press(const Engine::Component& thing, std::string what) {
         Deed deed{.What = std::move(what), .At = *App.Pointers.WhereIs(thing.GetNode())};
         const std::string& id = thing.GetNode().GetId();
@@ -123,7 +123,7 @@ struct Latecomer : Tourist {
         return deed;
     }
 
-    // False if it was lost.
+    // Returns false if the click had no effect.
     bool Do(const Deed& deed) {
         const std::string before = Describe(deed.At);
         const int frames = Hand.CountFrames(Between(0.25, 0.8));
@@ -156,7 +156,7 @@ struct Latecomer : Tourist {
         return false;
     }
 
-    // In the town he waits until what he wants is in sight.
+    // In town, waits until the target is visible.
     void Touch(const Engine::Component& thing) override {
         const bool isLevel = FindLevel();
         for (int i = 0; i < 40 && !isLevel && !App.Pointers.CanReach(thing.GetNode()); ++i) Hand.Wait(0.2f);
@@ -179,9 +179,10 @@ struct Latecomer : Tourist {
     const bool IsSlow;
     int Pressed = 0;
     std::vector<std::string> Lost;
-    std::string Read;     // last
-    double Played = 0;    // seconds
-    double AskedFor = 0;  // the same, without an OK that he could press
+    std::string Read;   // the last message that was read
+    double Played = 0;  // in seconds
+    // In seconds, the time during which a lesson demanded an action without a button to dismiss it.
+    double AskedFor = 0;
 
 private:
     void Watch(float seconds) {
@@ -201,7 +202,7 @@ private:
         const auto* occluder = mask.Get<Gushmere::Client::InputOccluder>();
         return occluder && occluder->GetHole().IsEmpty() && !FindWords();
     }
-    // What lies there, what is in his hand and what is said.
+    // Describes what is at that point, which tool is selected and what is being said.
     std::string Describe(Engine::PixelPoint at) {
         const auto& hits = App.Renderer.HitTest(at);
         std::string seen = hits.empty() ? "nothing" : hits.front().At->GetPath();

@@ -19,8 +19,8 @@
 #include "tests/client/journeys/Word.hpp"
 #include "tests/server/CampaignPlayer.hpp"
 
-// What outlives a person's evenings with the game: his folder, his habits, his friend, what he remembers, and the
-// chance that decides everything in his life.
+// What persists between a simulated person's sessions: the folder of saves, habits, a friend, memories, and the random
+// generator that makes all decisions.
 struct Life {
     explicit Life(unsigned seed)
         : Seed(seed),
@@ -44,7 +44,7 @@ struct Life {
         Story.push_back(std::move(what));
         if (Story.size() > 40) Story.erase(Story.begin());
     }
-    // What he has pressed; of equal rows he knows one as well as the other.
+    // Remembers what was pressed. Rows of the same list count as equal.
     void Learn(std::string path) { known.insert(WithoutNumbers(std::move(path))); }
     bool Knows(std::string path) const { return known.contains(WithoutNumbers(std::move(path))); }
     static std::string WithoutNumbers(std::string text) {
@@ -52,7 +52,7 @@ struct Life {
             text, [](char c) { return c >= '0' && c <= '9'; }, '#');
         return text;
     }
-    // The first of each kind, with what led to it.
+    // Records the first fault of each kind, with what led to it.
     void Fault(const std::string& what, const std::string& more = "") {
         if (Faults.contains(what)) return;
         std::string story = more.empty() ? "" : more + "\n";
@@ -60,7 +60,7 @@ struct Life {
         Faults[what] = story;
     }
 
-    // Game and server are of today; what had been planned is of a version before.
+    // Updates all games to the current version, as if they had been planned with an older one.
     void UpdateGames() {
         auto store = Server.OpenStore();
         for (auto& planned : store.List<Gushmere::Server::Challenge>("")) {
@@ -70,29 +70,29 @@ struct Life {
             store.Update(planned);
         }
     }
-    // Where others wait for him he is back at once.
+    // Stays away for a night unless others are waiting.
     void PassNight() {
         if (Friend || !Once(3)) return;
         Server.Pass(std::chrono::hours(8 + Any(30)));
         Server.DoChores();
     }
 
-    // A friend who takes seats and bids, but does nothing on his land.
+    // Adds a friend who takes seats and bids but never plays a level.
     void MeetFriend() {
         Friend.emplace(Server.Join("Ida"));
         Friend->Style = "idle";
     }
     bool LetFriendAct() {
-        if (!Friend) return false;  // who plays alone may open an online town, too
+        if (!Friend) return false;  // single players can also open an online town
         if (Friend->Act()) return true;
-        Server.Pass(std::chrono::minutes(20));  // free seats aren't held for ever
+        Server.Pass(std::chrono::minutes(20));  // empty seats are only reserved for a while
         Server.DoChores();
-        Friend->Player = Server.Join("Ida");  // a login doesn't last for ever, either
+        Friend->Player = Server.Join("Ida");  // logins also expire
         return false;
     }
 
     const unsigned Seed;
-    std::mt19937 Random, Line{Random()};  // what goes wrong between game and server has a chance of its own
+    std::mt19937 Random, Line{Random()};  // errors between game and server have a generator of their own
     const std::filesystem::path Folder;
     std::vector<std::string> Story;
     std::map<std::string, std::string> Faults;
@@ -102,16 +102,17 @@ struct Life {
 
     std::string Language = "english";
     bool HasLessons = true, WasInClass = false;
-    const int DoubleTaps = Once(4) ? 2 : 10;  // one in so many; some press everything twice
-    bool IsKilled = false;                    // the game was, this evening
-    bool WantsToWatch = false;                // somebody's recording
+    // One click in that many is a double click; some people double-click everything.
+    const int DoubleTaps = Once(4) ? 2 : 10;
+    bool IsKilled = false;      // whether the game was killed in this session
+    bool WantsToWatch = false;  // whether the player wants to watch somebody's recording
     int Levels = 0, Evenings = 0, Deeds = 0;
-    int MostPressed = 0;                    // until he was back at work
-    std::set<std::string> News;             // campaigns whose latest year he hasn't heard all about
-    std::map<std::string, int> Years;       // that his campaigns have come to
-    std::map<std::string, Word> Words;      // what he was told in his campaigns
-    std::map<uint64_t, int> ShopsSeen;      // by campaign: in which year
-    std::map<std::string, uint32_t> Earth;  // colours of the lands that he has seen, by place
+    int MostPressed = 0;                    // the highest number of clicks needed to return to work
+    std::set<std::string> News;             // campaigns whose latest year hasn't been reported completely
+    std::map<std::string, int> Years;       // which each campaign has reached
+    std::map<std::string, Word> Words;      // promises that were made in each campaign
+    std::map<uint64_t, int> ShopsSeen;      // by campaign: the year in which the shops were checked last
+    std::map<std::string, uint32_t> Earth;  // the colours of lands that were seen, by position
 
 private:
     std::set<std::string> known;

@@ -17,7 +17,7 @@
 
 namespace Gushmere::Client {
 
-// Plays an online campaign by touch, with the server inside the game.
+// Plays an online campaign by clicking, with the game's internal server.
 struct OnlineTourist : Fingers<OnlineClient> {
     using Fingers::Fingers;
     virtual ~OnlineTourist() = default;
@@ -28,16 +28,16 @@ struct OnlineTourist : Fingers<OnlineClient> {
         Get(Server.Ask(Endpoints::FindRoom));
         Enter();
     }
-    void Enter() {  // the town of his latest game
+    void Enter() {  // opens the town of the latest game
         const auto game = Get(Server.Ask(Endpoints::GetActiveCampaigns)).at(0);
         Get(MultiplayerCampaign::Instance()->LoadCampaign(game.ID, game.CampaignServerUrl, game.QueueType, {}));
         REQUIRE(Until([&] { return IsIn("town"); }));
     }
-    // From the main menu, as somebody who has never been online.
+    // Finds a game from the main menu, like a player who has never been online.
     void FindGame() {
         App.OpenScene(SceneSwitcher::MenuSceneName);
         Hand.Step(3);
-        const auto isReading = [this] {  // newcomers get the help first
+        const auto isReading = [this] {  // new players see the help first
             return std::ranges::any_of(GetButtons(),
                                        [](const auto* one) { return one->GetNode().GetId() == "exitButton"; });
         };
@@ -52,7 +52,7 @@ struct OnlineTourist : Fingers<OnlineClient> {
         return scene && scene->IsActive();
     }
 
-    // One thing that a player does. False: there is nothing to do but wait.
+    // Performs one action. Returns false if the player can only wait.
     bool Act() {
         if (IsIn("level")) return PlayLand();
         if (PressAny({"continueObject", "okButton", "yesButton", "balanceCancelButton"})) return true;
@@ -89,7 +89,7 @@ struct OnlineTourist : Fingers<OnlineClient> {
     }
     bool FollowArrow() {
         if (Street().activePanel != BuildingType::NONE) {
-            Until([this] { return Server.RequestCount == 0; });  // he knows what he has left before he buys more
+            Until([this] { return Server.RequestCount == 0; });  // waits for the new balance before buying more
             return TakeWhatIsNew(TownState::Now()->NeedsMoney());
         }
         auto& jill = *Street().GetJill();

@@ -28,10 +28,10 @@
 #include "tools/gallery/game/level/Pupil.hpp"
 #include "tools/gallery/game/level/School.hpp"
 
-// One evening of somebody who plays as people do: he knows what he wants, but waits, looks away, presses twice, tries
-// whatever there is, leaves and comes back.
+// One session of a simulated person who has goals but also waits, looks away, clicks twice, tries things out, leaves
+// and returns.
 struct Person : Tourist {
-    struct Stuck {};  // nothing leads on
+    struct Stuck {};  // thrown if there is no way to continue
 
     explicit Person(Life& life, const std::string& kind)
         : Tourist(Enter(life), std::getenv("LOOK") != nullptr, life.Language),
@@ -44,7 +44,7 @@ struct Person : Tourist {
         auto made = std::make_unique<Client::Wire>();
         wire = made.get();
         App.Http.SetTransport(life.Server.Address, std::move(made));
-        // As the program does it.
+        // Starts the game in the same way as the program.
         App.Members.Add<Engine::Chance>([&life] { return uint64_t{life.Random()}; });
         Client::RuntimeInitialization::Run();
         Client::CampaignLoader::Begin();
@@ -64,7 +64,7 @@ struct Person : Tourist {
         if (life.Once(2)) Resize();
     }
 
-    // Until he has done so much, or the campaign is over. False: it is.
+    // Plays until a number of actions is done. Returns false if the campaign is over.
     bool Spend(int deeds) {
         Scenes.LoadScene(Gushmere::Client::SceneNames::StartupSceneName);
         Hand.Step(3);
@@ -72,12 +72,12 @@ struct Person : Tourist {
             ++life.Deeds;
             const bool isBusy = IsWishing() ? Insist() : life.Once(8) ? DoWhatever() : GoOn();
             idle = isBusy ? 0 : idle + 1;
-            // Whoever insists may have to wait for his friend's year.
+            // The player may have to wait for a friend's turn.
             if (IsOnline() && (!isBusy || wishes || life.Once(10)) && life.LetFriendAct()) idle = 0;
             if (life.IsKilled) return true;
             Hand.Step(1 + life.Any(4));
             Rest(life.Any(life.Once(6) ? 20 : 4) * 0.1f);
-            if (idle > 0 && life.Once(10)) LookAway(4);  // he has nothing to do
+            if (idle > 0 && life.Once(10)) LookAway(4);  // the player has nothing to do
             if (idle > 0) Rest(0.5f);
             Look();
             LookAtTown();
@@ -89,7 +89,7 @@ struct Person : Tourist {
         if (life.Once(2)) CloseGame();
         return true;
     }
-    // What is done in the very last frame counts, too.
+    // Also clicks in the last frame before the game ends.
     void PressLast() {
         if (IsIn("level") && !life.Once(3)) {
             Note("turned the wheel, and was gone");
@@ -98,7 +98,7 @@ struct Person : Tourist {
         }
         witness.Look();
     }
-    void KeepPicture() {  // LOOK=FOLDER: of where he was stuck
+    void KeepPicture() {  // with LOOK=FOLDER: saves the screen at which the player got stuck
         if (const char* folder = std::getenv("LOOK"))
             Hand.Save(std::string(folder) + "/" + std::to_string(life.Seed) + ".png");
     }
@@ -120,9 +120,10 @@ struct Person : Tourist {
     void Look() {
         for (const auto& line : Lines) {
             const auto says = [&](std::string_view words) { return line.find(words) != std::string::npos; };
-            if (says("Warn: Trying to") || says("Warn: Buying pipe")) continue;  // refusals of the rules
-            if (says("[Refusals] Warn") && !says("online_refused")) continue;    // one of the server's, which he reads
-            // Of a bad line the game may tell.
+            if (says("Warn: Trying to") || says("Warn: Buying pipe")) continue;  // actions that the rules refused
+            // A refusal by the server, which is shown to the player.
+            if (says("[Refusals] Warn") && !says("online_refused")) continue;
+            // The game may report an unreliable connection.
             if (wire->Trouble && says("Warn") &&
                 (says("kept to be sent") || says("server hasn't told") || says("server doesn't know")))
                 continue;
@@ -132,7 +133,7 @@ struct Person : Tourist {
         }
         Lines.clear();
     }
-    // Game and server are always the newest.
+    // The game and its server always have the latest version.
     void ReadNotices() {
         for (const auto* popup : App.GetOverlay().GetRoot().GetAllBelow<Gushmere::Client::GlobalPopup>()) {
             for (const char* key : {"challenge_newer_version_required", "startup_newer_version", "save_newer"}) {
@@ -142,13 +143,13 @@ struct Person : Tourist {
             }
         }
     }
-    // Between two looks at the screen a slow machine's frames will do.
+    // Uses long frames, which are sufficient while the player isn't looking at the screen.
     void Rest(float seconds) {
         constexpr float Frame = 1 / 20.f;
         for (; seconds > 0; seconds -= Frame) App.Step(Frame);
     }
     bool IsOnline() const { return Gushmere::Client::GameKind::Now().IsOnlineCampaign(); }
-    // What must hold wherever his campaign is.
+    // Checks conditions that must hold in every campaign.
     void LookAtTown() {
         const bool isInTown = IsIn("town") && Campaigns.CampaignData();
         if (!isInTown) return static_cast<void>(wasInTown = false);
@@ -163,9 +164,9 @@ struct Person : Tourist {
                 life.Fault("a campaign opens as if a year had just ended");
             }
         }
-        // Whoever leaves before he has heard it all hears it again.
+        // A player who leaves before all news was reported must hear the rest later.
         if (Street().IsCalm() && ++calmFor > 3) life.News.erase(Campaigns.CurrentSaveName);
-        // Its first land tells a campaign from one that was begun anew.
+        // The first land distinguishes a campaign from one that was started again.
         const auto which = IsOnline() ? static_cast<uint64_t>(Campaigns.MultiplayerGameID) : Data().Estates.at(0).Seed;
         LookAtShops(which);
         if (Campaigns.CurrentSaveName == Gushmere::Client::SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE) return;
@@ -173,7 +174,7 @@ struct Person : Tourist {
             const auto broken = life.Words[Campaigns.CurrentSaveName].Look(Data(), Street().GetOpenScreen());
             if (!broken.empty()) life.Fault(broken);
         }
-        if (IsOver()) return life.Years.clear();  // he may begin anew
+        if (IsOver()) return life.Years.clear();  // the player may start again
         const std::string bad = IsOnline() ? "" : bargain.Look(*Gushmere::Client::TownState::Now());
         if (!bad.empty()) life.Fault("an offer that brings him nothing, or worse", bad);
         int& before = life.Years[Campaigns.CurrentSaveName + std::to_string(which)];
@@ -182,7 +183,7 @@ struct Person : Tourist {
         }
         before = year;
     }
-    // In a new town at all that it will come to; then at what there is each year.
+    // Checks everything that the town will ever sell when it is new, and later what is available each year.
     void LookAtShops(uint64_t town) {
         const int year = Data().Occasion, before = std::exchange(life.ShopsSeen[town], year);
         if (before == year) return;
@@ -194,11 +195,12 @@ struct Person : Tourist {
     }
     void Note(std::string what) { life.Note(std::move(what)); }
 
-    // ---- His one wish
-    // Now and then, and whenever he has watched somebody, he wants nothing but to go on with his own land. From
-    // wherever he is, that takes few presses.
+    // ---- A specific wish
+    // At times, and always after watching a recording, the player only wants to return to their own land. That must
+    // take few clicks from anywhere.
     bool IsWishing() {
-        if (server.BaseURL == Gushmere::Client::ServerInside) return wishes = false;  // nobody runs one here
+        // There is no internal server in this case.
+        if (server.BaseURL == Gushmere::Client::ServerInside) return wishes = false;
         const bool watches = IsIn("level") && OpenLevel().IsReplay;
         const bool hasSeenEnough = std::exchange(isWatching, watches) && !watches;
         if (!wishes && (hasSeenEnough || life.Once(60))) wishes = true, pressed = 0;
@@ -216,7 +218,8 @@ struct Person : Tourist {
         if (const std::string seen = ReadPopups(); !seen.empty()) lastRead = seen;
         const bool presses = GoStraightOn();
         if (presses)
-            Rest(static_cast<float>(1 + life.Any(4)));  // he reads what comes: what keeps coming finds him here
+            // Reads what appears; if something keeps appearing, the player notices it here.
+            Rest(static_cast<float>(1 + life.Any(4)));
         if (presses && ++pressed > MostPresses) {
             KeepPicture();
             life.Fault("nothing that he presses leads back to his work", lastRead + "the last was " + lastTouched);
@@ -234,10 +237,10 @@ struct Person : Tourist {
         const bool presses = Tourist::Act();
         RunsErrands = runsErrands;
         if (presses) return true;
-        const auto left = GetButtons();  // a lesson may want to see one thing pressed
+        const auto left = GetButtons();  // a lesson may ask for one particular button
         return left.size() == 1 && (Touch(*left.front()), true);
     }
-    // One that he has opened may lie over his wagon, over a house or over what somebody says.
+    // An open scroll may cover the wagon, a house or what somebody says.
     bool FoldScroll() {
         for (const auto* scroll : App.FindScene("town")->GetRoot().GetAllBelow<Gushmere::Client::InventionScroll>()) {
             if (scroll->IsOpen() && IsOnTop(*scroll->handle)) return Touch(*scroll->handle), true;
@@ -246,17 +249,17 @@ struct Person : Tourist {
     }
     const Gushmere::Level& OpenLevel() { return *Gushmere::Client::LevelScript::Of(*App.FindScene("level")).level; }
 
-    // ---- What leads on
+    // ---- Actions that lead on
     bool GoOn() {
         if (IsIn("level")) return PlayYear();
         if (IsIn("main_menu")) return GoToTown();
         if (IsIn("startup")) return Rest(0.5f), PressAny({"startButton", "okButton"}) || life.Once(8);
         if (life.Once(3) && PressAny({"replayButton"})) return true;
-        if (PressAny({"resume", "toGameButton"})) return true;  // he had opened the menu
+        if (PressAny({"resume", "toGameButton"})) return true;  // the menu was open
         if (overFor > 0 && IsIn("town") && life.Once(2)) return KnockAnywhere();
         return Tourist::Act();
     }
-    // When all is over there is still somebody to talk to behind each door.
+    // When a campaign is over, there is still somebody to talk to in each building.
     bool KnockAnywhere() {
         if (Street().activePanel != Gushmere::Client::BuildingType::NONE) return PressAny({"exitButton"});
         const auto type = static_cast<Gushmere::Client::BuildingType>(
@@ -269,7 +272,7 @@ struct Person : Tourist {
         return scene && scene->IsActive() && !scene->IsClosing();
     }
     bool GoToTown() {
-        for (const auto* one : GetTouchables()) {  // what others shall call him
+        for (const auto* one : GetTouchables()) {  // enters the player's name
             if (one->GetNode().GetId() != "inputField") continue;
             Hand.Click(one->GetNode().GetPixelPosition());
             Hand.Type("Ada" + std::to_string(life.Any(1000)));
@@ -291,7 +294,7 @@ struct Person : Tourist {
     }
 
     bool GoOnline() {
-        for (auto* button : GetButtons()) {  // his game, if he has one
+        for (auto* button : GetButtons()) {  // continues the player's own game, if there is one
             const auto path = button->GetNode().GetPath();
             if (path.find("notes") != std::string::npos && path.ends_with("/action")) return Touch(*button), true;
         }
@@ -299,7 +302,7 @@ struct Person : Tourist {
         return PressAny(
             {"lobbyTab", "online", "confirmButton", "closeProfile", "exitButton", "back", "closeButton", "close"});
     }
-    // One of several that are to be had, such as a tab; not all are buttons.
+    // Presses one of several elements with that id, such as tabs; not all of them are buttons.
     bool Choose(std::string_view id, std::string_view menu = "") {
         std::vector<Engine::Touchable*> found = GetTouchables();
         std::erase_if(found, [&](const auto* one) {
@@ -309,13 +312,13 @@ struct Person : Tourist {
         Touch(*found[static_cast<size_t>(life.Any(static_cast<int>(found.size())))]);
         return true;
     }
-    // The one for which he got the game.
+    // Chooses the campaign that this player prefers.
     bool ChooseCampaign() {
         const auto& kinds = Gushmere::Client::CampaignKinds;
         const auto his = std::ranges::find(kinds, kind, &Gushmere::Client::CampaignKind::SaveName);
         return Choose("choose", "campaignMenu/kinds/view/content/" + std::to_string(his - std::begin(kinds)));
     }
-    // Who looks at one of several things, then at others, finds the first as it was.
+    // Looks at one of several choices, then at others, and checks that the first one hasn't changed.
     bool Compare() {
         std::vector<std::string> choices;
         const auto find = [this](const std::string& path) -> const Engine::Node* {
@@ -332,7 +335,7 @@ struct Person : Tourist {
         const auto look = [&](const std::string& path) {
             if (const auto* one = find(path)) Press(*App.Pointers.WhereIs(*one), path);
             Rest(0.5f);
-            const auto* page = find(path);  // none: it has led elsewhere
+            const auto* page = find(path);  // missing if the click led elsewhere
             while (page && page->GetParent() && page->GetParent()->GetId() != "menusRoot") page = page->GetParent();
             return page ? ReadAll(*page) : "";
         };
@@ -356,7 +359,7 @@ struct Person : Tourist {
         }
         return all;
     }
-    // What else the menu has.
+    // Visits other parts of the menu.
     bool GoElsewhere() {
         if (!PressAny({std::array{"playButton", "leaderboardButton", "singleGame", "drillfest",
                                   "online"}[static_cast<size_t>(life.Any(5))]})) {
@@ -393,9 +396,9 @@ struct Person : Tourist {
             if (inClass != level) inClass = level, lessonBegan = scene.Clock.RealTime;
             if (scene.Clock.RealTime - lessonBegan > 900) GiveUp();
             if (life.Once(12)) return Turn();
-            // What nobody has told him of yet is there, too.
+            // Also uses buttons that nobody has explained yet.
             if (life.Once(8) && PressAny({"money"})) return true;
-            if (life.Once(25) && Leave()) return true;  // not everybody wants to be taught
+            if (life.Once(25) && Leave()) return true;  // not everybody wants lessons
             Learn();
             return true;
         }
@@ -409,7 +412,7 @@ struct Person : Tourist {
         if (life.Once(30) && PressAny({"money"})) return true;
         if (life.Once(level->IsDeepMode() ? 20 : 300)) return Sleep(*level);
         if (life.Once(6) && PressAny({"valve"})) return true;
-        // Time flies between what he looks at, but not before the land has been seen at all.
+        // Lets time pass between two actions, but not before the land has been seen.
         Rest(life.Once(8) ? 3 : 0.05f);
         if (level->Data().Done) return true;
         if (life.Once(level->IsDeepMode() ? 2 : 5) && digger.Dig(*level)) return true;
@@ -420,7 +423,7 @@ struct Person : Tourist {
         Note("played to tick " + std::to_string(level->Data().CurrentTick));
         return true;
     }
-    // So many ticks, or until the game has something to tell.
+    // Simulates that many ticks, or fewer if the game has something to say.
     void Pass(Gushmere::Level& level, int ticks, const std::function<void()>& act, bool isAwake = true) {
         const auto tells = [&](auto&, const auto&) { isSurprised = isAwake && !life.Once(3); };
         const Base::Subscription news[] = {
@@ -429,7 +432,7 @@ struct Person : Tourist {
         for (int i = 0; i < ticks && !level.Data().Done && !isSurprised; ++i) {
             act();
             level.DoTick();
-            constexpr int Farewell = 300;  // the fog rises for some seconds
+            constexpr int Farewell = 300;  // the fog takes several seconds to disappear
             if (ended.get() == &level && level.Data().CurrentTick > endedAt + Farewell) {
                 life.Fault("a level that he ends goes on");
             }
@@ -439,12 +442,12 @@ struct Person : Tourist {
         const std::string before = pupil.LastRead;
         const bool learns = pupil.Act();
         if (!learns) Rest(0.25f);
-        // However often he does what he is shown.
+        // Counts how often the player has followed the same instruction.
         constexpr int MostTries = 40;
         tries = before == pupil.LastRead ? tries + learns : 0;
         if (tries > MostTries) life.Fault("a lesson waits for what can't be done", pupil.LastRead), GiveUp();
     }
-    // The game runs on till the next morning.
+    // The game keeps running until the next morning.
     bool Sleep(Gushmere::Level& level) {
         Note("fell asleep");
         constexpr double Night = 10 * 3600;
@@ -452,7 +455,7 @@ struct Person : Tourist {
         Pass(level, static_cast<int>(Night / level.Config().TickDelay.Double()), DoNothing, false);
         return level.Data().Done || Leave() || CloseGame();
     }
-    // One gesture may come before the last one has had its effect.
+    // One gesture may begin before the previous one has taken effect.
     bool LookAround() {
         Note("looked around");
         for (int i = 1 + life.Any(6); i > 0; --i) {
@@ -472,7 +475,7 @@ struct Person : Tourist {
         }
         return true;
     }
-    // One finger rests, the other one moves.
+    // Keeps one finger still and moves the other one.
     void Pinch(Engine::PixelPoint rests, Engine::PixelPoint moves) {
         Hand.Press(rests, 1);
         Hand.Press(moves, 2);
@@ -482,11 +485,11 @@ struct Person : Tourist {
         Hand.Release(rests, 1);
         Hand.Release(moves, 2);
     }
-    // Gives the land back, takes days for a diamond, or ends the year.
+    // Returns the land, buys time for a diamond, or ends the year.
     bool UseCalendar(const std::shared_ptr<Gushmere::Level>& level) {
         if (level->IsDeepMode()) return PressAny({"research"});
         if (!PressAny({"calendar"})) return false;
-        if (!IsIn("level")) return true;  // the year was over by then
+        if (!IsIn("level")) return true;  // the year has ended in the meantime
         const auto isSeen = [this](const char* id) {
             return std::ranges::any_of(GetButtons(), [&](const auto* one) { return one->GetNode().GetId() == id; });
         };
@@ -497,8 +500,8 @@ struct Person : Tourist {
         }
         const char* what = life.Once(2) ? "useDiamond" : life.Once(3) ? "withdrawLease" : "endNow";
         if (PressAny({what}) && PressAny({"okButton"}) && what == std::string_view("endNow")) End(level);
-        if (what == std::string_view("useDiamond")) ended.reset();  // it buys more days, also at the end
-        isCurious = !life.Once(4);                                  // what will become of it?
+        if (what == std::string_view("useDiamond")) ended.reset();  // buys more days, which is possible until the end
+        isCurious = !life.Once(4);                                  // whether the player watches what happens next
         PressAny({"close"});
         return true;
     }
@@ -512,7 +515,7 @@ struct Person : Tourist {
         endedAt = level->Data().CurrentTick;
     }
 
-    // ---- What doesn't
+    // ---- Actions that don't
     bool DoWhatever() {
         if (life.Once(12)) return Die();
         if (life.Once(20)) return CloseGame();
@@ -536,7 +539,7 @@ struct Person : Tourist {
                 return true;
         }
     }
-    // By the window's button; he may be asked something first.
+    // Closes the window, possibly after answering a question.
     bool CloseGame() {
         Note("closed the game");
         Gushmere::Client::WayOut::Instance()->Go();
@@ -546,13 +549,13 @@ struct Person : Tourist {
         }
         return true;
     }
-    // The game ends without a word, and only what was on the disk counts.
+    // Kills the game, so that only saved data remains.
     bool Die() {
         PressLast();
-        if (life.Once(2)) App.FocusLost.Raise(App, 0);  // as phones do it
+        if (life.Once(2)) App.FocusLost.Raise(App, 0);  // mobile systems report this first
         Note("the game was killed");
         const auto kept = life.Folder.string() + "-kept";
-        for (std::error_code error(1, std::generic_category()); error;) {  // a save may be on its way
+        for (std::error_code error(1, std::generic_category()); error;) {  // waits for a save that is being written
             std::filesystem::remove_all(kept);
             std::filesystem::copy(life.Folder, kept, std::filesystem::copy_options::recursive, error);
         }
@@ -568,7 +571,7 @@ struct Person : Tourist {
         App.FocusLost.Raise(App, 0);
         Hand.Step();
         const auto before = tell();
-        // Rivals who bid for land take their turns, and then wait for his.
+        // During a land auction, rivals bid and then wait for the player.
         const bool wasInTown = IsIn("town") && !dynamic_cast<Gushmere::Client::LandAuction*>(Street().GetOpenScreen());
         Rest(static_cast<float>(1 + life.Any(most)));
         if (wasInTown && !IsOnline() && IsIn("town") && tell() != before)
@@ -594,7 +597,7 @@ struct Person : Tourist {
         }
         return true;
     }
-    // To the end of a list, or back to its begin.
+    // Scrolls to the end of a list, or back to its beginning.
     void Scroll() {
         const float way = life.Once(3) ? 1.f : -1.f;
         const Engine::PixelPoint middle{static_cast<float>(App.Screen.Width) / 2,
@@ -605,11 +608,11 @@ struct Person : Tourist {
         }
         Rest(0.5f);
     }
-    bool ChangeHabits() {  // where the settings can be reached
+    bool ChangeHabits() {  // opens the settings where they are available
         if (!IsIn("main_menu")) return false;
         if (life.Once(2))
             return PressAny({"language"}) && (life.Language = Gushmere::Client::Localization::LanguageName, true);
-        if (life.HasLessons && !life.Once(4)) return false;  // most keep them
+        if (life.HasLessons && !life.Once(4)) return false;  // most people never change them
         return ChangeLessons();
     }
     bool ChangeLessons() {
@@ -644,14 +647,14 @@ struct Person : Tourist {
         if (what < 5) return Note("Escape"), Hand.Type(Engine::Key::Escape);
         if (what < 8) return Note("Space"), Hand.Type(Engine::Key::Space);
         auto things = GetTouchables();
-        // What he has never pressed draws him.
+        // Prefers things that were never pressed before.
         if (life.Once(2))
             std::erase_if(things, [this](const auto* one) { return life.Knows(one->GetNode().GetPath()); });
         if (what < 80 && !things.empty()) {
             const auto& one = things[static_cast<size_t>(life.Any(static_cast<int>(things.size())))]->GetNode();
             const auto& id = one.GetId();
             if (id == "server" || id == "account") return;
-            if (id == "skip" && !life.Once(20)) return;  // most want to be taught
+            if (id == "skip" && !life.Once(20)) return;  // most people want the lessons
             Press(*App.Pointers.WhereIs(one), one.GetPath());
             return;
         }
@@ -666,7 +669,7 @@ struct Person : Tourist {
         Press(*App.Pointers.WhereIs(thing.GetNode()), thing.GetNode().GetPath());
         Rest(0.3f);
     }
-    // Some press twice, as they are used to.
+    // Some people double-click out of habit.
     void Press(Engine::PixelPoint at, const std::string& what) {
         const bool isDouble = life.Once(life.DoubleTaps);
         const std::string id = what.substr(what.rfind('/') + 1);
@@ -684,7 +687,7 @@ struct Person : Tourist {
         if (!isDouble) return;
         const int once = CountMoney();
         Hand.Step(life.Any(10));
-        Hand.Press(at);  // unlike a click, at once
+        Hand.Press(at);  // without the pause of an ordinary click
         Hand.Release(at);
         Hand.Step(2);
         if (IsIn("town") && once < money && CountMoney() < once) life.Fault("a double press pays twice", what);
@@ -717,7 +720,7 @@ struct Person : Tourist {
     std::string lastTouched, lastRead;
     int overFor = 0, calmFor = 0, tries = 0, pressed = 0;
     Digger digger{life};
-    const Gushmere::PlayStyle* style = nullptr;  // on the land that he manages
+    const Gushmere::PlayStyle* style = nullptr;  // on the land that this player is playing
     std::shared_ptr<Gushmere::Level> inClass, ended, managed;
     int endedAt = 0;
     double lessonBegan = 0;

@@ -13,8 +13,8 @@
 #include "engine/app/App.hpp"
 #include "tests/Test.hpp"
 
-// Watches what is on the disk, where a game that is ended goes on: whoever has paid there has got something for it, and
-// whoever has got something has paid.
+// Checks the saved files, from which a game continues after a crash: whenever money was spent, the purchase must be
+// saved too, and the other way round.
 class Purse {
 public:
     explicit Purse(Engine::App& app, const std::string& name = "mine")
@@ -22,7 +22,7 @@ public:
           folder(app.Options.UserFolder / "userdata"),
           frames(app.FrameBegan.Subscribe([this](auto&, float) { Look(); })) {}
 
-    // The next save is of another campaign.
+    // The next save belongs to another campaign.
     void Forget() {
         seen.clear();
         before.reset();
@@ -30,7 +30,7 @@ public:
     }
     int Saves = 0;
 
-    // Whoever has a story to tell with it takes what is wrong.
+    // Reports an error. Players with a diary replace this function.
     std::function<void(const std::string& what)> Tells = [](const std::string& what) { FAIL_CHECK(what); };
 
 private:
@@ -49,7 +49,7 @@ private:
         ++Saves;
         const auto save = Gushmere::Client::SavefileHelper::Instance()->LoadCampaign(name);
         REQUIRE(save);
-        // One that is written beside the game may be a little older than what is seen.
+        // A save that is written in the background may be slightly older than the screen.
         if (!seen.empty() && std::ranges::count(seen, Tell(*save->CampaignData)) == 0) {
             Tells("what followed a save at once isn't in it");
         }
@@ -108,8 +108,8 @@ private:
     const std::string name;
     const std::filesystem::path folder;
     std::filesystem::file_time_type last{};
-    static constexpr size_t Memory = 200;  // frames
-    std::deque<Base::Bytes> seen;          // of the open campaign
+    static constexpr size_t Memory = 200;  // in frames
+    std::deque<Base::Bytes> seen;          // the recent states of the open campaign
     Base::Subscription frames;
     std::optional<Holdings> before;
 };

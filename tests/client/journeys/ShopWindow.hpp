@@ -8,10 +8,10 @@
 #include "core/campaign/CampaignRecords.hpp"
 #include "core/campaign/TownBuildings.hpp"
 
-// A shop that has nothing to sell says in which year it will, and keeps its word.
+// Checks what shops without offers say: they name the year in which they will have one, and it must be true.
 class ShopWindow {
 public:
-    // As somebody who waits until `year` will find the town; answers which shop says something else than will happen.
+    // Simulates the town for a player who waits until `year`. Returns the first shop whose announcement is wrong.
     static std::string Look(const Gushmere::Client::TownState& town, int year) {
         if (!town.ExplainsItself() || town.IsOver() || town.WithholdsTickets()) return "";
         auto then = Copy(town.Data);
@@ -24,7 +24,7 @@ public:
             const bool isShop = dynamic_cast<const Gushmere::Client::InventionBuilding*>(&shop) != nullptr;
             if (isOpen && isShop && !Sells(shop, state)) said[building.Type] = ReadYear(shop.GetSheetText(state));
         }
-        // He buys whatever there is from now on, as some things build on others.
+        // Buys everything available from now on, since some upgrades depend on others.
         std::map<BuildingType, int> due;
         for (; then.Occasion <= then.Campaign->GetMaxOccasions(); ++then.Occasion) {
             for (const auto& [type, promised] : said) {
@@ -74,7 +74,7 @@ private:
             }
         }
     }
-    // 0: he speaks of none.
+    // Returns the announced year, or 0 if none is named.
     static int ReadYear(const std::string& text) {
         std::smatch year;
         return std::regex_search(text, year, std::regex("19([0-9][0-9])")) ? std::stoi(year[1]) : 0;

@@ -15,9 +15,8 @@
 #include "tests/client/journeys/Life.hpp"
 #include "tools/gallery/game/level/School.hpp"
 
-// Looks at the land of the open level, in every frame. However it is swiped, pinched or zoomed, and whatever the
-// window's size, all of it can be brought into view; what flows through a pipe is seen to flow, and the earth keeps its
-// pattern, also in clips.
+// Checks the view of the land in every frame: all of it can be scrolled into view at any zoom and window size, flowing
+// pipes look as if they flow, and the earth keeps its pattern, also in clips.
 class Surveyor {
 public:
     Surveyor(Life& life, Engine::App& app)
@@ -26,7 +25,7 @@ public:
 private:
     void Look(float seconds) {
         using namespace Gushmere::Client;
-        constexpr int Often = 90;  // frames
+        constexpr int Often = 90;  // in frames
         if (++count % Often == 0) app.ForEachScene([this](Engine::Scene& one) { CompareEarth(one); });
         Engine::Scene* scene = app.FindScene("level");
         if (!scene || !scene->IsActive() || scene->IsClosing() || !LevelScript::Of(*scene).level) {
@@ -36,7 +35,7 @@ private:
         }
         CameraController& camera = CameraController::Of(*scene);
         const bool isGliding = camera.isZooming;
-        // At the end the view glides by itself, a lesson leads it, and once that may happen in the same moment.
+        // The camera may move by itself at the end of a level and during lessons, and once by coincidence.
         const bool isLed = !camera.allowZoom || IsInClass(app);
         if (isGliding && !wasGliding && isSecondSwipe && !isLed && ++mistaken > 1)
             life.Fault("a quick swipe is taken for a double tap");
@@ -70,12 +69,13 @@ private:
         const auto& place = GushmereHelper::Of(scene);
         const float side = level.Config().LevelHalfWidth.Float() * place.WorldScale();
         const float factor = camera.zoomFactor(), far = 1e4f;
-        // What he sees now, or after swiping as far as it goes.
+        // Compares what is visible now with what is visible after scrolling as far as possible.
         const bool isFree = camera.isZoomedIn;
         const auto look = [&](Engine::Vec2 way) {
             const Engine::Vec2 shift =
                 isFree ? camera.ClampPosition(way * far, factor) - camera.GetNode().GetPosition() : Engine::Vec2{};
-            const Engine::PixelRect drawn = camera.GetCamera().GetPixelRect();  // less than a very wide window
+            // Excludes the margins beside a very wide window.
+            const Engine::PixelRect drawn = camera.GetCamera().GetPixelRect();
             const Engine::Rect safe = app.Screen.SafeArea.Intersection(
                 Engine::Rect::At({static_cast<float>(drawn.X), static_cast<float>(drawn.Y)},
                                  {static_cast<float>(drawn.Width), static_cast<float>(drawn.Height)}));
@@ -94,7 +94,8 @@ private:
         if (Distance(bound, at) > Little) life.Fault("the view rests beyond the land", how);
     }
 
-    // With what he has seen of the same land before: in a clip's last round, or before he left.
+    // Compares the earth with earlier views of the same land, in the previous repetition of a clip or before the player
+    // left.
     void CompareEarth(Engine::Scene& scene) {
         using namespace Gushmere::Client;
         const bool hasLand = scene.GetName() == "level" || scene.GetName() == "clip";
@@ -106,7 +107,7 @@ private:
         for (const auto* earth : scene.GetRoot().GetAllBelow<EarthGraphic>()) {
             const auto& corners = earth->Colors.GetPoints();
             const std::string part = land + earth->GetNode().GetPath().substr(scene.GetName().size());
-            constexpr size_t Few = 3 * 167;  // triangles
+            constexpr size_t Few = 3 * 167;  // in triangles
             for (size_t i = 0; i + 2 < corners.size(); i += Few) {
                 const float x = corners[i].X + corners[i + 1].X + corners[i + 2].X;
                 const float y = corners[i].Y + corners[i + 1].Y + corners[i + 2].Y;
@@ -120,14 +121,14 @@ private:
     }
 
     struct Drop {
-        float Place, Opacity;  // along the pipe
+        float Place, Opacity;  // the position along the pipe
     };
     struct Flow {
         float Strength = 0;
         std::vector<Drop> Drops;
     };
 
-    // One pipe after the other, for a while each: first of all those in which something flows.
+    // Watches one pipe after another, beginning with those in which something flows.
     void LookAtPipe(Engine::Scene& scene, float seconds) {
         using namespace Gushmere::Client;
         if (++watched > 90) {
@@ -153,9 +154,9 @@ private:
         }
         before = std::move(now);
     }
-    // Whether some drop is gone, with none near its place.
+    // Returns whether a drop has disappeared without another one near its place.
     bool Jumps(const Flow& was, const Flow& is, float seconds) const {
-        const float reach = 0.05f + 3 * seconds;  // a little faster than anything flows
+        const float reach = 0.05f + 3 * seconds;  // slightly faster than the fastest flow
         if (std::abs(was.Strength - is.Strength) > 0.08f || reach > 0.3f) return false;
         return std::ranges::any_of(was.Drops, [&](const Drop& from) {
             if (from.Opacity < 0.9f || from.Place < 2 * reach || from.Place > pipe->pipe->Length - 2 * reach)
@@ -183,7 +184,7 @@ private:
         return found;
     }
 
-    static constexpr int Rest = 20;  // frames
+    static constexpr int Rest = 20;  // in frames
     int count = 0, mistaken = 0;
     Life& life;
     Engine::App& app;
@@ -194,7 +195,7 @@ private:
 
     Engine::Handle<Gushmere::Client::PipeScript> pipe;
     int turn = 0, watched = 0;
-    float drilled = 0;  // seconds, with water
+    float drilled = 0;  // the number of seconds spent drilling with water
     std::vector<Flow> before;
     Engine::FrameData frame;
     Engine::Painter painter;

@@ -13,7 +13,7 @@
 namespace Gushmere::Client {
 namespace {
 
-// The server inside, at the end of a line that loses, garbles and swaps answers after the server has acted.
+// The internal server behind a connection that loses, damages and reorders answers after the server has acted.
 class Troubled : public Engine::HttpTransport {
 public:
     Troubled(const Engine::AppOptions& options, unsigned seed) : random(seed) {
@@ -49,8 +49,8 @@ public:
     }
 
     bool IsBad = false;
-    bool Lies = false;                // answers are whole, but name what doesn't exist
-    std::map<std::string, int> Done;  // changes that the server has made
+    bool Lies = false;                // answers are well-formed but refer to things that don't exist
+    std::map<std::string, int> Done;  // requests that have changed something, and how often
 
 private:
     struct Late {
@@ -59,7 +59,7 @@ private:
         unsigned Steps;
     };
     void Arrive(const std::shared_ptr<Engine::HttpCall>& call, Engine::HttpResponse answer) {
-        // What a land holds are its rules: other amounts make another land.
+        // Other amounts in the ground would result in another land, so these answers stay correct.
         const bool isChosen =
             call->Request.Method == "GET" && !call->Request.Url.ends_with("/estate") && random() % 3 == 0;
         if (Lies && isChosen && answer.Status == 200) answer.Body = Falsify(answer.Body);
@@ -111,7 +111,7 @@ struct Sufferer : OnlineTourist {
         LogIn("Ada");
         Open();
     }
-    // Plays on until so many levels are done; false if there is nothing left to do.
+    // Plays until that many levels are done. Returns false if there is nothing left to do.
     bool PlayTo(int levels) {
         for (int idle = 0, deeds = 0; Levels < levels; ++deeds) {
             if (IsIn(SceneSwitcher::MenuSceneName) && !PressAny({"okButton", "yesButton", "closeButton"})) ComeBack();
@@ -168,13 +168,13 @@ struct Sufferer : OnlineTourist {
     }
 
     Troubled* Line;
-    std::vector<int> Years;  // whose levels were played
+    std::vector<int> Years;  // the years whose levels were played
     int Loans = 0, Returns = 0;
 };
 
 }  // namespace
 
-// BAD_RUNS=1000 takes so many, BAD_RUN=7 the seventh first.
+// BAD_RUNS=1000 sets the number of runs, BAD_RUN=7 the first seed.
 TEST_CASE("over a bad line nobody pays twice, no finished level is lost, and no screen holds the player") {
     const unsigned first = ReadSeed(1, "BAD_RUN"), end = first + ReadNumber("BAD_RUNS", 3);
     for (unsigned seed = first; seed < end; ++seed) {
@@ -211,7 +211,7 @@ TEST_CASE("what a server tells of land, people and things that don't exist costs
         const bool goesOn = game.PlayTo(levels + 2);
         INFO("run " << seed << ", " << game.Tell());
         REQUIRE(goesOn);
-        CHECK(game.GetErrors().find("[Engine]") == std::string::npos);  // nothing on screen was caught out
+        CHECK(game.GetErrors().find("[Engine]") == std::string::npos);  // no exception was caught by a scene
     }
 }
 

@@ -13,12 +13,13 @@ namespace {
 using namespace Gushmere;
 using Client::TicketAction;
 
-// Somebody who is called away all the time. In each screen of the town he leaves the game once, at any moment, or it is
-// killed; then he goes on. Meanwhile he sees to whatever the year has, and takes the wagon nowhere.
+// A player who is constantly interrupted: leaves each screen of the town once at a random moment, or the game is killed
+// there, and then continues. The player does everything that the year offers, but never takes the wagon to the next
+// land.
 struct Busy : Tourist {
     Busy(const std::string& campaign, int area, unsigned seed) : Tourist(campaign), random(seed) {
         auto& data = Data();
-        data.Occasion = std::max(2, data.GetStartingOccasionForArea(area));  // nobody pays in the first year
+        data.Occasion = std::max(2, data.GetStartingOccasionForArea(area));  // everything is free in the first year
         data.LastDeepModeOccasion = data.Occasion;
         for (auto& tenant : data.Tenants) tenant.SetMoney(60000 + Any(20000));
         for (auto& estate : data.Estates) {
@@ -48,7 +49,8 @@ private:
         if (!App.FindScene("town")) return GoOn(), true;
         if (auto* screen = Street().GetOpenScreen()) {
             in = typeid(*screen).name();
-            const int most = dynamic_cast<Client::ProfitsWindow*>(screen) ? 1  // that he reads, and closes
+            // The number of actions before the player leaves: a window to read and close needs only one.
+            const int most = dynamic_cast<Client::ProfitsWindow*>(screen) ? 1
                              : dynamic_cast<Client::LandAuction*>(screen) ? 6
                                                                           : 3;
             const auto [known, isNew] = moments.try_emplace(in, Any(most));
@@ -56,10 +58,11 @@ private:
             return PressAny({"okButton", "yesButton"}) || PlayScreen(*screen);
         }
         if (PressAny({"okButton", "yesButton"})) return true;
-        if (Street().activePanel != Client::BuildingType::NONE) return PressAny({"exitButton"});  // he was taken there
+        // The game opened it for the player.
+        if (Street().activePanel != Client::BuildingType::NONE) return PressAny({"exitButton"});
         return Street().IsCalm() && TakeNextTicket();
     }
-    // Behind any door: land and shares until they are sold, all else a few times.
+    // Visits all buildings: land and share auctions until they are over, everything else a few times.
     bool TakeNextTicket() {
         constexpr std::array Screens{TicketAction::LandAuction, TicketAction::StockAuction,
                                      TicketAction::PlayDice,    TicketAction::PlayHigherLower,
@@ -82,7 +85,7 @@ private:
     }
     void BeCalledAway() {
         Hand.Wait(static_cast<float>(Any(40)) * 0.1f);
-        if (Any(2)) {  // by the town's menu, if he can reach it now
+        if (Any(2)) {  // uses the town's menu if it is available
             Hand.Type(Engine::Key::Escape);
             Hand.Step(2);
             if (PressAny({"saveAndQuit"})) return Hand.Wait(0.5f);
@@ -90,7 +93,7 @@ private:
         if (auto* town = App.FindScene("town")) town->Close();
         Hand.Step(2);
         Scenes.Reset();
-        Campaigns.CampaignSave.reset();  // only what is on the disk counts
+        Campaigns.CampaignSave.reset();  // continues from the saved file only
     }
     void GoOn() {
         Scenes.ContinueCampaign("mine");
@@ -99,19 +102,19 @@ private:
     }
 
     std::mt19937 random;
-    std::map<std::string, int> moments;  // of each screen: after so many deeds he is called away; -1: he was
+    std::map<std::string, int> moments;  // by screen: after how many actions the player leaves; -1 once it has happened
     std::map<std::string, int> visits;
     std::string in;
 };
 
-// What each owned when the year began, to be reckoned with.
+// Remembers what each tenant owned at the beginning of the year.
 struct Ledger {
     explicit Ledger(const Campaign::CampaignData& data) : before(data.Tenants.begin(), data.Tenants.end()) {
         for (const auto& tenant : data.Tenants) shares += tenant.Stocks;
         sold = std::max(0, data.GetStocks());
     }
-    // Land, inventions, games and finds have their prices; only that of the shares isn't written down, so it is all
-    // that may be missing, and only for who has them.
+    // Compares the money with all purchases. The price of shares isn't recorded, so only that may be missing, and only
+    // for a tenant who bought some.
     void Check(const Campaign::CampaignData& data) const {
         int now = 0;
         for (size_t i = 0; i < before.size(); ++i) {
@@ -135,7 +138,7 @@ struct Ledger {
     }
 
 private:
-    // Whatever he has won or lost in the saloon, and on the market.
+    // Includes gains and losses in the saloon and on the artefact market.
     static bool AreGamesPaid(const Campaign::CampaignData& data, int missing, bool hasShares) {
         using Campaign::ArtifactOfferType;
         for (const auto& offer : data.ArtifactMarketOffers) {
@@ -145,7 +148,7 @@ private:
         const int stake = data.DiceGamesPlayed > 0 ? data.Campaign->DiceGameCosts[area] : 0;
         const int cards = data.HigherLowerPlayed ? static_cast<int>(data.GetHigherLowerCost()) : 0;
         const int prize = data.HigherLowerPlayed ? static_cast<int>(data.GetHigherLowerPrize()) : 0;
-        for (int back = 0; back <= 3 * data.DiceGamesPlayed; ++back) {  // in stakes
+        for (int back = 0; back <= 3 * data.DiceGamesPlayed; ++back) {  // multiples of the stake
             for (const int won : {0, prize}) {
                 const int lost = (data.DiceGamesPlayed - back) * stake + cards - won;
                 if (hasShares ? missing >= lost : missing == lost) return true;
@@ -171,7 +174,7 @@ void BeCalledAwayIn(const char* campaign) {
         ledger.Check(busy.Data());
         for (const auto& [screen, moment] : busy.GetScreens()) seen.insert(screen);
     }
-    CHECK(seen.size() >= 6);  // profits, land, shares, cards, dice, tips: some towns have more
+    CHECK(seen.size() >= 6);  // profits, land, shares, cards, dice and tips; some towns have more
 }
 
 }  // namespace

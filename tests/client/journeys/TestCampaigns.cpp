@@ -19,7 +19,7 @@ void PlayWhole(const char* campaign, int leastLevels) {
 
 }  // namespace
 
-// Each is a test of its own for ctest: see tests/CMakeLists.txt.
+// ctest runs each of these cases as a separate test: see tests/CMakeLists.txt.
 TEST_CASE("campaign gushmere") { PlayWhole("gushmere", 25); }
 TEST_CASE("campaign vantrel") { PlayWhole("vantrel", 20); }
 TEST_CASE("campaign underground") { PlayWhole("underground", 10); }

@@ -13,7 +13,7 @@ namespace {
 
 using namespace Gushmere;
 
-// A land where drills use water, or the deep.
+// Creates a land on which drills use water, or a deep level.
 std::shared_ptr<Level> MakeGround(const Campaign::CampaignPtr& definition, Life& life, bool isDeep) {
     auto data = Client::CampaignManager::CreateCampaign(definition, life.Any(1000), "");
     data.Occasion = definition->DeepmodeOccassions.at(static_cast<size_t>(life.Any(3)));
@@ -27,7 +27,7 @@ std::shared_ptr<Level> MakeGround(const Campaign::CampaignPtr& definition, Life&
 
 }  // namespace
 
-// DIGS=1000 takes so many grounds.
+// DIGS=1000 sets the number of lands.
 TEST_CASE("Wherever people dig, and until their money ends: it is all accounted for") {
     TownGame game("underground");
     const auto definition = game.Campaigns.FindCampaign("underground");
@@ -47,7 +47,7 @@ TEST_CASE("Wherever people dig, and until their money ends: it is all accounted 
             }
             cashier.Look();
             if (level->Data().Done || !life.Once(8)) continue;
-            level->StoreWagonAssignmentCommands();  // he leaves, and comes back
+            level->StoreWagonAssignmentCommands();  // the player leaves and returns
             level = Replay::FromData(std::make_shared<ReplayData>(*level->Replay), level->Data().EstatePrice)
                         ->ResumeAsLeft();
             cashier.Open(level);

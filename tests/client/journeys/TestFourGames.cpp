@@ -29,7 +29,7 @@ struct Leaver : Guest {
     }
 };
 
-// Each time he does one of these things, the game has just moved to the other server.
+// Moves the game to the other server just before certain actions of this player.
 struct Mover : Guest {
     using Guest::Guest;
     bool LiveOn() override { return GoShopping(); }
@@ -96,7 +96,7 @@ struct Cheat : Guest {
         if (answer != expected) throw std::runtime_error(std::string(endpoint.Name) + ": " + answer);
         if (Look() != before) throw std::runtime_error(std::string(endpoint.Name) + " changed " + before);
     }
-    // His own money and land. Others go on meanwhile: theirs is compared with the books in the end.
+    // Returns the player's own money and land. The other players continue meanwhile; theirs are checked at the end.
     std::string Look() {
         const auto now = Get(Online().GetOccasionData());
         std::string seen = std::to_string(now.PlayerMoney) + " " + std::to_string(now.PlayerLoanUnits);
@@ -126,7 +126,7 @@ struct Cheat : Guest {
         submission.ReplayVersion = Level::LATEST_REPLAY_VERSION;
         return submission;
     }
-    // With the token of somebody who has no seat here.
+    // Sends requests with the token of a user who isn't in the game.
     void ActAsStranger() {
         Get(Server.Ask(Endpoints::RequestHalvaneUser, {}, {"77", "secret", "gushmere", ""}));
         const std::string own = Server.Session.Token;
@@ -146,7 +146,7 @@ struct Cheat : Guest {
     }
 };
 
-// He is killed once a year, each time at another moment, and goes on.
+// Is killed once a year at a random moment, and continues.
 struct Mortal : Guest {
     using Guest::Guest;
     enum Moment {
@@ -202,7 +202,7 @@ struct Mortal : Guest {
     }
 };
 
-// Both servers of one database, each with an address of its own.
+// Two servers with different addresses that share a database.
 struct TwoServers {
     explicit TwoServers(const std::string& folder) : Folder(folder) {
         fs::create_directories(folder + "/second");

@@ -9,7 +9,7 @@ namespace {
 
 using Priority = LobbyNote::Priority;
 
-// Friends who take turns at one machine: each logs in and opens the board.
+// Friends who share a device. Each logs in and opens the list of games.
 struct Friends : OnlineClient {
     Friends() { App.OpenScene("main_menu"); }
     void SitDown(const std::string& name) {
@@ -71,7 +71,7 @@ struct Friends : OnlineClient {
         Press("leaveButton");
         REQUIRE(Reaches("main_menu"));
     }
-    // Each line of the result, with the player's own as the server names him.
+    // Returns the lines of the result. The player's own line contains the name that the server knows.
     std::string ReadResult(const std::string& name) {
         SitDown(name);
         REQUIRE(Until([&] { return GetUrgency() == Priority::SingleGameWithAction; }));
@@ -107,7 +107,7 @@ TEST_CASE("friends find each other by code, play a level of their own, and both 
     game.PlayLevel(1);
     const std::string result = game.ReadResult("Ada");
     CAPTURE(result);
-    CHECK(result.starts_with("Ada "));  // he has paid for one rig more
+    CHECK(result.starts_with("Ada "));  // has paid for one more rig
     CHECK(game.ReadResult("Bob") == result);
     CHECK(game.GetLines() == "");
 }

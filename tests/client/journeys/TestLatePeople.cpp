@@ -32,7 +32,7 @@ TEST_CASE("Who presses what he saw a moment ago finds a way on from anywhere, an
         MESSAGE(std::string(campaign) << ", " << std::string(pace) << ": " << lost << " of " << pressed
                                       << " presses lost");
         INFO(story);
-        constexpr int Luck = 4;  // of a few lives
+        constexpr int Luck = 4;  // lost clicks that are tolerated in a few lives
         CHECK(lost <= pressed / 100 + Luck);
     }
 }

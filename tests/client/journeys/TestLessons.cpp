@@ -16,7 +16,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// A campaign that has just begun, with all its lessons.
+// A new campaign with all its lessons.
 struct School : LevelGame {
     explicit School(const std::string& language = "english", const SchoolYear& year = {})
         : LevelGame(language), Year(year.Year) {
@@ -28,17 +28,17 @@ struct School : LevelGame {
         return seconds;
     }
 
-    // One thing that the pupil does, or a moment of waiting.
+    // Performs one action of the simulated pupil, or waits for a moment.
     void Learn() {
         if (Learner.Act()) return;
         Hand.Wait(0.25f);
-        // The third land waits for a rig: how to build one was taught on those before.
+        // The lesson on the third land waits for a rig, because earlier lands have taught how to build one.
         if (Year != 2 || !IsInClass(App) || !Data().Rigs.Empty()) return;
         TheLevel().CheatMoney(TheLevel().Config().RigPrice);
         TheLevel().BuyRig(Gushmere::Fix32(0));
     }
 
-    // Leaves the land, and opens the campaign again.
+    // Leaves the land and opens the campaign again.
     void ComeBack() {
         Engine::Scene& left = *App.FindScene("level");
         const TimeManager::Pause pause = TimeManager::Of(left).Hold();
@@ -50,10 +50,10 @@ struct School : LevelGame {
         Scenes.ContinueCampaign("school");
         for (int i = 0; i < 100 && !App.FindScene("level"); ++i) Hand.Step();
         REQUIRE(App.FindScene("level"));
-        // What hasn't begun comes back after its first tick.
+        // A land that has barely begun is started again.
         if (before->Data().CurrentTick > 0) CHECK(Gushmere::FirstDifference(before->Data(), Data()) == "");
         Hand.Step(3);
-        if (before->Data().CurrentTick > 0) Hand.Click("resume");  // he has looked around
+        if (before->Data().CurrentTick > 0) Hand.Click("resume");  // the returning player resumes the game
     }
 
     const int Year;
@@ -133,7 +133,7 @@ TEST_CASE("Who does what the first year teaches, and nothing else, has earned so
         CHECK(earned > 0);
         sum += earned;
     }
-    CHECK(sum / 6 > 650);  // who stores what his wagons can't sell in time earns less
+    CHECK(sum / 6 > 650);  // a player who stores more than the wagons can sell in time earns less
 }
 
 TEST_CASE("Until somebody's words are there, time runs, and what looks as if it could be pressed can be") {
@@ -205,7 +205,7 @@ TEST_CASE("Who thinks of storing by himself is told when to sell, and who has no
         const auto hears = [&](const char* words) {
             return std::ranges::count(heard, Localization::GetString(words)) > 0;
         };
-        for (int i = 0; i < 6; ++i) {  // as many as can sell in time what was stored
+        for (int i = 0; i < 6; ++i) {  // enough wagons to sell the stored oil in time
             school.TheLevel().CheatMoney(school.TheLevel().Config().WagonPrice);
             school.TheLevel().BuyWagon(Gushmere::Fix32(0));
         }
@@ -233,7 +233,7 @@ TEST_CASE("A valve is explained once oil comes up through it") {
     Gushmere::Level& land = school.TheLevel();
     const Gushmere::Rig* rig = nullptr;
     const auto well = std::ranges::find_if(land.Data().Wells, [&](const auto& one) {
-        return one.Supply.Oil > 0 && (rig = land.BuyRig(one.Position.I));  // where one fits
+        return one.Supply.Oil > 0 && (rig = land.BuyRig(one.Position.I));  // if there is room for a rig
     });
     REQUIRE(rig);
     school.Hand.Wait(3);
@@ -281,7 +281,7 @@ TEST_CASE("Who lets time fly on his first land still hears that he has made it")
     school.Hand.Release(button.GetPixelPosition());
     school.Hand.Wait(3);
     CHECK(isHeard("tut_level1win"));
-    school.Hand.Click(button.GetPixelPosition());  // why does nothing fly any more?
+    school.Hand.Click(button.GetPixelPosition());  // stops fast-forwarding
     school.Hand.Wait(1);
     CHECK(isHeard("tut_level1win"));
 }
@@ -302,7 +302,7 @@ TEST_CASE("Who goes on sending wagons to Augusta hears what she has to say about
     for (int i = 0; i < 5; ++i) press(buyer.wagonUp->GetNode());
     CHECK(isHeard("tut_oilprice"));
     school.Hand.Wait(8);
-    school.Hand.Click(Engine::PixelPoint{static_cast<float>(school.App.Screen.Width) / 2, 20});  // beside all
+    school.Hand.Click(Engine::PixelPoint{static_cast<float>(school.App.Screen.Width) / 2, 20});  // outside all buttons
     CHECK_FALSE(isHeard("tut_oilprice"));
 }
 
@@ -354,11 +354,12 @@ TEST_CASE("Who is broke tries his new tool, too, and it costs nobody anything") 
     for (const int own : {0, 10, 500, 501, 1000, 1001}) {
         CAPTURE(own);
         SchoolYear year{7, {own % 2 == 0 ? "mole" : "scanner"}};
-        // Where the gauge of a drill's water has the right corner, words stand on the left.
+        // If the gauge for drilling water occupies the right corner, the message is on the left.
         if (own >= 1000) year = {10, {"water_drill_1", year.Upgrades[0]}, "underground"};
         School school("english", year);
         school.TheLevel().CheatMoney(Gushmere::Fix32(own) - Gushmere::Fix32(school.Data().Money.Double()));
-        // Whoever teaches him is on his way: until then all can be bought, but not with what is lent for the tool.
+        // While the speaker is approaching, the player can buy anything, but not with the money that is lent for the
+        // lesson's tool.
         while (!school.Scene->Find("speech/guyPanel")->IsActive()) {
             REQUIRE(std::floor(school.Data().Money.Double()) == own);
             school.Hand.Step();
@@ -376,13 +377,13 @@ TEST_CASE("Who is broke tries his new tool, too, and it costs nobody anything") 
     }
 }
 
-// Presses, drags and gives up anywhere for a while, and opens what can be opened.
+// Clicks, drags and cancels at random places for a while, and opens everything that can be opened.
 static void Fumble(School& school, Engine::Random& random) {
     const auto point = [&] {
         return Engine::PixelPoint{random.Range(0.f, static_cast<float>(school.App.Screen.Width)),
                                   random.Range(0.f, static_cast<float>(school.App.Screen.Height))};
     };
-    // He stays on the land: the ways out are for others.
+    // Avoids buttons that leave the land.
     constexpr std::string_view WaysOut[] = {"skip", "endLevel", "saveAndQuit", "withdrawLease", "endNow"};
     const auto isWayOut = [&](Engine::PixelPoint at) {
         const auto& hits = school.App.Renderer.HitTest(at);
@@ -420,7 +421,7 @@ static void Fumble(School& school, Engine::Random& random) {
                 school.Hand.Click(from);
         }
     }
-    // A menu that he left open is closed like any other window.
+    // Closes a menu that was left open.
     for (int i = 0; i < 5 && school.App.FindScene("level"); ++i) {
         auto& menus = MenuListener::Of(*school.App.FindScene("level"));
         if (!menus.AnyMenuOpen()) break;
@@ -453,7 +454,7 @@ TEST_CASE("Whoever presses anything, anywhere, is led back to the lesson") {
         }
         INFO("run " << run);
         INFO(school.GetLines());
-        // The rules refuse a pipe from a buyer's inlet, as they should.
+        // The rules correctly refuse a pipe that begins at a buyer's inlet.
         std::erase_if(school.Lines, [](const std::string& line) { return line.find("Trying to build") != line.npos; });
         CHECK(school.Lines.empty());
     }

@@ -12,7 +12,7 @@
 namespace Gushmere::Client {
 namespace {
 
-// Leaves each of his levels early and late, and always comes back.
+// Leaves each level early and late, and always returns.
 struct Restless : OnlineTourist {
     using OnlineTourist::OnlineTourist;
     LevelScript& Script() { return LevelScript::Of(*App.FindScene("level")); }
@@ -81,9 +81,9 @@ TEST_CASE("alone, a campaign for everybody is found on the board, played to its 
 
 namespace {
 
-// Borrows all that he can get, and spends it on what earns nothing.
+// Borrows as much as possible and spends it on useless things.
 struct Spendthrift : OnlineTourist {
-    bool LiveOn() {  // he is asked whether he wants to give up
+    bool LiveOn() {  // the game asks whether the player wants to give up
         return IsIn("town") && Street().guyManager->IsPanelOpen() && PressAny({"cancelButton"});
     }
     bool PlayLand() override {
@@ -132,7 +132,7 @@ bool IsRead(Engine::Scene& scene, const std::string& text) {
     });
 }
 
-// His first level has money that his server never gave him: it can't be booked.
+// The first level contains money that the server never granted, so the server must refuse the result.
 struct Doubted : OnlineTourist {
     bool PlayLand() override {
         Level& level = *LevelScript::Of(*App.FindScene("level")).level;
@@ -166,7 +166,7 @@ TEST_CASE("who played a year that his server can't book is told so, and plays it
 
 namespace {
 
-// The server inside, whose machine can be switched off.
+// The internal server, which can be switched off.
 struct SwitchedServer : PromptServer {
     using PromptServer::PromptServer;
     void Send(std::shared_ptr<Engine::HttpCall> call) override {
@@ -201,7 +201,7 @@ TEST_CASE("who finishes his year while the server is away reads that it is kept,
         isTold |= look("result_kept");
         return game.IsIn(SceneSwitcher::MenuSceneName);
     });
-    game.Hand.Wait(3);  // the menu asks for the server as well, and finds nobody
+    game.Hand.Wait(3);  // the menu also contacts the server and gets no answer
     CHECK((isTold || look("result_kept")));
     CHECK_FALSE(look("startup_no_connection"));
     game.PressAny({"okButton"});
@@ -241,7 +241,7 @@ TEST_CASE("whose friend gives up their campaign hears of it in town") {
     }
     CHECK(isTold);
 
-    // The board says so as well.
+    // The list of games must say so as well.
     LobbyGames board;
     board.UserID = game.Server.Session.UserID;
     board.FindFacts = [](const auto&) { return LobbyGames::CampaignFacts{16, "fertile"}; };

@@ -11,8 +11,8 @@ namespace Gushmere::Client {
 namespace {
 
 struct Timed : OnlineTourist {
-    // Seconds until this holds, on a machine with nothing else to do: a frame lasts as long as there is work in it,
-    // here and at the server.
+    // Measures how long it takes until the condition holds on an idle machine: a frame takes as long as there is work
+    // to do, in the game and on the server.
     template <class Test>
     double Measure(Test test) {
         constexpr double Frame = 1 / 60., Most = 30;
@@ -71,13 +71,13 @@ TEST_CASE("alone nobody waits for machines, and every online screen is drawn in 
     MESSAGE("lobby to town " << toTown << " s, last bid to recap " << toRecap << " s, from there to the next level "
                              << toLevel << " s");
     CHECK(game.Levels == 4);
-    CHECK(toTown < 3);  // 1 on a machine with nothing else to do
+    CHECK(toTown < 3);  // 1 on an idle machine
     CHECK(toRecap < 3);
     for (auto& [name, frames] : game.Frames) {
         std::ranges::sort(frames);
         const double usual = frames[frames.size() / 2] * 1000, most = frames.back() * 1000;
         MESSAGE(name << ": " << usual << " ms, at most " << most << " ms");
-        CHECK(usual < 4);  // 2
+        CHECK(usual < 4);  // 2 on an idle machine
     }
 }
 

@@ -16,7 +16,7 @@ namespace {
 
 using namespace Gushmere;
 
-// Wherever a player could stand in the town, in a campaign that the rules alone have played.
+// Returns all states in which a player could be in town, from a campaign that was played by a script.
 std::vector<Base::Bytes> GatherMoments(Life& life, const Campaign::CampaignPtr& definition) {
     Campaign::ScriptedCampaignOptions options;
     options.Seed = life.Any(1000);
@@ -24,7 +24,7 @@ std::vector<Base::Bytes> GatherMoments(Life& life, const Campaign::CampaignPtr& 
     const int luck = life.Any(16000) - 5000;
     options.Profits = {9000};
     for (int year = 2; year < 40; ++year) options.Profits.push_back(luck + life.Any(6000));
-    if (life.Once(3)) options.Profits = {60000}, options.Bids = true;  // nobody can keep up with him
+    if (life.Once(3)) options.Profits = {60000}, options.Bids = true;  // so successful that no rival can keep up
     if (definition->Name.starts_with("vantrel")) options.StockAuction = Campaign::StockAuctionKind::Vantrel;
     options.Depths = {3000};
     options.FindsTreasures = true;
@@ -38,8 +38,8 @@ std::vector<Base::Bytes> GatherMoments(Life& life, const Campaign::CampaignPtr& 
     return moments;
 }
 
-// Some have saved their diamonds, some have filled their cabinet of curiosities, and been on the island whose map hangs
-// behind it.
+// Gives some players diamonds, or a nearly complete collection of artefacts and a visit to the island to which its map
+// leads.
 void Collect(Life& life, Campaign::CampaignData& data) {
     const int area = data.GetCurrentAreaIndex();
     const bool hasDiamonds = area > 0 && data.Campaign->Areas[static_cast<size_t>(area)].AvgDiamonds > Fix32::Zero();
@@ -49,7 +49,7 @@ void Collect(Life& life, Campaign::CampaignData& data) {
     data.BonusIslandPlayed |= life.Once(2) && data.Campaign->BonusIslandInput;
 }
 
-// By then he has bought this and that, and whatever he liked first.
+// Buys upgrades in a random order.
 void BuyToTaste(Life& life, Campaign::CampaignData& data) {
     auto& player = data.ActivePlayer();
     for (int i = life.Any(2 + data.Occasion); i > 0; --i) {
@@ -62,7 +62,8 @@ void BuyToTaste(Life& life, Campaign::CampaignData& data) {
 Client::CampaignSave BeginAnywhere(Life& life, const Campaign::CampaignPtr& definition,
                                    const std::vector<Base::Bytes>& moments) {
     const int count = static_cast<int>(moments.size());
-    const int moment = life.Once(3) ? std::max(0, count - 1 - life.Any(8)) : life.Any(count);  // the end is rich
+    // Prefers the end, where more happens.
+    const int moment = life.Once(3) ? std::max(0, count - 1 - life.Any(8)) : life.Any(count);
     Client::CampaignSave save;
     Base::BinaryReader reader(moments[static_cast<size_t>(moment)]);
     save.CampaignData = Campaign::ReadCampaignData(reader);
@@ -73,8 +74,8 @@ Client::CampaignSave BeginAnywhere(Life& life, const Campaign::CampaignPtr& defi
     return save;
 }
 
-// Most have played so far already; many never leave the first campaign's first years. To who comes for the games all
-// lands, challenges and harder campaigns are open.
+// Most people have already played a part of the campaign, and many never leave the first years of the first one. For
+// those who prefer single lands, all lands, challenges and harder campaigns are unlocked.
 void Prepare(Life& life, const std::string& kind) {
     if (kind == "online") return life.MeetFriend();
     const bool wantsGames = kind == "games";
@@ -99,8 +100,8 @@ void Prepare(Life& life, const std::string& kind) {
 
 }  // namespace
 
-// PEOPLE=1000 takes so many, PERSON=7 the seventh first, TELL=1 says all that they do, and LOOK=FOLDER keeps a picture
-// of where somebody was stuck.
+// PEOPLE=1000 sets the number of people and PERSON=7 the first seed. TELL=1 prints everything they do, and LOOK=FOLDER
+// saves a picture of the screen where somebody got stuck.
 TEST_CASE("people") {
     constexpr std::array Kinds{"gushmere", "vantrel", "underground", "online", "games"};
     const unsigned first = ReadSeed(1, "PERSON"), end = first + ReadNumber("PEOPLE", 5);
@@ -111,7 +112,7 @@ TEST_CASE("people") {
         try {
             Prepare(life, kind);
             while (life.Deeds < most && Person(life, kind).Spend(50 + life.Any(400))) continue;
-        } catch (const Person::Stuck&) {  // which is a fault
+        } catch (const Person::Stuck&) {  // which is reported as a fault
         }
         MESSAGE("person " << seed << ", " << kind << ": " << life.Levels << " levels, " << life.Evenings
                           << " evenings, " << life.Deeds << " deeds, back at work after " << life.MostPressed
@@ -120,7 +121,7 @@ TEST_CASE("people") {
     }
 }
 
-// Far more towns than people come to.
+// Tests far more towns than simulated people visit.
 TEST_CASE("no town sells what brings nothing, or worse") {
     const TownGame game;
     Life life(ReadSeed(1, "PERSON"));

@@ -12,12 +12,12 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// Leaves his land in the middle of every year: in turns he closes the game, and loses it as if by a power cut. In town
-// he goes through each door once a year.
+// Leaves each land in the middle of the year, alternately by closing the game and by a simulated power failure. In
+// town, visits each building once a year.
 struct Wanderer : Guest {
     using Guest::Guest;
 
-    // ---- His land
+    // ---- On the land
     virtual void BeginYear(Level&) {}
     virtual const char* GetStyle() { return "sound"; }
     bool IsEven() { return Year() % 2 == 0; }
@@ -40,13 +40,13 @@ struct Wanderer : Guest {
         Hand.Wait(1);
         return true;
     }
-    // What the player did, and about when.
+    // Describes what the player did and roughly when.
     static std::string Describe(const Level& level) {
         constexpr int Moment = 1000;
         return std::to_string(level.Replay->Commands.size()) + " " + std::to_string(level.Data().CurrentTick / Moment);
     }
     void PlayOn(Level& level) {
-        constexpr int Deeds = 4;  // where nothing is found, more would end the year
+        constexpr int Deeds = 4;  // if nothing is found, more actions would use up the year
         ScriptedPlayer player(level, *FindPlayStyle(GetStyle()));
         while (!level.Data().Done && level.CurrentTime() < level.Config().LevelDuration / Fix32(3)) {
             if (player.Actions() < Deeds) player.Play();
@@ -54,17 +54,17 @@ struct Wanderer : Guest {
         }
         Expect(!level.Data().Done, "leave a year that is over already");
         const auto pause = TimeManager::Of(*App.FindScene("level")).Hold();
-        Hand.Wait(10);  // it is saved at least so often, beside the game
+        Hand.Wait(10);  // the game saves at least this often in the background
         FinishSaving();
     }
 
-    // ---- The town
+    // ---- In town
     bool LiveOn() override {
         if (!IsIn("town") || touredIn == Year() || !Street().IsCalm() || !Data().ActivePlayer().HasEstate()) {
             return false;
         }
         touredIn = Year();
-        const auto visit = [&](bool isHall) {  // which leads to a screen of its own
+        const auto visit = [&](bool isHall) {  // it opens a screen of its own
             for (const Campaign::TownBuilding& one : Campaign::TownBuildings) {
                 auto* building = Street().FindBuilding(one.Type);
                 const bool isOpen = building && building->IsConstructed() && Street().IsCalm();
@@ -81,7 +81,7 @@ struct Wanderer : Guest {
         Hand.Wait(1.5f);
         const auto buttons = GetButtons();
         const bool isHall = one.Kind == Campaign::BuildingKind::TownHall;
-        const std::string place = isHall && IsEven() ? "/1/button" : "/0/button";  // last year, or all
+        const std::string place = isHall && IsEven() ? "/1/button" : "/0/button";  // shows the last year, or all years
         const auto ticket =
             std::ranges::find_if(buttons, [&](auto* one) { return one->GetNode().GetPath().ends_with(place); });
         if (ticket != buttons.end()) {
@@ -100,11 +100,11 @@ private:
     int touredIn = 0;
 };
 
-// Shares go to each in turns, so that nobody wins early.
+// The two buy shares alternately, so that nobody wins early.
 struct Friend : Wanderer {
     using Wanderer::Wanderer;
 
-    // The one who invites needs the other's number.
+    // The player who sends the invitation needs the other one's number.
     void FindOthers() override {
         if (Name == "Ada") {
             int guest = 0;
@@ -125,7 +125,7 @@ struct Friend : Wanderer {
     }
     template <class Test>
     void WaitFor(Test test) {
-        constexpr int Most = 3000;  // a minute
+        constexpr int Most = 3000;  // one minute
         for (int i = 0; !test(); ++i) {
             Expect(i < Most, "meet his friend");
             std::this_thread::sleep_for(std::chrono::milliseconds(20));
@@ -144,8 +144,8 @@ struct Friend : Wanderer {
     }
 };
 
-// Loses money in bad years, later ones only if he can afford them: what his lands hold is chance, too, and after three
-// years in debt he would be bankrupt.
+// Loses money in bad years, but in later ones only if it is affordable: the content of lands is random, and after three
+// years in debt the player would be bankrupt.
 struct UnluckyFriend : Friend {
     using Friend::Friend;
     bool IsBadYear() {
@@ -158,12 +158,13 @@ struct UnluckyFriend : Friend {
     }
 };
 
-// Alone against machines, with the server inside his game: it dies with him.
+// Plays alone against AIs on the internal server, which ends with the game.
 struct Hermit : Wanderer {
     using Wanderer::Wanderer;
     void FindOthers() override { Get(Server.Ask(Endpoints::FindRoom)); }
     bool LiveOn() override {
-        Expect(Until([&] { return Server.RequestCount == 0; }), "get an answer");  // his clock is faster
+        // The game's clock runs faster than real time.
+        Expect(Until([&] { return Server.RequestCount == 0; }), "get an answer");
         return Wanderer::LiveOn();
     }
 };
@@ -174,7 +175,7 @@ void CheckDiary(const Party& party, const std::string& name, int years) {
     for (int year = 1; year <= years; ++year) {
         CHECK(diary.find("went on in " + std::to_string(year) + "\n") != std::string::npos);
     }
-    for (const char* place : {"bank", "stable", "workshop", "townhall"}) {  // a saloon may have no deal for him
+    for (const char* place : {"bank", "stable", "workshop", "townhall"}) {  // the saloon may have no offer
         CAPTURE(place);
         CHECK(diary.find(std::string("did business in the ") + place) != std::string::npos);
     }
@@ -199,7 +200,8 @@ TEST_CASE("two friends, one with bad years, play to the end, and each leaves his
     Host(party, {{"Ada", Send<Friend>}, {"Bob", Send<UnluckyFriend>}}, {"Ada", "Bob"});
 
     const Multiplayer::MpCampaign campaign = ReadCampaign(party);
-    const int years = campaign.Campaign->GetMaxOccasions() - 1;  // before the last, the weaker of two is out
+    // Before the last year, the weaker of the two is knocked out.
+    const int years = campaign.Campaign->GetMaxOccasions() - 1;
     CHECK(campaign.EndDate != DateTime());
     for (const auto& player : campaign.CampaignPlayers) {
         CAPTURE(player.PlayerID);

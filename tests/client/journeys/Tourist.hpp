@@ -15,12 +15,12 @@
 #include "tests/client/TownGame.hpp"
 #include "tests/client/journeys/Fingers.hpp"
 
-// Somebody who plays a whole campaign by touch. He follows the arrows, presses what leads on, and knows nothing else.
-// Levels are played at full speed by the rules of thumb of core/player.
+// Plays a whole campaign by clicking: follows the arrows and presses whatever leads on, without any other knowledge.
+// The scripted player of core/player plays the levels at full speed.
 struct Tourist : Fingers<TownGame> {
     using Fingers::Fingers;
 
-    // One thing that a player does. Answers false when there is nothing to do but wait.
+    // Performs one action. Returns false if the player can only wait.
     bool Act() {
         if (auto* level = App.FindScene("level"); level && level->IsActive()) return PlayLand(*level);
         if (App.FindScene("report/excerpt")) return PressAny({"leaveButton"});
@@ -28,11 +28,11 @@ struct Tourist : Fingers<TownGame> {
         auto* town = App.FindScene("town");
         if (!town || !town->IsActive()) return false;
         if (auto* screen = Street().GetOpenScreen()) return PlayScreen(*screen);
-        if (PressAny({"leaveButton"})) return true;  // last year's report
+        if (PressAny({"leaveButton"})) return true;  // closes last year's report
         return RunErrand() || FollowArrow();
     }
 
-    // --- What nobody has to do: who can spare it spends it at each door, once a year, and pays back what he owes.
+    // --- Optional actions: spends spare money in each building once a year, and repays loans.
     bool RunErrand() {
         using Gushmere::Client::BuildingType;
         if (!RunsErrands) return false;
@@ -62,7 +62,7 @@ struct Tourist : Fingers<TownGame> {
             Ticket = 10;
             return true;
         }
-        // Once he borrows without need, to see how it is.
+        // Takes a loan once without needing it.
         if (Borrowed == 0 && PressAny({"plus"})) {
             Borrowed += PressAny({"loanButton"});
             Ticket = 10;
@@ -95,18 +95,18 @@ struct Tourist : Fingers<TownGame> {
         if (PressAny({"throwButton", "nextRoundButton", "quitButton"})) return ++Games, true;
         if (PressAny({Presses % 2 ? "voteHigher" : "voteLower"})) return ++Games, true;
         if (Traded < Data().Occasion && PressAny({"trade"})) return Traded = Data().Occasion, true;
-        // The clock's price falls: who waits pays less, or nothing.
+        // The price on the clock falls, so waiting makes the shares cheaper, but somebody else may buy them.
         if (Presses % 4 == 0 && PressAny({"playerButton"})) return true;
-        // Cards take a while to be dealt.
+        // Dealing the cards takes a while.
         if (dynamic_cast<Gushmere::Client::HigherLowerMiniGame*>(&screen) && Waited < 12) return ++Waited, false;
         if (PressAny({"skipButton", "skipOverlay", "nextButton", "continueRecapButton", "submissionButton",
                       "confirmButton", "navButton", "close", "closeButton"}))
             return Waited = 0, true;
         if (Waited == 3 && PressAny({"allInButton"})) return ++Waited, true;
-        // Time stands still until he folds the scroll that he has opened.
+        // Time stands still while a scroll is open.
         for (const auto* scroll : screen.GetNode().GetAllBelow<Gushmere::Client::AuctionScroll>())
             if (Waited > 3 && scroll->isOpen() && PressAny({"tab"})) return Waited = 0, true;
-        // He leaves when there is nothing more to do.
+        // Leaves when there is nothing more to do.
         if (++Waited > 30 && PressAny({"leaveButton", "exitButton"})) return Waited = 0, true;
         auto* auction = dynamic_cast<Gushmere::Client::LandAuction*>(&screen);
         if (!auction || Player().HasEstate()) return false;
@@ -116,26 +116,26 @@ struct Tourist : Fingers<TownGame> {
                 land.push_back(&estate);
         }
         if (land.empty()) return false;
-        // Where he is refused he tries the next.
+        // If a bid is refused, tries the next land.
         const auto* free = land[static_cast<size_t>(Tries++) % land.size()];
         Hand.Click(auction->map->Find(*free)->GetNode().GetPixelPosition());
         Hand.Wait(0.5f);
         return true;
     }
-    // Where an arrow points, there he goes; what is marked as new there, he takes.
+    // Goes where an arrow points, and buys what is marked as new there.
     bool FollowArrow() {
         using Gushmere::Client::BuildingType;
         if (Street().activePanel != BuildingType::NONE) {
             return TakeWhatIsNew(Gushmere::Client::TownState::Now()->NeedsMoney());
         }
         auto& jill = *Street().GetJill();
-        if (jill.StartedLevel || !Street().IsCalm()) return false;  // he hears everybody out
+        if (jill.StartedLevel || !Street().IsCalm()) return false;  // lets everybody finish speaking
         if (jill.GetNode().Find("buildingPointer")->IsActive()) {
             Last = "wagon";
             Touch(jill);
             return true;
         }
-        // The bank calls who is short of money for the rest.
+        // The bank offers a loan to players without enough money.
         for (const BuildingType type : {BuildingType::BANK, BuildingType::TOWNHALL, BuildingType::BALLOON}) {
             auto* building = Street().FindBuilding(type);
             if (!building || !building->IsPointerShowing()) continue;
@@ -147,7 +147,7 @@ struct Tourist : Fingers<TownGame> {
         return false;
     }
 
-    // Until the campaign is won or lost; fails where he finds no way on.
+    // Plays until the campaign is won or lost. The test fails if there is no way to continue.
     void PlayToTheEnd() {
         Scenes.HandOver.Town.IsSameVisit = false;
         OpenTown();
@@ -171,7 +171,7 @@ struct Tourist : Fingers<TownGame> {
         return Data().GameOver() || (Data().PlayerWon() && !Data().Campaign->ShouldGiftBonusIslandWhenWon);
     }
 
-    static constexpr int MostIdle = 240;  // half seconds; who sells stocks that nobody wants waits for 90 s
+    static constexpr int MostIdle = 240;  // in half seconds; selling shares without bidders takes up to 90 seconds
     const Gushmere::Client::TownScreen* Shown = nullptr;
     int Levels = 0, Presses = 0, Waited = 0, Tries = 0;
 

@@ -10,13 +10,13 @@
 
 namespace Gushmere::Client {
 
-// The network, as the game's clock needs it that runs faster than the real one: not while an answer is awaited.
+// A connection for games whose clock runs faster than real time: the clock stops while a request is being answered.
 class Wire : public Engine::HttpTransport {
 public:
     using Listener = std::function<void(const Engine::HttpRequest&)>;
-    Listener Leaves;                  // and the server knows nothing yet
-    Listener Answered;                // and the game knows nothing yet
-    std::mt19937* Trouble = nullptr;  // then some answers come late or never, and some questions arrive twice
+    Listener Leaves;                  // called before the server receives a request
+    Listener Answered;                // called before the game receives the answer
+    std::mt19937* Trouble = nullptr;  // if set, some answers are delayed or lost, and some requests arrive twice
 
     void Send(std::shared_ptr<Engine::HttpCall> call) override {
         Engine::HttpRequest request = call->Request;

@@ -4,19 +4,19 @@
 #include "client/screens/land/LandAuction.hpp"
 #include "core/campaign/CampaignData.hpp"
 
-// What was said holds later, too, whatever happens meanwhile: whoever is out stays out, and what was given for
-// something that comes later is remembered until it has come.
+// Checks that announcements stay true: a tenant who was knocked out doesn't return, and something that was paid in
+// advance is remembered until it is delivered.
 struct Word {
-    // At each look at the town; answers which word is broken.
+    // Called whenever the town is visible. Returns the announcement that was broken.
     std::string Look(const Gushmere::Campaign::CampaignData& data, Gushmere::Client::TownScreen* screen) {
         const auto& player = data.Tenants.front();
-        if (data.Occasion < year) *this = {};  // another campaign, or what was never saved
+        if (data.Occasion < year) *this = {};  // another campaign, or progress that was never saved
         std::string broken;
         if (isOut && player.Stocks > shares) broken = "who is out buys shares";
         if (isOut && !data.PlayerLost()) broken = "who was out isn't any more";
         isOut = data.PlayerLost();
 
-        // A diamond that isn't sold is given to who will show the best land.
+        // A diamond that wasn't sold was spent on finding the best land.
         if (player.Diamonds < diamonds && player.Money() == money && year == data.Occasion) givenIn = year;
         if (player.Diamonds > diamonds && year == data.Occasion) givenIn = 0;
         auto* auction = dynamic_cast<Gushmere::Client::LandAuction*>(screen);
@@ -33,7 +33,7 @@ struct Word {
         return broken;
     }
 
-    // The game was killed: what he saw last may not have come to the disk.
+    // After the game was killed, the last events may not have been saved.
     void Doubt() { isOut = false; }
 
 private:

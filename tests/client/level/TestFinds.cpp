@@ -12,7 +12,7 @@
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
-// LANDS=1000 asks so many.
+// LANDS=1000 sets the number of lands.
 TEST_CASE("A newcomer who builds a rig where a dowser waves gets oil, whatever stands there already") {
     const LevelGame game;
     int finds = 0, aside = 0, missed = 0;
@@ -47,11 +47,11 @@ TEST_CASE("A newcomer who builds a rig where a dowser waves gets oil, whatever s
             CHECK(shown->Oil->Supply.Oil > 0);
             continue;
         }
-        missed += Fix32::Abs(rig->Position - oil->Position.I) >= oil->Radius;  // straight down
+        missed += Fix32::Abs(rig->Position - oil->Position.I) >= oil->Radius;  // the well isn't directly below the rig
     }
     MESSAGE(finds << " finds, " << aside << " rigs beside them, " << missed << " would dig in vain");
     CHECK(finds > 0);
-    CHECK(missed * 10 <= finds);  // small wells lie beside the mark
+    CHECK(missed * 10 <= finds);  // small wells may lie beside the mark
 }
 
 TEST_CASE("Each rig shows the way to its oil until it has a pipe, however many stand there") {
@@ -96,7 +96,7 @@ TEST_CASE("Ways to oil never cross: each rig leads to its own, open or not, and 
             const Rig* rig = level->BuyRig(dowser.Position);
             if (rig) built.emplace_back(rig, &data.Wells[dowser.TargetWellIndex]);
         }
-        // Also once some of them have their pipes.
+        // Must also hold when some of the rigs have pipes.
         for (; !built.empty(); built.pop_back()) {
             std::vector<const Well*> shown;
             for (const auto& [rig, oil] : built) {

@@ -13,7 +13,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// A land in spring, with all that its owner has built by then.
+// A land in spring, with everything that its owner has built by then.
 struct Estate : LevelGame {
     Estate(uint64_t seed, const char* province) {
         Scenes.HandOver.LevelGenInput = SomeLand(6000);
@@ -32,7 +32,7 @@ struct Estate : LevelGame {
         Hand.Wait(0.8f);
     }
 
-    // All of which hints speak, with their words.
+    // An object that hints can refer to, with their text.
     struct Subject {
         std::string Words;
         Engine::Vec2 At;
@@ -67,10 +67,11 @@ struct Estate : LevelGame {
 
 }  // namespace
 
-// LANDS=50 looks at so many.
+// LANDS=50 sets the number of lands.
 TEST_CASE("Words stand beside what they speak of, wherever that lies, and their arrow points there") {
     constexpr const char* Provinces[] = {"fertile", "desert", "snow", "plains"};
-    constexpr float Usual = 30, Most = 130;  // of the window's 1920 units, from what is meant to the words
+    // The distance between the object and the text, in units of a window 1920 units wide.
+    constexpr float Usual = 30, Most = 130;
     int count = 0, far = 0, astray = 0;
     float farthest = 0;
     for (unsigned seed = 1; seed <= ReadNumber("LANDS", 3); ++seed) {

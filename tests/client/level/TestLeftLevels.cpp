@@ -20,7 +20,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// Plays a level of any kind, leaves it and comes back, each time with the next seed.
+// Plays levels of any kind, leaves them and returns, each time with another seed.
 struct Leaver : LevelGame {
     Leaver() { Settings::ShowTutorials.Set(false); }
 
@@ -29,7 +29,8 @@ struct Leaver : LevelGame {
         for (int i = 0; i < 40 && !isOpen(); ++i) Hand.Step();
         return isOpen();
     }
-    // Up to this share of its months, and at least one thing done. False if the player had enough by then.
+    // Plays up to this fraction of the year and performs at least one action. Returns false if the player ended the
+    // level.
     bool PlayOn(double share) {
         const std::shared_ptr<Level> kept = Script().level;
         Level& level = *kept;
@@ -42,14 +43,14 @@ struct Leaver : LevelGame {
         }
         return !level.Data().Done;
     }
-    // What is closed doesn't know how.
+    // Closing the scene must not depend on how the player left.
     void Leave() {
         App.FindScene("level")->Close();
         Hand.Step(2);
         Campaigns.CampaignSave.reset();
         Scenes.Reset();
     }
-    // The author has other prices by then.
+    // Changes all prices, as an update of the game might.
     void ChangeRules() {
         for (Campaign::CampaignPtr& one : Campaigns.Campaigns) {
             auto changed = std::make_shared<Campaign::Campaign>(*one);
@@ -84,7 +85,7 @@ struct Leaver : LevelGame {
 struct Kind {
     std::string Name;
     std::function<void(Leaver&)> Begin, Return;
-    bool IsOnline = false;  // then a server plays it again
+    bool IsOnline = false;  // if so, a server replays the level
 };
 
 void ReturnToCampaign(Leaver& game) { game.Scenes.ContinueCampaign("mine"); }
@@ -213,7 +214,7 @@ int CheckAsServer(const Level& level) {
 
 }  // namespace
 
-// LEVELS=20 for so many seeds of each kind.
+// LEVELS=20 sets the number of seeds for each kind.
 TEST_CASE("A level of any kind goes on exactly as it was left, early or late, whatever its author changes") {
     const char* wanted = std::getenv("LEVELS");
     const uint64_t seeds = wanted ? std::strtoull(wanted, nullptr, 10) : 1;
@@ -302,5 +303,5 @@ TEST_CASE("What a hand held ends with the hand: nobody comes back to a refinery 
     played->SetRefineryBoosted(played->Data().Refineries[0], true);
     const auto back = LevelProgressData::Resume(std::make_shared<ReplayData>(*played->Replay), 0);
     CHECK_FALSE(back->Data().Refineries[0].Boosted);
-    CHECK(back->Replay->Commands.back().CommandID == CommandIDs::REFINERYSETBOOSTED);  // who watches sees it, too
+    CHECK(back->Replay->Commands.back().CommandID == CommandIDs::REFINERYSETBOOSTED);  // also visible in the recording
 }

@@ -48,7 +48,7 @@ TEST_CASE("Each kind of level has its own slot, which goes once the result is bo
         game.Hand.Step();
         for (const SingleGameSaveType slot : {SingleGame, WeeklyChallenge, DrillfestChallenge, MultiplayerSingleGame})
             CHECK(game.Saves.SingleGameSaveExists(slot) == (slot == type));
-        game.Scenes.HandOver.Kind.ChallengeID = 13;  // the menu's next one
+        game.Scenes.HandOver.Kind.ChallengeID = 13;  // the next challenge in the menu
         game.EndLevel();
         CHECK(game.Saves.SingleGameSaveExists(type) == (type == MultiplayerSingleGame));
         const auto submission = game.Saves.LoadChallengeSubmission();
@@ -62,7 +62,7 @@ TEST_CASE("Each kind of level has its own slot, which goes once the result is bo
         REQUIRE(scores.size() == (type == DrillfestChallenge ? 1 : 0));
         if (!scores.empty()) CHECK((scores[0].Seed == 7 && scores[0].Score == -300));
         game.Hand.Step(5);
-        CHECK_FALSE(game.Scenes.HandOver.Town.HasPlayed);  // no campaign's year is over with it
+        CHECK_FALSE(game.Scenes.HandOver.Town.HasPlayed);  // no campaign's year ends with it
     }
 }
 
@@ -178,7 +178,7 @@ TEST_CASE("A replay that makes no level is left at once") {
 TEST_CASE("A server's answer settles the result it was sent, whenever it comes") {
     struct {
         const char* Name;
-        bool IsAccepted, IsLate;  // late: the player has gone on to another match
+        bool IsAccepted, IsLate;  // late: the player is already in another match
     } const cases[] = {{"accepted", true, false},
                        {"refused", false, false},
                        {"accepted late", true, true},
@@ -247,7 +247,7 @@ TEST_CASE("A challenge's score is kept until its server has it") {
     }
 }
 
-// Run with --no-skip. What a card draws meanwhile isn't counted: the time is the game's own.
+// Run it with --no-skip. Only processor time is measured, without the work of the graphics driver.
 TEST_CASE("A level's last picture holds no frame" * doctest::skip()) {
     LevelGame game("english", true);
     game.Scenes.HandOver.LevelGenInput = LevelGame::SomeLand();

@@ -18,14 +18,14 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// A level as players get it, worked by their finger.
+// A level that is controlled by clicks.
 struct Played : LevelGame {
     Played() {
         Scenes.HandOver.LevelGenInput = SomeLand();
         Scenes.HandOver.LevelGenInput->BonusOilWell = true;
         OpenLevel();
     }
-    // The oil that is nearest to the surface.
+    // Returns the oil well nearest to the surface.
     const Well& ShallowOil() {
         const Well* best = nullptr;
         for (const Well& well : Data().Wells) {
@@ -96,7 +96,7 @@ TEST_CASE("The camera shows the whole land at rest, and stays on it when zoomed,
     CHECK(near.Min.Y == doctest::Approx(camera.groundHeight).epsilon(0.01));
 
     const Engine::PixelPoint left{300, 270}, middle{480, 270}, right{660, 270};
-    for (const float height : {100.f, 440.f}) {  // on to where no land is
+    for (const float height : {100.f, 440.f}) {  // to places outside the land
         game.Hand.Drag(left, Engine::PixelPoint{800, height});
         const Engine::Rect dragged = camera.GetCamera().GetView();
         CHECK(dragged.Min.X >= rest.Min.X - 0.1f);
@@ -172,7 +172,7 @@ TEST_CASE("On any screen the land can be seen from end to end, also close by") {
             const Engine::Rect view = camera.GetCamera().GetView();
             CHECK((side < 0 ? -view.Min.X : view.Max.X) == doctest::Approx(edge).epsilon(0.01));
         }
-        // Nor does another window leave the land behind.
+        // Changing the window's size must not move the view outside the land either.
         game.App.Screen.Width = 1920;
         game.App.Screen.Height = 540;
         game.App.Screen.SafeArea = {{0, 0}, {1920, 540}};
@@ -256,7 +256,7 @@ TEST_CASE("A crash costs nothing that the player did, and no ten seconds of wait
 }
 
 namespace {
-// What a busy player has by then.
+// Builds as much as a busy player has by then.
 void PlayUntil(Level& level, int tick) {
     PlayStyle style = *FindPlayStyle("prospector");
     style.LeavesEarly = false;
@@ -274,12 +274,12 @@ double Milliseconds(const std::function<void()>& work) {
 }
 }  // namespace
 
-// With --no-skip, on one core.
+// Run it with --no-skip on a single core.
 TEST_CASE("A frame of a busy level takes at most 2 ms" * doctest::skip()) {
     Played game;
     PlayUntil(game.TheLevel(), 5000);
     game.Hand.Wait(5);
-    game.Hand.Hold(Engine::Key::X, true);  // fast
+    game.Hand.Hold(Engine::Key::X, true);  // fast-forwards
     constexpr int Frames = 600;
     const double spent = Milliseconds([&] { game.Hand.Step(Frames); }) / Frames;
     MESSAGE("milliseconds a frame: ", spent);

@@ -19,7 +19,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// A level with every tool that goes into the ground, and something to find.
+// A level with every underground tool, and things to find.
 struct Explorer : LevelGame {
     Explorer() {
         Scenes.HandOver.LevelGenInput = SomeLand();
@@ -34,7 +34,7 @@ struct Explorer : LevelGame {
         OpenLevel();
     }
     template <class View>
-    size_t Count() {  // of those that are seen
+    size_t Count() {  // counts visible ones
         const auto all = Scene->GetRoot().GetAllBelow<View>();
         return static_cast<size_t>(
             std::ranges::count_if(all, [](const View* one) { return one->GetNode().IsActiveInScene(); }));
@@ -61,7 +61,7 @@ TEST_CASE("A scanner sees farther and costs more the longer the finger keeps sti
     CHECK(patient > brief + 10);
     REQUIRE(game.Data().Scanners.size() == 2);
     CHECK(game.Data().Scanners[1]->Radius > game.Data().Scanners[0]->Radius);
-    // Its circle goes when it does.
+    // The circle disappears together with the scanner.
     const size_t shown = game.Count<ScannerGhostDrawer>();
     game.Hand.Wait(game.TheLevel().Config().ScannerLifetime.Float() + 1);
     CHECK(game.Count<ScannerGhostDrawer>() == shown - 2);
@@ -88,7 +88,7 @@ TEST_CASE("A dowser who goes away without a find says truly why, but not the one
          [](Explorer&, Well& well) { well.Supply = {}; }},
         {"No new oil within his reach\nPipes go deeper than dowsers can feel",
          [](Explorer& game, Well& well) {
-             well.Position.J = Fix32(2000);  // in the dark
+             well.Position.J = Fix32(2000);  // in the invisible part of the ground
              game.Data().ShowsWholeGround = true;
          }},
         {"The other dowsers have found the rest\nPipes get deeper from 20 Apr, dowsers don’t",
@@ -128,7 +128,7 @@ TEST_CASE("A mole that dug in vain says so, but not one that met a well") {
         CAPTURE(meets);
         Explorer game;
         auto& wells = game.Data().Wells;
-        for (Well& well : wells) well.Position.J = Fix32(5000);  // out of the way
+        for (Well& well : wells) well.Position.J = Fix32(5000);  // out of reach
         for (Well& well : wells) well.Corners.clear();
         const GamePosition at(0, 60);
         if (meets) {
@@ -178,7 +178,7 @@ TEST_CASE("Who has something in hand sees how deep a dowser's find lies") {
     CHECK_FALSE(waving.opening->GetNode().IsActive());
     game.Data().Wells[waving.Shown().TargetWellIndex].Position.J = game.Data().CurrentGroundHeight + 20;
     game.Hand.Step(2);
-    CHECK(waving.opening->GetNode().IsActive());  // before he buys a rig
+    CHECK(waving.opening->GetNode().IsActive());  // as long as the player hasn't bought a rig
     CHECK(waving.opening->words->Text.starts_with("Closed until"));
     game.Hand.Click("buyMole");
     game.Hand.Step(2);
@@ -186,7 +186,7 @@ TEST_CASE("Who has something in hand sees how deep a dowser's find lies") {
     CHECK(waving.depth->GetBounds().Width() == doctest::Approx(-game.ToWorld(oil->Position).Y));
     game.Data().Ground.UncoverSquare(oil->Position, Fix32(50), Fix32(50), Fix32(1000));
     game.Hand.Step(2);
-    CHECK_FALSE(waving.depth->GetNode().IsActive());  // he sees the oil itself
+    CHECK_FALSE(waving.depth->GetNode().IsActive());  // the oil is visible by now
 }
 
 TEST_CASE("What several pipes say at once can all be read") {

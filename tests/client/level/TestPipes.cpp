@@ -14,7 +14,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// A level with one rig in its middle, from which a finger drags pipes.
+// A level with a rig in the middle, from which the test drags pipes.
 struct Driller : LevelGame {
     explicit Driller(int money = 5000, const char* province = "fertile") {
         Scenes.HandOver.LevelGenInput = SomeLand(money + 300);
@@ -53,7 +53,7 @@ TEST_CASE("Pipes of every length and angle are built where mouse and finger let 
             game.Hand.Step(2);
             REQUIRE(game.Data().Pipes.Count() == ++built);
             const Pipe& pipe = game.Data().Pipes[built - 1];
-            CHECK(&pipe.StartElbow() == game.Foot);  // not the joint of the last one, close beside it
+            CHECK(&pipe.StartElbow() == game.Foot);  // not the nearby joint of the previous pipe
             CHECK(pipe.EndElbow().Position.DistanceTo(to) < 2);
             CHECK_FALSE(game.Planner().GetNode().IsActive());
         }
@@ -100,7 +100,7 @@ TEST_CASE("A valve beyond the player's money refuses once, and can be heard to")
         game.Hand.Press(game.Pixels(game.Foot->Position));
         game.Hand.Step();
         const Engine::VoiceId before = countSounds();
-        game.Hand.Wait(0.6f);  // the valve is turning
+        game.Hand.Wait(0.6f);  // while the valve is turning
         CHECK(countSounds() - before - 1 == (money == 1 ? 1 : 0));
         game.Hand.Wait(1);
         CHECK(game.Foot->Closed == (money > 1));

@@ -8,7 +8,7 @@
 #include "core/level/LevelHash.hpp"
 #include "tests/client/ServedGame.hpp"
 
-// The game at its main menu, worked as a player would: presses count only where they hit what can be seen.
+// A game at its main menu, controlled like by a player: a click only counts if it hits something visible.
 struct MenuGame : ServedGame {
     MenuGame() { App.OpenScene("main_menu"); }
     void Press(const std::string& id) {
@@ -31,7 +31,7 @@ struct MenuGame : ServedGame {
     std::string TextOf(const char* id) { return Hand.Find(id).Require<Engine::Label>().Text; }
     Gushmere::Level& Played() { return *Gushmere::Client::LevelScript::Of(*App.FindScene("level")).level; }
 
-    // Leaves the running level for the menu. Returns how it would have gone on: its state by ticks.
+    // Leaves the running level for the menu. Returns hashes of how the level would have continued, by tick.
     std::map<int, uint64_t> LeaveLevel(Gushmere::Client::SingleGameSaveType type) {
         using namespace Gushmere::Client;
         REQUIRE(LevelScript::Of(*App.FindScene("level")).SaveLevelProgress());

@@ -6,14 +6,14 @@
 #include "client/saves/SavefileHelper.hpp"
 #include "tests/client/ServedGame.hpp"
 
-// A player at home, and others whom the test needs: they are known by their names.
+// A player at this device, and others on the same server, identified by name.
 struct OnlineClient : ServedGame {
     explicit OnlineClient(const std::string& name = "Ada") {
         Gushmere::Client::CampaignLoader::Begin();
-        if (!name.empty()) LogIn(name);  // else he plays elsewhere
+        if (!name.empty()) LogIn(name);  // otherwise the player uses another device
     }
 
-    // Becomes this player, new or known.
+    // Logs in as this player, and creates the account if necessary.
     void LogIn(const std::string& name) {
         using namespace Gushmere::Client;
         const std::string id = std::to_string(std::hash<std::string>()(name) % 1'000'000 + 1);

@@ -15,7 +15,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// How a score gets lost on its way.
+// Reasons why a score doesn't reach the server.
 enum class Trouble { None, ReplyIsDropped, ServerIsAway };
 
 class LossyLine : public Engine::HttpTransport {
@@ -76,12 +76,12 @@ struct Challenger : OnlineClient {
         CAPTURE(GetLines());
         REQUIRE(Shows(id));
         Hand.Wait(0.6f);
-        REQUIRE(Shows(id));  // the panel may have asked the server again meanwhile
+        REQUIRE(Shows(id));  // the panel may have asked the server again in the meantime
         REQUIRE_NOTHROW(Hand.Click(id));
         Hand.Step(2);
     }
     bool HasScore() { return IsShown("yourScoreLabel") && TextOf("yourScoreLabel").starts_with("Yours: "); }
-    // From the menu into the level.
+    // Starts the challenge from the menu.
     void BeginChallenge() {
         SavefileHelper::Instance()->Progress().HasCompletedClassicTutorial = true;
         Press("playButton");
@@ -103,12 +103,12 @@ TEST_CASE("the day's challenge: one try, one's place on the menu, another's reco
     Challenger game;
     game.OpenMenu();
     game.BeginChallenge();
-    game.Hand.Type(Engine::Key::Escape);  // he has only had a look
+    game.Hand.Type(Engine::Key::Escape);  // leaves the level without having done anything
     REQUIRE(game.Reaches("main_menu"));
     REQUIRE(game.Shows("playButton/label"));
     CHECK(game.TextOf("playButton/label") == "Dig!");
     game.BeginChallenge();
-    // Who leaves it goes on later.
+    // A player who leaves the level can continue it later.
     Level& left = *LevelScript::Of(*game.App.FindScene("level")).level;
     while (left.Data().CurrentTick < 500) left.DoTick();
     REQUIRE(LevelScript::Of(*game.App.FindScene("level")).SaveLevelProgress());
@@ -123,7 +123,7 @@ TEST_CASE("the day's challenge: one try, one's place on the menu, another's reco
     REQUIRE(game.Until([&] { return game.HasScore(); }));
     CHECK_FALSE(game.IsShown("playButton"));
 
-    game.LogIn("Boris");  // has his own try
+    game.LogIn("Boris");  // has a separate attempt
     REQUIRE(game.Shows("playButton"));
     CHECK_FALSE(game.IsShown("highScoreContainer/0/watchReplayButton"));
     game.BeginChallenge();
@@ -131,7 +131,7 @@ TEST_CASE("the day's challenge: one try, one's place on the menu, another's reco
     game.Press("leaveButton");
     REQUIRE(game.Shows("highScoreContainer/1/watchReplayButton"));
 
-    // Many more have played, so that he stands on the third page.
+    // Adds enough players to put this one on the third page.
     const auto challenge = game.Get(game.Server.Ask(Endpoints::GetCurrentChallenge));
     game.OpenStore().Do(
         "INSERT INTO challengescores WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 25) "
@@ -150,7 +150,7 @@ TEST_CASE("the day's challenge: one try, one's place on the menu, another's reco
     CHECK(game.Until([&] { return game.TextOf("pageText") == "21–27 of 27"; }));
     CHECK(game.Hand.Find("myScoreTab").Require<Engine::Toggle>().On);
 
-    // A profile lies over the same page.
+    // A profile covers the same page.
     game.Press("entryContainer/5/profile");
     game.Press("weeklyEntries/0/replay");
     REQUIRE(game.Reaches("level"));
@@ -185,7 +185,8 @@ TEST_CASE("a challenge's score arrives once, whatever happens on the way") {
             game.EndLevel();
             game.Settle();
             if (trouble == "game killed") {
-                game.App.Http.SetTransport(Gushmere::Server::InsideAddress,  // its files are whole once it has gone
+                // Its files are complete once the server has closed.
+                game.App.Http.SetTransport(Gushmere::Server::InsideAddress,
                                            std::make_unique<Gallery::MadeUpServer>(Gushmere::Server::InsideAddress));
                 REQUIRE(SavefileHelper::Instance()->LoadChallengeSubmission());
                 kept = fs::path(game.UserFolder).concat("-kept");
@@ -225,7 +226,7 @@ TEST_CASE("a score that the server refuses for good is forgotten, and the player
     server["/challenge"] = {"challenge_is_over", 400};
     game.OpenMenu();
     game.Hand.Wait(1);
-    CHECK_FALSE(saves.LoadChallengeSubmission());  // yesterday's
+    CHECK_FALSE(saves.LoadChallengeSubmission());  // yesterday's result
     CHECK(game.TextOf("noHeaderBodyText").find("over") != std::string::npos);
     game.Press("okButton");
     score.ChallengeID = 7;
@@ -235,7 +236,7 @@ TEST_CASE("a score that the server refuses for good is forgotten, and the player
     game.Hand.Wait(1);
     CHECK(saves.LoadChallengeSubmission());
     CHECK_FALSE(game.IsShown("playButton"));
-    // Ever more seldom: after 2, 4, 8, 16, 32, 60 and 60 seconds.
+    // Requests are repeated after 2, 4, 8, 16, 32, 60 and 60 seconds.
     const int before = server["/challenge"].TimesAsked;
     game.Hand.Wait(200);
     CHECK(server["/challenge"].TimesAsked - before == 7);
@@ -290,8 +291,8 @@ TEST_CASE("the board goes on after a failed answer, and a place that is gone mea
     game.Hand.Wait(1);
     CHECK_FALSE(place);
     CHECK(game.Until([&] { return game.TextOf("pageText") == "1–10 of 25"; }));
-    CHECK_FALSE(game.IsShown("entryContainer/0/replayButton"));  // before one's own try
-    // Older ones are asked for on the way, again if that fails.
+    CHECK_FALSE(game.IsShown("entryContainer/0/replayButton"));  // before the player's own attempt
+    // Older challenges are loaded on the way, and again if that fails.
     game.Hand.Type(Engine::Key::Escape);
     game.Press("leaderboardButton");
     const std::string more = server["/challenge?"].Body;
@@ -349,7 +350,7 @@ TEST_CASE("a score that arrives while the panel asks is on it") {
     const ChallengeSubmission score{
         .ChallengeID = 7, .Profit = 900, .ReplayVersion = Level::LATEST_REPLAY_VERSION, .ReplayCommands = {}};
     REQUIRE(saves.SaveChallengeSubmission(score));
-    // The list is from before it, one's own rank from after it.
+    // The list was read before the submission, the player's rank after it.
     Gallery::MadeUpChallenge{.Count = 1, .OwnRank = 2}.Tell(server);
     server["/challenge/score"].IsLate = true;
     game.OpenMenu();
@@ -425,12 +426,12 @@ TEST_CASE("an administrator looks for cheats: he watches, writes down and bans, 
     REQUIRE(game.Shows("entryContainer/0/replayButton"));
     game.Press("showBanButtons");
     game.Press("entryContainer/0/banButton");
-    game.Press("cancelButton");  // only the score
+    game.Press("cancelButton");  // deletes only the score
     game.Press("okButton");
     CHECK(game.Until([&] { return game.TextOf("noScoreText").starts_with("Nobody"); }));
     game.Press("showBannedScoresOnly");
     game.Press("entryContainer/0/banButton");
-    game.Press("okButton");  // the player, too
+    game.Press("okButton");  // deletes the player as well
     REQUIRE(game.Until([&] { return game.OpenStore().Number("SELECT COUNT(*) FROM users WHERE Blocked") == 1; }));
     CHECK(game.GetLines() == "");
 }

@@ -26,7 +26,7 @@ struct Fest : MenuGame {
     void BackToMenu() {
         SceneSwitcher::Instance()->LoadMenu(MenuState::START);
         REQUIRE(Reaches("main_menu"));
-        if (!IsShown("medalCount")) Press("drillfest");  // who comes from the fest is back in its list
+        if (!IsShown("medalCount")) Press("drillfest");  // leaving a Drillfest level returns to its list
     }
 
     CampaignManager& Campaigns = *CampaignManager::Instance();
@@ -59,7 +59,7 @@ TEST_CASE("A level of the Drillfest is left, goes on as it was, and a sound year
 
     for (const auto& [next, title] :
          {std::pair("challenges/0/choose", "Start again?"), {"challenges/1/choose", "Shoestring"}}) {
-        game.Press(next);  // asks first: either would take its place
+        game.Press(next);  // asks first, because either would replace the other one
         CHECK(game.TextOf("headerText") == title);
         CHECK(game.TextOf("bodyText").find("“First Gush”") != std::string::npos);
         game.Press("cancelButton");
@@ -101,12 +101,12 @@ TEST_CASE("A campaign of the Drillfest keeps its limits, teaches nothing, and br
     CHECK(BuildingOffers::Of(BuildingType::BANK).GetSheetText(*TownState::Now()).starts_with("It’s Drillfest"));
     REQUIRE(game.Campaigns.SaveCurrentCampaign(false));
 
-    // The same campaign under other limits is another challenge: it neither goes on with this one nor wins its medal.
+    // The same campaign with other limits is another challenge. It doesn't continue this one and can't win its medal.
     game.BackToMenu();
     CHECK(challenge.IsCurrentChallengeSave());
     CHECK_FALSE(game.All.campaigns[1].IsCurrentChallengeSave());
     game.Press("challenges/5/choose");
-    CHECK(game.IsShown("okButton"));  // which would cost this one
+    CHECK(game.IsShown("okButton"));  // because this one would be lost
     game.Press("cancelButton");
 
     // An ordinary campaign has no limits, whatever was played before.
@@ -125,7 +125,7 @@ TEST_CASE("A campaign of the Drillfest keeps its limits, teaches nothing, and br
     data.ActivePlayer().Stocks = 60;
     data.ActivePlayer().SetMoney(-500);
     REQUIRE(game.Campaigns.SaveCurrentCampaign(false));
-    CHECK(challenge.GetMedal() == challenge.mapping.front().medal);  // won is won
+    CHECK(challenge.GetMedal() == challenge.mapping.front().medal);  // a medal stays once it was won
     data.ActivePlayer().SetMoney(90000);
     data.EndGameEvents.push_back({.Type = Campaign::EndGameEventType::PlayerWon});
     REQUIRE(data.PlayerWon());
@@ -195,7 +195,7 @@ TEST_CASE("Without money, and with nobody who lends any, the same challenge can 
     Jill& jill = *MainStreet::Of(*game.App.FindScene("town")).GetJill();
     const Engine::Label& sign = *jill.GetNode().Find<Engine::Label>("buildingNametag/buildingName");
     CHECK(sign.Text == "Begin again");
-    const auto earn = [&](int amount) {  // as by selling what he has found
+    const auto earn = [&](int amount) {  // as if the player had sold something
         game.Campaigns.CampaignData()->ActivePlayer().AddMoney(amount);
         TownEvents& town = TownEvents::Of(jill.GetScene());
         town.Raise(town.Changed);
@@ -210,7 +210,7 @@ TEST_CASE("Without money, and with nobody who lends any, the same challenge can 
     jill.Confirm();
     REQUIRE(game.Until([&] { return game.Campaigns.CampaignData()->ActivePlayer().Money() == purse; }));
     REQUIRE(game.Reaches("town"));
-    CHECK_FALSE(before);  // the town is the new campaign's as well
+    CHECK_FALSE(before);  // the town must belong to the new campaign, too
     CHECK(DrillfestChallengeDefinition::GetCurrentChallenge() == &challenge);
     CHECK(game.Campaigns.CurrentSaveName == SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE);
 }
@@ -252,7 +252,7 @@ TEST_CASE("The reset asks first, and what it wiped doesn't come back from a copy
     CHECK_FALSE(game.Saves.CampaignSaveExists(SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE));
     CHECK(game.Saves.CampaignSaveExists("gushmere"));
 
-    // The other device learns of it, and forgets its own. What is won later counts everywhere.
+    // The other device learns of the reset and deletes its own results. Later results count on both.
     game.Saves.DrillfestScores().BookSeedScore(level.GetSeed(), 4000);
     const CloudSaveData later = game.Saves.GetCloudSaveData({});
     game.Saves.DrillfestScores() = *copy.DrillfestSaveData;
@@ -270,7 +270,7 @@ TEST_CASE("Medals want more than their score, and are worth what players of thei
     std::set<uint64_t> seeds;
     for (const DrillfestSeedChallenge& level : game.All.levels) {
         CAPTURE(level.challengeName);
-        CHECK(seeds.insert(level.GetSeed()).second);  // scores are kept by it
+        CHECK(seeds.insert(level.GetSeed()).second);  // scores are stored by seed
         REQUIRE(level.mapping.size() == 3);
         std::map<std::string_view, int> earned;
         int best = 0;

@@ -27,7 +27,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// A player with a seat in a campaign, whose rules his game has yet to learn.
+// A player in a campaign whose rules their game hasn't loaded yet.
 struct CampaignLobby : OnlineClient {
     CampaignLobby() {
         Game = Get(Server.Ask(Endpoints::FindRoom)).GameID;
@@ -112,11 +112,11 @@ TEST_CASE(
     game.Press("notes/0/leave");
     game.Press("cancelButton");
     CHECK(game.Games().Notes.size() == 1);
-    game.Press("notes/0/action");  // whoever has answered gives up nothing else
+    game.Press("notes/0/action");  // answering doesn't affect other invitations
     CHECK(game.Opened.size() == 2);
 
     const Engine::PixelPoint paper = game.Hand.WhereIs("notes/0/paper");
-    game.Hand.Press(paper);  // held, it can be left at any time
+    game.Hand.Press(paper);  // an invitation that is held can be left at any time
     game.Hand.Wait(0.6f);
     game.Hand.Release(paper);
     game.Press("notes/0/leave");
@@ -215,7 +215,7 @@ TEST_CASE("Whose seat a machine has taken hears of it on the board until he has 
     };
     CHECK_FALSE(isTold());
     store.Insert(Gushmere::Server::LostSeat{7, game.Server.Session.UserID});
-    CHECK(isTold(false));  // as if the game had ended then
+    CHECK(isTold(false));  // as if the game had ended at that moment
     CHECK(isTold());
     CHECK_FALSE(isTold());
     store.Insert(Gushmere::Server::LostSeat{8, game.Server.Session.UserID});
@@ -238,8 +238,7 @@ TEST_CASE("A pressed notification leads to its campaign, or to the result of its
     game.Settle();
     CHECK(game.Opened.size() == 1);
 
-    // Answered when he plays something else, it takes nothing from under him; pressed in a level, it leads on from
-    // there.
+    // A notification that is pressed during another game doesn't interrupt it, but in a level it leads on from there.
     notifications.CampaignToLoad = std::to_string(game.Game);
     notifications.CheckForPressedNotification();
     game.App.FindScene("main_menu")->Close();
@@ -285,7 +284,7 @@ TEST_CASE(
     CHECK(isThere("my_campaign", 3));
     CHECK_FALSE(isThere("my_campaign", 4));
 
-    // Also one that still reads, by other rules.
+    // The same applies to a definition that is valid but different.
     std::string changed = answer.CampaignDefinition;
     changed.replace(changed.find("Occasion"), 1, "o");
     for (const std::string& damaged : {std::string("{"), changed}) {
@@ -318,7 +317,7 @@ TEST_CASE("What the lobby says of a game, and of leaving one") {
     level.RockAmount = 5;
     level.GasSupply = 2500;
     level.Upgrades = "mole,elbow_thermal";
-    CHECK(texts(DescribeLand(level)) == "Oil; Rock; Gas; Thermal loops; ");  // strangers find out how much
+    CHECK(texts(DescribeLand(level)) == "Oil; Rock; Gas; Thermal loops; ");  // strangers see only the amounts
     level.QueueType = Models::QueueType::Private;
     CHECK(texts(DescribeLand(level)) == "Oil: a trace; Rock: a lot; Gas: plenty; Thermal loops; ");
     level.Province = "island";
@@ -387,7 +386,7 @@ TEST_CASE("A result shows who earned a badge, and what is a loss") {
     const auto badges = result.GetNode().FindAll("badge");
     const auto scores = result.GetNode().FindAll("score");
     REQUIRE(badges.size() == 2);
-    CHECK_FALSE(badges[0]->IsActive());  // of a newer server
+    CHECK_FALSE(badges[0]->IsActive());  // a badge that only newer servers know
     CHECK(badges[1]->IsActive());
     const auto laurels = result.GetNode().FindAll("laurel");
     CHECK_FALSE(laurels[0]->IsActive());

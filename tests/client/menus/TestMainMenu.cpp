@@ -21,7 +21,7 @@ using namespace Gushmere::Client;
 namespace {
 
 struct Menu : MenuGame {
-    // As an earlier evening left it.
+    // Creates a save like that of an earlier session.
     void KeepCampaign(const char* name, int occasion) {
         CampaignManager& campaigns = *CampaignManager::Instance();
         campaigns.StartCampaign(campaigns.FindCampaign(name), 7, "");
@@ -71,7 +71,7 @@ TEST_CASE("The campaign played last leads, though another file is newer; a new o
     game.Press("continueCampaign");
     CHECK(game.IsShown("kinds/1/last"));
 
-    // Escape closes one after the other.
+    // Escape closes one window at a time.
     game.Hand.Type(Engine::Key::Escape);
     game.Hand.Step(3);
     CHECK(game.IsShown("buttons"));
@@ -94,7 +94,7 @@ TEST_CASE("Where a campaign proves unreadable, nothing offers to go on with it a
         if (std::filesystem::exists(path)) std::filesystem::resize_file(path, 100);
     }
     game.Press("continueCampaign");
-    game.Press("okButton");  // he is told
+    game.Press("okButton");  // closes a message about the save
     CHECK(game.IsShown("firstCampaign"));
     CHECK_FALSE(game.IsShown("continueCampaign"));
     game.Lines.clear();
@@ -104,12 +104,12 @@ TEST_CASE("The campaign played last leads, though its newest save is damaged: th
     Menu game;
     game.KeepCampaign("vantrel", 5);
     game.KeepCampaign("gushmere", 3);
-    game.KeepCampaign("gushmere", 4);  // the one before becomes the copy
+    game.KeepCampaign("gushmere", 4);  // the previous save becomes the backup
     std::filesystem::resize_file(game.UserFolder / "userdata/0/campaignsaves/gushmere.bytes", 200);
     SceneSwitcher::Instance()->LoadScene("main_menu");
     game.Hand.Step(3);
     CHECK(game.TextOf("continueCampaign/lastCampaign") == "Gushmere, year 3 · 1 more");
-    CHECK(game.GetLines() == "");  // a look tells nobody
+    CHECK(game.GetLines() == "");  // listing saves shows no messages
 }
 
 TEST_CASE("The menu says how a campaign ended") {
@@ -156,12 +156,12 @@ TEST_CASE("A menu with three full campaigns opens within 0.15 s, and a frame of 
     Menu game;
     for (const char* name : {"gushmere", "vantrel", "underground"}) game.KeepCampaign(name, 8);
     const auto measure = [](const auto& act) {
-        const std::clock_t start = std::clock();  // of this process, whatever else runs
+        const std::clock_t start = std::clock();  // of this process only
         act();
         return 1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
     };
     SceneSwitcher::Instance()->LoadScene("main_menu");
-    game.Hand.Step(30);  // files are read for the first time
+    game.Hand.Step(30);  // some files are read for the first time
     const double opening = measure([&] {
         SceneSwitcher::Instance()->LoadScene("main_menu");
         game.Hand.Step(3);
@@ -189,8 +189,8 @@ TEST_CASE("Menus that open and close a hundred times keep nothing") {
         }
     };
     for (int i = 0; i < 10; ++i) openAll();
-    // Other threads have memory of their own in hand at times. What is kept at each opening is there every time.
-    constexpr double Most = 100'000;  // a single menu has more
+    // Other threads may temporarily use memory. A leak would appear every time the menu opens.
+    constexpr double Most = 100'000;  // a single menu uses more
     double kept = Most;
     for (int attempt = 0; attempt < 3 && kept >= Most; ++attempt) {
         const size_t before = ::mallinfo2().uordblks;
@@ -226,7 +226,7 @@ TEST_CASE("A land by its number is left, goes on as it was with its inventions, 
     for (int i = 0; i < 10; ++i) game.Hand.Type(Engine::Key::Backspace);
     game.Hand.Step(2);
     CHECK_FALSE(game.Hand.Find("startGameButton").Require<Engine::Button>().Interactable);
-    game.Hand.Type("1234512343");  // of a land that isn't open yet
+    game.Hand.Type("1234512343");  // the seed of a land that isn't unlocked yet
     game.Hand.Step(2);
     CHECK(game.TextOf("instructionText").find("Frostcap") != std::string::npos);
     CHECK_FALSE(game.Hand.Find("startGameButton").Require<Engine::Button>().Interactable);
@@ -254,6 +254,6 @@ TEST_CASE("A land by its number is left, goes on as it was with its inventions, 
     game.Press("leaveButton");
     REQUIRE(game.Reaches("main_menu"));
     game.Press("singleGame");
-    CHECK(game.IsShown("singleGameMenu"));  // nothing is left to go on with
+    CHECK(game.IsShown("singleGameMenu"));  // there is nothing left to continue
     CHECK(game.GetLines() == "");
 }

@@ -8,7 +8,7 @@
 #include "tests/server/ServerProcess.hpp"
 #include "tests/server/TestServer.hpp"
 
-// Which server answers, and what it gets. All go through the real network, with TLS.
+// Tests how the game identifies servers and what it sends them. All requests use real connections with TLS.
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
@@ -23,7 +23,7 @@ int64_t CountUsers(const Testing::TestServer& server) {
 }
 
 struct Traveller : ServedGame {
-    // 0: he isn't in. Whoever is asked answers by this button.
+    // Returns the player's id, or 0 if the login failed. Questions are answered by pressing `button`.
     int LogIn(const char* button = nullptr) {
         const auto login = Server.LogIn();
         if (button) {
@@ -69,7 +69,7 @@ TEST_CASE("A server is the same one wherever it stands, and another one at its a
     const std::string games = SavefileHelper::Instance()->ConnectionString, token = game.Server.Session.Token;
     CHECK(game.CanAskFriends());
 
-    // In the middle of an evening: nothing reaches it, not even the token.
+    // In the middle of a session, another server gets nothing from the game, not even the token.
     home.MoveTo(0);
     other.MoveTo(first);
     for (int i = 0; i < 3; ++i) CHECK_FALSE(game.CanAskFriends());
@@ -79,7 +79,7 @@ TEST_CASE("A server is the same one wherever it stands, and another one at its a
     home.MoveTo(first);
     CHECK(game.CanAskFriends());
 
-    // The next one: he is asked, and may stay away.
+    // In the next session the player is asked and may refuse.
     home.MoveTo(0);
     other.MoveTo(first);
     game.Server.MeetAnew();
@@ -90,9 +90,9 @@ TEST_CASE("A server is the same one wherever it stands, and another one at its a
     CHECK(CountUsers(other) == 1);
     CHECK(newcomer != 0);
     CHECK(SavefileHelper::Instance()->ConnectionString != games);
-    CHECK(game.LogIn() == newcomer);  // known from now on
+    CHECK(game.LogIn() == newcomer);  // is recognised from now on
 
-    // The former one, elsewhere and under another name: nobody asks.
+    // The known server at another address and under another name is accepted without a question.
     home.MoveTo(second);
     for (const std::string& address : {At("localhost", second), At("127.0.0.1", second)}) {
         REQUIRE(game.Server.SetBaseURL(address));
@@ -124,12 +124,14 @@ TEST_CASE(
 TEST_CASE("Who puts himself between a player and his server hears nothing, and learns no answer that lets him in") {
     Testing::TestServer home(SpeakTls), other(SpeakTls);
     const int port = Testing::FindFreePort();
-    // He has a key of his own, passes on what the real one says of itself, and waits for the rest.
+    // An attacker between the game and the real server, with its own key, who forwards the real server's description
+    // and waits for the login.
     struct Between : Engine::HttpTransport {
         Between(std::string real, std::string own) : real(std::move(real)), own(std::move(own)) {}
         void Send(std::shared_ptr<Engine::HttpCall> call) override {
             const std::string& key = call->Request.ServerKey;
-            if (key != Engine::HttpRequest::AnyKey && key != own)  // as the network does: see the case below
+            // Simulates the check of a real connection: see the case below.
+            if (key != Engine::HttpRequest::AnyKey && key != own)
                 return call->Answer({.Body = "", .Failure = Engine::HttpFailure::Unproven});
             const std::string path = call->Request.Url.substr(call->Request.Url.find('/', 8));
             Heard += call->Request.Method + path + call->Request.Body + ";";
@@ -150,7 +152,7 @@ TEST_CASE("Who puts himself between a player and his server hears nothing, and l
     CHECK(between.Heard.find("POST") == std::string::npos);
     CHECK(CountUsers(home) == 0);
 
-    // What the network makes of keys.
+    // How the network layer treats keys.
     other.MoveTo(port);
     const auto ask = [&](const std::string& scheme, const std::string& key) {
         const auto sent =
@@ -164,6 +166,6 @@ TEST_CASE("Who puts himself between a player and his server hears nothing, and l
     };
     CHECK(ask("https://", Base::GetPin(other.Game->Key.Public)) == "200");
     CHECK(ask("https://", Base::GetPin(home.Game->Key.Public)) == "unproven");
-    CHECK(ask("https://", "") == "unproven");  // no certificate that anybody recognises
+    CHECK(ask("https://", "") == "unproven");  // there is no recognised certificate
     CHECK(ask("http://", "") == "lost");
 }

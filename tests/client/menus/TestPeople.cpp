@@ -78,7 +78,7 @@ TEST_CASE("friends are found by name and by code, accept, and are no friends any
     game.Type("searchInput", "BORIS");
     game.Click("searchButton");
     CHECK(game.Names() == Names{"Boris", "Borislava"});
-    CHECK(game.Read("friendsFilterLabel") == "Found: 2");  // as many as are listed, friends too
+    CHECK(game.Read("friendsFilterLabel") == "Found: 2");  // the number of all listed people, including friends
     game.Click("people/1/yesButton");
     CHECK(game.Names() == Names{"Borislava", "Boris"});
     CHECK(game.Read("people/0/infoText") == "hasn’t answered you yet");
@@ -93,7 +93,7 @@ TEST_CASE("friends are found by name and by code, accept, and are no friends any
     game.Click("addFriendFriendCodeButton");
     game.Type("friendCodeInputField", code);
     CHECK(game.Read("friendCodeSearchPopup/message") == "You’ve already asked. Now wait for an answer.");
-    game.Hand.Type(Engine::Key::Escape);  // at once, though he is typing
+    game.Hand.Type(Engine::Key::Escape);  // at once, although the text field is active
     game.Hand.Step(2);
     CHECK_THROWS(game.Hand.Find("friendCodeSearchPopup"));
 
@@ -114,7 +114,7 @@ TEST_CASE("who looks for friends where nobody else can be reads how to meet them
     game.Click("searchButton");
     CHECK(game.Canvas.FindAll("noFriendsYet").at(0)->IsActive());
     CHECK(game.Read("noFriendsText").find("main menu") != std::string::npos);
-    CHECK(GetMachineName("ricardo") == "Ricardo");  // the rivals there are known from campaigns
+    CHECK(GetMachineName("ricardo") == "Ricardo");  // AI players use the names of rivals from the campaigns
 }
 
 TEST_CASE("who couldn't reach the server searches again by the same press") {
@@ -124,7 +124,7 @@ TEST_CASE("who couldn't reach the server searches again by the same press") {
     game.OpenFriends();
     const auto search = [&](const char* field, const std::string& text, const char* button) {
         const LoginSession session = game.Server.Session;
-        Gallery::MadeUpServer::Open(game.App, {});  // that never answers
+        Gallery::MadeUpServer::Open(game.App, {});  // a server that never answers
         game.Server.Session = session;
         game.Type(field, text);
         game.Hand.Type(Engine::Key::Return);
@@ -215,7 +215,7 @@ TEST_CASE("a press on Save while the server still looks at a new name saves once
     game.Hand.Type("Adele");
     game.Hand.Click("confirmationButton");
     game.Settle();
-    game.Click("okButton");  // that it can't be changed again soon
+    game.Click("okButton");  // confirms that it can't be changed again soon
     CHECK(game.Server.Session.Username == "Adele");
 }
 
@@ -302,7 +302,7 @@ TEST_CASE("after a recording watched from a profile, the hub shows that profile 
     CHECK_MESSAGE(game.Lines.empty(), game.GetLines());
 }
 
-// A child at the pages, while the server answers, refuses, or is gone.
+// Clicks at random while the server answers, refuses or is unavailable.
 TEST_CASE("whatever is pressed, nothing breaks") {
     PeopleGame game;
     for (const char* name : {"Boris", "Cyril", "Dora"}) {
@@ -381,9 +381,9 @@ TEST_CASE("a typed name isn't lost while the server still looks at it") {
     page.CloseMenu();
     CHECK(closed == 0);
     game.Settle();
-    game.Click("okButton");  // keep it
+    game.Click("okButton");  // keeps it
     CHECK(closed == 1);
-    game.Click("okButton");  // though it can't be changed again soon
+    game.Click("okButton");  // confirms although it can't be changed again soon
     CHECK(game.Server.Session.Username == "Adele");
 }
 
@@ -403,7 +403,7 @@ TEST_CASE("who keeps his new look has it, though the name that he typed with it 
     page.CloseMenu();
     page.GetNode().SetActive(false);
     game.Settle();
-    game.Click("okButton");  // keep it
+    game.Click("okButton");  // keeps it
     CHECK(game.Get(CosmeticsManager::Instance()->GetCosmeticIds(own, true)).at(0) == other);
     CHECK(game.Server.Session.Username == "Ada");
 }

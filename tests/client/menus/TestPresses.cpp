@@ -16,7 +16,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// The server inside, over a line that takes its time, and sometimes drops, refuses or garbles.
+// The internal server behind a slow connection, which sometimes loses, refuses or damages answers.
 class BadLine : public Engine::HttpTransport {
 public:
     BadLine(const Engine::AppOptions& options, std::mt19937& random) : server(options), random(random) {}
@@ -82,7 +82,7 @@ struct Fidget : OnlineClient {
         if (random() % 30 == 0 || things.empty()) return Note("Escape"), Hand.Type(Engine::Key::Escape);
         const Engine::Node& one = *things[random() % things.size()];
         const std::string id = one.GetId();
-        // Of the main menu's own buttons only the way here.
+        // In the main menu, only the button that leads here is pressed.
         if (id == "quit" || id == "server") return;
         Note(one.GetPath());
         Hand.Click(*App.Pointers.WhereIs(one));
@@ -111,7 +111,7 @@ struct Fidget : OnlineClient {
 
 }  // namespace
 
-// FIDGET=12 is another one, PRESSES=30000 a tireless one.
+// FIDGET=12 sets the seed, PRESSES=30000 the number of clicks.
 TEST_CASE("Whoever presses anything in the online menu, also over a bad line, meets no error") {
     const unsigned seed = ReadSeed(11, "FIDGET"), presses = ReadNumber("PRESSES", 1500);
     Fidget game(seed);

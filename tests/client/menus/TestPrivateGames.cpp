@@ -51,7 +51,7 @@ TEST_CASE("A level with a friend: chosen, sent, accepted, and on both boards") {
     CHECK(game.Games().Notes[0].Province == "snow");
     CHECK(game.Games().Notes[0].Others == std::vector<LobbyNote::Seat>{{"Bob", LobbyNote::SeatState::Bidding}});
     CHECK(game.Games().Filter.Waiting);
-    game.Press("readyFilter");  // in its place
+    game.Press("readyFilter");  // replaces it
     CHECK(game.Games().Filter.Ready);
     CHECK_FALSE(game.Games().Filter.Waiting);
     game.Press("readyFilter");
@@ -199,11 +199,11 @@ TEST_CASE("Ten digits say which land, and how much lies there") {
     CHECK(request.Seed == 1234562413);
     CHECK(request.OilSupply == 15250);
     CHECK(request.RockAmount == 8);
-    level.SetSeed("1234560004");  // the island, where all there is lies
+    level.SetSeed("1234560004");  // the island, which contains everything that exists
     CHECK(level.GetAmount(PrivateLevel::Oil) == 4);
     for (const char* typed : {"1234569993", "1234569999"}) {
         level.SetSeed(typed);
-        CHECK(level.Seed == typed);  // nothing changes under his fingers
+        CHECK(level.Seed == typed);  // the value must not change while it is being edited
         CHECK(level.GetAmount(PrivateLevel::Oil) == 4);
     }
 }
@@ -262,7 +262,7 @@ TEST_CASE("Escape and the close button lead back to where the player came from")
         game.Settle();
         CHECK_MESSAGE(opens(page), page);
     }
-    CHECK_THROWS(game.Hand.Find("okButton"));  // nobody is asked whether he wants to leave the game
+    CHECK_THROWS(game.Hand.Find("okButton"));  // the game doesn't ask whether to leave
     game.Press("online");
     game.Press("friendsTab");
     game.Press("people/0/profile");

@@ -32,14 +32,14 @@ struct Road : ServedGame {
         Hand.Click(id);
         Hand.Step(2);
     }
-    // Past the start screen into an online level.
+    // Goes through the start screen into an online level.
     void OpenOnlineLevel() {
         Hand.Wait(0.5f);
-        Hand.Click(Engine::PixelPoint{400, 250});  // skips the names
-        Press("okButton");                         // for whom the game is, at the very first start
+        Hand.Click(Engine::PixelPoint{400, 250});  // skips the opening titles
+        Press("okButton");                         // closes the age notice of the first start
         Press("startButton");
         Press("online");
-        Press("okButton");  // what awaits a newcomer there
+        Press("okButton");  // closes the introduction for new players
         Press("confirmButton");
         REQUIRE(Reaches("level"));
         Hand.Step(5);
@@ -130,7 +130,7 @@ TEST_CASE("The main menu leads to another server, too; what is no address is tol
     game.Hand.Click(Engine::PixelPoint{400, 250});
     game.Press("okButton");
     game.Press("serverButton");
-    game.Press("closeButton");  // he has only looked
+    game.Press("closeButton");  // the player hasn't done anything yet
     game.Press("startButton");
     game.Press("server");
     REQUIRE(game.Reaches(SceneNames::StartupSceneName));
@@ -147,7 +147,7 @@ TEST_CASE("The main menu leads to another server, too; what is no address is tol
         game.Press("okButton");
         CHECK(game.Hand.Find("noHeaderBodyText").Require<Engine::Label>().Text.find(answer) != std::string::npos);
     }
-    game.Press("cancelButton");  // the game's own
+    game.Press("cancelButton");  // chooses the internal server
     game.Press("startButton");
     CHECK(game.Reaches("main_menu"));
 }

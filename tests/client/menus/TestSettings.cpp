@@ -174,16 +174,16 @@ TEST_CASE("The window opens as the player left it") {
         SettingsGame game(true);
         options.UserFolder = game.UserFolder;
         KeptWindow::Restore(options);
-        CHECK(options.Width == 1920);  // nobody has chosen yet
+        CHECK(options.Width == 1920);  // nothing has been chosen yet
         KeptWindow::Instance()->Follow();
         game.Hand.Wait(1);
-        game.App.Window->SetSize({800, 600});  // as if drawn by its corner
+        game.App.Window->SetSize({800, 600});  // as if the player had dragged the window's corner
         game.Hand.Wait(1);
         KeptWindow::Restore(options);
         CHECK(options.Width == 800);
         CHECK(options.Height == 600);
         CHECK_FALSE(options.FullScreen);
-        game.App.Window->SetFullScreen(true);  // by F11
+        game.App.Window->SetFullScreen(true);  // as if by pressing F11
         game.Hand.Wait(1);
         KeptWindow::Restore(options);
         CHECK(options.FullScreen);
@@ -204,7 +204,7 @@ TEST_CASE("Consent to keep challenges ends only once the server has deleted them
         game.Hand.Wait(2);
         CHECK(GetBool("permission_challenge_data", false) != isServerThere);
         CHECK(game.IsOn("challengeDataCollectionToggle") != isServerThere);
-        if (!isServerThere) game.Hand.Click("okButton");  // that it didn't work
+        if (!isServerThere) game.Hand.Click("okButton");  // confirms the error message
         game.Hand.Wait(1);
     }
 }
@@ -241,7 +241,7 @@ TEST_CASE("What wasn't gone on with is found in the settings, and taken back or 
     game.Canvas = {};
     game.Open("saves");
     CHECK(saves.ListKept().size() == 2);
-    CHECK(getYear(saves.ListKept()[0].Campaign) == 4);  // it was saved last
+    CHECK(getYear(saves.ListKept()[0].Campaign) == 4);  // the latest save comes first
     game.Hand.Click("saves/0/delete");
     game.Hand.Step(2);
     game.Hand.Click("okButton");
@@ -272,7 +272,7 @@ TEST_CASE("Messages of the day are plain text in lines, take turns, and end in t
 
 TEST_CASE("Whatever the game is built with is named among its licences") {
     SettingsGame game;
-    // What only helps to build, or is the system's own.
+    // Packages that are only needed for building, or that belong to the system.
     const std::set<std::string> others{"libboost-dev", "libegl-dev", "libgl1-mesa-dri", "libgles-dev",
                                        "libharfbuzz-bin"};
     std::set<std::string> named;

@@ -26,7 +26,7 @@ TEST_CASE("An announced update warns players of older versions in time, and ends
         game.App.OpenEmptyScene("town");
         SceneSwitcher::Instance()->HandOver.Kind = {isOnline ? GameType::OnlineCampaign : GameType::Campaign};
         game.Hand.Step(3);
-        // Only now, since a slow machine would open the town when the last second is over.
+        // The time is set at the last moment; otherwise a slow machine would open the town too late.
         const int64_t time = DateTime::Now().Ticks + seconds * DateTime::TicksPerSecond;
         server["/version/nextUpdate"] = {ToJson(Models::GameUpdate{hasUpdate, time, version})};
         GameUpdateManager::Instance()->StartUpdateChecker();
@@ -37,7 +37,7 @@ TEST_CASE("An announced update warns players of older versions in time, and ends
         CHECK(game.App.IsRunning());
         CHECK(static_cast<bool>(game.App.FindScene("main_menu")) == ends);
         CHECK(game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().empty());
-        // It may not have come: whoever wants to play online asks anew.
+        // The update may not have been installed, so the versions are requested again for the next online game.
         CHECK((Versions::Instance()->ServerGameVersion < 1) == (seconds == 1));
         CHECK(game.GetLines() == "");
     }

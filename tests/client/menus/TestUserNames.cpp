@@ -46,7 +46,7 @@ TEST_CASE("Who has no name is asked until he has one that others can know him by
     ask();
     CHECK(goesOn == 2);
 
-    game.Server.Session.Username.clear();  // chosen on another device
+    game.Server.Session.Username.clear();  // the name was chosen on another device
     ask();
     answer("Yve");
     CHECK(isTold("already_has_username"));

@@ -28,13 +28,13 @@ EndGameCinematics& OpenFarewell(OnlineGame& game, const EndGameStats& stats) {
 
 TEST_CASE("The credits tell of everybody, even when a machine with few numbers has won") {
     OnlineGame game(9);
-    EndGameStats stats;  // seat 2 is a machine
+    EndGameStats stats;  // seat 2 is an AI
     const auto add = [&](int seat, std::vector<Multiplayer::Models::CampaignStat> numbers) {
         const auto& info = game.Campaign.Info(seat);
         stats.playerStats.push_back(
             {info.UserID, info.PlayerID, int(stats.playerStats.size()) + 1, info.TenantName, std::move(numbers)});
     };
-    add(2, {{"total_profit", 16'777'217}});  // more than a float can hold
+    add(2, {{"total_profit", 16'777'217}});  // exceeds the precision of a float
     add(0, {{"total_profit", -1250}, {"average_oil_price", 11.375}, {"sold_oil", 1}, {"no_such_number", 5}});
     add(1, {{"total_profit", 900}, {"sold_oil", 2300}});
     add(3, {});
@@ -78,5 +78,6 @@ TEST_CASE("Who has seen enough of the farewell moves on at once") {
     game.Hand.Wait(3);
     game.Hand.Click("skipButton");
     game.Hand.Wait(1);
-    CHECK(game.App.FindScene(SceneSwitcher::TownSceneName) == nullptr);  // no year was told: the lobby
+    // The recap wasn't shown; the game returns to the lobby.
+    CHECK(game.App.FindScene(SceneSwitcher::TownSceneName) == nullptr);
 }

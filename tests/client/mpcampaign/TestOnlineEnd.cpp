@@ -21,7 +21,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// Whoever has something to say is heard.
+// Lets everybody finish speaking.
 void HearAll(OnlineGame& game, int seconds) {
     for (int i = 0; i < seconds && game.App.FindScene("town"); ++i) {
         game.Hand.Wait(1);
@@ -53,7 +53,8 @@ TEST_CASE("Who comes to a town that is won hears it and goes home, also when nob
         if (hasRanks) ranks = {.Body = R"({"playerStats":[{"PlayerID":103,"Rank":1},{"PlayerID":100,"Rank":2}]})"};
         HearAll(game, hasRanks ? 15 : 60);
         CHECK((game.App.FindScene("town") != nullptr) == hasRanks);
-        for (int screens = 0; game.App.FindScene("town") && screens < 2; ++screens) {  // the farewell, the ledger
+        // The farewell and the overview of all years.
+        for (int screens = 0; game.App.FindScene("town") && screens < 2; ++screens) {
             REQUIRE(game.Street().GetOpenScreen());
             game.Street().GetOpenScreen()->Leave();
             game.Hand.Wait(1);
@@ -216,7 +217,7 @@ TEST_CASE("A bid whose answer got lost isn't told as somebody else's once it sho
 
 TEST_CASE("Whose year runs out while he digs hears it on his land") {
     struct Case {
-        int Occasion;  // at the server
+        int Occasion;  // on the server
         int Status;
         const char* Text;
     };
@@ -254,7 +255,7 @@ TEST_CASE("Who reads something in town isn't thrown out while the server is sile
 
 TEST_CASE("Whose seat is gone hears of it on the way to town, and to the level that he left") {
     struct Case {
-        const char* Gone;  // what the server answers
+        const char* Gone;  // the server's answer
         bool HasLeftLevel;
         const char* Text;
     };
@@ -336,7 +337,7 @@ TEST_CASE("What a lost answer would have told is asked for again") {
     game.Hand.Wait(10);
     CHECK(game.Player().Money() == money);
 
-    // A server that has just come back answers slowly: the next decision doesn't wait for what the town asks meanwhile.
+    // A restarted server answers slowly. The next decision must not wait for the town's other requests.
     online.GetOccasionData = [] { return Engine::Promise<Multiplayer::Models::OccasionData>(); };
     town.Raise(town.IncreaseLoan, LoanEventArgs{2});
     game.Hand.Wait(1);
@@ -346,13 +347,13 @@ TEST_CASE("What a lost answer would have told is asked for again") {
     CHECK(buying.TimesAsked == 1);
 }
 
-// The server answers late, and of the time when it was asked.
+// The server's answer arrives late and describes the state at the time of the request.
 TEST_CASE("What the player decides before an older answer comes isn't undone by it") {
     using Year = Multiplayer::Models::OccasionData;
     struct Case {
         const char* Name;
         std::function<void(OnlineGame&, TownEvents&)> Decide;
-        std::function<void(Year&)> Book;  // what the server makes of it
+        std::function<void(Year&)> Book;  // how the server processes it
     };
     const std::vector<Case> cases{
         {"buys",
@@ -400,7 +401,7 @@ TEST_CASE("What the player decides before an older answer comes isn't undone by 
         for (size_t i = 1; i < asked.size(); ++i) answer(i);
         CHECK(std::get<2>(look()) == atServer.PlayerMoney);
 
-        // A level begins by what the server knows.
+        // The level starts with the state that the server has.
         game.Server["/campaign/12/estate"] = {.Status = 404};
         atServer.PlayerOwnedUpgrades = {"rig_speed_2"};
         const size_t before = asked.size();
@@ -426,6 +427,6 @@ TEST_CASE("The player's own move is followed at once, also when it falls into a 
     status.IsLate = false;
     game.Hand.Wait(0.2f);
     CHECK(status.TimesAsked == 2);
-    game.Hand.Wait(0.5f);  // others, too, may need a moment
+    game.Hand.Wait(0.5f);  // gives the other requests time to finish
     CHECK(status.TimesAsked > 2);
 }

@@ -29,8 +29,8 @@ const Seats TwoSeats{{.UserID = 7, .PlayerID = 3}, {.UserID = 8, .PlayerID = 4}}
 TEST_CASE("Lines follow their players and years, in whatever order the server tells of them") {
     const Recaps recaps = TellYears();
     CHECK(GetProfits(recaps, TwoSeats, 16) == Lines{{30, 60}, {40, 80}});
-    CHECK(GetProfits(recaps, TwoSeats, 1) == Lines{{30}, {40}});  // an endgame is no year
-    // Equal bids: the server has decided who won.
+    CHECK(GetProfits(recaps, TwoSeats, 1) == Lines{{30}, {40}});  // the end game doesn't count as a year
+    // The bids are equal, so the server's decision counts.
     CHECK(GetStocksHeld(GetStockSales(recaps, 16), TwoSeats) == Lines{{5, 5}, {0, 6}});
 }
 

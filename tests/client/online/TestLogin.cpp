@@ -98,7 +98,7 @@ TEST_CASE("A server never sees the secret that was meant for another one") {
     CHECK_THROWS(second.Take());
     CHECK(heard.find(InstallationAccount::Open().Token) == std::string::npos);
 
-    // What one server gets says nothing to another one, and can't be used again for a new question.
+    // An answer to one server is useless for another server and for a new question.
     const auto one = InstallationAccount::Answer("now", "one", "here"),
                other = InstallationAccount::Answer("now", "two", "here"),
                later = InstallationAccount::Answer("later", "one", "here");
@@ -120,7 +120,7 @@ TEST_CASE("A campaign stays with who began it, whoever logs in meanwhile") {
     scenes.LoadCampaignEstate();
     game.Hand.Step(3);
     REQUIRE(game.App.FindScene(SceneNames::LevelSceneName));
-    saves.DeleteCampaignSave("vantrel");  // so that only what follows can save it
+    saves.DeleteCampaignSave("vantrel");  // so that only the following step can restore it
 
     const int user = saves.GetUserID();
     const std::string first = game.App.Preferences.GetString(InstallationAccount::OwnerOfSaves);
@@ -136,9 +136,10 @@ TEST_CASE("A campaign stays with who began it, whoever logs in meanwhile") {
     CHECK_FALSE(game.App.FindScene(SceneNames::LevelSceneName));
     CHECK(saves.GetUserID() != user);
     CHECK_FALSE(saves.CampaignSaveExists("vantrel"));
-    game.App.Preferences.SetString(InstallationAccount::OwnerOfSaves, first);  // the game has ended before it changed
+    // The game ended before it changed the account.
+    game.App.Preferences.SetString(InstallationAccount::OwnerOfSaves, first);
     logInAs("somebody else");
-    logInAs("");  // the first one
+    logInAs("");  // the first account
     CHECK(saves.GetUserID() == user);
     CHECK(saves.PeekCampaign("vantrel")->LevelProgressData);
 }
@@ -152,7 +153,7 @@ TEST_CASE("Who logs out stays so, on the disk too, until he comes back himself; 
     CHECK(SavefileHelper::Instance()->LoadLoginSession().value_or(LoginSession{}).Token.empty());
     const Engine::Scene* start = game.App.FindScene(SceneNames::StartupSceneName);
     REQUIRE(start);
-    game.Hand.Click(Engine::PixelPoint{400, 250});  // skips the names
+    game.Hand.Click(Engine::PixelPoint{400, 250});  // skips the opening titles
     REQUIRE(game.Until([&] { return start->GetRoot().Find("startButton")->IsActiveInScene(); }));
     game.Hand.Wait(1);
     CHECK_FALSE(game.Server.LoggedIn());
@@ -207,7 +208,7 @@ TEST_CASE("Who loses his account keeps his saves") {
             std::ofstream(folder / "account" / file) << "{";
         REQUIRE(game.Answers(game.Server.LogIn()));
     };
-    damage();  // the device has kept it elsewhere, too
+    damage();  // the device has another copy elsewhere
     CHECK(HalvaneSdkHelper::Instance()->ActiveLogin->userId == before);
     std::filesystem::remove_all(folder / "accounts_used");
     damage();

@@ -42,7 +42,7 @@ TEST_CASE("A player is logged in without a word, always as the same one, and ask
 
 namespace {
 
-// Does what it is asked, but the first answers to what changes something get lost.
+// Performs all requests, but the first answers to changes get lost.
 class LosingServer : public PromptServer {
 public:
     using PromptServer::PromptServer;
@@ -108,7 +108,7 @@ TEST_CASE("The first login brings along what was reached before it, and only tha
         saves.KeepFor(5);
         CHECK(saves.CampaignSaveExists("vantrel"));
     }
-    saves.Progress().HasCompletedClassicTutorial = true;  // he goes on nevertheless
+    saves.Progress().HasCompletedClassicTutorial = true;  // the player continues nevertheless
     saves.SaveProgress();
     saves.KeepFor(5);
     CHECK(saves.GetUserID() == 5);
@@ -191,7 +191,7 @@ TEST_CASE("A damaged account comes back from its copy, or is set aside and the p
     damage("account.json");
     CHECK(InstallationAccount::Open().Token == account.Token);
     game.Hand.Step(2);
-    game.Hand.Click("okButton");  // he is told
+    game.Hand.Click("okButton");  // confirms the message about it
 
     damage("account.json");
     damage("account_backup.json");
@@ -208,5 +208,5 @@ TEST_CASE("A damaged account comes back from its copy, or is set aside and the p
     game.Hand.Step(2);
     REQUIRE(login.IsSettled());
     CHECK_FALSE(login.Take());
-    CHECK(game.App.FindScene("menu")->GetRoot().ChildCount() == 0);  // nothing covers it
+    CHECK(game.App.FindScene("menu")->GetRoot().ChildCount() == 0);  // no indicator covers the screen
 }

@@ -3,7 +3,7 @@
 
 namespace Gushmere::Client {
 
-// An SDK without a phone: whoever asks it is let in or out at once, from inside the call.
+// Simulates the publisher's SDK. Logins and logouts succeed at once, from within the call.
 class HalvaneSdkDefault : public HalvaneSdk {
 public:
     void Init() override {}

@@ -13,7 +13,7 @@ namespace {
 
 constexpr const char* Address = "https://login.example.org";
 
-// The publisher's login server. The key holds for this test.
+// The publisher's login server, with a key for this test.
 struct LoginServer : Engine::HttpTransport {
     Engine::HttpRequest Asked;
     Engine::HttpResponse Answer{.Status = 200, .Body = ""};
@@ -48,7 +48,7 @@ struct MiniGameClient : ClientGame {
 
 }  // namespace
 
-// Known answers of the standards, their last block being what fills the text.
+// Known results from the standards. Their last block only contains the padding.
 TEST_CASE("Texts are sealed as the publisher's servers do it, and come back") {
     struct {
         std::string (*Encrypt)(DesUtil::Text, DesUtil::Text, DesUtil::Text),
@@ -116,7 +116,7 @@ TEST_CASE("Each way to fail has its code, and the caller hears of it once") {
                        {{.Status = 200, .Body = reply(AesHelper::Encrypt("7"))}, "-5", "解析数据异常"},
                        {{.Status = 200, .Body = reply(noAge)}, "-8", "登录校验异常"},
                        {{.Status = 500, .Body = "sesame"}, "-8", "登录校验异常"},
-                       {{}, "-8", "登录校验异常"}};  // silence
+                       {{}, "-8", "登录校验异常"}};  // no answer
     for (const auto& [answer, status, memo] : cases) {
         CAPTURE(answer.Body);
         game.Server->Answer = answer;

@@ -26,7 +26,7 @@ TEST_CASE("The SDK answers on a later frame, and only who asked last") {
     publisher.Quit([&](auto&) { heard += "first "; });
     publisher.Quit([&](auto&) {
         heard += "second ";
-        publisher.Logout([&](auto&) { heard += "out "; });  // from inside an answer
+        publisher.Logout([&](auto&) { heard += "out "; });  // called from within a callback
     });
     CHECK(heard.empty());
     game.Hand.Step(3);
@@ -177,7 +177,7 @@ TEST_CASE("A channel that the SDK knows late is known on the start screen") {
     ClientGame game;
     HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
     HalvaneActivity& phone = *HalvaneActivity::Instance();
-    phone.Says.Status = "0";  // else the login brings it
+    phone.Says.Status = "0";  // otherwise the login reports it
     phone.Says.ChannelType.clear();
     publisher.ChannelNumber.clear();
     game.App.OpenScene("startup");
@@ -229,17 +229,17 @@ TEST_CASE("Failures are told to nobody, unless a configuration names an address"
     CHECK(heard.empty());
 
     reports.GetConfig("test://configuration");
-    RuntimeInitialization::Run(std::array{RuntimeInitialization::Step{"sails", [] { throw std::runtime_error("torn"); }}});
+    RuntimeInitialization::Run(
+        std::array{RuntimeInitialization::Step{"sails", [] { throw std::runtime_error("torn"); }}});
     game.Hand.Step(2);
     REQUIRE(reports.Enabled());
     CHECK(heard == std::vector<std::string>{"torn\nStack trace:\n\tsails"});
     heard.clear();
     reports.HandleException("The rig fell over", "Rig\nLevel");
-    reports.HandleException("A RequestException", "");  // or each report would bring the next
+    reports.HandleException("A RequestException", "");  // otherwise each report would cause another one
     Engine::Guarded("Update", [] { throw std::runtime_error("no oil"); });
     Base::Log("RuntimeInitialization").Error("Unhandled failure: {}", "nobody waited");
     game.Hand.Step(3);
     CHECK(heard == std::vector<std::string>{"The rig fell over\nStack trace:\n\tRig\n\tLevel",
-                                            "no oil\nStack trace:\n\tUpdate",
-                                            "nobody waited\nStack trace:\n\t"});
+                                            "no oil\nStack trace:\n\tUpdate", "nobody waited\nStack trace:\n\t"});
 }

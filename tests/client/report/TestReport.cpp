@@ -156,21 +156,22 @@ TEST_CASE("What the report shows adds up, whatever the fractions") {
         for (const auto& line : lines) sum += read(line.Amount);
         CHECK(std::abs(sum) == read(report.GetResult().Amount));
         const auto lease = std::ranges::find(lines, "Lease refund", &LevelReport::Line::Caption);
-        if (lease != lines.end() && one.Left > 0) CHECK(read(lease->Amount) == std::floor(one.Payback));  // as promised
+        // The amount that the dialog has promised.
+        if (lease != lines.end() && one.Left > 0) CHECK(read(lease->Amount) == std::floor(one.Payback));
         const auto bonus = std::ranges::find(lines, "Bonus: left early", &LevelReport::Line::Caption);
         if (one.Bonus > 0) CHECK(read(bonus->Amount) == one.Bonus);
         const auto fine = std::ranges::find(lines, "Fine for spilt oil", &LevelReport::Line::Caption);
-        if (one.Fine > 0) CHECK(read(fine->Amount) == -std::ceil(one.Fine));  // as the pause menu says
+        if (one.Fine > 0) CHECK(read(fine->Amount) == -std::ceil(one.Fine));  // the amount that the pause menu shows
         double sales = 0;
         for (const auto buyer : {LevelReport::Buyer::Left, LevelReport::Buyer::Right}) {
             for (const bool isPetrol : {false, true}) sales += report.GetSale(buyer, isPetrol).RoundedEarned;
         }
         CHECK(sales == read(lines[0].Amount));
-        if (one.Right == 0 && one.Petrol == 0)  // then his is the only row
+        if (one.Right == 0 && one.Petrol == 0)  // then it is the only row
             CHECK(report.GetSale(LevelReport::Buyer::Left, false).RoundedEarned == sales);
         double pie = 0;
         for (const auto& slice : report.GetSpendings()) {
-            CHECK(slice.Rounded == std::ceil(slice.Amount));  // as the price that was asked
+            CHECK(slice.Rounded == std::ceil(slice.Amount));  // like the price that was shown
             pie += slice.Rounded;
         }
         CHECK(read(lines[1].Amount) == -pie);

@@ -27,7 +27,7 @@ struct SaloonGame : TownGame {
         return screen;
     }
     Campaign::CampaignData Saved() { return *SavefileHelper::Instance()->LoadCampaign("mine")->CampaignData; }
-    // The first seed whose game ends like this, if nothing is kept.
+    // Chooses the first seed that leads to this result if no dice are kept.
     void ChooseDice(DiceTable::Result result, int round) {
         for (uint64_t seed = 1;; ++seed) {
             Data().DiceSeed = seed;
@@ -45,7 +45,7 @@ struct SaloonGame : TownGame {
 TEST_CASE("What dice cost and bring is saved with the throw, and seen afterwards") {
     struct Case {
         DiceTable::Result Result;
-        int Round, Worth;  // in stakes
+        int Round, Worth;  // a multiple of the stake
     };
     using enum DiceTable::Result;
     for (const auto& [result, round, worth] : {Case{Won, 1, 2}, {Won, 3, 2}, {MoneyBack, 3, 0}, {Lost, 3, -1}}) {
@@ -62,7 +62,7 @@ TEST_CASE("What dice cost and bring is saved with the throw, and seen afterwards
             CHECK(game.Saved().DiceGamesPlayed == 1);
             game.Hand.Wait(6);
             if (i == round) break;
-            screen.Leave();  // not with the stake on the table
+            screen.Leave();  // not while the stake is on the table
             game.Hand.Click("nextRoundButton");
             game.Hand.Wait(2);
         }
@@ -141,12 +141,12 @@ TEST_CASE("Dice that are kept stay, the others go back into the cup") {
         game.Hand.Wait(0.5f);
     };
     for (const auto& die : screen.cup->placedDice) touch(die);
-    CHECK_FALSE(screen.nextRoundButton->Interactable);  // one at least has to be thrown
+    CHECK_FALSE(screen.nextRoundButton->Interactable);  // at least one die must be thrown
     CHECK(screen.dealer->cardGuyText->Text.starts_with("All five?"));
     touch(screen.lockedDice[2]);
     touch(screen.lockedDice[1]);
     CHECK(screen.countText->Text == std::to_string(first[0] + first[3] + first[4]));
-    for (size_t i = 0; i < first.size(); ++i) {  // each lies in one place only
+    for (size_t i = 0; i < first.size(); ++i) {  // each die is in only one place
         CHECK(screen.cup->placedDice[i]->GetNode().IsActive() == (i == 1 || i == 2));
     }
     game.Hand.Click("nextRoundButton");
@@ -186,7 +186,7 @@ TEST_CASE("Whoever can't pay, or has played enough, throws no dice") {
     game.Data().DiceGamesPlayed = game.Data().Campaign->MaxDiceGamesPerOccassion;
     CHECK_FALSE(DiceTable(game.Data()).Throw());
     game.Data().DiceGamesPlayed = 0;
-    game.Data().Occasion = 1000;  // past the last land
+    game.Data().Occasion = 1000;  // after the last land
     CHECK_FALSE(GetDiceStake(game.Data()));
     CHECK(game.Player().Money() == stake);
 }
@@ -208,7 +208,7 @@ TEST_CASE("A game of cards is paid once, goes on where it was left, and is saved
         CHECK(game.Saved().ActivePlayer().Money() == 5000 - cost);
         const int turns = isWon ? count - 1 : 1;
         for (int turn = 0; turn < turns; ++turn) {
-            // The player goes away each time, and his campaign is read anew.
+            // The player leaves each time, and the campaign is loaded again.
             game.Campaigns.LoadCampaign("mine");
             auto& screen = game.Open<HigherLowerMiniGame>("screens/higher_lower");
             const int now = screen.GetGame().CurrentCard().Rank;
@@ -261,7 +261,7 @@ TEST_CASE("The last condition of a tip decides whether it can be read") {
 TEST_CASE("Tips are read one after the other; who has read them all is honoured") {
     SaloonGame game(12);
     for (const auto& upgrade : game.Data().Campaign->Upgrades) game.Player().OwnedUpgrades.push_back(upgrade.Name);
-    game.Campaigns.CampaignSave->OpenedMayorsTips = {true};  // of an older game
+    game.Campaigns.CampaignSave->OpenedMayorsTips = {true};  // a save from an older version
     auto& screen = game.Open<MayorsTips>("screens/mayors_tips");
     game.Hand.Click("boughtEnvelope");
     game.Hand.Step(2);
@@ -276,10 +276,10 @@ TEST_CASE("Tips are read one after the other; who has read them all is honoured"
     CHECK(std::ranges::count(opened, true) == read);
     CHECK(AchievementManager::Instance()->HasAchievement("ach_mayorstips_bought_all") == (read == 20));
     CHECK(read > 15);
-    game.Hand.Drag("letter", {300, 0});  // a swipe turns back
+    game.Hand.Drag("letter", {300, 0});  // a swipe turns the page back
     game.Hand.Step(2);
     CHECK(screen.rightButton->GetNode().IsActive());
-    game.Hand.Click("closeButton");  // back to the desk, then to the street
+    game.Hand.Click("closeButton");  // returns to the desk, then to the street
     game.Hand.Step(2);
     CHECK(game.Street().GetOpenScreen());
     game.Hand.Click("closeButton");

@@ -13,13 +13,13 @@ using namespace Gushmere::Client;
 TEST_CASE("The first year everybody introduces himself and gets land for nothing") {
     AuctionGame game;
     game.OpenAuction();
-    game.Hand.Type(Engine::Key::Escape);  // there is no land yet to go to, but a pause
+    game.Hand.Type(Engine::Key::Escape);  // there is no land to return to yet, so the pause menu opens
     game.Hand.Step(2);
     CHECK(game.Street().pauseMenu->GetNode().IsActive());
     game.Hand.Type(Engine::Key::Escape);
     game.Hand.Step(2);
     CHECK_FALSE(game.Street().pauseMenu->GetNode().IsActive());
-    game.Hand.Type(Engine::Key::Return);  // as it answers everybody else
+    game.Hand.Type(Engine::Key::Return);  // the key answers the question, as it does for all dialogs
     game.Hand.Wait(1);
     for (size_t i = 1; i < game.Data().Tenants.size(); ++i) game.Click("guyPanel/okButton");
     game.Hand.Wait(1);
@@ -66,11 +66,12 @@ TEST_CASE("Later land is paid for, and saved before the hammer falls") {
         CHECK(saved->CampaignData->ActivePlayer().CurrentEstateID == land->ID);
         CHECK(saved->CampaignData->ActivePlayer().Money() == 60000 - land->Price);
         game.Hand.Wait(2);
-        for (const Bidder* one : game.Screen->GetNode().GetAllBelow<Bidder>()) {  // inventions are bought later
+        // Upgrades are bought later in the year.
+        for (const Bidder* one : game.Screen->GetNode().GetAllBelow<Bidder>()) {
             const int price = one->GetTenant()->GetCurrentEstate(game.Data())->Price;
             CHECK(one->money->Text == FormatMoney(60000 - price));
         }
-        for (int i = 0; i < 2; ++i) {  // who rolls the text up wants to see the map
+        for (int i = 0; i < 2; ++i) {  // closing the text shows the map
             game.Click("scroll/tab");
             REQUIRE(game.Screen);
         }
@@ -80,7 +81,7 @@ TEST_CASE("Later land is paid for, and saved before the hammer falls") {
     }
 }
 
-// By the menu or by the window's button, or because the power fails.
+// By the menu, by the window's button, or through a power failure.
 TEST_CASE("Who leaves an auction finds every bid as it was, and nobody bids twice") {
     for (const int bidsBefore : {1, 2, 3}) {
         CAPTURE(bidsBefore);
@@ -110,7 +111,7 @@ TEST_CASE("Who leaves an auction finds every bid as it was, and nobody bids twic
         REQUIRE(made.size() >= static_cast<size_t>(bidsBefore));
         game.App.FindScene("town")->Close();
         game.Hand.Step(2);
-        game.Campaigns.CampaignSave.reset();  // only what is on the disk counts
+        game.Campaigns.CampaignSave.reset();  // continues from the saved file only
         REQUIRE(game.Campaigns.LoadCampaign("mine"));
         game.OpenTown();
         game.Screen = game.Street().GetNode().GetScene().GetRoot().GetAllBelow<LandAuction>().front();
@@ -128,7 +129,7 @@ TEST_CASE("Who leaves an auction finds every bid as it was, and nobody bids twic
 TEST_CASE("Only who is to bid is asked, and who says no goes home") {
     AuctionGame game;
     game.BeginYear(4, 60000);
-    game.Player().SetMoney(70000);  // the poorest begins
+    game.Player().SetMoney(70000);  // the poorest tenant begins
     game.OpenAuction();
     game.Click("startButton");
     game.Hand.Step(2);
@@ -147,7 +148,7 @@ TEST_CASE("Only who is to bid is asked, and who says no goes home") {
         const Engine::Vec2 at = game.Screen->pawnContainer->FromPixels(spot.GetPixelPosition());
         return !land.Played() && land.Province == game.Data().CurrentProvince() && Engine::Distance(at, first) > Apart;
     };
-    game.ClickEstate(*std::ranges::find_if(game.Data().Estates, isOther));  // the question goes along
+    game.ClickEstate(*std::ranges::find_if(game.Data().Estates, isOther));  // the question moves to the other land
     CHECK(game.IsShown("confirmationPopup/yesButton"));
     game.Hand.Wait(2);
     const Engine::Vec2 asked = pawn.GetPosition(), question = game.Screen->confirmationPanel->GetPosition();
@@ -156,22 +157,23 @@ TEST_CASE("Only who is to bid is asked, and who says no goes home") {
     CHECK(Engine::Distance(asked, pawn.GetPosition()) > 50);
     CHECK_FALSE(game.Player().HasEstate());
     game.ClickEstate(*std::ranges::find_if(game.Data().Estates, isOther));
-    CHECK(game.Screen->confirmationPanel->GetPosition() == question);  // his hand is there already
+    // The question stays in place, so the player can press it at once.
+    CHECK(game.Screen->confirmationPanel->GetPosition() == question);
     game.Click("confirmationPopup/noButton");
-    CHECK(game.BidUntilItEnds() == 1);  // rivals waited for him
+    CHECK(game.BidUntilItEnds() == 1);  // the rivals waited for the player
 }
 
 TEST_CASE("Who is outbid hears by whom and where; who asks for somebody's land stands beside him") {
     AuctionGame game;
     game.BeginYear(4, 60000);
-    game.Player().SetMoney(50000);  // the poorest begins
+    game.Player().SetMoney(50000);  // the poorest tenant begins
     game.OpenAuction();
     game.Click("startButton");
     game.Hand.Wait(2);
     Campaign::Estate& land = game.FindFreeEstate();
     game.ClickEstate(land);
     game.Click("confirmationPopup/yesButton");
-    // Rivals bid where they like; one of them likes this, too.
+    // Rivals bid for any land they like; here one of them outbids the player.
     auto& rival = game.Data().Tenants.at(1);
     game.Screen->OnBidMade({&game.Player(), rival, land, land.Price});
     game.Hand.Wait(2);
@@ -231,7 +233,7 @@ TEST_CASE("Who can't pay the next bid is told so, whether he wants to be asked o
         AuctionGame game;
         Settings::LandAuctionConfirmation.Set(isAsked);
         game.BeginYear(4, 60000);
-        game.Player().SetMoney(2500);  // the poorest begins
+        game.Player().SetMoney(2500);  // the poorest tenant begins
         auto& dear = game.FindFreeEstate();
         game.OpenAuction();
         game.Click("startButton");
@@ -250,7 +252,7 @@ TEST_CASE("Who can't pay the next bid is told so, whether he wants to be asked o
 TEST_CASE("What was left over in earlier provinces is still for sale") {
     AuctionGame game;
     game.BeginYear(game.Data().GetStartingOccasionForArea(1) + 1, 60000);
-    game.Player().SetMoney(59000);  // the poorest begins
+    game.Player().SetMoney(59000);  // the poorest tenant begins
     LandAuction& auction = game.OpenAuction();
     game.Click("startButton");
     game.Hand.Wait(2);
@@ -302,7 +304,7 @@ TEST_CASE("The second year's help leads into the auction; Escape leaves it only 
     };
     const auto sold = countSold();
     game.Hand.Wait(8);
-    CHECK(countSold() == sold);  // rivals wait, too
+    CHECK(countSold() == sold);  // the rivals are waiting, too
     game.Hand.Type(Engine::Key::Escape);
     game.Hand.Step(2);
     CHECK(game.BidUntilItEnds() > 0);

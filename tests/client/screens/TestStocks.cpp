@@ -9,7 +9,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// A game in one of the rooms where stocks are sold, everybody with money in his purse.
+// A game at one of the share auctions, in which all tenants have money.
 struct StockGame : TownGame {
     explicit StockGame(const std::string& campaign, bool hasWindow = false, const std::string& language = "english")
         : TownGame(campaign, hasWindow, language) {
@@ -40,7 +40,7 @@ TEST_CASE("Who stops the clock pays the price it shows, and a crash at that mome
     game.Hand.Wait(3);
     CHECK_THROWS(game.Hand.Click("exitButton"));
     for (auto& tenant : game.Data().Tenants) {
-        if (&tenant != &game.Player()) tenant.SetMoney(0);  // nobody else can buy
+        if (&tenant != &game.Player()) tenant.SetMoney(0);  // so that nobody else can buy
     }
     game.Hand.Wait(6);
     const int money = game.Player().Money();
@@ -80,7 +80,7 @@ TEST_CASE("Who ends the game during an auction meets the same rivals again") {
         const auto buyer = std::ranges::find_if(game.Data().Tenants, [](const auto& one) { return one.Stocks > 0; });
         REQUIRE(buyer != game.Data().Tenants.end());
         price = 30000 + 4000 * game.Data().IndexOf(*buyer) - buyer->Money();
-        buyer->SetMoney(buyer->Money() + price);  // as if it had ended before
+        buyer->SetMoney(buyer->Money() + price);  // as if the previous auction had already ended
         buyer->Stocks = 0;
         game.Data().LevelStocks[static_cast<size_t>(game.Data().Occasion) - 1] = game.Stocks;
     }
@@ -190,7 +190,7 @@ TEST_CASE("The mayor sells to the last who bid, and one who is outbid can follow
     }
     CHECK(bids > 1);
     CHECK(game.Player().Stocks == game.Stocks);
-    game.Hand.Wait(4);  // first he sees who has won
+    game.Hand.Wait(4);  // shows the winner first
     game.Hand.Click("navButton");
     game.Hand.Step(2);
     CHECK_FALSE(game.Screen);
@@ -249,7 +249,7 @@ TEST_CASE("A bid goes up while the purse lasts, and down to the least that still
     CHECK(press("raiseButton") == steps);
     game.Hand.Click("confirmButton");
     game.Hand.Wait(15);
-    CHECK(game.Player().Stocks == game.Stocks);  // nobody follows so far
+    CHECK(game.Player().Stocks == game.Stocks);  // nobody has bid so far
     CHECK(game.Player().Money() < 3000);
     CHECK(game.TakeLines("") == 0);
 }

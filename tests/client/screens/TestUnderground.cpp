@@ -48,7 +48,7 @@ TEST_CASE("What is traded is paid, saved and gone, also when the cellar is opene
     CHECK(cellar.collectionCompletion->Text == "2/12");
     game.Hand.Click("offer1/trade");
     game.Hand.Step();
-    CHECK(game.Saved().ActivePlayer().Money() == 0);  // before anything has flown
+    CHECK(game.Saved().ActivePlayer().Money() == 0);  // before the animation begins
     CHECK(game.Saved().ActivePlayer().Artifacts.at("crown") == 1);
     game.Hand.Wait(2);
     CHECK(cellar.collectionCompletion->Text == "3/12");
@@ -61,7 +61,7 @@ TEST_CASE("What is traded is paid, saved and gone, also when the cellar is opene
             game.Campaigns.LoadCampaign("mine");
             game.Open();
         }
-        // Who wanted the other boot has nothing to wait for.
+        // A trader who asked for the other boot has left.
         for (const size_t offer : {1u, 2u, 3u}) CHECK_FALSE(game.IsOffered(offer));
         CHECK_FALSE(game.Data().ArtifactMarketOffers[1].Taken);
     }
@@ -99,11 +99,11 @@ TEST_CASE("Whoever completes the cabinet sails to an island once") {
     Level& level = *LevelScript::Of(*game.App.FindScene("level")).level;
     CHECK(game.Data().IsPlayingBonusIsland);
     while (!level.Data().Done) level.DoTick();
-    game.Hand.Wait(3);  // it is booked, and reported
+    game.Hand.Wait(3);  // the result is recorded and reported
     game.Scenes.CloseExcerpt();
     game.Hand.Wait(1);
     const auto& town = MainStreet::Of(*game.App.FindScene("town"));
-    CHECK_FALSE(town.GetOpenScreen());  // no rival was there: nobody's profits are compared
+    CHECK_FALSE(town.GetOpenScreen());  // no rival was there, so no profits are compared
     CHECK(game.Data().Occasion == 24);
     CHECK_FALSE(ArtifactCollection{game.Data()}.BonusIslandUnlocked());
 }

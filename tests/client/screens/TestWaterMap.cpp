@@ -36,9 +36,10 @@ TEST_CASE("Test drills are paid and saved before they turn, and tell what they f
     WaterGame game;
     game.Data().Estates[3].WaterSupply = 1 << 20;
     WaterMap& map = game.Open();
-    for (const size_t estate : {0u, 3u, 0u, 6u, 9u, 12u}) game.Point(map, estate);  // the first is taken back
+    // The second click cancels the first selection.
+    for (const size_t estate : {0u, 3u, 0u, 6u, 9u, 12u}) game.Point(map, estate);
     CHECK(map.introText->Text == Localization::GetString("watermap_intro_selected_3"));
-    game.Hand.Click("confirmButton");  // he has just enough
+    game.Hand.Click("confirmButton");  // exactly enough money
     game.Hand.Step();
     const auto& estates = game.Data().Estates;
     const auto saved = game.Saved();
@@ -117,7 +118,7 @@ TEST_CASE("Once land is sold, everybody stands on his own") {
         const auto* estate = game.Data().Tenants[i].GetCurrentEstate(game.Data());
         const auto foot = pawns[i]->GetNode().GetPixelPosition();
         const auto land = map.map->Find(*estate)->GetNode().GetPixelPosition();
-        CHECK(std::hypot(foot.X - land.X, foot.Y - land.Y) < 1);  // also after the map has moved
+        CHECK(std::hypot(foot.X - land.X, foot.Y - land.Y) < 1);  // must also hold after the map was moved
     }
     CHECK(game.GetLines() == "");
 }

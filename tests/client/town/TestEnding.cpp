@@ -16,7 +16,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// Comes home from his last land. The town has an owner by then, or finds one now.
+// Returns from the last land, to a town that already has an owner or gets one now.
 struct Veteran : Listener {
     Veteran(const std::string& campaign, int own, int rival, int money = 50000) : Listener(campaign) {
         Settings::ShowProfitsPanel.Set(false);
@@ -77,7 +77,7 @@ TEST_CASE("A campaign's end is seen and heard first; then people speak, and Retu
         REQUIRE_FALSE(said.empty());
         CHECK(said.front() == Localization::GetString(first));
         CHECK(game.ReadSign().starts_with(sign));
-        CHECK_FALSE(game.IsHeard(tune));  // once, and the street has its own tune again
+        CHECK_FALSE(game.IsHeard(tune));  // played once, then the street's own music continues
         CHECK(game.GetLines() == "");
     }
 }

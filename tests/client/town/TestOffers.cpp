@@ -85,7 +85,8 @@ TEST_CASE("As long as nobody has won or lost, an arrow points at a way on") {
             Campaign::ScriptedCampaignOptions options;
             options.Seed = seed;
             options.Bids = seed % 2 == 0;
-            options.Profits = {seed % 3 == 0 ? -4000 : 9000, seed * 1500 - 3000};  // some grow rich, some go bankrupt
+            // Some players become rich, others go bankrupt.
+            options.Profits = {seed % 3 == 0 ? -4000 : 9000, seed * 1500 - 3000};
             options.Depths = {3000};
             options.BetweenSteps = [&](Campaign::CampaignData& data) {
                 CampaignSave save;
@@ -141,7 +142,7 @@ TEST_CASE("Buildings offer what the state of the campaign allows") {
     CHECK(has(BANK, "bank_diamonds"));
     CHECK(has(SALOON, "saloon_prospect"));
 
-    // A building grows: unseen, scaffolding, new, there.
+    // The stages of a building: hidden, under construction, new, and open.
     const int opening = TownState::Now()->Find(STABLE)->Occasion;
     const BuildingStage stages[]{BuildingStage::Hidden, BuildingStage::UnderConstruction, BuildingStage::Open,
                                  BuildingStage::Open};
@@ -167,7 +168,7 @@ TEST_CASE("Nobody sells what no land follows for") {
     CHECK((sellsAny() && showsLand()));
     ++data.Occasion;
     CHECK_FALSE((sellsAny() || showsLand()));
-    game.Player().Stocks = 51;  // an island waits for him
+    game.Player().Stocks = 51;  // there is still an island to play
     CHECK(sellsAny());
     CHECK_FALSE(showsLand());
     data.BonusIslandPlayed = true;
@@ -196,7 +197,7 @@ TEST_CASE("A deal names its price beside the usual one, and its year") {
         const std::vector<Fix32> variations(deal->LevelModifiers.size(), Fix32::Zero());
         const Campaign::SaloonOffer offer(1, *deal, 0, 0, Fix32::Zero(), variations);
         data.SaloonOffers = {offer};
-        game.Player().PurchasedSaloonOfferIDs = {1};  // what is bought already changes nothing
+        game.Player().PurchasedSaloonOfferIDs = {1};  // a purchase of something already owned changes nothing
         return Saloon::SaloonOfferText(*TownState::Now(), offer);
     };
     const std::string pipes = tell("offer_saloon_pipes"), wagons = tell("offer_saloon_wagons");

@@ -19,7 +19,7 @@ using namespace Gushmere::Client;
 TEST_CASE("A rival's card tells what the others wait for") {
     struct Case {
         const char* Name;
-        bool HasLand;  // the player: the auctions of his year are over
+        bool HasLand;  // whether the year's auctions are over
         int Level, Land, Stocks, Knockout, User;
         SeatStatus Expected;
     };

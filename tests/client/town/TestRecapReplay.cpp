@@ -17,7 +17,7 @@ TEST_CASE("From a year's recap a rival's level is watched; without an answer the
         game.Hand.Step(2);
         const auto buttons = game.Street().GetOpenScreen()->GetNode().FindAll("replayButton");
         REQUIRE(buttons.size() == 4);
-        CHECK_FALSE(buttons[2]->IsActiveInScene());  // a machine's
+        CHECK_FALSE(buttons[2]->IsActiveInScene());  // an AI has no recording
 
         Multiplayer::Models::EstateReplay replay;
         replay.LevelGenInput.Price = 1700;

@@ -25,15 +25,15 @@ TEST_CASE("The first year is introduced, then told page by page; it's told once,
     OnlineGame game(2);
     game.Campaign.EndAuctions();
     game.Campaign.Recaps().back().Stocks = 5;
-    game.Campaign.Info(1).AfkOccasions = game.Campaign.Info(2).AfkOccasions = {1};  // the second is a bot
+    game.Campaign.Info(1).AfkOccasions = game.Campaign.Info(2).AfkOccasions = {1};  // the second player is an AI
     game.OpenTown();
     for (int message = 0; message < 3; ++message) {
         CHECK_FALSE(game.Street().GetOpenScreen());
-        CHECK(Seen(game) == 0);  // who leaves now hears all of it when he comes back
+        CHECK(Seen(game) == 0);  // a player who leaves now will see all of it later
         game.App.FindScene("town")
             ->Find("online")
             ->Require<YearRecaps>()
-            .ShowDue();  // as each time that the others are asked about
+            .ShowDue();  // as happens after each update about the other players
         Hear(game);
     }
     game.Hand.Wait(1);
@@ -78,7 +78,7 @@ TEST_CASE("Who comes back from watching a year finds its recap as he left it, on
     game.App.FindScene("town")
         ->Find("online")
         ->Require<YearRecaps>()
-        .ShowDue();  // as each time that the others are asked about
+        .ShowDue();  // as happens after each update about the other players
     game.Hand.Wait(1);
     CHECK_FALSE(game.Street().GetOpenScreen());
 }
@@ -123,7 +123,7 @@ TEST_CASE("Who gave up later is named in the years that he had played") {
     auto& leaver = game.Campaign.Info(1);
     leaver.OldUserID = std::exchange(leaver.UserID, -1);
     leaver.IsBot = true;
-    game.Campaign.Recaps()[1].PlayerRecaps[1].UserID = -1;  // by then a machine did
+    game.Campaign.Recaps()[1].PlayerRecaps[1].UserID = -1;  // an AI had taken over by then
     const auto& online = game.Campaign.Online;
     CHECK(online.GetPlayersOfRecap(1)[1].UserID == leaver.OldUserID);
     CHECK(online.GetPlayersOfRecap(2)[1].IsBot);
@@ -192,7 +192,7 @@ TEST_CASE("Who made least is shown first; the first of two equals wins") {
     CHECK(show({900, -50, 800, 300}) == "1 0 3* 2 ");
     CHECK(show({900, -50, -60, -70}) == "3 2 1 0 ");
     recap.PlayerRecaps[0].LeaseRefund = 0;
-    players.erase(players.begin());  // the best is out
+    players.erase(players.begin());  // the best player has left
     CHECK(show({900, -50, 800, 300}) == "0 2 1 ");
 }
 

@@ -13,7 +13,7 @@ struct CardsGame : TownGame {
         for (auto& tenant : Data().Tenants) tenant.SetMoney(20000);
         OpenTown();
     }
-    // As the rivals do at the end of an auction.
+    // Buys an upgrade as rivals do after an auction.
     int Buy(int tenant, const std::string& name) {
         auto& buyer = Data().Tenants.at(static_cast<size_t>(tenant));
         const auto& upgrades = Data().Campaign->Upgrades;
@@ -40,7 +40,7 @@ TEST_CASE("Rivals' purchases are shown one card after the other, and paid for wh
     game.Hand.Wait(1.9f);
     CHECK(game.Money(1) != "¥20,000");
     CHECK(game.Money(2) == "¥20,000");
-    // Somebody who turns to other things has seen enough.
+    // The announcement ends as soon as the player does something else.
     CHECK(game.Street().BuildingClicked(BuildingType::BANK));
     game.Hand.Step(2);
     CHECK_FALSE(game.Card(1).scroll->IsOpen());

@@ -39,12 +39,12 @@ TEST_CASE("A loan is asked for, confirmed, shown and saved") {
     }
     for (int i = 0; i < 3; ++i) game.Hand.Click("plus");
     CHECK(game.Player().Money() == money);
-    // What is said is what will be taken, to the last coin.
+    // The announced amount must be exactly the amount that will be deducted.
     CHECK(read("sheetText").find("when the lease ends") != std::string::npos);
     Campaign::TenantData borrower = game.Player();
     borrower.LoanUnits = 3;
     CHECK(read("interest").find(FormatMoney(game.Data().GetTenantDebt(borrower))) != std::string::npos);
-    // Three units are much: the bank asks, and so it does when somebody leaves with a change that isn't signed.
+    // The bank asks for confirmation of large amounts, and when the player leaves without confirming a change.
     game.Hand.Click("exitButton");
     game.Hand.Step(2);
     game.Hand.Click("okButton");
@@ -66,7 +66,7 @@ TEST_CASE("Who has heard where to go first presses the house there, and is in it
     game.OpenTown();
     game.Hand.Wait(3);
     game.Hand.Click(*game.App.Pointers.WhereIs(game.Street().GetJill()->GetNode()));
-    game.Hand.Wait(1.5f);  // a moment, but not long enough for all who read slowly
+    game.Hand.Wait(1.5f);  // a moment, but too short for slow readers
     REQUIRE(game.Street().GetJill()->IsPanelOpen());
     const auto& bank = game.Street().FindBuilding(BuildingType::BANK)->GetNode();
     game.Hand.Click(*game.App.Pointers.WhereIs(bank));
@@ -111,7 +111,7 @@ TEST_CASE("An invention is bought once, for its price") {
     CHECK(clip.IsActive());
     game.Hand.Click("confirmButton");
     game.Hand.Step(2);
-    CHECK_FALSE(clip.IsActive());  // the panel becomes low, and his words lie there
+    CHECK_FALSE(clip.IsActive());  // the panel becomes lower, and the text covers the clip
     CHECK(game.Player().OwnedUpgrades == std::vector<std::string>{"mole"});
     CHECK(game.Player().Money() == 20000 - price);
     CHECK_FALSE(game.App.FindScene("town")->Find("canvas/panel")->Find("confirmButton")->IsActive());
@@ -142,7 +142,7 @@ TEST_CASE("After a level its profits are counted out, then people speak") {
     game.OpenTown();
     game.Hand.Wait(4);
     REQUIRE(game.Street().GetOpenScreen());
-    // The land is what counts; the loan stands by itself.
+    // The profit on the land counts; the loan is shown separately.
     const auto labels = game.Street().GetOpenScreen()->GetNode().GetAllBelow<Engine::Label>();
     for (const char* words : {"¥8,200", "Loan repaid: ¥3,241"}) {
         CHECK(std::ranges::any_of(labels,
@@ -193,7 +193,7 @@ TEST_CASE("The balloon is seen from afar a year ahead, waits in its year, and ta
         CHECK(street.Find("backgroundBalloon")->IsActive() == isFar);
         if (!isHere) continue;
         for (const char* text : {"a", "b"}) game.Street().AddBuildingMessage({BuildingType::TOWNHALL, text});
-        game.Hand.Click("street/balloon/balloon");  // the thing itself, not only its sign
+        game.Hand.Click("street/balloon/balloon");  // clicks the object itself, not only its sign
         game.Hand.Wait(2);
         game.Hand.Click("0/button");
         game.Hand.Step(2);
@@ -227,10 +227,10 @@ TEST_CASE(
         CHECK_FALSE(game.Street().IsCalm());
         game.Hand.Click("exitButton");
     };
-    visit(BuildingType::BANK);  // while the mayor is on his way
+    visit(BuildingType::BANK);  // while the mayor is approaching
     CHECK(told == "");
     CHECK(listen() == "a");
-    visit(BuildingType::FACTORY);  // before he has read a word
+    visit(BuildingType::FACTORY);  // before anything can have been read
     CHECK(told == "");
     CHECK(listen() == "a");
     game.Hand.Wait(3);
@@ -293,7 +293,7 @@ TEST_CASE("Whoever comes back to a shop finds its list at the top again") {
     game.Hand.Step();
     CHECK(tickets.GetOffset() > 0);
     game.Hand.Click("exitButton");
-    game.Hand.Wait(4);  // its keeper goes in
+    game.Hand.Wait(4);  // until the keeper has gone inside
     game.Visit("workshop");
     REQUIRE(tickets.GetRange() > 0);
     CHECK(tickets.GetOffset() == 0);
@@ -490,7 +490,7 @@ TEST_CASE("Who needs money for the land is taken to the bank, and those who wait
     game.Scenes.HandOver.Town.HasPlayed = true;
     Settings::ShowProfitsPanel.Set(false);
     MainStreet& street = game.OpenTown();
-    CHECK_FALSE(street.GetOpenScreen());  // nobody wants the profits counted
+    CHECK_FALSE(street.GetOpenScreen());  // the profits aren't compared
     street.GetJill()->DisplayPanel();
     REQUIRE(street.GetJill()->IsPanelOpen());
     street.AddBuildingMessage({.Building = BuildingType::TOWNHALL, .Text = "News!"});

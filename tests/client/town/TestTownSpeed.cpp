@@ -16,7 +16,7 @@ double Measure(const auto& act) {
     return std::chrono::duration<double, std::milli>(Clock::now() - start).count();
 }
 
-// As in play: a card that gets frames faster than it draws them makes later ones wait.
+// Keeps a real frame rate. A graphics driver that gets frames faster than it can draw them delays later ones.
 std::vector<double> PlayFrames(Engine::App& app, int count, bool isPaced) {
     constexpr std::chrono::microseconds Frame{16667};
     std::vector<double> times;
@@ -48,7 +48,7 @@ constexpr Opening Openings[] = {
 
 }  // namespace
 
-// Run with --no-skip, on a machine that does nothing else; WINDOW=1 also draws, with whatever card there is.
+// Run it with --no-skip on an idle machine. WINDOW=1 also draws, with the available graphics driver.
 TEST_CASE("No screen of the town holds a frame when it opens" * doctest::skip()) {
     const bool hasWindow = std::getenv("WINDOW") != nullptr;
     for (const auto& [campaign, layout] : Openings) {

@@ -15,13 +15,13 @@ inline const std::vector<Gushmere::Client::TownMessage>& MessagesOf(const Gushme
     return story == "underground" ? GetUndergroundMessages() : GetGushmereMessages();
 }
 
-// Somebody who only listens, and answers OK.
+// A player who only listens and confirms.
 struct Listener : TownGame {
     template <class... Args>
     explicit Listener(const Args&... args) : TownGame(args...) {
         Scenes.HandOver.Town.IsSameVisit = false;
     }
-    // What is said now; empty if nobody speaks within a few seconds.
+    // Returns the current message, or an empty text if nobody speaks within a few seconds.
     std::string Hear() {
         for (int i = 0; i < 16 && !Street().guyManager->IsPanelOpen(); ++i) Hand.Wait(0.5f);
         return Street().guyManager->IsPanelOpen() ? Street().guyManager->guyPanel->Dialog->Text : "";
@@ -39,7 +39,7 @@ struct Listener : TownGame {
         Answer();
         return !heard.empty();
     }
-    // The aim of the game, with the year of the first shares.
+    // Expects the announcement of the game's goal, with the year of the first share auction.
     void Announces(const std::string& year) {
         const std::string heard = Hear();
         CHECK_MESSAGE(heard.find(year) != std::string::npos, heard);

@@ -19,7 +19,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// What a clip is about, as a number that grows while it is shown.
+// Measures the subject of a clip. The value must grow while the clip is running.
 using Measure = double (*)(const Level& level);
 
 template <class List, class Of>
@@ -188,11 +188,11 @@ TEST_CASE("A clip that begins anew holds no frame longer than 5 ms" * doctest::s
     node.Add<TutorialReplayWindow>().SetReplayData(&clip);
     std::vector<double> times;
     for (int i = 0; i < 900; ++i) {
-        const std::clock_t start = std::clock();  // of this process, whatever else runs
+        const std::clock_t start = std::clock();  // of this process only
         game.Hand.Step();
         times.push_back(1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC);
     }
-    const double longest = *std::max_element(times.begin() + 60, times.end());  // the first round reads files, too
+    const double longest = *std::max_element(times.begin() + 60, times.end());  // the first repetition also reads files
     MESSAGE(longest, " ms");
     CHECK(longest < 5);
 }

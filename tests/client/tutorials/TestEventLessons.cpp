@@ -17,7 +17,7 @@ using namespace Gushmere::Client;
 namespace {
 
 struct Lecture : LevelGame {
-    // All that is said by somebody until they fall silent: "fred: Rock!..."
+    // Returns everything that is said until nobody speaks any more, as in "fred: Rock!..."
     std::vector<std::string> Listen() {
         std::vector<std::string> heard;
         GuyManager& guys = GuyManager::Of(*App.FindScene("level"));
@@ -33,7 +33,7 @@ struct Lecture : LevelGame {
         }
         return heard;
     }
-    // One after the other.
+    // Returns whether all messages of the lesson were heard in their order.
     static bool Holds(const std::vector<std::string>& heard, const EventLesson& lesson) {
         auto next = heard.begin();
         for (const LessonLine& line : lesson.Lines) {
@@ -82,8 +82,8 @@ TEST_CASE(
             LessonSparks::Begin(*lesson);
             game.OpenLevel();
             if (hasHeard) CHECK(Lecture::Holds(game.Listen(), *lesson));
-            game.Hand.Wait(8);                     // else the first speaks
-            game.TheLevel().CheatMoney(Fix32(1));  // an untouched land begins anew
+            game.Hand.Wait(8);                     // until the first speaker would have come
+            game.TheLevel().CheatMoney(Fix32(1));  // a land without any change would start again
             REQUIRE(game.Script().SaveLevelProgress());
             game.App.FindScene("level")->Close();
             game.Hand.Step(2);
@@ -122,7 +122,7 @@ TEST_CASE("The same mishap is explained by each campaign's own people, or by nob
         std::vector<std::string> heard = game.Listen();
         std::erase_if(heard, [](const std::string& words) {
             return words.starts_with("fred: Hold") || words.starts_with("fred: Low prices");
-        });  // of the new rig
+        });  // for the new rig
         REQUIRE(heard.size() == (one.Heard ? 1 : 0));
         if (one.Heard) CHECK(heard[0].starts_with(one.Heard));
     }
@@ -215,7 +215,7 @@ TEST_CASE("What somebody asks for can be pressed while he speaks, and his words 
     const auto isHeard = [&] { return guys.IsPanelOpen() && guys.guyPanel->Dialog->Text == words; };
     for (int i = 0; i < 60 && !isHeard(); ++i) game.Hand.Wait(0.25f);
     REQUIRE(isHeard());
-    game.Hand.Wait(3);  // he reads
+    game.Hand.Wait(3);  // time to read
     const int before = WagonCount(game.Data());
     game.Hand.Click("buyWagon");
     game.Hand.Wait(1);
@@ -224,7 +224,7 @@ TEST_CASE("What somebody asks for can be pressed while he speaks, and his words 
     game.Hand.Step(3);
     CHECK(WagonCount(game.Data()) == before + 1);
     CHECK_FALSE(isHeard());
-    game.OpenLevel();  // the same land: he has closed the game meanwhile
+    game.OpenLevel();  // the same land, after closing the game
     const auto isRemembered = [&] {
         return std::ranges::count(GuyManager::Of(*game.Scene).GetExplained(), words, &GuyManager::Explanation::Text);
     };
@@ -279,13 +279,13 @@ TEST_CASE("In the deep, the last money's pipe is drilled to its end; then Boyd s
     CHECK(report.IsActiveInScene());
 }
 
-// With --no-skip, on one core.
+// Run it with --no-skip on a single core.
 TEST_CASE("With all its lessons armed, a frame of a busy level takes at most 2 ms" * doctest::skip()) {
     for (const bool isTaught : {false, true}) {
         Lecture game;
         const auto underground =
             std::ranges::find(GetEventLessons(), std::string_view("refinery_broken"), &EventLesson::Key);
-        LessonSparks::Begin(*underground);  // of all lands, the underground has most lessons
+        LessonSparks::Begin(*underground);  // this land has the most lessons
         CampaignManager::Instance()->CampaignSave->TutorialData.SkipTutorials = !isTaught;
         game.OpenLevel();
         game.Listen();

@@ -40,7 +40,7 @@ TEST_CASE("The first year: the guided land, land of one's own, the bank, and who
     CHECK(game.Hear() == "");
     CHECK(game.Street().GetJill()->buildingPointer->IsActive());
     game.Hand.Wait(4);
-    game.Says("narrative_new_townhall_repeat");  // until he goes
+    game.Says("narrative_new_townhall_repeat");  // until the speaker leaves
 
     game.Hand.Click("playwagon");
     game.Hand.Step(2);
@@ -71,7 +71,7 @@ TEST_CASE("Nobody talks over the question that the player is being asked") {
     game.Data().Occasion = 2;
     game.Player().CurrentEstateID = 0;
     game.OpenTown();
-    game.Hand.Step(2);  // somebody is on his way
+    game.Hand.Step(2);  // a speaker is approaching
     game.Hand.Click("playwagon");
     Jill& question = *game.Street().GetJill();
     REQUIRE(question.IsPanelOpen());
@@ -102,8 +102,8 @@ TEST_CASE("Vantrel's first year: land, then a train with another mayor; the othe
     game.Player().CurrentEstateID = 0;
     game.Street().GetOpenScreen()->Close();
     game.Hand.Step(2);
-    CHECK_FALSE(game.Street().BuildingClicked(BuildingType::TOWNHALL));  // the train is coming
-    game.Hand.Click("street/stable");  // in the first year all are heard out, and then the press counts
+    CHECK_FALSE(game.Street().BuildingClicked(BuildingType::TOWNHALL));  // the train is arriving
+    game.Hand.Click("street/stable");  // in the first year everybody finishes speaking, and then the click takes effect
     game.Announces("1930");
     const auto greets = [&](const char* words) {
         game.Hand.Wait(2);
@@ -144,7 +144,7 @@ TEST_CASE("Underground, one mayor sells land from his car and is gone before the
     CHECK(game.GetLines() == "");
 }
 
-// Opens the town in which the first shop has just opened, with its lesson.
+// Opens the town in the year of the first shop, with its lesson.
 static void MeetFactory(Listener& game) {
     Settings::ShowTutorials.Set(true);
     game.Data().Occasion = 2;
@@ -199,7 +199,7 @@ TEST_CASE("In the first shop, whoever has seen enough may buy at once") {
     const auto& pointer = LessonPointer::Of(*game.Scene);
     for (int step = 0; step < 3; ++step) {
         WaitForFinger(game);
-        if (step == 2) break;  // it points at the picture
+        if (step == 2) break;  // the lesson points at the picture
         game.Hand.Click(pointer.GetFingerPoint());
         game.Hand.Step(3);
     }

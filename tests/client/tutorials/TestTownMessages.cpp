@@ -60,7 +60,7 @@ TEST_CASE("Who speaks in which year, in this order") {
             texts.push_back(message->Text);
         }
         CHECK(texts == one.Texts);
-        // Seen again, the street is silent.
+        // Nothing is said when the town is opened again.
         CHECK(ChooseMessages(messages, TownMoment::Street, town, told).empty());
     }
 }
@@ -139,7 +139,7 @@ TEST_CASE("Every shopkeeper has a word for who has won or lost") {
             CAPTURE(name);
             CAPTURE(building.Name);
             CHECK(says([](const auto& message) { return message.When == TownMoment::Lost; }));
-            CHECK(says([](const auto& message) {  // some towns go on after a victory
+            CHECK(says([](const auto& message) {  // some towns continue after a victory
                 return message.When == TownMoment::Won || message.Text.ends_with("_winner");
             }));
         }

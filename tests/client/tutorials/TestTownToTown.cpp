@@ -10,8 +10,8 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// Plays a campaign from town to town: his levels' results are given. In the town he answers whoever speaks, and looks
-// whether he may go on.
+// Plays a campaign with given results for all levels. In town, confirms each message and checks whether the campaign
+// can continue.
 struct Traveller : Listener {
     Traveller(const std::string& campaign, bool wins) : Listener(campaign), wins(wins) {
         for (const TownMessage& message : MessagesOf(*Data().Campaign)) {
@@ -51,17 +51,17 @@ struct Traveller : Listener {
         CHECK(Data().GameOver() == !(wins && !Data().BonusIslandPlayed));
         CHECK(Street().end->sign->IsActive());
         const bool isBelow = Data().Campaign->Story.Value == "underground";
-        if (isBelow) CHECK(Player().Dynamites == 3);  // a gift is given once
+        if (isBelow) CHECK(Player().Dynamites == 3);  // each gift is given only once
         if (isBelow && wins) {
             const Engine::Node &street = *Street().streetRoot->Find("street"), &shed = *street.Find("balloon");
             const float sky = street.Find("sky")->GetWorldPosition().Y;
-            CHECK(shed.Find("balloon")->GetWorldPosition().Y > 0.9f * sky);  // it has left
+            CHECK(shed.Find("balloon")->GetWorldPosition().Y > 0.9f * sky);  // the balloon has left
         }
         CHECK(GetLines() == "");
     }
 
 private:
-    // A new visit, in which everybody is heard out. He is often interrupted.
+    // Starts a new visit in which everybody finishes speaking, often with interruptions.
     void Visit() {
         Campaigns.SaveCurrentCampaign(false);
         Scenes.HandOver.Town.IsSameVisit = false;
@@ -111,10 +111,10 @@ private:
             CAPTURE(std::string(name));
             CHECK(Street().BuildingClicked(type));
             Street().BuildingClicked(BuildingType::NONE);
-            Street().guyManager->EmptyQueueAndClosePanel();  // a few send somebody else
+            Street().guyManager->EmptyQueueAndClosePanel();  // for some messages another speaker comes
         }
     }
-    // The game ends in the middle of a speech, and goes on from the disk.
+    // Ends the game in the middle of a message and continues from the saved file.
     void Interrupt() {
         REQUIRE(Campaigns.LoadCampaign("mine"));
         Scenes.HandOver.Town.IsSameVisit = false;
@@ -151,9 +151,9 @@ private:
 
     const bool wins;
     int speeches = 0;
-    bool wasInterrupted = false;                     // once a visit
-    std::map<std::string, const TownMessage*> keys;  // by how their texts begin
-    std::set<std::string> told;                      // this visit
+    bool wasInterrupted = false;                     // at most once per visit
+    std::map<std::string, const TownMessage*> keys;  // messages by the beginning of their texts
+    std::set<std::string> told;                      // the messages of this visit
 };
 
 }  // namespace
@@ -179,9 +179,9 @@ TEST_CASE("From town to town, everybody speaks once, nobody behind a screen, and
     }
     for (const auto* messages : {&GetGushmereMessages(), &GetVantrelMessages(), &GetUndergroundMessages()}) {
         for (const TownMessage& message : *messages) {
-            // Campaigns of forty years, which some still play, sell no shares when the desert is new.
+            // Older campaigns of forty years have no shares for sale when the desert begins.
             if (message.Text == std::string_view("introduce_area2start_mayor_area2")) continue;
-            // Somebody owns over half the town by then.
+            // At that time a tenant already owns more than half of the town.
             if (message.Text.starts_with("introduce_land_ends")) continue;
             if (message.Text.starts_with("fest_")) continue;  // only at the Drillfest
             CHECK_MESSAGE(heard.contains(message.Text), message.Text);

@@ -6,20 +6,21 @@
 
 namespace Gushmere::Testing {
 
-std::string ReadRuleText(const std::string& path);         // below tests/core/campaign/rules
-nlohmann::json ReadCampaignData(const std::string& name);  // JSON of tests/campaign, unpacked
+std::string ReadRuleText(const std::string& path);         // reads a file below tests/core/campaign/rules
+nlohmann::json ReadCampaignData(const std::string& name);  // reads a gzipped JSON file of tests/core/campaign
 
-// A definition of the tests: "classic", "multiplayer" or "underground"; with "rich_" everybody starts with more money.
+// Returns a definition for tests: "classic", "multiplayer" or "underground". With the prefix "rich_", all tenants start
+// with more money.
 Campaign::Campaign TestCampaign(const std::string& name);
 
-// The rules of the recorded levels "classic" and "deep".
+// Returns the rules of the recorded levels "classic" or "deep".
 LevelConfig RecordedRules(const std::string& name);
 
-// A fresh campaign; surplus characters leave from the front.
+// Creates a new campaign. Surplus characters are removed from the front.
 Campaign::CampaignData NewCampaign(const Campaign::Campaign& definition, uint64_t seed = 7);
 Campaign::CampaignData NewCampaign(const std::string& name, uint64_t seed = 7);
 
-// Written, read again and joined with the same definition, as a saved game would be.
+// Saves a campaign, loads it again and connects it with the same definition.
 Campaign::CampaignData SaveAndLoad(const Campaign::CampaignData& data);
 
 }  // namespace Gushmere::Testing

@@ -28,7 +28,7 @@ Vantrel::StockAuctionVantrel VantrelAuctionOf(CampaignData& data, int stocks) {
             5};
 }
 
-// At occasion 4 the first stocks are sold.
+// Returns a campaign in occasion 4, in which the first shares are sold.
 CampaignData AtFirstStocks() {
     CampaignData data = Testing::NewCampaign("classic");
     data.Occasion = 4;
@@ -68,7 +68,7 @@ TEST_CASE("who is outbid on land bids again, and everybody pays his last price")
     const Base::Subscription ended = auction.AuctionEnded.Subscribe([&](auto&, const auto&) { ends += "ended "; });
     REQUIRE(auction.StartAuction());
     Estate& coveted = *auction.PlayableEstates()[0];
-    CHECK_FALSE(auction.MakePlayerBid(coveted));  // not his turn
+    CHECK_FALSE(auction.MakePlayerBid(coveted));  // it isn't the player's turn
     for (int i = 0; i < 3; ++i) REQUIRE(auction.ProcessAITurn());
     while (!auction.Done()) {
         if (auction.IsAITurn()) {
@@ -181,7 +181,7 @@ TEST_CASE("the rising auction's ladder starts at the first offer") {
     auction.StartAuction();
     auction.MakePlayerBid(15000);
     CHECK(auction.CurrentHighestBid() == 16000);
-    auction.MakePlayerBid(30000);  // he leads already
+    auction.MakePlayerBid(30000);  // the player already leads
     CHECK(auction.CurrentHighestBid() == 16000);
     while (!auction.Finished()) auction.Update(0.1f);
     CHECK(auction.CurrentRoundTime() > 9);

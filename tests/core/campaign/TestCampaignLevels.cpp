@@ -9,7 +9,7 @@ using namespace Gushmere::Campaign;
 
 namespace {
 
-// The rules of levels that can really be played come with the recordings of the level's own tests.
+// Uses the rules of the recorded levels, which can really be played.
 CampaignData PlayableCampaign(const char* name) {
     Gushmere::Campaign::Campaign campaign = Testing::TestCampaign(name);
     campaign.Config = Testing::RecordedRules("classic");
@@ -53,7 +53,7 @@ TEST_CASE("an online level's rules don't depend on the order of purchases") {
 TEST_CASE("an ordinary level is played, recorded and booked") {
     CampaignData data = PlayableCampaign("classic");
     TenantData& human = data.ActivePlayer();
-    CHECK_THROWS(data.CreateCampaignLevel(human, true, true));  // without an estate
+    CHECK_THROWS(data.CreateCampaignLevel(human, true, true));  // the player has no estate
     human.CurrentEstateID = 2;
     data.Estates[2].Price = 3000;
     human.Dynamites = 4;
@@ -82,7 +82,7 @@ TEST_CASE("an ordinary level is played, recorded and booked") {
 TEST_CASE("a deep level doesn't end the occasion, and each attempt is another") {
     CampaignData data = PlayableCampaign("underground");
     TenantData& human = data.ActivePlayer();
-    CHECK_THROWS(data.CreateCampaignDeepModeLevel(human, false, true));  // the first occasion has none
+    CHECK_THROWS(data.CreateCampaignDeepModeLevel(human, false, true));  // there is no deep level in the first occasion
     data.Occasion = 2;
     const auto first = data.CreateCampaignDeepModeLevel(human, false, true);
     const auto second = data.CreateCampaignDeepModeLevel(human, false, true);

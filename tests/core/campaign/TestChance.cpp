@@ -15,7 +15,8 @@
 #include "tests/core/campaign/Fixture.hpp"
 #include "tests/folders/Folders.hpp"
 
-// What players take for chance has to be: over many campaigns, nothing that one knows tells of what comes.
+// Checks over many campaigns that random events are unpredictable: nothing that a player knows may reveal what comes
+// next.
 using namespace Gushmere;
 using namespace Gushmere::Campaign;
 
@@ -28,7 +29,7 @@ CampaignPtr Released(const std::string& name) {
     return std::make_shared<const Gushmere::Campaign::Campaign>(LoadCampaign(name, read));
 }
 
-// ---- Places of wells
+// ---- Positions of wells
 
 using Places = std::set<std::pair<int, int>>;
 
@@ -66,7 +67,7 @@ std::vector<Places> DigAll(const Gushmere::Campaign::Campaign& campaign, const s
     return lands;
 }
 
-// ---- What one thing tells of another
+// ---- Correlations between random events
 
 using Pairs = std::vector<std::pair<int, int>>;
 
@@ -74,7 +75,8 @@ int MostFrequent(const std::map<int, int>& counts) {
     return std::ranges::max_element(counts, {}, [](const auto& one) { return one.second; })->first;
 }
 
-// How much more often somebody is right who knows the first and has seen half of all pairs.
+// Returns how much better somebody predicts the second value of a pair who knows the first value and has seen half of
+// all pairs.
 double Advantage(const Pairs& pairs) {
     std::map<int, std::map<int, int>> seen;
     std::map<int, int> all;
@@ -98,7 +100,7 @@ int IndexOf(const auto& list, const std::string& name) {
 
 using Links = std::map<std::string, Pairs>;
 
-// Deals are known by the first of each year.
+// Each year is represented by its first deal.
 void NoteDeals(Links& links, const Gushmere::Campaign::Campaign& campaign, const std::vector<SaloonOffer>& before,
                const std::vector<SaloonOffer>& now) {
     if (before.empty() || now.empty()) return;
@@ -106,7 +108,7 @@ void NoteDeals(Links& links, const Gushmere::Campaign::Campaign& campaign, const
     links["deals tell next year's"].emplace_back(which(before[0]), which(now[0]));
 }
 
-// Plays through the years of many campaigns and notes what belongs together.
+// Plays many campaigns and collects pairs of values that might be related.
 Links Observe(const CampaignPtr& campaign) {
     constexpr uint64_t Campaigns = 120;
     Links links;
@@ -129,7 +131,7 @@ Links Observe(const CampaignPtr& campaign) {
         while (data.Occasion < campaign->GetMaxOccasions()) {
             const PlayingCard card = drawCard();
             cards.push_back(card.Rank * 4 + static_cast<int>(card.Suit));
-            if (const size_t year = cards.size(); year > 2) {  // as far from last year's as that from the one before
+            if (const size_t year = cards.size(); year > 2) {  // compares this year's change with last year's
                 const int guess = (2 * cards[year - 2] - cards[year - 3] + 52) % 52;
                 links["cards tell next year's"].emplace_back(guess / 4, card.Rank);
             }
@@ -141,7 +143,7 @@ Links Observe(const CampaignPtr& campaign) {
     return links;
 }
 
-// Of the years in which an artefact's trader is back with his price from three years before.
+// Returns the fraction of years in which an artefact's trader returns with the price of three years before.
 double CountReturns(const CampaignPtr& campaign) {
     int returns = 0, years = 0;
     for (uint64_t seed = 1; seed <= 60; ++seed) {
@@ -174,7 +176,7 @@ private:
     std::vector<int32_t> users{1, 2}, seats{1, 2, 3, 4};
 };
 
-constexpr double Luck = 0.08;  // that nobody would notice
+constexpr double Luck = 0.08;  // too small for a player to notice
 
 }  // namespace
 
@@ -186,7 +188,7 @@ TEST_CASE("no two lands have wells in the same places, nor two deep ones") {
         CHECK(CountTwins(DigAll(*campaign, Testing::NewCampaign(*campaign, seed).Estates)) == 0);
         if (seed <= 2) twins += CountTwins(DigAll(*campaign, campaign->GetEstateGenerator()->GenerateEstates(seed)));
     }
-    CHECK(twins > 50);  // where seeds follow each other
+    CHECK(twins > 50);  // with consecutive seeds
 
     const CampaignPtr underground = Released("underground");
     for (uint64_t seed = 1; seed <= 100; ++seed) {

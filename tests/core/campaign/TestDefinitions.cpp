@@ -64,7 +64,7 @@ TEST_CASE("definitions that don't say what they are do so by their names") {
 }
 
 TEST_CASE("authors are told what is wrong with a definition") {
-    // The tests' definitions aren't meant to be played: they lack a town. What else is wrong must be named, too.
+    // The tests' definitions have no town, so they can't be played. All other errors must be reported as well.
     Gushmere::Campaign::Campaign campaign = Testing::TestCampaign("multiplayer");
     campaign.Name = "somewhere";
     const auto complains = [&campaign](std::string_view about) {

@@ -166,7 +166,7 @@ TEST_CASE("who passes a deep target shares its rewards") {
     CHECK(data.Occasion == 2);
     CHECK_FALSE(data.ReadyToPlayDeepMode());
     const int money[] = {300, 300, 300, 0};
-    const int stocks[] = {5, 5, 0, 0};  // the third is deep enough, but not deeper than those before him
+    const int stocks[] = {5, 5, 0, 0};  // the third is deep enough, but not deeper than earlier tenants
     for (size_t i = 0; i < 4; ++i) {
         CHECK(data.Tenants[i].Money() == money[i]);
         CHECK(data.Tenants[i].Stocks == stocks[i]);
@@ -222,7 +222,8 @@ TEST_CASE("purchases in the town") {
     CHECK(data.CurrentSeed != seed);
 
     human.SetMoney(5000);
-    const int32_t drilled[] = {3, 3, 4, 5};  // two a occasion, 300 and then 500, each a quarter more
+    // Two per occasion, at 300 and then 500, plus a quarter for each further one.
+    const int32_t drilled[] = {3, 3, 4, 5};
     data.DrillForWater(drilled);
     CHECK(data.EstatesDrilledForWater == std::vector<int32_t>{3, 4});
     int price = 0;
@@ -231,7 +232,7 @@ TEST_CASE("purchases in the town") {
 
     const CampaignUpgrade& wagon = *data.Campaign->FindUpgrade("wagon_3");
     human.SetMoney(wagon.Price);
-    CHECK_FALSE(data.TenantBuyUpgrade(human, wagon));  // it needs wagon_2
+    CHECK_FALSE(data.TenantBuyUpgrade(human, wagon));  // requires wagon_2
     human.OwnedUpgrades = {"wagon_2"};
     CHECK(data.TenantBuyUpgrade(human, wagon));
     CHECK_FALSE(data.TenantBuyUpgrade(human, wagon));

@@ -11,7 +11,7 @@
 #include "tests/Test.hpp"
 #include "tests/folders/Folders.hpp"
 
-// The campaigns that ship with the game.
+// Tests the campaigns that are part of the game.
 using namespace Gushmere;
 using namespace Gushmere::Campaign;
 
@@ -41,7 +41,7 @@ TEST_CASE("every campaign that ships passes all checks") {
     }
     for (const std::string& name : names) {
         CAPTURE(name);
-        // Strictly: a misspelt key would be a rule that silently counts as 0.
+        // Reads strictly, because a misspelt key would otherwise become a rule with the value 0.
         const auto strict = FromJsonStrictly<Gushmere::Campaign::Campaign>(
             Base::ReadText(Rules() / "Configs/campaign" / (name + ".json")));
         CHECK(strict.Name == name);
@@ -126,7 +126,7 @@ TEST_CASE("all that a campaign names has its texts, in every language") {
             for (const SaloonOfferDefinition& deal : campaign.SaloonOffers) {
                 for (const std::string& key : {deal.Localization, "recap_" + deal.Localization}) {
                     expect(key);
-                    // No blank where a number should stand.
+                    // Every placeholder must have a value.
                     for (size_t at = 0; (at = texts[key].find("@{", at)) != std::string::npos; ++at) {
                         std::string tag = texts[key].substr(at + 2, texts[key].find('}', at) - at - 2);
                         if (tag == "year") continue;

@@ -58,11 +58,11 @@ TEST_CASE("a save of the first version is still read") {
     old.Bool(false);
     for (const int value : {-1, 6}) old.Int32(value);  // estates
     old.Float(12.5f);
-    old.Int32(30);  // stocks
+    old.Int32(30);  // shares
     old.Bool(false);
     for (const int value : {2, 0, 0, 0}) old.Int32(value);  // loans; no upgrades, artefacts or deals
-    for (int i = 0; i < 4; ++i) old.Int32(0);               // no estates, stocks or offers
-    old.Int32(0);                                           // ... or artefact offers: the diamond's price follows
+    for (int i = 0; i < 4; ++i) old.Int32(0);               // no estates, shares or offers
+    old.Int32(0);                                           // no artefact offers; the diamond's price follows
     old.UInt64(11);
     old.UInt64(12);
     old.Int32(5);

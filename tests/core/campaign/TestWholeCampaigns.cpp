@@ -7,7 +7,7 @@ using namespace Gushmere::Campaign;
 
 namespace {
 
-// "rich_classic-vantrel-bid-7": definition, stock auction, policy and seed.
+// A recorded campaign, named after its definition, share auction, policy and seed: "rich_classic-vantrel-bid-7".
 struct Recording {
     explicit Recording(const std::string& name) {
         const size_t first = name.find('-');
@@ -33,7 +33,7 @@ nlohmann::json Play(const Recording& recording) {
     return played;
 }
 
-// The first place where they differ says more than both documents.
+// Returns the first difference, which is more readable than both documents.
 std::string FirstDifference(const nlohmann::json& expected, const nlohmann::json& actual) {
     const nlohmann::json patch = nlohmann::json::diff(expected, actual);
     return patch.empty() ? "" : patch.front().dump();
@@ -61,7 +61,7 @@ TEST_CASE("a campaign that is saved and loaded at every step goes on as if it ha
         int saves = 0;
         recording.Options.BetweenSteps = [&saves](CampaignData& data) {
             CampaignData loaded = Testing::SaveAndLoad(data);
-            loaded.EndGameEvents = std::move(data.EndGameEvents);  // the town shows them before it saves
+            loaded.EndGameEvents = std::move(data.EndGameEvents);  // the town shows these events before it saves
             loaded.RivalBoughtUpgrades = std::move(data.RivalBoughtUpgrades);
             data = std::move(loaded);
             ++saves;

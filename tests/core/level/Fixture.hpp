@@ -8,21 +8,22 @@
 #include "core/level/Level.hpp"
 
 namespace Gushmere {
-// Doctest prints numbers that differ.
+// Lets doctest print these types.
 inline std::ostream& operator<<(std::ostream& out, Fix32 value) { return out << value.ToString(); }
 inline std::ostream& operator<<(std::ostream& out, Fix64 value) { return out << value.ToString(); }
 }  // namespace Gushmere
 
-// Levels for tests. The rules are those of the recorded levels in tests/replays; a test changes what it is about.
+// Levels for tests, with the rules of the recorded levels in tests/replays. Each test changes only the rules that it is
+// about.
 namespace Gushmere::Testing {
 
-std::string ReadPacked(const std::string& name);                   // a gzipped file of tests/replays
+std::string ReadPacked(const std::string& name);                 // reads a gzipped file of tests/replays
 const std::vector<TestData>& Recordings(std::string_view name);  // "classic" or "deep"
 
 LevelConfig ClassicRules();
 LevelConfig DeepRules();
 
-// Without any ground, but with two buyers at the edges and some money.
+// Creates a level with an empty ground, two buyers at its edges and some money.
 std::unique_ptr<Level> BareLevel(const LevelConfig& rules, bool record = false);
 
 inline void Ticks(Level& level, int count) {

@@ -5,7 +5,8 @@
 #include "core/level/Level.hpp"
 #include "tests/Test.hpp"
 
-// A bare field with round numbers: a second a tick, pipes that drill 10 a tick and cost 2 a unit, elbows for 10.
+// An empty level with simple numbers: a tick takes a second, pipes advance by 10 per tick and cost 2 per unit, joints
+// cost 10.
 struct PipeField {
     static Gushmere::LevelConfig Rules() {
         using Gushmere::Fix32;
@@ -55,13 +56,13 @@ struct PipeField {
 
     Gushmere::Rig& Rig(int i) { return *Level->BuyRig(Gushmere::Fix32(i)); }
 
-    // A finished elbow, as if a pipe had just reached it.
+    // Adds a finished joint, as if a pipe had just reached it.
     Gushmere::Elbow& Elbow(int i, int j) {
         Gushmere::Elbow& elbow = Level->CreateElbow({i, j});
         elbow.Finish();
         return elbow;
     }
-    // A finished pipe that nobody had to pay or drill.
+    // Adds a finished pipe without paying for it.
     Gushmere::Pipe& Pipe(Gushmere::Elbow& from, Gushmere::Elbow& to) {
         Gushmere::Pipe& pipe = Data.Pipes.Add(*Level, from.index, to.index, Data.Pipes.Count(), true, 0);
         pipe.ProgressStart = Gushmere::Fix32::One();
@@ -69,7 +70,7 @@ struct PipeField {
         return pipe;
     }
 
-    // A diamond-shaped well with the given fluids.
+    // Adds a diamond-shaped well with these fluids.
     Gushmere::Well& Well(int i, int j, int radius, const Gushmere::Container& supply) {
         Gushmere::Well& well = Level->CreateOilWellWithCorners({i, j}, Gushmere::Fix32(radius), {});
         well.Supply = supply;
@@ -93,7 +94,7 @@ struct PipeField {
     Gushmere::LevelData& Data;
 
 private:
-    // Two triangles with a long diagonal; points exactly on it belong to neither.
+    // Two triangles with a common diagonal; points exactly on it belong to neither.
     static std::vector<Gushmere::Triangle> Box(int left, int top, int right, int bottom) {
         return {{{left, top}, {right, top}, {right, bottom}}, {{left, top}, {right, bottom}, {left, bottom}}};
     }

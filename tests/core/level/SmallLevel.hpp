@@ -5,7 +5,7 @@
 
 #include "core/level/Level.hpp"
 
-// A level without ground features and with round numbers, where nothing happens that a test didn't ask for.
+// A level with an empty ground and simple numbers, in which nothing happens by itself.
 struct SmallLevel {
     std::unique_ptr<Gushmere::Level> Owned;
     Gushmere::Level& Field;

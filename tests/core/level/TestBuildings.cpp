@@ -9,7 +9,7 @@ TEST_CASE("Buildings may touch but not overlap") {
     struct Case {
         const char* Neighbour;
         std::function<void(SmallLevel&)> Place;
-        int Touching;  // the nearest place for a rig
+        int Touching;  // the nearest possible position for a rig
     };
     const Case cases[] = {
         {"rig", [](SmallLevel& l) { l.Field.BuyRig(Fix32(0)); }, 40},
@@ -25,7 +25,8 @@ TEST_CASE("Buildings may touch but not overlap") {
         CHECK_FALSE(RigFits(level.Field.Data(), level.Field.Config(), Fix32(c.Touching) - Fix32::FromRaw(1)));
     }
     SmallLevel level;
-    CHECK(RigFits(level.Field.Data(), level.Field.Config(), Fix32(400)));  // it may overhang the level's edge
+    // A building may extend beyond the level's edge.
+    CHECK(RigFits(level.Field.Data(), level.Field.Config(), Fix32(400)));
     CHECK_FALSE(RigFits(level.Field.Data(), level.Field.Config(), Fix32(401)));
 }
 
@@ -94,7 +95,8 @@ TEST_CASE("Two silos of a high enough tier become a super silo that holds what b
     CHECK(left.Supply.Oil == 0);
     CHECK(level.Money() == before - 500);
     CHECK_FALSE(level.Field.BuySuperSilo(left, right));
-    CHECK_FALSE(RigFits(level.Field.Data(), level.Field.Config(), Fix32(-20)));  // the old silos still stand
+    // The old silos still occupy their places.
+    CHECK_FALSE(RigFits(level.Field.Data(), level.Field.Config(), Fix32(-20)));
 }
 
 TEST_CASE("A silo only becomes a refinery where that is offered, affordable and possible") {
@@ -133,7 +135,7 @@ TEST_CASE("A silo only becomes a refinery where that is offered, affordable and 
     silo.Supply.Oil = Fix64(120);
     REQUIRE(level.Field.ConvertSiloToRefinery(silo));
     CHECK(level.Data.Refineries[0].OilSupply == 120);
-    CHECK(UnsoldSupply(level.Data, level.Field.ReplayVersion).Oil == 120);  // it has moved, once
+    CHECK(UnsoldSupply(level.Data, level.Field.ReplayVersion).Oil == 120);  // the oil moved and wasn't duplicated
 }
 
 namespace {
@@ -150,7 +152,7 @@ Refinery& RunningRefinery(SmallLevel& level, int oil, int water) {
 TEST_CASE("A refinery turns oil and water into petrol until one of them runs out") {
     SmallLevel level;
     Refinery& refinery = RunningRefinery(level, 100, 100);
-    level.Ticks(16);  // a second
+    level.Ticks(16);  // one second
     CHECK(refinery.OilSupply == 96);
     CHECK(refinery.WaterSupply == 99);
     CHECK(refinery.PetrolSupply == 2);
@@ -179,7 +181,7 @@ TEST_CASE("A refinery without water burns oil, explodes, leaks and can be repair
     listening += refinery.EnabledStateChanged.Subscribe(note("off"));
     for (int i = 0; i < 20; ++i) {
         level.Ticks(1);
-        CHECK(refinery.OilSupply >= 0);  // the multipliers ask for more than there is
+        CHECK(refinery.OilSupply >= 0);  // the multipliers consume more than there is
     }
     CHECK(story == "bang cool unboosted off");
     refinery.OilSupply = Fix64(20);

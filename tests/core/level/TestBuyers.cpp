@@ -14,7 +14,7 @@ TEST_CASE("buyers pay for what is delivered, each at its own price") {
     Fix32 told;
     const auto listen = left.CompanySoldOil.Subscribe([&](auto&, const auto& sale) { told += sale.MoneyEarned; });
     level->DoTick();
-    // Oil at 2, petrol at 3, and water at the price of what the buyer buys: 2.
+    // Oil costs 2, petrol 3, and water as much as what the buyer currently buys, which is 2.
     CHECK(level->Data().Money == money + 43);
     CHECK(told == 43);
     CHECK(left.Supply == Container::Empty());
@@ -25,7 +25,7 @@ TEST_CASE("buyers pay for what is delivered, each at its own price") {
 TEST_CASE("gas is taken for nothing and raises the prices, without it they sink back") {
     const auto level = BareLevel(ClassicRules());
     Company& right = level->Data().Companies[1];
-    right.Supply.Gas = Fix64(50000);  // more than a 16.16 number holds
+    right.Supply.Gas = Fix64(50000);  // exceeds the range of a Fix32
     Ticks(*level, 40);
     CHECK(right.Supply.Gas < 50000);
     CHECK(right.Supply.Gas > 49900);
@@ -93,7 +93,7 @@ TEST_CASE("a buyer switches between oil and petrol, and not while it is switchin
 TEST_CASE("a hundred loans and no more; interest grows and stays positive however long a month is") {
     LevelConfig rules = ClassicRules();
     rules.LoanUnitAmount = Fix32(500);
-    rules.TickDelay = Fix32::FromRaw(64);  // 368,000 ticks a level
+    rules.TickDelay = Fix32::FromRaw(64);  // 368,000 ticks per level
     const auto level = BareLevel(rules);
     const Fix64 money = level->Data().Money;
     CHECK(CanLoan(level->Data(), level->Config(), 100));

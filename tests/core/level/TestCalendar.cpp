@@ -7,7 +7,7 @@ using Testing::Ticks;
 
 namespace {
 
-// Twelve months of ten days, a day a second, ten ticks a second.
+// Twelve months of ten days; a day takes a second and has ten ticks.
 LevelConfig RoundCalendar() {
     LevelConfig rules = Testing::ClassicRules();
     rules.Calendar = Tiers<int32_t>(std::vector<int32_t>(12, 10));
@@ -34,7 +34,7 @@ TEST_CASE("days and months pass, and no date leaves the calendar") {
     CHECK(level->CurrentDate() == Date{2, 1});
     CHECK(level->CurrentDay() == 10);
 
-    // A day that isn't a round number lets the days run out before the time does.
+    // If a day's length isn't a round number, the days end before the time does.
     LevelConfig uneven = RoundCalendar();
     uneven.Calendar = {3, 3, 1};
     uneven.LastMonth = 3;
@@ -72,7 +72,7 @@ TEST_CASE("the level ends with the last month, a diamond puts the end off once")
 TEST_CASE("a level may end within a broken extra day") {
     LevelConfig rules = RoundCalendar();
     rules.LastMonth = 12;
-    rules.ExtraDaysFromDiamond = Fix32::FromRaw(6 * Fix32::RawOne - 1);  // six, by way of an upgrade's factor
+    rules.ExtraDaysFromDiamond = Fix32::FromRaw(6 * Fix32::RawOne - 1);  // six after applying an upgrade's factor
     const auto level = BareLevel(rules);
     REQUIRE(level->UseDiamond());
     PlayUntil(*level, 125);
@@ -84,7 +84,7 @@ TEST_CASE("a level may end within a broken extra day") {
 
 TEST_CASE("giving the lease back early pays for the months left and ends the level with this one") {
     const auto level = BareLevel(RoundCalendar());
-    level->Data().EstatePrice = 60000;  // 6000 a month, past what 16.16 numbers can hold
+    level->Data().EstatePrice = 60000;  // 6000 per month, which exceeds the range of a Fix32 in between
     PlayUntil(*level, 35);
     level->RevokeLease();
     CHECK(level->Stats->LandLeasePayback == 36000);
@@ -115,13 +115,13 @@ TEST_CASE("a lease is refunded once, by what was promised, and never in its last
 
 TEST_CASE("a diamond in the last days gives the player his land back, and he may end it as ever") {
     const auto level = BareLevel(RoundCalendar());
-    PlayUntil(*level, 99);  // the fog is lifting
+    PlayUntil(*level, 99);  // the fog is being removed
     REQUIRE(level->UseDiamond());
     PlayUntil(*level, 105);
     level->EndNow();
     level->Data().UsedDiamond = false;
     level->Data().OwnedDiamonds = 1;
-    CHECK_FALSE(level->UseDiamond());  // for nothing
+    CHECK_FALSE(level->UseDiamond());  // has no effect
     PlayUntil(*level, 300);
     CHECK(level->CurrentTime() < 107);
 }

@@ -105,7 +105,7 @@ TEST_CASE("What stops a drill, and what it leaves behind") {
             CHECK(pipe.Done);
             continue;
         }
-        // Forty units are there; the rest, with the elbow at its end, was paid back.
+        // Forty units are finished. The rest was refunded, including the joint at the end.
         REQUIRE(Live(field.Data.Pipes) == 1);
         const Pipe& part = field.Data.Pipes[1];
         CHECK(part.Done);
@@ -160,9 +160,9 @@ TEST_CASE("Rock is slow and dear, and an empty purse stops the drill") {
     Pipe& pipe = *field.Level->BuyPipe(rig.Elbow(), {0, 90});
     field.Data.Money = Fix64(100);
     field.Ticks(1);
-    CHECK(field.Money() == 60);  // ten units, the head being in free ground until now
+    CHECK(field.Money() == 60);  // ten units in free ground
     field.Ticks(1);
-    CHECK(field.Money() == 40);  // five in rock
+    CHECK(field.Money() == 40);  // five units in rock
     CHECK(pipe.ProgressStart.Float() == doctest::Approx(15 / 90.0).epsilon(0.001));
     int hits = 0;
     const auto subscription = pipe.CantAffordDrillRock.Subscribe([&](Level&, const auto&) { ++hits; });

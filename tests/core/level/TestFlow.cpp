@@ -38,7 +38,7 @@ TEST_CASE("Closing an elbow stops its pipes at once") {
     field.Level->ToggleElbow(end);
     field.Ticks(1);
     CHECK(start.Supply.Oil == 75);
-    CHECK(pipe.Flow.Oil > 0);  // it only slows down
+    CHECK(pipe.Flow.Oil > 0);  // the flow slows down gradually
     CHECK(pipe.Flow.Oil < flow);
 }
 
@@ -53,7 +53,7 @@ TEST_CASE("Oil rises from the well into the rig") {
     CHECK(well.Supply.Oil == 50);
     CHECK(bottom.LastWellTransfer.Oil == 100);
     field.Ticks(40);
-    CHECK(rig.Supply.Oil == 100);  // full: the rest waits below
+    CHECK(rig.Supply.Oil == 100);  // the rig is full; the rest stays in the joint
     CHECK(rig.Supply.Oil + rig.Elbow().Supply.Oil + bottom.Supply.Oil + well.Supply.Oil == 150);
 }
 
@@ -73,7 +73,7 @@ TEST_CASE("A rig drops what is too little to keep") {
     }
 }
 
-// The flows as the rules describe them, elbow by elbow over all pipes: slow, and easy to follow.
+// A simple but slow implementation of the flow rules, which processes each joint with all pipes.
 namespace {
 struct PlainFlows {
     const Level& Field;
@@ -133,7 +133,7 @@ private:
     }
 };
 
-// A tangle of pipes with overfull and empty elbows, closed ones, upgrades and wrecks.
+// Creates a random network with overfull, empty and closed joints, upgrades and removed pipes.
 void Tangle(PipeField& field, unsigned seed) {
     std::mt19937 random(seed);
     const auto chance = [&](unsigned percent) { return random() % 100 < percent; };

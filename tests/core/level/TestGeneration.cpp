@@ -55,7 +55,7 @@ TEST_CASE("The same input gives the same ground, and old recordings another one"
 TEST_CASE("No two lands of a campaign share a buyer's prices") {
     int shared = 0;
     for (uint64_t campaign = 0; campaign < 20; ++campaign) {
-        // Lands follow each other in the same generator, each a few draws after the other.
+        // The seeds of consecutive lands are only a few draws apart.
         LCPrng random = LCPrng::GushmereClassic(campaign);
         std::set<std::vector<Fix32>> curves;
         for (int land = 0; land < 96; ++land) {
@@ -155,7 +155,7 @@ TEST_CASE("Inputs beyond all bounds are refused at once") {
     refuses([](LevelGenInput& input) { input.HardRockAmount = INT32_MAX; });
     refuses([](LevelGenInput& input) { input.LavaAmount = INT32_MAX; });
 
-    // In a narrow field every place lies below a buyer.
+    // In a narrow level every position is below a buyer.
     LevelConfig narrow = Testing::ClassicRules();
     narrow.LevelHalfWidth = Fix32(100);
     narrow.LevelHeight = Fix32(100);
@@ -169,7 +169,7 @@ TEST_CASE("Inputs beyond all bounds are refused at once") {
     rules.DeepModeCheckpointDist = Fix32::FromRaw(1);
     CHECK_THROWS_AS(GenerateDeep({}, rules), std::invalid_argument);
 
-    // More oil than any ground holds: it is filled as far as it goes.
+    // Asks for more oil than fits into the ground, which is then filled as far as possible.
     LevelGenInput greedy = RichInput(1);
     greedy.OilSupply = INT32_MAX;
     CHECK(Generate(greedy)->Wells.Count() > 3);

@@ -49,7 +49,7 @@ TEST_CASE("Blows wear the fog down, near ones faster, and each panel is told onc
     const auto subscription = ground.TilesUncovered.Subscribe(
         [&](Ground&, const EventArgs::GroundEventArgs& args) { told += static_cast<int>(args.GroundPanels.size()); });
     const GamePosition place = ground.GetPanelCenter({{6, 4}, Up});
-    const GroundPanel threeQuarters = {{6, 5}, Up};  // 16 away
+    const GroundPanel threeQuarters = {{6, 5}, Up};  // at a distance of 16
     const Fix32 range = Fix32(16) * 4 / 3;
 
     CHECK(ground.FogAt(place));
@@ -86,7 +86,7 @@ TEST_CASE("Blows that wait leave the same fog as those that are told at once") {
     }
     CHECK(told.Cells() == quiet.Cells());
 
-    // The last cell is judged before all others.
+    // The last cell is checked first.
     for (Ground* ground : {&told, &quiet}) {
         CHECK_FALSE(ground->IsClear(Fix32::Zero()));
         ground->UncoverRange({0, 80}, Fix32(2000), Fix32(100));

@@ -4,7 +4,7 @@ using namespace Gushmere;
 
 namespace {
 
-// A gas well whose converter is hot, with what stands in its way.
+// A gas well with a hot converter, and possible obstacles to its growth.
 struct HotWell : PipeField {
     Gushmere::Well& Gas;
     Gushmere::Elbow& Converter;
@@ -76,7 +76,7 @@ TEST_CASE("A rig that stays too full spills after its time of grace") {
     Rig& rig = field.Rig(0);
     rig.Supply.Oil = Fix64(80);
     field.Ticks(2);
-    CHECK(rig.OverflowTimer == 0);  // just full enough
+    CHECK(rig.OverflowTimer == 0);  // exactly at the limit
     rig.Supply.Oil = Fix64(95);
     field.Ticks(2);
     CHECK(rig.Supply.Oil == 95);
@@ -89,7 +89,7 @@ TEST_CASE("A rig that stays too full spills after its time of grace") {
     CHECK(rig.OverflowTimer == 0);
     rig.Supply.Oil = Fix64(95);
     field.Ticks(2);
-    CHECK(rig.Supply.Oil == 95);  // the grace begins anew
+    CHECK(rig.Supply.Oil == 95);  // the grace period starts again
 }
 
 TEST_CASE("Gas and water escape from a rig at once") {

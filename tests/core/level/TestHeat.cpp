@@ -13,7 +13,7 @@ LevelConfig HotRules() {
     return rules;
 }
 
-// Three closed elbows round the point (0, 150).
+// Three closed joints around the point (0, 150).
 struct Ring {
     Elbow& A;
     Elbow& B;
@@ -39,7 +39,7 @@ TEST_CASE("Lava heats an elbow, and a pipe carries the heat on") {
     field.Ticks(1);
     CHECK(hot.Heat == Fix32::Half());
     CHECK(inWell.Heat == 0);
-    field.Ticks(1);  // a quarter leaves, half of it is lost on the way; then both cool down
+    field.Ticks(1);  // a quarter of the heat leaves, half of it is lost on the way, and both joints cool down
     CHECK(hot.Heat.Float() == doctest::Approx(0.65).epsilon(0.001));
     CHECK(cold.Heat.Float() == doctest::Approx(0.025).epsilon(0.01));
     field.Ticks(20);
@@ -67,7 +67,7 @@ TEST_CASE("One closed hot elbow turns its well's oil into gas") {
     CHECK_FALSE(second.Converter());
     CHECK(well.Supply == Container{Fix64(12), Fix64(8), {}, {}});
     field.Ticks(2);
-    CHECK(well.Supply.Gas == 8);  // it waits
+    CHECK(well.Supply.Gas == 8);  // not yet
     first.Heat = Fix32::One();
     field.Ticks(1);
     CHECK(well.Supply.Gas == 16);
@@ -148,7 +148,7 @@ TEST_CASE("A tighter ring warms more") {
             field.Pipe(*corners[i], *corners[(i + 1) % 4]);
         }
         field.Level->FindThermalGrowth();
-        growth[size] = well.ThermalGrowth * 100 / r;  // for the same length of pipe
+        growth[size] = well.ThermalGrowth * 100 / r;  // per length of pipe
     }
     CHECK(growth[0] > growth[1]);
 }

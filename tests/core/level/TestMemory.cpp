@@ -9,7 +9,7 @@
 
 namespace {
 
-// Counts what this test program takes from the heap.
+// Counts this program's heap allocations.
 size_t allocations = 0;
 size_t bytesHeld = 0;
 
@@ -44,7 +44,7 @@ TEST_CASE("a settled level takes nothing from the heap while it ticks, and littl
             const size_t groundBytes = ground.Cells().size() * sizeof(Ground::CellThickness);
             CHECK(bytesHeld - before - groundBytes < 1'000'000);
 
-            // No commands, no drills, no moles: what moves is fluids, wagons and prices.
+            // Without commands, drills and moles, only fluids, wagons and prices change.
             data->Commands.clear();
             replay->Level().Data().Money = Fix64(1000);
             Testing::Ticks(replay->Level(), 1000);

@@ -9,9 +9,10 @@ TEST_CASE("An elbow keeps its distance") {
     Elbow& second = field.Elbow(8, 100);
     Level& level = *field.Level;
     CHECK(ElbowAt(level.Data(), level.Config(), {5, 100}) ==
-          &first);  // the first in reach, though the second is nearer
+          &first);  // returns the first in range, although the second is nearer
     CHECK(ElbowNearest(level.Data(), {5, 100}, Fix32(50)) == &second);
-    CHECK(ElbowNearest(level.Data(), {4, 100}, Fix32(50)) == &first);  // as near as the second: the older one
+    // Both are equally near, so the older one is returned.
+    CHECK(ElbowNearest(level.Data(), {4, 100}, Fix32(50)) == &first);
     CHECK(ElbowAt(level.Data(), level.Config(), {-5, 100}) == &first);
     CHECK(ElbowAt(level.Data(), level.Config(), {-6, 100}) == nullptr);
     CHECK_FALSE(ElbowAllowedAt(level.Data(), level.Config(), {-5, 100}));
@@ -31,8 +32,8 @@ TEST_CASE("What lies at a point") {
     field.Lava(-130, 90, -90, 130);
     CHECK(WellAt(level.Data(), {0, 110}) == &small);
     CHECK(WellAt(level.Data(), {0, 120}) == &small);      // its corner
-    CHECK(WellAt(level.Data(), {12, 112}) == nullptr);    // in the first one's circle, in the second one's shape
-    CHECK(RockAt(level.Data(), {110, 105})->IsHardRock);  // whatever lies over it
+    CHECK(WellAt(level.Data(), {12, 112}) == nullptr);    // inside the first well's circle and the second one's outline
+    CHECK(RockAt(level.Data(), {110, 105})->IsHardRock);  // hard rock has priority over other rock
     CHECK_FALSE(RockAt(level.Data(), {94, 92})->IsHardRock);
     CHECK(RockAt(level.Data(), {90, 100}) == nullptr);
     field.Data.RockWells[0]->IsRockDestroyed = {true, true};
@@ -79,7 +80,7 @@ TEST_CASE("The open network ends at closed elbows and pipes under way") {
     d.WellIndex = 0;
     std::vector<Elbow*> reached;
     CHECK(level.GetConnectedWaterWells(a, false, reached).empty());
-    CHECK(reached == std::vector{&a, &b, &c});  // the closed one is seen, not passed
+    CHECK(reached == std::vector{&a, &b, &c});  // a closed joint is included, but the search doesn't continue behind it
     CHECK(level.GetConnectedWaterWells(a, true, reached) == std::vector{&behind});
 }
 
@@ -153,9 +154,9 @@ TEST_CASE("Deep drills share the water of all wells") {
     well1.WellIndex = well2.WellIndex = 0;
     field.Pipe(left, top);
     Pipe& lower = field.Pipe(left, well1);
-    CHECK(field.Level->GetTotalWaterInNetwork() == 12);  // two elbows, one well
+    CHECK(field.Level->GetTotalWaterInNetwork() == 12);  // two joints in the same well
 
-    // A drill wants 10 a tick: the second tick finds 2 only, the third none.
+    // The drill needs 10 per tick. The second tick has only 2 left, the third none.
     top.Closed = false;
     Pipe* drilled = field.Level->BuyPipe(top, {90, 0});
     REQUIRE(drilled);
@@ -163,7 +164,7 @@ TEST_CASE("Deep drills share the water of all wells") {
     CHECK(well.Supply.Water == 2);
     CHECK(well1.LastWellTransfer.Water == 10);
     CHECK(drilled->Flow.Water == 10);
-    CHECK(lower.Flow.Water == -100);  // from its end to its start, on the way to the drill
+    CHECK(lower.Flow.Water == -100);  // flows from its end to its start, towards the drill
     field.Ticks(1);
     CHECK(well.Supply.Water == 0);
     field.Ticks(1);

@@ -83,7 +83,7 @@ TEST_CASE("A wagon has one target at most, and its goal is there") {
     CHECK(wagon.TargetSilo() == nullptr);
     CHECK(wagon.TargetRig() == &data.Rigs[0]);
     CHECK(wagon.goalPosition == -80);
-    CHECK_FALSE(wagon.AtGoal());  // exactly in range isn't there yet
+    CHECK_FALSE(wagon.AtGoal());  // a distance equal to the range doesn't count
     wagon.Position -= Fix32::FromRaw(1);
     CHECK(wagon.AtGoal());
     wagon.SetTargetRefineryIndex(0);

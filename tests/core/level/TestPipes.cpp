@@ -18,7 +18,7 @@ TEST_CASE("A pipe costs its length and, at a free place, an elbow") {
     Elbow& joint = field.Elbow(0, 53);
     CHECK(PipeBuildPrice(field.Level->Data(), field.Level->Config(), top, {0, 40}) == 80 + 10);
     CHECK(PipeBuildPrice(field.Level->Data(), field.Level->Config(), top, {0, 50}) ==
-          106);  // up to the elbow that stands there
+          106);  // ends at the existing joint
 
     Pipe* pipe = field.Level->BuyPipe(top, {0, 50});
     REQUIRE(pipe);
@@ -85,7 +85,7 @@ TEST_CASE("Upgrades take a drill's time and end at the last tier") {
     for (const int price : {30, 90}) {
         const int money = field.Money();
         CHECK(field.Level->UpgradePipe(pipe));
-        CHECK_FALSE(field.Level->UpgradePipe(pipe));  // one at a time
+        CHECK_FALSE(field.Level->UpgradePipe(pipe));  // only one upgrade at a time
         CHECK(field.Money() == money - price);
         field.Ticks(2);
         CHECK(pipe.Upgrading);
@@ -104,7 +104,7 @@ TEST_CASE("Water hurries an upgrade and pays half of it back") {
     pipe.EndElbow().Supply.Water = Fix64(15);
     REQUIRE(field.Level->UpgradePipe(pipe));
     const int money = field.Money();
-    field.Ticks(1);  // 20 of 40 done with 20 of water, each unit worth 2
+    field.Ticks(1);  // 20 of 40 units done with 20 units of water, each worth 2
     CHECK(pipe.UpgradeProgress == Fix32::Half());
     CHECK(pipe.StartElbow().Supply.Water + pipe.EndElbow().Supply.Water == 10);
     CHECK(field.Money() == money + 20);
@@ -120,9 +120,9 @@ TEST_CASE("The planner foresees rock, hard rock and what water saves") {
     const auto estimate = [&] { return field.Level->EstimatePipeBuildPrice(top, {0, 100}); };
 
     CHECK(estimate().Price == 210);
-    CHECK(estimate().RockCost == 0);  // nobody has seen the rock yet
+    CHECK(estimate().RockCost == 0);  // the rock hasn't been seen yet
     field.Data.Ground.UncoverSquare({0, 50}, Fix32(100), Fix32(200), Fix32(100));
-    CHECK(estimate().RockCost == 3 * 30);  // at 20, 30 and 40, ten units each
+    CHECK(estimate().RockCost == 3 * 30);  // at 20, 30 and 40, for ten units each
     CHECK(estimate().WaterSavings == 0);
     CHECK(estimate().HitHardRockProgress == -1);
 

@@ -12,7 +12,7 @@ using namespace Gushmere;
 
 namespace {
 
-// Presses buttons at random, sensible or not. What the level refuses isn't recorded.
+// Gives random commands, whether or not they make sense. The level doesn't record those that it refuses.
 class Monkey {
 public:
     Monkey(Level& level, int seed, bool isIdle = false)
@@ -24,7 +24,7 @@ public:
             level.DoTick();
         }
         if (level.Data().Done) return;
-        for (int presses = 3; presses > 0; --presses) Press();  // with his hand on the door
+        for (int presses = 3; presses > 0; --presses) Press();  // just before the end
         for (int presses = level.Data().Companies.Empty() ? 0 : Pick(5); presses > 0; --presses) {
             Company& buyer = level.Data().Companies[Pick(level.Data().Companies.Count())];
             const auto duty = Pick(3) ? Level::WagonCompanyAction::More : Level::WagonCompanyAction::Less;
@@ -41,7 +41,7 @@ private:
         const CommandRow& row = CommandTable()[static_cast<size_t>(Pick(static_cast<int>(CommandTable().size())))];
         const bool isContract = row.ID == CommandIDs::COMPANYDEALLEFT || row.ID == CommandIDs::COMPANYDEALRIGHT;
         const bool isEnd = row.ID == CommandIDs::REVOKELEASE || row.ID == CommandIDs::ENDLEVEL;
-        if (isIdle) {  // he spends little, and signs or leaves at any time, whichever comes first
+        if (isIdle) {  // spends little, and signs a contract or leaves at any time, in either order
             if (row.IsCheat || row.ID == CommandIDs::BUYWAGON || Pick(isContract || isEnd ? 8 : 200) > 0) return;
         } else if (row.ID == CommandIDs::ENDLEVEL || (isEnd && Pick(100) > 0)) {
             return;
@@ -79,7 +79,7 @@ private:
         try {
             IssueCommand(level, command);
         } catch (const InvalidReplayActionException&) {  // refused
-        } catch (const std::out_of_range&) {             // a deep level has no buyers
+        } catch (const std::out_of_range&) {             // deep levels have no buyers
         } catch (const std::runtime_error& error) {
             CHECK(std::string(error.what()) == "Trying to add wagon assignment past limit");
         }
@@ -87,10 +87,10 @@ private:
 
     Level& level;
     LCPrng random;
-    bool isIdle;  // he sells nothing: no wagon of his ever drives
+    bool isIdle;  // never sells anything, because no wagon drives
 };
 
-// Money that is there, or gone, though nothing in the ledger says why.
+// Returns the amount of money that the ledger can't explain.
 double FindUnbooked(const Level& level) {
     LevelStats ledger = *level.Stats;
     ledger.CalcSpendings();
@@ -103,7 +103,7 @@ double FindUnbooked(const Level& level) {
     return (level.Data().Money - booked).Double();
 }
 
-// A few each time. RANDOM_PLAYS=5000 hunts for hours.
+// RANDOM_PLAYS=5000 runs that many levels, which takes hours.
 int RandomPlays() {
     const char* wanted = std::getenv("RANDOM_PLAYS");
     return wanted ? std::atoi(wanted) : 4;
@@ -112,7 +112,7 @@ int RandomPlays() {
 }  // namespace
 
 TEST_CASE("whatever a player does is booked, and replays to the same state, however often he leaves and comes back") {
-    Base::ConfigureLogging({}, Base::LogLevel::Off);  // it has much to say about such players
+    Base::ConfigureLogging({}, Base::LogLevel::Off);  // such players cause many messages
     const int seeds = RandomPlays();
     for (const char* name : {"classic", "deep"}) {
         for (int seed = 1; seed <= seeds; ++seed) {
@@ -123,7 +123,7 @@ TEST_CASE("whatever a player does is booked, and replays to the same state, howe
             source.Commands.clear();
             source.LastTick = -1;
             source.ReplayVersion = Level::LATEST_REPLAY_VERSION;
-            LevelConfig& rules = source.Configuration;  // with nothing that goes past the ledger
+            LevelConfig& rules = source.Configuration;  // removes rules that bypass the ledger
             rules.StartingRigCount = 0;
             rules.RefineryPrice = rules.SiloConversionPrice;
             rules.RefineryRepairCost = Fix32::Zero();
@@ -151,7 +151,8 @@ TEST_CASE("whatever a player does is booked, and replays to the same state, howe
     }
 }
 
-// What a buyer pays for the right to all there is, he pays by the month. Nothing else is earned by doing nothing.
+// A buyer's payment for the exclusive right is earned month by month. No other income is possible without selling
+// anything.
 TEST_CASE("whoever sells nothing gains nothing, in whatever order he signs, borrows, builds and gives back") {
     Base::ConfigureLogging({}, Base::LogLevel::Off);
     const int seeds = RandomPlays() * 10;

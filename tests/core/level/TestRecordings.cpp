@@ -4,7 +4,7 @@
 
 using namespace Gushmere;
 
-// After a change of the rules that is meant: `gushmere-tools trace tests/replays/NAME.json.gz`.
+// After an intended change of the rules, update the traces with `gushmere-tools trace tests/replays/NAME.json.gz`.
 TEST_CASE("recorded levels play as they always did") {
     for (const char* name : {"classic", "deep"}) {
         const std::string expected = Testing::ReadPacked(std::string(name) + ".trace");

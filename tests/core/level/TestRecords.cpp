@@ -148,16 +148,16 @@ TEST_CASE("statistics are stored, and older versions of them are read") {
     CHECK(ToJson(ReadLevelStats(reader)) == ToJson(stats));
     CHECK(reader.AtEnd());
 
-    // Version 1 knew neither water bonus, refineries nor petrol.
+    // Version 1 had no water bonus, refineries or petrol.
     BinaryWriter old;
     old.Int32(1);
     old.Int32(2);
     old.Bool(true);
-    for (int i = 0; i < 10; ++i) old.Int64(i);  // debt to all-oil-sold bonus
+    for (int i = 0; i < 10; ++i) old.Int64(i);  // from the debt to the bonus for selling all oil
     for (int i = 0; i < 4; ++i) old.Int32(0);   // upgrades
     for (int i = 0; i < 9; ++i) old.Int64(0);   // purchases
     for (int i = 0; i < 9; ++i) old.Int32(0);   // series
-    Write(old, std::vector<Fix64>{Fix64(1)});   // earned from oil
+    Write(old, std::vector<Fix64>{Fix64(1)});   // earnings from oil
     Write(old, std::vector<Fix64>{Fix64(2)});   // oil sold
     old.Int32(0);
     old.String("urn");

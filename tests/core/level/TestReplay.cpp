@@ -10,7 +10,7 @@ using namespace Gushmere;
 
 namespace {
 
-// A short recording that a level of its own made.
+// Creates a short recording by playing a level.
 std::shared_ptr<ReplayData> Record(const std::function<void(Level&)>& play) {
     const ReplayData& source = Testing::Recordings("classic").front().ReplayData;
     const auto level = Level::Create(source.Configuration, *source.GenConfig, *source.GenInput, source.TenantLevelInput,
@@ -37,7 +37,7 @@ TEST_CASE("what is recorded replays to the same state, wagon duties in their pla
         };
         for (int i = 0; i < 4; ++i) REQUIRE(level.BuyWagon(Fix32(i * 20)));
         Testing::Ticks(level, 20);
-        // The duties come before the deal, which sends the other buyer's wagons away.
+        // These commands precede the contract, which dismisses the other buyer's wagons.
         press(0, Level::WagonCompanyAction::More);
         press(0, Level::WagonCompanyAction::More);
         press(1, Level::WagonCompanyAction::More);

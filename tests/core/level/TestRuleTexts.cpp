@@ -20,7 +20,7 @@ std::vector<std::filesystem::path> RuleTexts() {
 }
 
 LevelConfig Read(const std::filesystem::path& file) {
-    return FromJsonStrictly<LevelConfig>(Base::ReadText(file));  // names what is missing or unknown
+    return FromJsonStrictly<LevelConfig>(Base::ReadText(file));  // reports missing and unknown keys
 }
 
 template <class List>
@@ -53,7 +53,7 @@ TEST_CASE("Every level rule text names every rule and stays within what levels c
         CHECK(r.CompanyMinGasPriceChange.Count() == r.CompanyMinGasPriceChangeThreshold.Count());
         CHECK(r.CompanyMaxGasPriceChange.Count() == r.CompanyMaxGasPriceChangeThreshold.Count());
         for (const auto* table : {&r.RigSpeedPrice, &r.WagonUpgradePrice})
-            CHECK(table->Present());  // inventions add tiers
+            CHECK(table->Present());  // upgrades add tiers
         for (const auto* table :
              {&r.PipeDrillSpeed, &r.PipeOilTransfer, &r.PipeGasTransfer, &r.PipeWaterTransfer, &r.WagonOilStorage,
               &r.WagonTransfer, &r.WagonMaxSpeed, &r.WagonAcceleration, &r.WagonDeceleration, &r.SiloPrice})
@@ -81,7 +81,7 @@ TEST_CASE("Wagons prefer a rig that fills to a store, and never a hopeless place
         CHECK(r.IdleSpotObjectDistancePrio < 0);
         CHECK(r.IdleSpotObjectDistancePrioFactor < 0);
         CHECK(r.RigFillPredictionWagonFactor < 0);
-        // Fetching from a full silo is worth less than emptying a half-full rig.
+        // Collecting from a full silo has a lower priority than emptying a half-full rig.
         const Fix32 halfFullRig = r.WagonAIRigRoomPrioFactor * r.WagonAIRigFillPrioFactor *
                                   Fix32::Pow(Fix32::Half(), r.WagonAIRigFillPrioExponent);
         CHECK(r.WagonAILoadSiloFillPrio + r.WagonAILoadSiloFillPrioFactor < halfFullRig);

@@ -53,10 +53,10 @@ TEST_CASE("a clean level earns its bonus, and days add up") {
     }
     CHECK(level->Stats->DayEarnings[1] == 40);
     CHECK(level->Stats->DayEarnings[2] == 60);
-    CHECK(level->Stats->DayMoney[2] == level->Data().Money - 20);  // as it was when the day began
+    CHECK(level->Stats->DayMoney[2] == level->Data().Money - 20);  // the value at the beginning of the day
     while (!level->Data().Done) level->DoTick();
     CHECK(level->Stats->NoSpillageBonus == level->Config().NoSpillageBonus);
-    CHECK(level->Stats->OilDepletedBonus == 0);  // nothing was generated, nothing could be emptied
+    CHECK(level->Stats->OilDepletedBonus == 0);  // nothing was generated, so nothing could be depleted
 }
 
 TEST_CASE("land that nobody has worked pays nothing when it is given back") {

@@ -11,16 +11,16 @@ Well& AddWell(SmallLevel& level, int i, int j) {
 
 TEST_CASE("The first dowser prefers wells in visible ground, and no two walk to the same one") {
     SmallLevel level;
-    AddWell(level, 10, 250);  // nearer, but too deep to be seen yet
+    AddWell(level, 10, 250);  // nearer, but too deep to be visible yet
     AddWell(level, 300, 100);
-    AddWell(level, 200, 280).Supply.Oil = Fix64(5);  // somebody was here
+    AddWell(level, 200, 280).Supply.Oil = Fix64(5);  // already partly emptied
     Dowser* first = level.Field.BuyDowser(Fix32(0));
     Dowser* second = level.Field.BuyDowser(Fix32(0));
     Dowser* third = level.Field.BuyDowser(Fix32(0));
     CHECK(first->TargetWellIndex == 1);
     CHECK(second->TargetWellIndex == 0);
     CHECK(third->TargetWellIndex == -1);
-    CHECK(Fix32::Abs(third->Waypoints.back()) == 500);  // off the field
+    CHECK(Fix32::Abs(third->Waypoints.back()) == 500);  // outside the level
     for (int i = 0; i < 16 * 200 && !first->Done; ++i) level.Ticks(1);
     CHECK(first->Done);
     CHECK(first->Position == first->Waypoints.back());
@@ -76,7 +76,7 @@ TEST_CASE("A scanner's ghost grows only while it is held still") {
     rules.ScannerGrowthMotionThreshold = Fix32(0.05);
     SmallLevel level(rules);
     ScannerGhost& ghost = *level.Field.CreateScannerGhost({0, 290});
-    CHECK(ghost.Position.J == 150);  // as deep as one can see
+    CHECK(ghost.Position.J == 150);  // limited to the visible depth
     level.Ticks(2);
     CHECK(ghost.StillTime == 0);
     level.Ticks(30);
@@ -116,7 +116,7 @@ TEST_CASE("A mole without a cell far enough away still finds its way out") {
 TEST_CASE("Dynamite breaks what is near for certain and what is far by chance, once") {
     SmallLevel level;
     const auto rock = [](int i) { return Triangle{{i, 100}, {i + 2, 100}, {i, 102}}; };
-    // One at the charge, one between the radii, one beyond them.
+    // Rocks at the charge, between the two radii and beyond them.
     level.Data.RockWells.push_back(
         std::make_shared<RockWell>(std::vector{rock(0), rock(45), rock(58), rock(200)}, false));
     level.Data.RemainingDynamite = 1;

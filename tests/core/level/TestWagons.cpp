@@ -27,7 +27,7 @@ TEST_CASE("A wagon moves what there is, what fits and what it handles, and nothi
     struct Case {
         int Wagon, Silo, SiloAfter;
     };
-    // a tick's worth is 1
+    // One tick moves 1 unit.
     for (const auto& [wagonOil, siloOil, after] :
          {Case{40, 0, 1}, Case{0, 10, 10}, Case{40, 200, 200}, Case{40, 250, 250}}) {
         SmallLevel level;
@@ -46,7 +46,7 @@ TEST_CASE("Between two ticks one may press two different wagon buttons, each as 
     Company& left = level.AddBuyer(-370);
     Company& right = level.AddBuyer(370);
     for (int i = 0; i < 5; ++i) REQUIRE(level.Field.BuyWagon(Fix32(i)));
-    CHECK_FALSE(level.Field.BuyWagon(Fix32(0)));  // the herd is full
+    CHECK_FALSE(level.Field.BuyWagon(Fix32(0)));  // the maximum number is reached
     level.Field.SetWagonCompanyTask(left, Action::More);
     level.Field.SetWagonCompanyTask(left, Action::More);
     level.Field.SetWagonCompanyTask(right, Action::More);
@@ -61,10 +61,10 @@ TEST_CASE("Between two ticks one may press two different wagon buttons, each as 
     CHECK(commands[5].Arguments == std::vector{Fix32(151), Fix32(2)});
     CHECK(commands[6].Arguments == std::vector{Fix32(153), Fix32(2)});
 
-    level.Field.SetWagonCompanyTask(right, Action::More);  // the last from the rigs
-    level.Field.SetWagonCompanyTask(right, Action::More);  // and one of the other buyer's
+    level.Field.SetWagonCompanyTask(right, Action::More);  // takes the last wagon from the rigs
+    level.Field.SetWagonCompanyTask(right, Action::More);  // takes one from the other buyer
     CHECK(WagonsOperating(level.Field.Data(), left) == 1);
-    left.DealTaken = true;  // binds the wagons
+    left.DealTaken = true;  // a contract binds the wagons
     level.Field.SetWagonCompanyTask_(right, Action::Less, false);
     CHECK(WagonsOperating(level.Field.Data(), right) == 4);
 }

@@ -50,7 +50,7 @@ TEST_CASE("Numbers round as each conversion promises") {
 
 namespace {
 
-// A fixed sequence that covers every size of number.
+// A fixed sequence of numbers of all magnitudes.
 struct Samples {
     uint64_t State = 88172645463325252;
     uint64_t Next() {
@@ -68,7 +68,8 @@ struct Samples {
 
 constexpr long double One32 = 65536.0L;
 
-// The nearest representable value; the reference itself may waver where two are equally near.
+// Returns whether the result is the nearest representable value. If two are equally near, the reference may be wrong,
+// so both are accepted.
 bool IsNearest(int64_t raw, long double exact) {
     const long double doubt = 1e-6L + std::fabs(exact) * 1e-14L;
     return std::fabs(static_cast<long double>(raw) - exact) <= 0.5L + doubt;
@@ -121,7 +122,7 @@ TEST_CASE("Powers are the nearest representable ones and saturate") {
     Samples samples;
     for (int i = 0; i < 100000; ++i) {
         const int32_t a = samples.Draw<int32_t>() & INT32_MAX;
-        const auto b = static_cast<int32_t>(samples.Next()) >> 12;  // -8 to 8
+        const auto b = static_cast<int32_t>(samples.Next()) >> 12;  // from -8 to 8
         const int32_t power = Fix32::Pow(Fix32::FromRaw(a), Fix32::FromRaw(b)).m_rawValue;
         const long double exact = a == 0 ? 0 : std::pow(a / One32, b / One32) * One32;
         if (exact >= INT32_MAX) {
@@ -142,8 +143,8 @@ TEST_CASE("Powers are the nearest representable ones and saturate") {
         {-2, 2, 0},
         {3, 30, INT64_MAX},
         {2, -40, 0},
-        {0.5, 33, 1},                       // the middle between 0 and 1 goes up
-        {1.0 + 1.0 / 2048, 3, 4301261825},  // from 4301261824.5
+        {0.5, 33, 1},                       // halfway between 0 and 1 is rounded up
+        {1.0 + 1.0 / 2048, 3, 4301261825},  // 4301261824.5 before rounding
     };
     for (const auto& test : cases) {
         CAPTURE(test.Base);
@@ -189,8 +190,8 @@ TEST_CASE("Coarser functions err by no more than their names allow") {
         double (*True)(double, double);
         Fix64 (*Fast)(Fix64, Fix64);
         Fix64 (*Fastest)(Fix64, Fix64);
-        double Least, Most;  // of the first number
-        bool OfResult;       // the error is a part of it
+        double Least, Most;  // the range of the first number
+        bool OfResult;       // whether the error is relative to the result
         int FastBits, FastestBits;
     };
 #define COARSE(Name) \
@@ -236,7 +237,7 @@ TEST_CASE("Coarser functions err by no more than their names allow") {
         CHECK(-std::log2(fast) >= test.FastBits);
         CHECK(-std::log2(fastest) >= test.FastestBits);
     }
-    // What has no result gives what the exact forms give.
+    // For undefined results, they return the same as the exact functions.
     CHECK(Fix64::DivFast(Fix64::One(), Fix64::Zero()) == Fix64::MaxValue());
     CHECK(Fix32::DivFastest(Fix32::One(), Fix32::Zero()) == Fix32::Zero());
     CHECK(Fix32::SqrtFast(Fix32(-4)) == Fix32::Zero());

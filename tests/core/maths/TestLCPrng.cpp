@@ -31,7 +31,7 @@ TEST_CASE("The generator steps and draws from the seed before the step") {
 }
 
 TEST_CASE("A draw among whole numbers never passes the upper bound") {
-    // Single precision rounds these up to the next whole number.
+    // Single precision rounds these draws up to the next whole number.
     CHECK(At(last).IntRange(4.0f, 4.0f) == 4);
     CHECK(At(last).IntRange(1000.0f, 1002.0f) == 1002);
 }
@@ -49,7 +49,7 @@ TEST_CASE("Choosing takes two steps, and none where there is nothing to choose")
     CHECK(random.ChooseFromList(std::vector<int>{}) == 0);
     CHECK(random.Seed == 3);
 
-    // A seed set by hand may lie above the modulus.
+    // A seed that was set by hand may exceed the modulus.
     random.SetSeed(-20000000);
     CHECK(random.Seed == 20000000);
     CHECK(random.ChooseFromList(list) == 9);

@@ -66,7 +66,7 @@ MpCampaign NewGame(int users, int seats, CampaignPtr definition) {
     return MpCampaign::StartNewCampaign(std::move(definition), 1, 5, userIDs, playerIDs, seats - users, {});
 }
 
-// The definition is most of the text, but only for readers without a server: we spare it ourselves.
+// Leaves out the definition, which is most of the text and only meant for other readers.
 void Store(MpCampaign& game) {
     static const auto nothing = std::make_shared<const Campaign::Campaign>();
     const CampaignPtr definition = std::exchange(game.Campaign, nothing);
@@ -80,7 +80,7 @@ void Store(MpCampaign& game) {
 Models::SubmitGameModel PlayLevel(const MpCampaign& game, int playerID, const std::function<void(Level&)>& play) {
     const MpPlayer& player = *game.FindPlayer(playerID);
     const Estate& estate = *game.GetPlayerOwnedEstate(playerID, player.Occasion);
-    // All that the client knows about the level came in a message.
+    // The client knows about the level only what a message contains.
     auto message = Models::LevelInputConfig::FromLevelGenInput(estate.ToLevelGenInput(*game.Campaign));
     const auto level = Campaign::CampaignData(game.Campaign)
                            .CreateMultiplayerCampaignLevel(message.ToLevelGenInput(*game.Campaign), estate.Price,

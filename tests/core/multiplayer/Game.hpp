@@ -4,33 +4,33 @@
 #include "core/level/Level.hpp"
 #include "core/multiplayer/MpCampaign.hpp"
 
-// Online campaigns for tests, with levels that are really played.
+// Online campaigns for tests. Their levels are really played.
 namespace Gushmere::Testing {
 
-// The definition of the campaign tests, with the rules that people play.
+// Returns the campaign tests' definition with playable level rules.
 Multiplayer::CampaignPtr OnlineDefinition();
-// What people play online.
+// Returns a definition that is part of the game.
 Multiplayer::CampaignPtr ReleasedDefinition(const std::string& name = "gushmere_mpmap");
 
-// Seats 11, 12, ... for the users 101, 102, ...; the rest are bots. Reproducible.
+// Creates a reproducible game with seats 11, 12, ... for the users 101, 102, ... and AIs for the rest.
 Multiplayer::MpCampaign NewGame(int users, int seats = 4, Multiplayer::CampaignPtr definition = OnlineDefinition());
 
-// Warnings and errors since the last new game.
+// The warnings and errors since the last new game.
 const std::vector<std::string>& Logged();
 
-// Stored and read again, as a server does after every operation. Throws where anything got lost.
+// Stores the record and reads it again, as a server does after every operation. Throws if anything was lost.
 void Store(Multiplayer::MpCampaign& game);
 
 void PlaySoundly(Level& level);
 
-// What the client sends after its user has played his estate's level so.
+// Plays the level of the user's estate and returns what the client sends afterwards.
 Multiplayer::Models::SubmitGameModel PlayLevel(const Multiplayer::MpCampaign& game, int playerID,
                                                const std::function<void(Level&)>& play = PlaySoundly);
 
-// Sealed bids for as many of the next occasion's estates as there are players.
+// Returns sealed bids for as many of the next occasion's estates as there are players.
 std::vector<Multiplayer::MpEstateBid> BidsForLand(const Multiplayer::MpCampaign& game, int playerID, int bid = 2000);
 
-// What a player should have by everything that the record says he earned, paid, and has at stake.
+// Computes a player's money from all recorded earnings, payments and reserved bids.
 int64_t MoneyByTheBooks(const Multiplayer::MpCampaign& game, const Multiplayer::MpPlayer& player);
 
 }  // namespace Gushmere::Testing

@@ -7,7 +7,7 @@ using namespace Gushmere::Multiplayer;
 
 namespace {
 
-// Everybody stands at the second occasion with 20000, about to bid.
+// Returns a game in which all players are in the second occasion with 20000, before the auctions.
 MpCampaign BeforeAuction() {
     MpCampaign game = Testing::NewGame(4);
     for (MpPlayer& player : game.CampaignPlayers) {
@@ -52,7 +52,7 @@ TEST_CASE("land offers that can't count are refused and change nothing") {
     CHECK(game.FindPlayer(11)->Money == 14000);
     CHECK_FALSE(game.MakeLandAuctionOffer(11, sound));
 
-    // Nobody is too poor for the start price.
+    // Every player can afford the starting price.
     game.FindPlayer(12)->Money = 500;
     CHECK_FALSE(game.MakeLandAuctionOffer(12, Testing::BidsForLand(game, 12, 3000)));
     CHECK(game.MakeLandAuctionOffer(12, Testing::BidsForLand(game, 12, 2000)));
@@ -132,7 +132,7 @@ TEST_CASE("the AI bids most for the land it ranks highest") {
     };
     const auto bids = offers(4);
     REQUIRE(bids.size() == 4);
-    CHECK(bids.front().Bid == 5000);  // 4000 for its five digits, and up to the next price
+    CHECK(bids.front().Bid == 5000);  // 4000 for the five digits of the money, raised to the next price step
     CHECK(bids.back().Bid == 2000);
     for (size_t i = 0; i < free.size(); ++i) draws.Next();
     CHECK(random == draws);
@@ -142,7 +142,7 @@ TEST_CASE("the AI bids most for the land it ranks highest") {
     for (int i = 0; i < 50; ++i) {
         const int bid =
             MultiplayerStockAuctionAI::CalculateRivalBids(Campaign::StockAuctionAIConfig::Classic(), ai, game, random);
-        CHECK(bid >= 13499);  // 0.3 of its money at first
+        CHECK(bid >= 13499);  // 0.3 of the money at first
         CHECK(bid <= 18000);
     }
     ai.Money = -5;
@@ -157,7 +157,7 @@ TEST_CASE("a bot without money borrows for land until nobody lends any more") {
     ai.Money = -7000;
     game.AISubmitLandAuctionOffer(ai);
     CHECK(ai.GetLoanUnits(2) == 2);
-    CHECK(ai.Money == 1000);  // 3000 less the offer
+    CHECK(ai.Money == 1000);  // 3000 minus the offer
 
     definition.LoanUnitSize = 0;
     game.Campaign = std::make_shared<const Campaign::Campaign>(definition);

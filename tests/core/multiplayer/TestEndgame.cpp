@@ -10,7 +10,7 @@ TEST_CASE("the end game drops who has nothing, then sells the weakest player's s
     struct Case {
         const char* What;
         int Stocks[4], Money[4], Pool;
-        int Out[4];  // occasion of the knock-out, 0 for who stays
+        int Out[4];  // the occasion in which each player is knocked out; 0 for those who stay
         int PoolAfter, Winner;
     };
     constexpr int E = 11;  // the first occasion without a level
@@ -84,7 +84,7 @@ TEST_CASE("where the last go bankrupt together, who owes least has won, then who
             MpPlayer& player = game.CampaignPlayers[i];
             player.BankruptOccasions = 3;
             player.StartOfOccasionMoney[player.Occasion] = entry.Money[i];
-            player.Money = 0;  // what he has bid since isn't owed
+            player.Money = 0;  // later bids don't count as debt
             player.Stocks = entry.Stocks[i];
         }
         for (MpPlayer& player : game.CampaignPlayers) game.ResolveBankruptcy(player);
@@ -113,7 +113,7 @@ TEST_CASE("who is out isn't waited for, and leaves no machine behind") {
 TEST_CASE("a seat given up at the start is free again, later the AI takes it") {
     MpCampaign game = Testing::NewGame(4);
     const int estate = game.GetPlayerOwnedEstate(12, 1)->ID;
-    game.SkipTurn(3, "");  // has played and bid
+    game.SkipTurn(3, "");  // has played and made all bids
     game.LevelBadges = {{"ach_most_oil", 11, Fix64(1), 1}, {"ach_most_oil", 12, Fix64(2), 1}};
     REQUIRE(game.FindPlayer(12)->Occasion == 2);
     CHECK_FALSE(game.KickPlayer(99, true, LeaveReason::Left));
@@ -121,7 +121,7 @@ TEST_CASE("a seat given up at the start is free again, later the AI takes it") {
     const MpPlayer& seat = *game.FindPlayer(12);
     CHECK(seat.UserID == -1);
     CHECK_FALSE(seat.IsBot);
-    REQUIRE(game.LevelBadges.size() == 1);  // the newcomer hasn't earned any
+    REQUIRE(game.LevelBadges.size() == 1);  // the new player hasn't earned any
     CHECK(game.LevelBadges[0].PlayerID == 11);
     CHECK(seat.Occasion == 1);
     CHECK(seat.Money == game.Campaign->TenantStartingMoney);

@@ -16,7 +16,7 @@ namespace {
 
 std::string Sum(const std::string& text) { return Base::Sha256(text).substr(0, 16); }
 
-// Whoever changes how they are written changes nothing.
+// Normalises the JSON text, so that its formatting doesn't matter.
 std::string ReadRecord(const std::filesystem::path& file) {
     return nlohmann::json::parse(Base::ReadText(file.string())).dump();
 }
@@ -42,7 +42,8 @@ std::string GetLevelRules() {
 
 }  // namespace
 
-// Games and servers of one version must play alike: that is all they ask each other before a level begins.
+// Games and servers with the same version number must behave alike, because nothing else is checked before a level
+// begins.
 TEST_CASE("what games and servers share changes with the game's version only") {
     const std::string path = "/tests/core/multiplayer/gameversion.json";
     const auto known = nlohmann::ordered_json::parse(Base::ReadText(SourceFolder + path));

@@ -27,7 +27,7 @@ Models::SubmitGameModel Submission(const std::vector<LevelCommand>& commands) {
 TEST_CASE("an honest level is booked as it was played, with all that was bought for it") {
     MpCampaign game = Testing::NewGame(1);
     MpPlayer& player = *game.FindPlayer(Player);
-    // Both an upgrade and a deal, so that the order of their edits matters.
+    // Uses both an upgrade and a deal, so that the order of their edits matters.
     player.Occasion = 4;
     game.WinningEstateBids.push_back({Player, 4, 2000, 0, 7});
     game.Estates[7].Price = 2000;
@@ -37,12 +37,12 @@ TEST_CASE("an honest level is booked as it was played, with all that was bought 
     REQUIRE(!game.SaloonOffers[4].empty());
     REQUIRE(game.TakeLoan(Player, 2) == TakeLoanResult::Success);
 
-    player.BankruptOccasions = 2;  // once more and he'd be out
+    player.BankruptOccasions = 2;  // one more bankrupt occasion would end the game for this player
     const int before = player.Money;
     const int debt = game.Campaign->GetTenantDebt(game.GetPlayerSaloonOffers(Player, 4), 2);
     Models::SubmitGameModel level = Testing::PlayLevel(game, Player);
     const int profit = level.Profit;
-    level.Profit += 800;  // what the client claims doesn't matter
+    level.Profit += 800;  // the profit that the client claims doesn't matter
     const SubmitLevelResult result = game.SubmitLevel(Player, level, "");
     REQUIRE(result.Succeeded);
     CHECK(result.Stats->CalcMoneyEarned() == profit);
@@ -57,7 +57,7 @@ TEST_CASE("an honest level is booked as it was played, with all that was bought 
         return line.find("does not match submitted score") != std::string::npos;
     }));
 
-    // What was bought later changes nothing about the stored level.
+    // Later purchases don't change the stored level.
     const auto replay = game.GetReplay(Player, 4);
     replay->DoTicksUntilLevelDone();
     CHECK(replay->Level().Stats->CalcMoneyEarned() == profit);
@@ -105,7 +105,7 @@ TEST_CASE("levels that don't hold are refused and change nothing") {
     struct Case {
         const char* What;
         Models::SubmitGameModel Level;
-        bool Kept;  // for a closer look
+        bool Kept;  // whether the refused submission is saved for inspection
     };
     const std::vector<LevelCommand> honest;
     std::vector<Case> cases{
@@ -156,7 +156,7 @@ TEST_CASE("a campaign is played by the rules it began with, and by no others") {
     level.ReplayVersion = former;
     REQUIRE(game.SubmitLevel(Player, level, "").Succeeded);
     CHECK(game.GetReplay(Player, 1)->Level().ReplayVersion == former);
-    game.AutoResolveSubmitLevel(*game.FindPlayer(Player + 1), "");  // nobody's level follows them, too
+    game.AutoResolveSubmitLevel(*game.FindPlayer(Player + 1), "");  // rules that no player's level follows
     CHECK(game.GetReplay(Player + 1, 1)->Level().ReplayVersion == former);
 }
 
@@ -179,7 +179,7 @@ TEST_CASE("levels are checked side by side while their campaigns go on") {
     }
     std::vector<std::thread> threads;
     for (LevelCheck& check : checks) threads.emplace_back([&check] { check.Run(""); });
-    // Other rules than those that are being checked, and another user.
+    // Changes the rules and the user while the level is being checked.
     games[1].FindPlayer(Player)->Money = 90000;
     REQUIRE(games[1].BuySaloonOffer(Player, games[1].SaloonOffers.at(1).empty() ? -1 : 0) ==
             !games[1].SaloonOffers.at(1).empty());

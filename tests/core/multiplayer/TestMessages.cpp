@@ -13,7 +13,7 @@
 using namespace Gushmere;
 using namespace Gushmere::Multiplayer;
 
-// The examples are the protocol: other clients and servers rely on every name in them.
+// Other clients and servers rely on every name in these examples.
 TEST_CASE("all messages keep every member under its name") {
     std::ifstream file(SourceFolder + "/tests/core/multiplayer/messages.json");
     const auto examples = nlohmann::ordered_json::parse(file);
@@ -55,7 +55,7 @@ TEST_CASE("levels and offers come out of their messages as they went in") {
     CHECK(estate.Province == input.Province);
     CHECK(input.HardRockAmount == 3);
     CHECK(input.OilSupply == game.Estates[0].OilSupply);
-    estate.RockAmount = 1'000'000;  // would take for ever to make
+    estate.RockAmount = 1'000'000;  // would take far too long to generate
     CHECK_THROWS(estate.ToLevelGenInput(*game.Campaign));
 
     REQUIRE(!game.SaloonOffers.at(2).empty());

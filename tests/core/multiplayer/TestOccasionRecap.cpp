@@ -31,7 +31,7 @@ TEST_CASE("a recap keeps everything as bytes and as JSON") {
 TEST_CASE("recaps of the first version lack what came later") {
     Base::BinaryWriter old;
     for (const int value : {1, 7, 3, 10, 4500, 1}) old.Int32(value);     // version, recap, one player
-    for (const int value : {3, 81, 2, 100, 200, 300}) old.Int32(value);  // up to the land balance
+    for (const int value : {3, 81, 2, 100, 200, 300}) old.Int32(value);  // up to the balance after the land auction
     for (const int value : {0, 900, 0, 1, 12, -70}) old.Int32(value);
     old.String("oil");
     Base::BinaryReader reader(old.Data());

@@ -11,7 +11,7 @@ namespace {
 
 constexpr int MaxAfk = 3;
 
-// Does what a campaign server does, and stores the record after each operation.
+// Performs the operations of a campaign server and stores the record after each one.
 class Server {
 public:
     explicit Server(MpCampaign game) : Game(std::move(game)) { Check(); }
@@ -54,7 +54,7 @@ private:
     }
 };
 
-// A whole turn: the level, then bids for the next occasion.
+// Plays a whole turn: the level, then the bids for the next occasion.
 void PlayHonestly(Server& server, int playerID, const std::function<void(Level&)>& play = Testing::PlaySoundly) {
     const auto player = [&]() -> const MpPlayer& { return *server.Game.FindPlayer(playerID); };
     if (!player().InGame()) return;
@@ -83,7 +83,7 @@ void Waste(Level& level) {
 TEST_CASE("one comes late, one leaves, one goes bankrupt, one cheats: all that was earned honestly stays") {
     constexpr int Late = 11, Leaver = 12, Bankrupt = 13, Cheat = 14;
     auto game = Testing::NewGame(4);
-    game.FindPlayer(Late)->UserID = -1;  // his seat is still free
+    game.FindPlayer(Late)->UserID = -1;  // the seat is still free
     Server server(std::move(game));
     for (int turn = 1; !server.Over(); ++turn) {
         REQUIRE(turn < 20);
@@ -110,7 +110,7 @@ TEST_CASE("one comes late, one leaves, one goes bankrupt, one cheats: all that w
     CHECK(late.AfkOnOccasions == std::vector{3});
     CHECK(late.AfkOccasions == 0);
     CHECK(late.UserID == 101);
-    CHECK(late.LevelReplays.size() >= 9);  // the end game may spare him the last one
+    CHECK(late.LevelReplays.size() >= 9);  // the end game may begin before the last one
     CHECK(server.Game.FindPlayer(Leaver)->OldUserID == 102);
     CHECK(server.Game.FindPlayer(Leaver)->LeaveReason == LeaveReason::Left);
     CHECK(server.Game.FindPlayer(Bankrupt)->KnockoutOccasion.has_value());
@@ -124,7 +124,7 @@ TEST_CASE("people and bots in any mix play a game to its end") {
         Server server(Testing::NewGame(users, 4, Testing::ReleasedDefinition()));
         for (int turn = 1; !server.Over(); ++turn) {
             REQUIRE(turn < 25);
-            // The first user plays, the others leave their turns to the clock until the AI takes over.
+            // The first user plays. The others miss their turns until an AI takes over.
             if (users > 0) PlayHonestly(server, 11);
             server.TurnEnds();
         }

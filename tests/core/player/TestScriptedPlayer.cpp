@@ -51,7 +51,7 @@ TEST_CASE("Whatever one does in a level, its recording ends in the same state") 
             refineries += level->Data().Refineries.Count();
         }
     }
-    CHECK(refineries > 0);  // else the table says less than it seems to
+    CHECK(refineries > 0);  // otherwise the table would prove too little
 }
 
 TEST_CASE("On ordinary land, doing nothing gains nothing and playing soundly does") {

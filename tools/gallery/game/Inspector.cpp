@@ -31,8 +31,8 @@ bool IsBelow(const Engine::Node& node, const Engine::Node& top) {
     return at != nullptr;
 }
 
-// Maps and shafts are larger than the window, credits roll through it, who leaves town rides out of it, and a scroll
-// may be half unrolled while the game pauses.
+// Returns whether a node may extend beyond the window, as maps, shafts, rolling credits, departing figures and
+// half-open scrolls do.
 bool MayBeCut(const Engine::Node& node) {
     using namespace Gushmere::Client;
     const auto* ending = node.GetInParents<EndGameCinematics>();
@@ -58,7 +58,7 @@ std::map<std::string, std::string> Inspector::Look() {
         if (!label || item.Opacity * label->Tint.A < 0.9f || label->Text.empty()) continue;
         const Engine::Rect whole = isFlat ? FindBox(item) : Engine::Rect{};
         const Engine::Rect box = item.Clipped ? whole.Intersection(item.Clip) : whole;
-        if (isFlat && box.Intersection(GetWindow()).IsEmpty()) continue;  // it waits there
+        if (isFlat && box.Intersection(GetWindow()).IsEmpty()) continue;  // waits outside the window until it is shown
         Read(*label, box);
         if (Loses(whole, box) && !label->GetNode().GetInParents<Engine::ScrollArea>() && !MayBeCut(label->GetNode())) {
             Tell("a text is cut off", label->GetNode(), label->Text, box);
@@ -79,7 +79,7 @@ void Inspector::Read(Engine::Label& label, const Engine::Rect& box) {
     }
     const bool isChinese = Gushmere::Client::Localization::LanguageName == "chinese";
     static const std::regex Chinese("[\xe4-\xe9][\x80-\xbf][\x80-\xbf]"), English("([a-z']+ ){3}[a-z']+");
-    const bool isChoice = label.Text == "中文";  // as each language calls itself
+    const bool isChoice = label.Text == "中文";  // each language is written in its own name
     const bool isLicense = label.GetNode().GetId() == "licenseTextObject";
     if (expectsOneLanguage && !isChoice && !isLicense && std::regex_search(label.Text, isChinese ? English : Chinese)) {
         tell("a text is in another language");
@@ -88,7 +88,7 @@ void Inspector::Read(Engine::Label& label, const Engine::Rect& box) {
     if (Loses(box, box.Intersection(GetWindow())) && !MayBeCut(label.GetNode())) tell("a text leaves the window");
 }
 
-// What is offered can be found and pressed.
+// Every enabled button must be visible and clickable.
 void Inspector::LookAtButton(size_t place) {
     const auto& item = list.Items[place];
     const auto* button = dynamic_cast<const Engine::Button*>(item.Touched);
@@ -97,7 +97,7 @@ void Inspector::LookAtButton(size_t place) {
     const Engine::Rect whole = there.Around(button->GetHitRect());
     const Engine::Rect box = item.Clipped ? whole.Intersection(item.Clip) : whole;
     const Engine::Rect seen = box.Intersection(GetWindow());
-    if (seen.IsEmpty()) return;  // it waits there
+    if (seen.IsEmpty()) return;  // waits outside the window until it is shown
     const auto tell = [&](const char* what, const std::string& more) { Tell(what, *item.At, more, whole); };
     constexpr float Most = 0.7f;
     if (seen.Width() < Most * box.Width() || seen.Height() < Most * box.Height()) {
@@ -116,8 +116,9 @@ void Inspector::LookAtButton(size_t place) {
         const Engine::Transform& its = other.At->GetTransform();
         const Engine::Rect area = other.Drawn ? other.Drawn->GetBounds() : other.Touched->GetHitRect();
         if (!area.Contains(its.Inverse() * whole.Centre())) continue;
-        if (other.Drawn && other.Opacity * other.Drawn->Tint.A > 0.05f) return;  // the button lies behind it
-        const bool isWide = its.Around(area).Width() > GetWindow().Width() / 2;  // it keeps him from all buttons
+        if (other.Drawn && other.Opacity * other.Drawn->Tint.A > 0.05f) return;  // the button is behind this popup
+        // Covers the whole screen to block all buttons.
+        const bool isWide = its.Around(area).Width() > GetWindow().Width() / 2;
         const bool takes = other.TakesTouch && (other.Touched || other.Drawn->BlocksTouch);
         if (takes && !isWide) thief = other.At->GetPath();
     }
@@ -131,7 +132,7 @@ void Inspector::Compare(const Text& low, const Text& high) {
     Tell("a text lies over another", low.Label->GetNode(), low.Label->Text + " / " + high.Label->Text, both);
 }
 
-// Whether something lies over it there, below `end`.
+// Returns whether something below `end` in the draw order covers the text at that place.
 bool Inspector::IsCovered(const Text& text, size_t end, const Engine::Rect& where) const {
     for (size_t i = text.Order + 1; i < end; ++i) {
         const auto& item = list.Items[i];
@@ -158,7 +159,7 @@ Engine::Rect Inspector::GetWindow() const {
     return {{0, 0}, {static_cast<float>(app.Screen.Width), static_cast<float>(app.Screen.Height)}};
 }
 
-// What is drawn of it, in pixels.
+// Returns the visible part of an item, in pixels.
 Engine::Rect Inspector::FindBox(const Engine::DrawItem& item) {
     frame.Clear();
     painter.Begin(frame);

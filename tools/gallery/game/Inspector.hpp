@@ -13,22 +13,22 @@ class Label;
 
 namespace Gallery {
 
-// Looks at the screen as it would be drawn and tells what a player couldn't read or press, whatever is open and however
-// large the window.
+// Examines what is currently on screen and reports texts that can't be read and buttons that can't be pressed, for any
+// screen and any window size.
 class Inspector {
 public:
-    // Where players from elsewhere are about, their names may be in any language.
+    // Pass false for `expectsOneLanguage` where names of foreign players can appear.
     explicit Inspector(Engine::App& app, bool expectsOneLanguage = false)
         : app(app), expectsOneLanguage(expectsOneLanguage) {}
 
-    // What is wrong and where, each with what it says there.
+    // Returns the problems by location, each with the text that is shown there.
     std::map<std::string, std::string> Look();
 
 private:
     struct Text {
         Engine::Label* Label;
-        Engine::Rect Box;  // what is seen of it, in pixels
-        size_t Order;      // what comes later lies over it
+        Engine::Rect Box;  // the visible part, in pixels
+        size_t Order;      // items with a higher order are drawn on top
     };
     void Read(Engine::Label& label, const Engine::Rect& box);
     void LookAtButton(size_t place);

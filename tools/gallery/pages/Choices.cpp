@@ -13,7 +13,7 @@ using namespace Gallery;
 
 namespace {
 
-// Shows what only a touch brings: an open list and a field with its caret.
+// Shows states that only a click can cause: an open list, and a text field with its caret.
 class Touched : public Component {
 public:
     Handle<DropDown> Menu;
@@ -36,7 +36,7 @@ GALLERY_PAGE(choices, "Choices and fields  选项与输入") {
     tabs.GetChild(1).Require<Toggle>().On = true;
     Pose(AddWidget(page, "tab", {770, 910}, "Locked 锁定"), 3);
     AddPanel(page, {{60, 40}, {1860, 890}});
-    tabs.SetIndex(page.ChildCount());  // over the panel's edge
+    tabs.SetIndex(page.ChildCount());  // beyond the panel's edge
 
     const char* const kinds[][2] = {
         {"check", "Show tips 提示"}, {"radio", "Sell gas 出售天然气"}, {"switch", "Music 音乐"}};

@@ -15,11 +15,11 @@ namespace {
 struct Strip {
     const char *Figure, *Clips, *Clip;
     float Scale = 1;
-    const char* With = nullptr;  // a second clip, on another channel
-    float Left = 0;              // for those that reach out to the right
+    const char* With = nullptr;  // an optional second clip on another channel
+    float Left = 0;              // moves clips that extend far to the right
 };
 
-// Each clip alive at the left, and then as a film: what happens from moment to moment.
+// Shows each clip running on the left and as a series of frames beside it.
 void ShowStrips(Node& page, std::initializer_list<Strip> strips, float height, int frames) {
     AddPanel(page, {{60, 30}, {1860, 970}});
     float foot = 940 - height;
@@ -96,7 +96,7 @@ GALLERY_PAGE(clips_animals, "Cat and bird  猫和鸟") {
                113, 12);
 }
 
-// Templates with clips of their own; each frame is a copy, stopped at its moment.
+// Templates with animations of their own. Each frame is a copy that was stopped at that moment.
 GALLERY_PAGE(clips_gestures, "Gestures  手势") {
     AddPanel(page, {{60, 30}, {1860, 970}});
     const auto film = [&](const char* layout, const char* clip, int frames, Vec2 place, float step, float scale) {

@@ -18,7 +18,7 @@ using namespace Gallery;
 
 namespace {
 
-// What moves an effect is its time: code sets it anew in each frame.
+// Animates an effect by setting its time in each frame.
 class Swimming : public Component {
 public:
     void Update() override {
@@ -36,7 +36,7 @@ public:
 
 const Sprite* Find(Node& page, const char* path) { return page.GetScene().GetApp().Resources.GetSprite(path); }
 
-// A dark frame with a name below, and a place in its middle.
+// Adds a dark panel with a caption and returns a node in its centre.
 Node& AddExample(Node& page, Vec2 corner, Vec2 size, const std::string& name) {
     Node& panel = AddPanel(page, Rect::At(corner, size));
     panel.SetClips(true);
@@ -69,11 +69,12 @@ void AddFan(Node& place) {
     for (uint32_t i = 0; i < Corners; ++i) mesh.AddTriangle(middle, 1 + i, 1 + (i + 1) % Corners);
 }
 
-// Oil prices, as the stock's charts draw them.
+// Draws oil prices like the charts of the stock exchange.
 void AddChart(Node& place) {
     const auto color = [&](const char* name) { return place.GetScene().GetApp().Resources.GetColor(name); };
     Mesh& mesh = place.Add<MeshGraphic>().Mesh;
-    for (int i = 0; i < 5; ++i) mesh.AddQuad(Rect::At({-150, -90 + static_cast<float>(i) * 45}, {300, 2}), color("ink"));
+    for (int i = 0; i < 5; ++i)
+        mesh.AddQuad(Rect::At({-150, -90 + static_cast<float>(i) * 45}, {300, 2}), color("ink"));
     std::vector<Vec2> prices;
     for (int i = 0; i <= 20; ++i) {
         const auto x = static_cast<float>(i);
@@ -87,7 +88,7 @@ void AddChart(Node& place) {
     mesh.AddLine(prices, 7, color("gold"));
 }
 
-// A bent pipe, and a well that is filled up to a height whatever its shape.
+// Draws a bent pipe, and a well of irregular shape that is filled up to a certain height.
 void AddWell(Node& place) {
     const Color rock = Color::FromHex("#6b4030"), oil = Color::FromHex("#1d1416"), shine = Color::FromHex("#5a4a52");
     Mesh& mesh = place.Add<MeshGraphic>().Mesh;
@@ -99,7 +100,8 @@ void AddWell(Node& place) {
             const Vec2 point = Vec2{radius * scale, 0}.Rotated(angle);
             edge.push_back({point.X * 1.35f, std::min(point.Y * 0.8f - 20, top)});
         }
-        for (size_t i = 0; i < edge.size(); ++i) mesh.AddTriangle({0, -35}, edge[i], edge[(i + 1) % edge.size()], color);
+        for (size_t i = 0; i < edge.size(); ++i)
+            mesh.AddTriangle({0, -35}, edge[i], edge[(i + 1) % edge.size()], color);
     };
     shape(92, 999, rock);
     shape(80, 12, shine);
@@ -109,7 +111,7 @@ void AddWell(Node& place) {
     mesh.AddLine(pipe, 14, Color::FromHex("#c98a3d"));
 }
 
-// A window onto the page's own little world. It draws again whatever changes there.
+// Shows a small scene of its own and redraws it whenever something in it changes.
 class View : public Component {
 public:
     std::optional<RenderTarget> Film;
@@ -129,7 +131,7 @@ public:
     }
 };
 
-// Drawn once, flat and soft: a shadow of any shape. What lies on the card is drawn again when the card loses it.
+// Draws a shadow of any shape once and keeps it in a texture. It is drawn again if the graphics card loses the texture.
 class Shadow : public Component {
 public:
     RenderTarget Flat{304, 448}, Soft{304, 448};
@@ -187,7 +189,8 @@ void BuildWorld(Node& root) {
 GALLERY_PAGE(drawing, "Effects, meshes and cameras  特效、网格与镜头") {
     const Vec2 size{348, 300};
     const auto example = [&](int column, int row, const char* name) -> Node& {
-        return AddExample(page, {60 + 363 * static_cast<float>(column), 670 - 315 * static_cast<float>(row)}, size, name);
+        return AddExample(page, {60 + 363 * static_cast<float>(column), 670 - 315 * static_cast<float>(row)}, size,
+                          name);
     };
     Show(example(0, 0, "distortion  扭曲"), "area/valley", {300, 190}).GetNode().Add<Swimming>();
     Node& rings = example(1, 0, "wave  波纹");

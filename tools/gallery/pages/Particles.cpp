@@ -13,7 +13,7 @@ using namespace Gallery;
 
 namespace {
 
-// Single bursts come again and again.
+// Repeats effects that consist of a single burst.
 class Again : public Component {
 public:
     float Pause = 1.6f;

@@ -15,7 +15,7 @@ namespace {
 
 constexpr size_t Columns = 6, Rows = 13, PerPage = Columns * Rows;
 
-// Plays its sound; a second click ends a loop.
+// Plays a sound; a second click stops a loop.
 class SoundButton : public Component {
 public:
     const Sound* Heard = nullptr;
@@ -55,7 +55,7 @@ void ShowSounds(Node& page, size_t number) {
 
 }  // namespace
 
-// As many pages as it takes; no test compares them, or each new sound would need new pictures.
+// Shows all sounds on as many pages as necessary. No test compares them, because every new sound would change them.
 PICTURES(sounds) {
     const size_t count = stage.App.Audio.GetSoundPaths().size();
     for (size_t page = 0; page * PerPage < count; ++page) {

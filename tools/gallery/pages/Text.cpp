@@ -61,7 +61,7 @@ void AddColumn(Node& page, float x, const Words& words) {
     };
     AddPanel(page, area(0, 40, 870, 930), "ui/paper");
     Label& heading = AddText(page, area(50, 850, 770, 100), words.Heading, 76, "heading");
-    heading.Tint = {};  // a gradient is tinted as pictures are
+    heading.Tint = {};  // the gradient is multiplied by the tint, so it must be white
     heading.Gradient = {Color::FromHex("#ffe9a0"), Color::FromHex("#e08a1e")};
     heading.Outline = 4;
     heading.Shadow = {0, -5};

@@ -1,12 +1,12 @@
 """What recipes under data/sounds/effects write with: from kit import *"""
 import ctypes
 
-try:  # long waves come and go by the thousand: keep their memory instead of giving it back each time
+try:  # keeps the memory of large arrays for reuse instead of returning it to the system each time
     libc = ctypes.CDLL("libc.so.6")
     libc.mallopt(-4, 0)
     libc.mallopt(-1, 1 << 30)
 except OSError:
-    pass  # another C library: only slower
+    pass  # another C library has no such setting, which only costs time
 
 from .recipes import sound
 from .waves import *

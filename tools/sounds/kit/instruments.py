@@ -38,7 +38,7 @@ def _kept(name, hertz, strength, random, make):
     return _strings[key] * strength
 
 
-# --- strings that ring out
+# --- plucked and struck strings
 
 
 @player(0.78)
@@ -97,7 +97,7 @@ def chimes(hertz, seconds, strength, random):
     return _kept("chimes", hertz, strength, random, lambda hard: 0.22 * mallet(hertz, 1.4, 0.5 + hard))
 
 
-# --- breath and bow: one turn of the wave is drawn once, then read at the pitch of the moment
+# --- winds and bowed strings: one period of the wave is computed once, then read at the current pitch
 
 
 _tables = {}

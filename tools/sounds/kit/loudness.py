@@ -3,7 +3,7 @@ import numpy as np
 
 from .waves import blockwise, count
 
-CEILING = 10 ** (-2 / 20)  # room for the overshoot of lossy coding
+CEILING = 10 ** (-2 / 20)  # leaves headroom for the overshoot of lossy compression
 
 
 def _weighting(size):
@@ -13,7 +13,7 @@ def _weighting(size):
     return shelf * (1 - 2 * z + z**2) / (1 - 1.9891696736297957 * z + 0.9891990357870394 * z**2)
 
 
-BLOCK, RING = 1 << 15, 4096  # it has died away after so many samples
+BLOCK, RING = 1 << 15, 4096  # the number of samples after which the filter's response has died away
 WEIGHTING = _weighting(BLOCK)
 
 

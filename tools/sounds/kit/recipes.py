@@ -36,7 +36,7 @@ class Sound:
         if self.loop:
             wave = wave - np.mean(wave, axis=-1, keepdims=True)
         else:
-            wave = trimmed(waves.high(wave, 30, 1))  # what no speaker plays would only take room
+            wave = trimmed(waves.high(wave, 30, 1))  # removes frequencies that no speaker can reproduce
             wave = waves.fade(wave, 0.0005, 0.03 if wave.ndim == 1 else 0.8)
         measure = loudness.overall if self.group in ("music", "ambience") else loudness.loudest
         return loudness.levelled(wave, -18, measure, self.loop)

@@ -10,12 +10,12 @@ from .accompany import PATTERNS, chordTones
 from .instruments import PLAYERS, drum
 from .waves import add, count, room, stereo
 
-# Where they sit, from left (-1) to right (1).
+# The instruments' positions in the stereo field, from left (-1) to right (1).
 SEATS = {"banjo": -0.5, "guitar": 0.5, "piano": 0.3, "fiddle": -0.2, "accordion": 0.25, "clarinet": 0.15, "harmonica": -0.1,
          "whistle": -0.25, "chimes": 0.55, "bass": 0.0, "tuba": -0.05, "drums": -0.15}
 SHARPS = {"C": 0, "G": 1, "D": 2, "A": 3, "E": 4, "F": -1, "Bb": -2, "Eb": -3, "Ab": -4,
           "Am": 0, "Em": 1, "Bm": 2, "F#m": 3, "Dm": -1, "Gm": -2, "Cm": -3}
-TONICS = {sharps: sharps * 7 % 12 for sharps in range(-4, 5)}  # of the major scale with so many sharps
+TONICS = {sharps: sharps * 7 % 12 for sharps in range(-4, 5)}  # the tonic of the major scale with that many sharps
 STEPS = {"C": 0, "D": 2, "E": 4, "F": 5, "G": 7, "A": 9, "B": 11}
 
 
@@ -25,9 +25,9 @@ def hertz(pitch):
 
 @dataclass
 class Note:
-    at: float  # beats from the start of the part
+    at: float  # in beats from the start of the part
     beats: float
-    pitch: int  # 60 is middle c
+    pitch: int  # 60 is middle C
 
 
 @dataclass
@@ -45,7 +45,7 @@ class Tune:
         self.ending = False
         self.parts, self.plays = {}, []
 
-    # --- reading
+    # --- parsing
 
     def notes(self, text, where):
         """Letters as in ABC: C, C c c' climb by octaves; ^ _ = alter; a number counts eighths; z rests; - ties; (3 three for two."""
@@ -209,7 +209,7 @@ class Tune:
                     add(band, moment, stereo(drum(pitch, loud, random), place), self.loop)
                     continue
                 if written and who in ("fiddle", "clarinet", "accordion") and beats >= 1 and random.random() < 0.14:
-                    # A grace note: the next step of the scale is touched on the way.
+                    # A grace note, which briefly plays the next step of the scale.
                     step = next(p for p in (pitch + 1, pitch + 2) if (p - TONICS[SHARPS[self.key]]) % 12 in (0, 2, 4, 5, 7, 9, 11))
                     add(band, moment, stereo(PLAYERS[who](hertz(step), 0.05, loud * 0.75, random), place), self.loop)
                     moment += 0.055
@@ -219,7 +219,7 @@ class Tune:
     def render(self, random):
         return room(self.perform(), random, 1.1, self.wet, 4200, self.loop, 0.014)
 
-    # --- proof-reading
+    # --- checking
 
     def clashes(self):
         """Long notes that hurt: strange to their chord without stepping on, or a semitone apart from another line."""

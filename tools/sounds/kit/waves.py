@@ -68,7 +68,7 @@ def wander(random, seconds, speed, loop=False):
     return values[i] * (1 - f) + values[i + 1] * f
 
 
-# --- shapes
+# --- envelopes
 
 
 def decay(seconds, length, attack=0.002):
@@ -100,7 +100,7 @@ def drive(wave, amount):
     return np.tanh(wave * amount) / np.tanh(amount)
 
 
-# --- putting together
+# --- mixing
 
 
 def mix(*layers):
@@ -143,7 +143,7 @@ def scatter(random, seconds, rate, make, loop=False, density=None):
     return out
 
 
-# --- filters: worked out by frequency, so that a loop filtered with loop=True still closes
+# --- filters: applied in the frequency domain, so that a loop filtered with loop=True stays seamless
 
 
 def handy(n):
@@ -230,13 +230,14 @@ def swept(wave, points, width=0.6, loop=False):
     return moving(wave, gain, loop)
 
 
-# --- things
+# --- everyday sounds
 
 
 def struck(tones, seconds, attack=0.001):
     """Something solid that is hit: (hertz, strength, seconds until silent) for each of its tones."""
     hertz, strength, length = np.array([tone for tone in tones if tone[0] < RATE * 0.45]).T
-    # Each tone is z^n: the powers of a block times the powers of its start, so that all is one product of matrices.
+    # Each partial is z^n. Multiplying the powers within a block by the powers of its start computes everything as a
+    # single matrix product.
     block = 256
     turn = (2j * np.pi * hertz - 6.9 / length) / RATE
     n = count(seconds)

@@ -4,7 +4,7 @@
 
 namespace Gallery {
 
-// Over what is open already, as a game started with --developer shows it.
+// Opens a developer panel over the current screen, as in a game started with --developer.
 //
 //   auto& editor = OpenPanel<AiUpgradeProfilePanel>(stage, "Rivals: profiles");
 template <class T = Gushmere::Client::Panel>

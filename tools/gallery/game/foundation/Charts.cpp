@@ -13,7 +13,7 @@ namespace {
 
 constexpr const char* Lines[] = {"#c23b26", "#2f7d76", "#b9822a", "#5b4a8a"};
 
-// Sixty shares that change hands, as an auction gives them.
+// Simulates how sixty shares change hands in auctions.
 std::array<std::vector<float>, 4> MakeShares(Engine::Random& random) {
     std::array<std::vector<float>, 4> shares;
     for (auto& one : shares) one.assign(12, 0);

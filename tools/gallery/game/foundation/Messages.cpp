@@ -9,7 +9,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// Opened at once, as nobody waits for a picture.
+// Opens the scroll without its animation.
 void Show(AuctionScroll& scroll, Engine::Vec2 place, bool isOpen) {
     scroll.GetNode().SetAnchors({0, 0}, {0, 0});
     scroll.GetNode().SetPosition(place);
@@ -44,7 +44,7 @@ GALLERY_PAGE(messages, "Messages  消息") {
         tip.Show();
     }
 
-    // As it looks after some seconds.
+    // Shows the indicator as it looks after several seconds.
     auto& indicator = page.AddTemplate<RequestIndicator>("widgets/request_indicator");
     indicator.SetEnabled(false);
     indicator.animation->SetActive(true);

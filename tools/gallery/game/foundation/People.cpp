@@ -12,7 +12,7 @@ using namespace Gallery;
 
 namespace {
 
-// Texts of the campaigns may still be unwritten.
+// Returns the text, or `otherwise` if it hasn't been written yet.
 std::string TextOr(const std::string& key, const std::string& otherwise) {
     return Localization::KeyExists(key) ? Localization::GetString(key) : otherwise;
 }

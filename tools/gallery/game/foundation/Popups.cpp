@@ -9,7 +9,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// Several side by side, though each of them would cover all.
+// Places popups side by side, although each would normally cover the screen.
 void Place(const GlobalPopup& popup, Engine::Vec2 at) {
     Engine::Node& node = popup.GetNode();
     node.Find("veil")->SetActive(false);

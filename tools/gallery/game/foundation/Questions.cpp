@@ -36,7 +36,7 @@ PICTURES(unsaved) {
     SavefileHelper& saves = *SavefileHelper::Instance();
     const auto refuses = stage.App.Options.UserFolder / "userdata" / std::to_string(saves.GetUserID()) /
                          "LevelProgress/singleGameProgress.bin.new/full";
-    std::filesystem::create_directories(refuses);  // a folder can't be written over
+    std::filesystem::create_directories(refuses);  // a folder at the file's path makes saving fail
     Gallery::PlayLevel(stage);
     stage.App.GetOverlay().GetRoot().AddTemplate("widgets/unsaved_note");
     saves.SaveSingleGameSave({});

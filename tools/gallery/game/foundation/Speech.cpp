@@ -8,7 +8,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// Who speaks, with the place that the arrow aims at.
+// Adds a person for the speech bubble's arrow to point at.
 Engine::Node& AddSpeaker(Engine::Node& page, const char* name, Engine::Vec2 foot) {
     Engine::Node& node = page.AddChild();
     node.SetAnchors({0, 0}, {0, 0});

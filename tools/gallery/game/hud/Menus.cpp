@@ -9,7 +9,7 @@
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
-// All menus of the usual level, and of the deep what looks different there.
+// All menus of an ordinary level, and those that look different in deep mode.
 PICTURES(menu) {
     for (const bool isDeep : {false, true}) {
         if (!stage.IsWanted("depthMenu") && isDeep) continue;
@@ -17,7 +17,7 @@ PICTURES(menu) {
         MenuListener& menus = MenuListener::Of(scene);
         for (size_t i = 0; i < menus.GetNode().ChildCount(); ++i) {
             const std::string id = menus.GetNode().GetChild(i).GetId();
-            if (isDeep != (id == "depthMenu")) continue;  // the others look the same there
+            if (isDeep != (id == "depthMenu")) continue;  // the other menus look the same in both modes
             menus.OpenMenu(id);
             stage.Save(id);
             menus.CloseAll();
@@ -25,7 +25,7 @@ PICTURES(menu) {
     }
 }
 
-// On online land, which can't be saved by hand.
+// The pause menu of an online level, which can't be saved by hand.
 PICTURES(online_pause) {
     Engine::Scene& scene = Gallery::PlayLevel(stage);
     SceneSwitcher::Instance()->HandOver.Kind = {GameType::OnlineGame};
@@ -33,7 +33,7 @@ PICTURES(online_pause) {
     stage.Save();
 }
 
-// Each thing that is bought by placing it, under a finger.
+// Every object that is bought by placing it, while it is being placed.
 PICTURES(placing) {
     Engine::Scene& scene = Gallery::PlayLevel(stage);
     for (const BuyButton* button : scene.GetRoot().GetAllBelow<BuyButton>()) {

@@ -22,7 +22,7 @@ PICTURES(deals) {
     level.CompanyTakeDeal(level.Data().Companies[0]);
     stage.Hand.Wait(4);
     stage.Save("taken");
-    // All that leaving brings and costs.
+    // Gives every line of the refund a value.
     level.Data().EstatePrice = 3000;
     level.CheatOilToCompany(0, Fix32(50));
     level.DoTick();
@@ -40,7 +40,7 @@ PICTURES(deals) {
     }
 }
 
-// Each kind of offer once.
+// One example of each kind of offer.
 PICTURES(offer) {
     Engine::Scene& scene = Gallery::PlayLevel(stage, "fertile", 0, Gallery::WithOffers);
     Level& level = *LevelScript::Of(scene).level;
@@ -81,7 +81,7 @@ PICTURES(offer) {
     stage.Save("upgradeWagons");
 }
 
-// Where many pipes lie side by side.
+// A place where many pipes lie side by side.
 PICTURES(pipe_offer) {
     Engine::Scene& scene = Gallery::PlayLevel(stage);
     const GushmereHelper& places = GushmereHelper::Of(scene);

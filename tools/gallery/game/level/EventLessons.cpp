@@ -9,7 +9,7 @@ static std::string GetName(const EventLesson& lesson, const LessonLine& line) {
     return std::string(line.Key) + "-" + line.Who + (lesson.At == EventLesson::Deep ? "-deep" : "");
 }
 
-// Each message of the lessons that wait for something, with what it points at.
+// Every message of the lessons that are triggered by an event, with the object that it points at.
 PICTURES(lesson_event) {
     for (const EventLesson& lesson : GetEventLessons()) {
         const auto isWanted = [&](const LessonLine& line) { return stage.IsWanted(GetName(lesson, line)); };
@@ -27,7 +27,7 @@ PICTURES(lesson_event) {
             const std::string text = Localization::GetString(line.Key);
             const bool isThis = guys.guyPanel->Dialog->Text.starts_with(text.substr(0, text.find("@{")));
             if (isThis) {
-                stage.Hand.Wait(0.8f);  // the camera and the finger come to rest
+                stage.Hand.Wait(0.8f);  // until the camera and the pointing finger have stopped moving
                 stage.Save(GetName(lesson, line));
                 ++told;
             }

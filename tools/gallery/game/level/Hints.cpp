@@ -69,12 +69,12 @@ PICTURES(hint_numbers) {
     stage.Save("first_rig");
 }
 
-// Into the dark, into the oil, beside it, and through it; then what is said of the second.
+// A planned pipe that ends in the dark, in oil, beside it and behind it; then the hint for the second one.
 PICTURES(planned_pipe) {
     Engine::Scene& scene = Gallery::PlayLevel(stage, "fertile", 1);
     Level& level = *LevelScript::Of(scene).level;
     LevelData& data = level.Data();
-    stage.App.Preferences.SetInt("Hints.Wells", 0);  // he hasn't been told yet
+    stage.App.Preferences.SetInt("Hints.Wells", 0);  // as if the hint had never been shown
     int number = 0;
     while (data.Wells[number].Supply.Oil <= 0 || HasJoint(data, number)) ++number;
     Well& well = data.Wells[number];
@@ -105,7 +105,8 @@ PICTURES(planned_pipe) {
     stage.Save("told");
 }
 
-// A silo stands where a dowser has found oil: the rig in hand steps aside, and its first pipe is shown from there.
+// A silo stands where a dowser has found oil, so the preview of the rig moves aside, and its first pipe is drawn from
+// there.
 PICTURES(find) {
     Engine::Scene& scene = Gallery::PlayLevel(stage, "fertile", 1);
     Level& level = *LevelScript::Of(scene).level;

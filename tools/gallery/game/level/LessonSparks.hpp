@@ -10,22 +10,22 @@
 #include "client/tutorials/level/EventLessons.hpp"
 #include "core/level/LevelBuilder.hpp"
 
-// How each lesson that waits for something comes about: what its campaign must be like before the level, and what
-// happens in it. All of it is played by the level's own rules, with some help from luck.
+// Triggers each of the lessons that wait for an event: prepares the campaign and makes the event happen in the level.
+// The level's own rules do the rest.
 namespace LessonSparks {
 
 using namespace Gushmere;
 using Gushmere::Client::CampaignManager;
 using Gushmere::Client::EventLesson;
 
-// --- Things that happen
+// --- Events
 
 inline void Tick(Level& level, const std::function<bool()>& until, int most = 6000) {
     for (int i = 0; i < most && !until(); ++i) level.DoTick();
     if (!until()) throw std::logic_error("it never comes about");
 }
 
-// A place where nothing stands, nor lies in the way of a drill.
+// Returns a free place with nothing underground that would stop a drill.
 inline Fix32 FindPlace(Level& level) {
     for (int i = -330; i < 330; i += 10) {
         bool isFree =
@@ -46,7 +46,7 @@ inline Rig& BuildRig(Level& level) {
     return *level.BuyRig(FindPlace(level));
 }
 
-// A pipe that comes from a new rig and meets what `place` puts in its way.
+// Drills a pipe from a new rig into an obstacle that `place` creates.
 inline void Drill(Level& level, const std::function<void(GamePosition)>& place, bool hasDrill = false) {
     Elbow* start = nullptr;
     if (level.IsDeepMode()) {
@@ -149,7 +149,8 @@ inline void ThrowLastStick(Level& level) {
     level.BuyDynamite({Fix32(0), Fix32(60)});
 }
 
-// --- Which of them sets off what, by the lesson's first words. Those that aren't named are told at the start.
+// --- The event for each lesson, identified by the first words of the lesson. Lessons that aren't listed begin with the
+// level.
 
 inline void SetOff(const EventLesson& lesson, Level& level) {
     const std::string words = lesson.Lines.front().Key, who = lesson.Lines.front().Who;
@@ -191,7 +192,8 @@ inline void SetOff(const EventLesson& lesson, Level& level) {
     }
     if (is({"deep_mode_outro_win"})) data.DepthReached = Fix32(level.Config().DepthTarget * 10);
     if (is({"tut_deep_mode_end", "deep_mode_outro_highscore", "deep_mode_outro_lose"})) data.Money = Fix64(0);
-    if (is({"deep_mode_outro_highscore"})) data.DepthReached = Fix32(200);  // above the first checkpoint, which pays
+    // Above the first checkpoint, which pays a reward.
+    if (is({"deep_mode_outro_highscore"})) data.DepthReached = Fix32(200);
 }
 
 // --- Levels
@@ -207,7 +209,7 @@ inline void TakeLand(Campaign::CampaignData& campaign) {
     campaign.ActivePlayer().CurrentEstateID = free->ID;
 }
 
-// The campaign is in a year, and its player in a state, in which this lesson may come. Its level opens next.
+// Prepares a campaign in a year and a state in which the lesson can occur. Its level is opened next.
 inline void Begin(const EventLesson& lesson, const char* played = nullptr) {
     using Gushmere::Client::SceneSwitcher;
     Gushmere::Client::Settings::ShowTutorials.Set(true);

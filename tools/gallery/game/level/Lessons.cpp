@@ -4,20 +4,20 @@
 
 namespace {
 
-// Each message, as somebody sees it who does what he is told.
+// Takes a picture of each message while a simulated player follows the lesson.
 void ShowClass(Gallery::Stage& stage, const SchoolYear& year) {
     year.Open();
-    Engine::Hand hand(stage.App, 0.05f);  // quick enough for a double tap
+    Engine::Hand hand(stage.App, 0.05f);  // fast enough for a double click
     Pupil pupil(stage.App, hand);
     int count = 0;
     pupil.Reads = [&](const std::string&) {
-        hand.Wait(0.45f);  // the finger comes down
+        hand.Wait(0.45f);  // until the pointing finger has come down
         stage.Save(std::to_string(++count));
     };
     for (int i = 0; i < 900 && (i == 0 || IsInClass(stage.App)); ++i) {
         if (pupil.Act()) continue;
         hand.Wait(0.25f);
-        if (year.Year != 2) continue;  // there the lesson waits for a rig
+        if (year.Year != 2) continue;  // then the lesson waits for a rig
         Gushmere::Level& level = *Gushmere::Client::LevelScript::Of(*stage.App.FindScene("level")).level;
         if (level.Data().Rigs.Empty()) level.BuyRig(Gushmere::Fix32(0));
     }

@@ -10,7 +10,7 @@
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
-// Several pipes in the same moment.
+// Several pipes hit rock at the same moment.
 PICTURES(hit_rock) {
     Engine::Scene& scene = Gallery::PlayLevel(stage, "cliffs");
     const Engine::Color color = scene.GetApp().Resources.GetColor("ink");
@@ -46,7 +46,7 @@ PICTURES(hint_refinery) {
     }
 }
 
-// What it costs and what it brings.
+// The dialog for giving back the land, with all costs and refunds.
 PICTURES(give_back) {
     const auto rules = [](LevelConfig& rules) {
         rules.CompanyDealStart = Fix32(2000);
@@ -65,7 +65,7 @@ PICTURES(give_back) {
     stage.ClosePopups();
 }
 
-// As close to the buyers as rigs may stand.
+// Rigs as close to the buyers as the rules allow.
 PICTURES(spilling) {
     Level& level = *LevelScript::Of(Gallery::PlayLevel(stage)).level;
     level.Data().Money = Fix64(9000);

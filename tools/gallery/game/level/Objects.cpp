@@ -34,7 +34,7 @@ void Objects::Show(Stage& where, const ObjectsOptions& options) {
 void Objects::TakePicture(const std::string& state, float seconds) {
     CameraController& camera = CameraController::Of(*scene);
     const Engine::Rect seen = camera.GetCamera().GetView();
-    camera.isZoomedIn = true;  // it stays where it is put
+    camera.isZoomedIn = true;  // prevents the camera from moving
     camera.GetCamera().HalfHeight *= std::max(frame.Width() / seen.Width(), frame.Height() / seen.Height());
     camera.GetNode().SetPosition(frame.Centre());
     stage->Hand.Wait(seconds);

@@ -7,8 +7,8 @@
 #include "client/level/LevelScript.hpp"
 #include "tools/gallery/game/level/Played.hpp"
 
-// Rows of what a level can show, in each state and tier, without a game that would have to bring them about: the views
-// are given things that no rule touches. Shown at the usual look and in snow, as objects_dowsers-snow.
+// Shows rows of a level's objects in all states and tiers, without simulating a level: the views get objects that no
+// rule changes. Each row is shown in ordinary weather and in snow, as in objects_dowsers-snow.
 //
 //   OBJECTS(dowsers, .Kinds = {"dowser"}) {          // its layouts in data/layouts/level: a test finds forgotten ones
 //       frame = {{-20, -4}, {20, 10}};
@@ -32,7 +32,7 @@ public:
 protected:
     virtual void Fill() = 0;
 
-    // A view of something made for it.
+    // Adds a view of an object.
     template <class View, class Thing>
     View& Add(const char* layout, std::shared_ptr<Thing> thing) {
         View& view =
@@ -44,7 +44,7 @@ protected:
     }
     void TakePicture(const std::string& state = {}, float seconds = 1);
     void Clear();
-    // The places of so many things side by side, in game units.
+    // Returns the position of object `number` among `count` in a row, in game units.
     static Gushmere::Fix32 GetPlace(int number, int count, int apart);
     Engine::Hand& GetHand() const { return stage->Hand; }
     Gushmere::Level& TheLevel() const { return *Gushmere::Client::LevelScript::Of(*scene).level; }
@@ -52,10 +52,10 @@ protected:
     static constexpr Engine::Rect Surface{{-60, -8}, {60, 26}}, Underground{{-20, -20}, {20, 2}};
 
     Engine::Scene* scene = nullptr;
-    Engine::Rect frame;  // of the world
+    Engine::Rect frame;  // the visible part of the world
 
 private:
-    using Things = std::vector<std::shared_ptr<void>>;  // live as long as the scene that shows them
+    using Things = std::vector<std::shared_ptr<void>>;  // kept alive as long as the scene that shows them
     Stage* stage = nullptr;
     std::string province;
     std::vector<Engine::Handle<Engine::Node>> shown;

@@ -7,13 +7,14 @@
 
 namespace Gallery {
 
-inline constexpr int Spring = 2000;  // a tick with rigs and wagons at work
+inline constexpr int Spring = 2000;  // a tick at which rigs and wagons are at work
 
-// A level that a sound player has played so far. The province "deepmode" goes down and down.
+// Opens a level that a scripted player has played up to a tick. In the province "deepmode" the player only drills
+// downward.
 Engine::Scene& PlayLevel(Stage& stage, const std::string& province = "fertile", int untilTick = Spring,
                          const std::function<void(Gushmere::LevelConfig&)>& change = {});
 
-// Rules under which all that buildings can have is offered.
+// Changes the rules so that all upgrades for buildings are offered.
 void WithOffers(Gushmere::LevelConfig& rules);
 
 }  // namespace Gallery

@@ -11,23 +11,23 @@
 #include "engine/app/App.hpp"
 #include "engine/input/Hand.hpp"
 
-// Somebody who knows nothing of the game. He reads what he is told, answers OK, and otherwise makes the gesture that
-// the finger shows, where it shows it. Where nothing is shown to him, a step is missing.
+// Simulates a player without any knowledge of the game, who reads messages, confirms them, and repeats the gestures of
+// the pointing finger at the same place. If nothing is pointed out to this player, the lesson lacks a step.
 class Pupil {
 public:
     Pupil(Engine::App& app, Engine::Hand& hand) : app(app), hand(hand) {}
 
-    // Called when he has a message before him that he hasn't read yet.
+    // Called for each new message before it is read.
     std::function<void(const std::string& words)> Reads;
     std::string LastRead;
 
-    // One thing that he does; false when he can only wait.
+    // Performs one action. Returns false if the player can only wait.
     bool Act() {
         if (!FindLevel()) return false;
-        hand.Wait(0.2f);  // he looks first, and his level may end meanwhile
+        hand.Wait(0.2f);  // time to look at the screen; the level may end meanwhile
         Engine::Scene* level = FindLevel();
         if (!level) return false;
-        // He only wants to learn.
+        // Dismisses dialogs that have nothing to do with the lesson.
         for (const auto button : {&Popup::cancelButton, &Popup::okButton}) {
             const Popup* popup = FindPopup(button);
             if (!popup) continue;
@@ -35,7 +35,7 @@ public:
             return true;
         }
         const auto& guys = Gushmere::Client::GuyManager::Of(*level);
-        if (guys.HasActivePanel() && !guys.IsPanelOpen()) return false;  // somebody comes and has something to say
+        if (guys.HasActivePanel() && !guys.IsPanelOpen()) return false;  // somebody is about to speak
         if (Read(*level)) return true;
         if (const auto* panel = FindPanel(*level); panel && panel->OkButton->GetNode().IsActive()) {
             hand.Click(panel->OkButton->GetNode().GetPixelPosition());
@@ -69,7 +69,7 @@ private:
         return nullptr;
     }
 
-    // 12 letters a second, or 5 Chinese characters. Meanwhile there may be something new to read.
+    // Reads at 12 letters or 5 Chinese characters a second. Meanwhile a new message may appear.
     bool Read(Engine::Scene& level) {
         const auto* panel = FindPanel(level);
         if (!panel || panel->Dialog->Text == LastRead) return false;
@@ -88,7 +88,7 @@ private:
         if (gesture == "Tap") return hand.Click(at);
         if (gesture == "DoubleTap") return hand.Click(at), hand.Click(at);
         if (gesture == "Hold") return hand.Press(at), hand.Wait(1.5f), hand.Release(at);
-        if (gesture == "TapDrag") return hand.Drag(at, pointer.FindMark().value(), 20);  // on to the marks
+        if (gesture == "TapDrag") return hand.Drag(at, pointer.FindMark().value(), 20);  // continues to the marks
         if (gesture == "TapDragUpRelease") return hand.Drag(at, {at.X, at.Y + way}, 20);
         if (gesture == "TapDragDownRelease") return hand.Drag(at, {at.X, at.Y - way}, 20);
         if (gesture == "SwipeDoubleAxis") return hand.Drag(at, {at.X + way, at.Y - way}, 20);

@@ -8,12 +8,12 @@
 #include "client/foundation/running/Settings.hpp"
 #include "client/tutorials/level/Lesson.hpp"
 
-// A level of a campaign that has all its lessons. Year 0 is the guided land before the first.
+// Opens a level of a campaign with all its lessons. Year 0 is the guided land before the first year.
 struct SchoolYear {
     int Year = 0;
     std::vector<std::string> Upgrades = {};
     const char* Campaign = "gushmere";
-    int Land = 0;  // which of those for sale
+    int Land = 0;  // the index among the lands for sale
 
     Engine::Scene& Open() const {
         using namespace Gushmere::Client;
@@ -36,7 +36,7 @@ struct SchoolYear {
     }
 };
 
-// Whether somebody is being taught.
+// Returns whether a lesson is going on.
 inline bool IsInClass(Engine::App& app) {
     Engine::Scene* level = app.FindScene("level");
     return level && level->Find("lesson")->Get<Gushmere::Client::Lesson>();

@@ -34,7 +34,7 @@ void WinMedals() {
     scores.BookCampaignScore(campaign.campaignConfig, campaign.GetValues(), 52340);
 }
 
-// One of each kind, left in the middle.
+// Leaves one run of each kind unfinished.
 void LeaveRuns() {
     const DrillfestChallenges& fest = DrillfestChallenges::Get();
     SingleGameSave left{.Type = SingleGameSaveType::DrillfestChallenge};
@@ -114,7 +114,7 @@ PICTURES(drillfest_played) {
     campaigns.CampaignData()->Occasion = 3;
     campaigns.CurrentSaveName = SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE;
     scenes.Reset({GameType::Campaign});
-    scenes.HandOver.Town.IsSameVisit = true;  // nobody speaks of his own accord
+    scenes.HandOver.Town.IsSameVisit = true;  // prevents people from speaking
     scenes.LoadScene(SceneNames::TownSceneName);
     look("town");
     campaigns.CampaignSave.reset();

@@ -15,19 +15,20 @@
 
 namespace Gallery {
 
-// A server whose answers are written down, for pictures and for tests of what no real one says. The longest path that
-// a request begins with holds; without one it gets no answer at all.
+// A server with prepared answers, for pictures and for tests of answers that no real server gives. A request gets the
+// answer of the longest matching path prefix, or none if no prefix matches.
 class MadeUpServer : public Engine::HttpTransport {
 public:
     struct Answer {
         std::string Body{};
         int Status = 200;
-        bool IsLate = false;  // nobody hears it before this is false again
+        bool IsLate = false;  // while true, answers are held back
         int TimesAsked = 0;
     };
     using Answers = std::map<std::string, Answer>;
 
-    // In place of the server inside, or at the address of another. Returns what it says, to be changed at any time.
+    // Replaces the server inside the game, or the one at `address`. Returns the answers, which can be changed at any
+    // time.
     static Answers& Open(Engine::App& app, Answers answers,
                          const std::string& address = Gushmere::Client::ServerInside) {
         auto server = std::make_unique<MadeUpServer>(address);
@@ -37,7 +38,8 @@ public:
         app.Http.SetTransport(address, std::move(server));
         auto& client = *Gushmere::Client::MultiplayerManager::Instance();
         client.BaseURL = address;
-        auto& versions = *Gushmere::Client::Versions::Instance();  // the start screen has asked for it
+        // The start screen has already asked for the versions.
+        auto& versions = *Gushmere::Client::Versions::Instance();
         versions.ServerGameVersion = versions.GameVersion;
         client.Session.Token = "token";
         client.Session.Expiration = {Gushmere::DateTime::MaxTicks};
@@ -74,7 +76,8 @@ private:
         answers["/halvane/authenticate/question"] = {Gushmere::ToJson(Gushmere::Multiplayer::Models::LoginQuestion{
             key.Public, "who?", key.Sign(Gushmere::Multiplayer::WriteLogin(site, "who?"))})};
         const int version = Gushmere::Client::Versions::Instance()->GameVersion;
-        answers.try_emplace("/version", Gushmere::ToJson(Gushmere::Multiplayer::Models::GameVersion{version, version, 1}));
+        answers.try_emplace("/version",
+                            Gushmere::ToJson(Gushmere::Multiplayer::Models::GameVersion{version, version, 1}));
     }
     Answer* Find(const Engine::HttpCall& call) {
         if (!call.IsWanted()) return nullptr;

@@ -31,7 +31,7 @@ struct Pages {
     }
 };
 
-// As nobody has ever played here.
+// Removes all traces of earlier play.
 void BeginAnew() {
     SavefileHelper& saves = *SavefileHelper::Instance();
     for (const CampaignKind& kind : CampaignKinds) saves.DeleteCampaignSave(kind.SaveName);

@@ -51,7 +51,7 @@ Models::PlayerStatus MakePlayer(int user, int occasion, int played) {
     return {user, user, user == -1, occasion, occasion, occasion, played, 0, 0, 20};
 }
 
-// The second player is played by the game; the third still drills.
+// The second player is an AI, and the third is still playing the level.
 Models::ActiveCampaign MakeCampaign(int id, int occasion, bool needsPlayer, bool isOver) {
     Models::ActiveCampaign game;
     game.ID = id;
@@ -90,7 +90,7 @@ PICTURES(startup) {
     stage.Hand.Wait(2);
     stage.Save("publisher");
     stage.Hand.Wait(3);
-    stage.ClosePopups();  // the age reminder of the first start
+    stage.ClosePopups();  // closes the age reminder of the first start
     stage.Save("start");
     stage.Hand.Click("serverButton");
     stage.Save("server");
@@ -99,7 +99,7 @@ PICTURES(startup) {
     stage.Save("age");
 }
 
-// What the start screen has to say of a server that the player chose.
+// The start screen's questions about a server that the player chose.
 PICTURES(startup_question) {
     constexpr const char* Address = "https://games.example.org";
     const int version = Versions::Instance()->GameVersion;
@@ -109,7 +109,7 @@ PICTURES(startup_question) {
         Gallery::MadeUpServer::Open(stage.App, answers, Address);
         stage.App.OpenScene(SceneNames::StartupSceneName);
         stage.Hand.Step(2);
-        stage.Hand.Click(Engine::PixelPoint{400, 250});  // skips the names
+        stage.Hand.Click(Engine::PixelPoint{400, 250});  // skips the opening titles
         stage.Hand.Wait(3);
         stage.Save(state);
         stage.App.FindScene(SceneNames::StartupSceneName)->Close();

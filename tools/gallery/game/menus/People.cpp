@@ -38,7 +38,7 @@ Gallery::MadeUpServer::Answers& OpenPeoplesServer(Gallery::Stage& stage) {
          {"/halvane/UsernameChangeValid", {"already_in_use", 400}}});
 }
 
-// As it hangs on the hub's board.
+// Opens a page on the board of the online menu.
 template <class Page>
 Page& OpenOnBoard(Gallery::Stage& stage, const char* layout) {
     Engine::Node& canvas = stage.OpenCanvas();

@@ -14,7 +14,7 @@ PICTURES(publisher) {
     HalvaneWrapper& publisher = *HalvaneWrapper::Instance();
     stage.App.OpenScene(SceneNames::StartupSceneName);
     stage.Hand.Step(2);
-    stage.Hand.Click(Engine::PixelPoint{400, 250});  // skips the names
+    stage.Hand.Click(Engine::PixelPoint{400, 250});  // skips the opening titles
     stage.Hand.Wait(1);
     const auto save = [&](const char* state) {
         stage.Hand.Step(2);
@@ -29,7 +29,7 @@ PICTURES(publisher) {
     }
     publisher.AccountCenter();
     save("account");
-    std::filesystem::remove_all(stage.App.Options.UserFolder / "account");  // he has another one
+    std::filesystem::remove_all(stage.App.Options.UserFolder / "account");  // the server then sees another account
     InstallationAccount::Open();
     publisher.AccountCenter();
     save("former_account");
@@ -44,7 +44,7 @@ PICTURES(publisher) {
     phone.Says = usual;
 }
 
-// Who isn't grown up, or hasn't said who he is, may play so long.
+// The message about limited playing time for minors and players who haven't identified themselves.
 PICTURES(play_time) {
     Gallery::PlayLevel(stage);
     for (const char* reason : {"play_time_night", "play_time_guest", "play_time_minor"}) {

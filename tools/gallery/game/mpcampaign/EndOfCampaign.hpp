@@ -8,7 +8,8 @@
 
 namespace Gallery {
 
-// What a server tells at the end of the made-up game: its seats, the last one first. Of the machine it knows little.
+// Creates the server's statistics for the end of the simulated campaign, with the seats in reverse order. For AIs there
+// are only a few.
 inline Gushmere::Multiplayer::Models::EndGameStats MakeEndOfCampaign(OnlineCampaign& game, int players) {
     namespace Keys = Gushmere::Multiplayer::MpStatKeys;
     constexpr std::pair<const char*, double> Stats[]{

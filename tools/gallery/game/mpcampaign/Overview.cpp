@@ -7,7 +7,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// So many have played from the beginning.
+// Reduces the game to that many players from the beginning.
 void Seat(Gallery::OnlineCampaign& game, int players) {
     auto& year = *game.Online.LastOccasionData;
     const int last = Gallery::OnlineCampaign::FirstPlayerID + players - 1;
@@ -26,7 +26,8 @@ CampaignOverviewMenu& OpenOverview(Gallery::Stage& stage, int years, int players
     stage.Clear();
     Gallery::OnlineCampaign game(years + 2, years > 16 ? "gushmere_online" : "gushmere_mpmap");
     Seat(game, players);
-    if (players == 3) game.Info(2) = {.UserID = -1, .PlayerID = game.Info(2).PlayerID};  // he has left, nobody has come
+    // The player has left, and the seat is free.
+    if (players == 3) game.Info(2) = {.UserID = -1, .PlayerID = game.Info(2).PlayerID};
     game.Open();
     stage.Hand.Wait(1);
     MainStreet& street = MainStreet::Of(*stage.App.FindScene(SceneSwitcher::TownSceneName));
@@ -47,7 +48,7 @@ PICTURES(overview) {
             stage.Save(game + page);
         }
         if (players < 4) continue;
-        // More than there is room for.
+        // Gives a player more upgrades than there is room for.
         auto& recap = CampaignManager::Instance()->CampaignSave->MultiplayerData->OccasionRecaps.at(1);
         for (const auto& upgrade : CampaignManager::Instance()->Campaign()->Upgrades) {
             if (recap.PlayerRecaps[1].BoughtUpgrades.size() < 9) {
@@ -69,7 +70,7 @@ PICTURES(overview) {
     }
 }
 
-// Random years, as they are laid out with.
+// A sample with random years, which was used to design the layout.
 PICTURES(ledger_made_up) {
     stage.OpenCanvas().AddTemplate("mpcampaign/overview_sample");
     for (const char* page : {"land", "profits", "stocks", "upgrades"}) {

@@ -22,7 +22,7 @@ void ShowPages(Gallery::Stage& stage, bool isDeep = false) {
                 stage.Hand.Click(tab.GetId());
                 stage.Save(tab.GetId());
                 if (tab.GetId() != "graphsTab" || isDeep) continue;
-                report->graphs->ToggleGraph(0);  // barrels beside money
+                report->graphs->ToggleGraph(0);  // shows barrels in addition to money
                 stage.Save("graphs_mixed");
             }
         }
@@ -42,7 +42,7 @@ void ShowReport(Gallery::Stage& stage, const std::string& province) {
 PICTURES(report) { ShowReport(stage, "fertile"); }
 PICTURES(deep_report) { ShowReport(stage, "deepmode"); }
 
-// A campaign's deep level that ended too early.
+// A campaign's deep level that missed its target depth.
 PICTURES(missed_depth) {
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     DeepModeLevelStats stats(GetUsualRules(true));
@@ -56,7 +56,7 @@ PICTURES(missed_depth) {
     stage.Save();
 }
 
-// A campaign's level with every line, slice and price that there can be.
+// A campaign report with every possible line, slice and price.
 PICTURES(full_report) {
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     const auto rules = GetLevelRules("underground");

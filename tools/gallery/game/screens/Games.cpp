@@ -18,7 +18,7 @@ static Screen& Open(Gallery::Stage& stage, const char* layout, int occasion, int
     return screen;
 }
 
-// Dice that end like this if nothing is kept.
+// Chooses a seed that leads to this result if no dice are kept.
 static void ChooseDice(Campaign::CampaignData& data, DiceTable::Result result) {
     for (data.DiceSeed = 1;; ++data.DiceSeed) {
         Campaign::CampaignData tried = data;

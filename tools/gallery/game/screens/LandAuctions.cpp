@@ -10,7 +10,7 @@ using namespace Gushmere;
 
 namespace {
 
-// All land that was drilled before this year, by turns.
+// Marks as many estates as played as there are in earlier years, each tenant in turn.
 void PlayEstates(Campaign::CampaignData& data) {
     int left = 4 * (data.Occasion - 1);
     for (const Campaign::CampaignArea& area : data.Campaign->Areas) {
@@ -63,7 +63,7 @@ void ShowAuction(Gallery::Stage& stage, const std::string& campaign, int occasio
     stage.Save(name + "-no_money");
 }
 
-// Two have bid, and the player left.
+// Two tenants have bid, and the player has left the auction.
 void LeaveBids(Campaign::CampaignData& data) {
     PlayEstates(data);
     Client::LandBidding bidding{.Occasion = data.Occasion};
@@ -74,7 +74,7 @@ void LeaveBids(Campaign::CampaignData& data) {
     Client::CampaignManager::Instance()->CampaignSave->LandBidding = bidding;
 }
 
-// The player has bid first, and the third wants the same land.
+// The player has bid first, and the third tenant wants the same land.
 void LoseBid(Campaign::CampaignData& data) {
     LeaveBids(data);
     data.ActivePlayer().SetMoney(39000);

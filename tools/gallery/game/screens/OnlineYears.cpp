@@ -17,7 +17,7 @@ MainStreet& OpenYear(Gallery::Stage& stage, int occasion) {
     return MainStreet::Of(*stage.App.FindScene(SceneSwitcher::TownSceneName));
 }
 
-// A page of what is told of the year before this one.
+// Opens a page of the recap of the previous year.
 void OpenRecap(Gallery::Stage& stage, int occasion, RecapPage page) {
     stage.Clear();
     Gallery::OnlineCampaign game(occasion);
@@ -74,7 +74,7 @@ PICTURES(land_online) {
     stage.Save("complete");
 }
 
-// Who still has to do what, as his card tells.
+// The tenants' cards with all kinds of pending actions.
 PICTURES(town_online) {
     stage.Clear();
     Gallery::OnlineCampaign game(9);
@@ -138,7 +138,7 @@ PICTURES(recap_land) {
     stage.Save("done");
 }
 
-// What is told of the game itself, and who somebody is.
+// News about the game itself and about the player's rank.
 PICTURES(news_online) {
     const auto open = [&](const char* state, int occasion, auto change) {
         stage.Clear();

@@ -12,9 +12,9 @@
 
 namespace Gallery {
 
-// An online campaign that four play, as its server would tell of it: the player, two others and a bot. Nobody asks a
-// server. In this occasion the player has done nothing yet; the others have bid. He has seen the
-// recaps of all years before.
+// An online campaign with the player, two other humans and an AI, in the form in which its server describes it. No
+// server is needed. In the current occasion the others have bid and the player has done nothing yet. The recaps of all
+// earlier years count as seen.
 //
 //   OnlineCampaign game(9);
 //   game.Status(1).LatestLandOccasion = 8;
@@ -32,7 +32,8 @@ public:
         auto& server = *Gushmere::Client::MultiplayerManager::Instance();
         server.Session.Token = "somebody";
         server.Session.UserID = Self;
-        Gushmere::Client::CosmeticsManager::Instance()->SetCosmeticIds(8, {3, 15});  // the others haven't chosen
+        // The other players keep the default.
+        Gushmere::Client::CosmeticsManager::Instance()->SetCosmeticIds(8, {3, 15});
         Online.UserNameMap = {{Self, "Ada"}, {8, "Bo"}, {9, "小川 Ogawa"}};
         SeatPlayers();
         Online.GetOccasionData = [&online = Online] {
@@ -47,13 +48,13 @@ public:
     auto& Status(int seat) { return Online.LastCampaignStatus->PlayerStatuses.at(static_cast<size_t>(seat)); }
     auto& Info(int seat) { return Online.LastOccasionData->PlayerInfo.at(static_cast<size_t>(seat)); }
 
-    // The player has bid as well: the auctions are over, and the last year can be told.
+    // Records the player's bids as well, so that the auctions are over and the last year's recap can be shown.
     void EndAuctions() {
         Status(0).LatestLandOccasion = Status(0).LatestStockOccasion = occasion;
         AddRecap(occasion - 1);
     }
 
-    // What a loader does before the town opens.
+    // Prepares the town like the campaign's loader.
     void Open() {
         Online.UpdateOccasionData(Data());
         auto& scenes = *Gushmere::Client::SceneSwitcher::Instance();
@@ -91,7 +92,7 @@ private:
         year.CurrentStocks = StocksOf(occasion);
     }
 
-    // Each begins on land of his own.
+    // Gives each player a starting estate.
     void TakeHomes() {
         int seat = 0;
         for (auto& estate : Data().Estates) {
@@ -114,7 +115,7 @@ private:
         return year <= static_cast<int>(stocks.size()) ? stocks[static_cast<size_t>(year - 1)] : 12;
     }
 
-    // A level each, and what they bid for the next year.
+    // Adds a recap with a level of each player and their bids for the next year.
     void AddRecap(int year) {
         constexpr std::array Profits{4200, 11800, -1300, 7600};
         Recap recap{.CampaignID = Campaigns.MultiplayerGameID,
@@ -148,7 +149,7 @@ private:
         Recaps().push_back(std::move(recap));
     }
 
-    // Everybody wants the same four pieces, each in another order.
+    // All players want the same four estates, in different orders.
     void BuyLand(Recap& recap) {
         const int auction = recap.Occasion + 1, area = Data().Campaign->GetAreaIndex(auction);
         std::vector<int> free;
@@ -170,7 +171,7 @@ private:
             one.WinningLandAuctionBid = 2000 + 1000 * seat;
             Sell(Data().Estates[static_cast<size_t>(one.BoughtEstateIndex)], seat, auction);
         }
-        // At first each wants his neighbour's land.
+        // At first each player wants their neighbour's land.
         for (const int shift : {1, 0}) {
             for (int seat = 0; seat < Seats; ++seat) {
                 recap.LandAuctionCourse.Value.push_back(

@@ -3,13 +3,13 @@
 
 using namespace Gushmere::Client;
 
-// Whatever the people of a town say of their own accord.
+// Everything that the people of a town say on their own initiative.
 PICTURES(narration) {
-    constexpr int Grown = 9;  // all houses stand
+    constexpr int Grown = 9;  // a year in which all houses exist
     for (const std::string town : {"gushmere", "vantrel", "underground"}) {
         MainStreet& street = Gallery::OpenTown(stage, town, Grown);
         GuyManager& people = *street.guyManager;
-        people.movementSpeed = 1e6f;  // nobody waits for pictures
+        people.movementSpeed = 1e6f;  // lets people arrive at once
         auto* narration = street.streetRoot->GetAllBelow<MainstreetTutorialBase>().front();
         Engine::Node* car = street.streetRoot->Find("street/car");
         for (const TownMessage& message : narration->GetMessages()) {

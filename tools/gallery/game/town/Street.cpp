@@ -22,7 +22,7 @@ Node& AddPicture(Node& page, const char* picture, Vec2 place) {
 
 }  // namespace
 
-// Touch the bird before it lands, the cat and the banjo's strings.
+// Animations that react to a touch: the bird before it lands, the cat, and the banjo's strings.
 GALLERY_PAGE(street, "In the street  街上") {
     constexpr float Ground = -370;
     Node& street = Gallery::AddBox(page, {{40, 40}, {1880, 980}});

@@ -17,7 +17,7 @@ MainStreet& Gallery::OpenTown(Stage& stage, const std::string& campaign, int occ
     if (change) change(*campaigns.CampaignData());
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     scenes.Reset({GameType::Campaign});
-    scenes.HandOver.Town.IsSameVisit = true;  // nobody speaks of his own accord
+    scenes.HandOver.Town.IsSameVisit = true;  // prevents people from speaking
     Engine::Scene& scene = scenes.LoadScene(SceneSwitcher::TownSceneName);
     stage.Hand.Wait(4);
     return MainStreet::Of(scene);

@@ -6,7 +6,7 @@
 
 namespace Gallery {
 
-// The town of a campaign that has come to this occasion.
+// Opens the town of a campaign that has reached this occasion.
 Gushmere::Client::MainStreet& OpenTown(Stage& stage, const std::string& campaign = "gushmere", int occasion = 5,
                                        const std::function<void(Gushmere::Campaign::CampaignData&)>& change = {});
 

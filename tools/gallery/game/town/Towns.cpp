@@ -16,7 +16,7 @@ using namespace Gushmere::Client;
 
 static void ShowBuildings(Gallery::Stage& stage, MainStreet& street, const std::string& town) {
     for (const auto& [type, name, kind, thanks] : Gushmere::Campaign::TownBuildings) {
-        if (type == BuildingType::UNDERGROUND) continue;  // a screen of its own
+        if (type == BuildingType::UNDERGROUND) continue;  // has a screen of its own
         const MainStreetBuilding* building = street.FindBuilding(type);
         const std::string state = town + "-" + NameOf(type);
         if (!building || !building->GetNode().IsActiveInScene() || !stage.IsWanted(state)) continue;
@@ -29,12 +29,12 @@ static void ShowBuildings(Gallery::Stage& stage, MainStreet& street, const std::
     }
 }
 
-// Each town early, in the middle and full, and behind every door of the full one.
+// Each town in an early, a middle and a late year, and all buildings of the late one.
 PICTURES(town) {
     for (const std::string town : {"gushmere", "vantrel", "underground"}) {
         for (const auto& [when, occasion] : {std::pair{"early", 1}, {"middle", 3}, {"full", 9}}) {
             MainStreet& street = Gallery::OpenTown(stage, town, occasion);
-            if (occasion == 3) stage.Hand.Move(stage.Hand.WhereIs("townhall"));  // under the mouse a house lights up
+            if (occasion == 3) stage.Hand.Move(stage.Hand.WhereIs("townhall"));  // a house lights up under the pointer
             stage.Hand.Step(2);
             stage.Save(town + "-" + when);
             if (occasion == 9) ShowBuildings(stage, street, town);
@@ -42,7 +42,7 @@ PICTURES(town) {
     }
 }
 
-// What is sold there moves in a picture, which beginners are told to press; and a player who has had enough.
+// The factory with an animated upgrade, the hint for beginners to press it, and a player who has dismissed the hint.
 PICTURES(factory) {
     MainStreet& street = Gallery::OpenTown(stage);
     street.guyManager->EmptyQueueAndClosePanel();
@@ -58,7 +58,7 @@ PICTURES(factory) {
     stage.Save("pause");
 }
 
-// Whatever lies over the street, as it opens. Screens with more states have pictures of their own.
+// All screens that cover the street, in their initial state. Screens with several states have pictures of their own.
 PICTURES(screen) {
     const auto layouts = stage.App.Resources.GetDataFolder() / "layouts/screens";
     for (const auto& file : std::filesystem::directory_iterator(layouts)) {
@@ -71,7 +71,7 @@ PICTURES(screen) {
     }
 }
 
-// The race for the town, on its sign and in the town hall.
+// The distribution of shares, on the sign and in the town hall.
 PICTURES(shares) {
     for (const auto& [campaign, occasion] : {std::pair{"gushmere", 3}, {"underground", 9}}) {
         MainStreet& street = Gallery::OpenTown(stage, campaign, occasion, [&](Gushmere::Campaign::CampaignData& data) {
@@ -89,7 +89,7 @@ PICTURES(shares) {
     }
 }
 
-// Somebody rich, somebody in debt, somebody gone; a scroll, and a rival's purchase as it is shown.
+// Cards of tenants who are rich, in debt and out of the game; a scroll; and a rival's purchase.
 PICTURES(cards) {
     MainStreet& street = Gallery::OpenTown(stage, "vantrel", 9, [](Gushmere::Campaign::CampaignData& data) {
         const auto& upgrades = data.Campaign->Upgrades;
@@ -112,7 +112,7 @@ PICTURES(cards) {
     stage.Save("purchase");
 }
 
-// The sign over the roofs of a town that is won or lost, and a door behind it; the wagon of who begins anew.
+// The sign over a town that was won or lost, a building behind it, and the wagon for a new game.
 PICTURES(ending) {
     using Gushmere::Campaign::CampaignData;
     const auto end = [&](int shares) -> MainStreet& {
@@ -136,7 +136,7 @@ PICTURES(ending) {
     lost.GetJill()->DisplayPanel();
     stage.Hand.Wait(1);
     stage.Save("anew");
-    // The land is used up, and he owns nothing of the town.
+    // All land is used up, and the player owns no shares.
     Gallery::OpenTown(stage, "gushmere", 9, [](CampaignData& data) {
         data.Occasion = data.Campaign->GetMaxOccasions();
         for (size_t i = 0; i < data.Tenants.size(); ++i) data.Tenants[i].Stocks = static_cast<int>(i) * 12;

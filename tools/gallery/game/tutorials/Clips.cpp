@@ -7,7 +7,7 @@
 
 using namespace Gushmere::Client;
 
-// Each clip as a film strip: nine moments, from its begin to its end.
+// Shows each clip as nine frames, from beginning to end.
 PICTURES(clip) {
     constexpr int Columns = 3, Frames = 9;
     constexpr float Width = 608, Height = 342, Gap = 14;
@@ -20,7 +20,7 @@ PICTURES(clip) {
             TutorialReplayData& moment = moments.emplace_back(clip);
             moment.StartTick += (clip.EndTick - clip.StartTick) * i / (Frames - 1);
             moment.EndTick += 1000;
-            moment.PlaybackSpeed = 0.3f;  // nearly still
+            moment.PlaybackSpeed = 0.3f;  // nearly stopped
             Engine::Node& node = canvas.AddChild();
             node.SetSize({Width, Height});
             node.SetPosition({static_cast<float>(i % Columns - 1) * (Width + Gap),
