@@ -34,7 +34,7 @@ Key ReadSecret(const Bytes& secret) {
 }
 
 void Check(bool isDone) {
-    if (!isDone) throw std::runtime_error("A key can't be used.");
+    if (!isDone) throw std::runtime_error("The key can't be used.");
 }
 
 using Text = std::unique_ptr<BIO, decltype(&BIO_free)>;

@@ -5,13 +5,13 @@
 #include "base/Chance.hpp"
 #include "base/Files.hpp"
 #include "base/Log.hpp"
-#include "client/app/CampaignWords.hpp"
+#include "client/app/CampaignOptions.hpp"
 #include "client/app/Game.hpp"
-#include "client/app/KeptWindow.hpp"
-#include "client/app/LevelWords.hpp"
-#include "client/app/OnlineWords.hpp"
+#include "client/app/LevelOptions.hpp"
+#include "client/app/OnlineOptions.hpp"
 #include "client/app/RuntimeInitialization.hpp"
 #include "client/app/SceneSwitcher.hpp"
+#include "client/app/StoredWindow.hpp"
 #include "client/devtools/Panels.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/running/Logging.hpp"
@@ -20,7 +20,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/mpcampaign/CampaignLoader.hpp"
 #include "client/online/CloudSaver.hpp"
-#include "engine/app/FolderClaim.hpp"
+#include "engine/app/FolderLock.hpp"
 #include "engine/app/Window.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/scene/Chance.hpp"
@@ -31,7 +31,7 @@ using namespace Gushmere;
 namespace {
 
 // A second instance would overwrite the saves of the first one, so it only passes on its options.
-int TellThatItIsOpen(Engine::AppOptions options, const Client::StartOptions& start) {
+int PassOptionsToRunningGame(Engine::AppOptions options, const Client::StartOptions& start) {
     options.HasWindow = false;
     Engine::App app(options);
     Client::Begin(app, start);
@@ -43,13 +43,14 @@ int TellThatItIsOpen(Engine::AppOptions options, const Client::StartOptions& sta
 
 // Returns the options that a running game can apply. Options for opening a campaign or a land are left out, because
 // they would interrupt the current game.
-std::vector<std::string> WordsForOther(char** first, char** last) {
+std::vector<std::string> SelectForwardedOptions(char** first, char** last) {
     const std::vector<std::string> all(first, last);
     std::vector<std::string> words = all;
     Client::ReadStartOptions(words);
     Client::ReadOnlineWords(words);
     if (!words.empty()) {
-        throw std::runtime_error("The game is open already. " + words.front() + " is for a new one: close that first.");
+        throw std::runtime_error("The game is already running. " + words.front() +
+                                 " only works when the game starts, so close it first.");
     }
     return all;
 }
@@ -67,16 +68,16 @@ int main(int count, char** arguments) {
         Client::StartOptions start = Client::ReadStartOptions(words);
         start.SystemLanguages = Engine::Device::GetLanguages();
         Engine::AppOptions options = Client::GameOptions();
-        Engine::FolderClaim claim(options.UserFolder);
-        if (!claim.IsHeld() && claim.RaiseOther(WordsForOther(arguments + 1, arguments + count))) return 0;
-        if (!claim.IsHeld()) return TellThatItIsOpen(options, start);
+        Engine::FolderLock claim(options.UserFolder);
+        if (!claim.IsHeld() && claim.RaiseOther(SelectForwardedOptions(arguments + 1, arguments + count))) return 0;
+        if (!claim.IsHeld()) return PassOptionsToRunningGame(options, start);
         options.FitsDisplay = true;
-        Client::KeptWindow::Restore(options);
+        Client::StoredWindow::Restore(options);
         // Games with different folders can run at the same time.
         options.SecretsOwner = "Gushmere in " + options.UserFolder.string();
         const std::string serverFolder = options.UserFolder / "server", dataFolder = options.DataFolder;
         Engine::App app(std::move(options));
-        claim.AnswerOtherStarts(app, Client::HearOtherStart);
+        claim.AnswerOtherStarts(app, Client::HandleSecondStart);
         const auto tell = [](const char* text) { Client::GlobalPopup::Display(Client::Localization::GetString(text)); };
         app.Http.SetTransport(Server::InsideAddress,
                               Server::MakeInsideServer(serverFolder, dataFolder, tell, start.IsDeveloper));
@@ -85,18 +86,18 @@ int main(int count, char** arguments) {
         if (!start.Language.empty()) Client::LanguageSettings::Instance()->SetLanguage(start.Language);
         Client::RuntimeInitialization::Run();
         if (start.IsDeveloper) Client::Panels::Begin();
-        Client::KeptWindow::Instance()->Follow();
+        Client::StoredWindow::Instance()->Follow();
         Client::CampaignLoader::Begin();
-        const Client::CampaignWords campaign = Client::ReadCampaignWords(words);
+        const Client::CampaignOptions campaign = Client::ReadCampaignWords(words);
         const bool asksForLevel = Client::ReadLevelWords(words);
-        const Client::OnlineWords online = Client::ReadOnlineWords(words);
+        const Client::OnlineOptions online = Client::ReadOnlineWords(words);
         if (!words.empty())
-            throw std::runtime_error("What does " + words.front() + " mean? --help lists all there is.");
+            throw std::runtime_error("Unknown option " + words.front() + ". Use --help for a list of all options.");
         Client::GoOnline(online);
         Client::SceneSwitcher& scenes = *Client::SceneSwitcher::Instance();
         if (asksForLevel) {
             scenes.LoadLevel();
-        } else if (campaign.AreGiven()) {
+        } else if (campaign.HasAny()) {
             Client::PlayCampaign(campaign);
         } else {
             scenes.LoadScene(Client::SceneNames::StartupSceneName);

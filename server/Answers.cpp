@@ -46,7 +46,7 @@ std::optional<std::string> FindGivenAnswer(Call& call) {
     return given ? std::optional(given->Text) : std::nullopt;
 }
 
-void KeepAnswer(Call& call, const std::string& text) {
+void StoreAnswer(Call& call, const std::string& text) {
     if (!HasNumber(call) || !call.Db.HasChanged() || text.size() > LongestAnswer) return;
     call.Db.Do(
         "INSERT INTO answers (UserID, Place, Number, Text) VALUES (?, ?, ?, ?) ON CONFLICT (UserID, Place) DO UPDATE "

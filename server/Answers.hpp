@@ -15,6 +15,6 @@ std::optional<std::string> FindGivenAnswer(Call& call);
 
 // Stores the answer in the transaction of the request, so that either both take effect or neither does. If the request
 // changed nothing, no answer is stored: the repeated request has the same result, and a full disk doesn't matter.
-void KeepAnswer(Call& call, const std::string& text);
+void StoreAnswer(Call& call, const std::string& text);
 
 }  // namespace Gushmere::Server

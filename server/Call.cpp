@@ -30,7 +30,7 @@ std::string FindFolderForRejected(const Settings& settings) {
 
 }  // namespace
 
-void Patiently(const std::function<void()>& work) {
+void RunWithLowPriority(const std::function<void()>& work) {
     constexpr int Niceness = 10;
     std::exception_ptr failure;
     std::thread([&] {
@@ -77,28 +77,28 @@ std::string Call::NameOf(int32_t user) {
 }
 
 void Call::Limit(Limits::Use use, int64_t amount) {
-    if (!Server.Limits.May(use, Asker(), Now, amount)) throw Refusal(429);
+    if (!Server.Limits.May(use, GetClientOwner(), Now, amount)) throw Refusal(429);
 }
 
-void Call::ExpectLogin(const std::string& name, const std::function<bool()>& isRight) {
-    Owner who = Asker();
+void Call::CheckLogin(const std::string& name, const std::function<bool()>& isRight) {
+    Owner who = GetClientOwner();
     // Shortened, so that invented names can't fill the memory.
     who.Player = who.Household + " " + HashSecret(name).substr(0, 4);
-    if (!Server.Limits.MightAgain(Limits::Use::WrongLogins, who, Now)) throw Refusal(429);
+    if (!Server.Limits.HasRemainingLimit(Limits::Use::WrongLogins, who, Now)) throw Refusal(429);
     if (isRight()) return;
     Server.Limits.May(Limits::Use::WrongLogins, who, Now);
     throw Refusal(401);
 }
 
-void Call::DoAside(const std::function<void()>& work) {
-    Db.StepOut([&] { Patiently(work); });
+void Call::RunOutsideTransaction(const std::function<void()>& work) {
+    Db.StepOut([&] { RunWithLowPriority(work); });
     const auto user = Db.Find<Gushmere::Server::User>("WHERE ID = ?", User.ID);
     // The account was deleted in the meantime.
     if (!user || user->Mark != User.Mark || user->IsLeaving) throw Refusal(401);
 }
 
 void Call::Run(Multiplayer::LevelCheck& check) {
-    DoAside([&] {
+    RunOutsideTransaction([&] {
         const double end = ProcessorSeconds() + Server.Settings.LevelSeconds;
         check.Run(FindFolderForRejected(Server.Settings), [end] { return ProcessorSeconds() > end; });
     });

@@ -43,13 +43,14 @@ inline const std::string NotAside = " NOT IN (SELECT GameID FROM asidegames) ";
 
 // Runs long work on a thread with low priority and waits for it. Don't use it while holding a transaction or a lock,
 // because others would have to wait as well.
-void Patiently(const std::function<void()>& work);
+void RunWithLowPriority(const std::function<void()>& work);
 
 // Returns whether the database or the host's settings make the user an administrator.
 bool IsAdministrator(const Settings& settings, const User& user);
 
-// One attempt at a request or a chore. It is one transaction, committed before the answer leaves. Where the database
-// fails in the middle, the endpoint begins anew with a new Call: what it does beside the database must bear that.
+// One attempt to execute a request or background task. It is one transaction, which is committed before the answer is
+// sent. If the database fails temporarily, the endpoint is called again with a new Call, so its other effects must
+// allow repetition.
 class Call {
 public:
     Call(GameServer& server, Database& db, const Gushmere::Server::Request& request,
@@ -80,11 +81,11 @@ public:
     std::string AddressOf(const std::string& owner) const;
     std::string NameOf(int32_t user);  // empty for an AI
 
-    Owner Asker() const { return Owner::At(Request.From, User.ID ? std::to_string(User.ID) : ""); }
+    Owner GetClientOwner() const { return Owner::At(Request.From, User.ID ? std::to_string(User.ID) : ""); }
     void Limit(Limits::Use use, int64_t amount = 1);  // refuses the request if there were too many
     // Refuses a wrong login, and further attempts after too many wrong ones. This affects only the sender, not the
     // whole household.
-    void ExpectLogin(const std::string& name, const std::function<bool()>& isRight);
+    void CheckLogin(const std::string& name, const std::function<bool()>& isRight);
 
     // The first row that a chore has to do something about, locked, unless another server is at work on it. A row that
     // a chore has failed at lately is left out, so that the others have their turn.
@@ -94,7 +95,7 @@ public:
                                 " AND ID NOT IN (" + Server.Postponed.List(Now) + ") ORDER BY " + order + " LIMIT 1";
         Due = static_cast<int32_t>(Db.Number(ids, values...));
         IsGameDue = std::is_same_v<Row, Game> || std::is_same_v<Row, Match>;
-        return Due ? Db.LockFree<Row>("WHERE ID = ?", Due) : std::nullopt;
+        return Due ? Db.LockFirstFree<Row>("WHERE ID = ?", Due) : std::nullopt;
     }
 
     // Inserts a new row whose only key is its id.
@@ -106,7 +107,7 @@ public:
 
     // Runs long work outside the transaction, so that nobody has to wait for it. Data that was read before may have
     // changed, so lock and read it again afterwards.
-    void DoAside(const std::function<void()>& work);
+    void RunOutsideTransaction(const std::function<void()>& work);
     void Run(Multiplayer::LevelCheck& check);  // replays a submitted level outside the transaction
 
 private:

@@ -13,9 +13,9 @@
 #include "server/games/Campaigns.hpp"
 #include "server/games/Challenges.hpp"
 #include "server/games/Clearing.hpp"
-#include "server/games/Forgetting.hpp"
-#include "server/games/Holdings.hpp"
 #include "server/games/Matches.hpp"
+#include "server/games/StorageLimits.hpp"
+#include "server/games/UserDeletion.hpp"
 
 namespace Gushmere::Server {
 namespace {
@@ -40,7 +40,7 @@ std::string TakeKey(const Options& options, Database& db) {
     if (options.IsInside) {
         if (key.empty()) key = DrawSecret();
     } else {
-        if (!key.empty()) PutBackServerKey(options.Folder, key);
+        if (!key.empty()) RestoreServerKey(options.Folder, key);
         key = ReadServerKey(options.Folder);
     }
     const Identity own{1, MakeServerKey(key).Public, options.IsInside ? key : ""};
@@ -67,7 +67,7 @@ void LogIn(Call& call, Multiplayer::Who may) {
     call.User = *user;
 }
 
-Request Nobody(const char* why) { return {"", why, "", "", "", "", ""}; }
+Request MakeSystemRequest(const char* why) { return {"", why, "", "", "", "", ""}; }
 
 // Returns a function that writes the answer after the transaction, when nobody has to wait for it.
 Route::Writer DoOnce(Call& call, const Route& route, const Route::Work& work) {
@@ -77,7 +77,7 @@ Route::Writer DoOnce(Call& call, const Route& route, const Route::Work& work) {
     Route::Writer write = work(call);
     if (!route.Changes) return write;
     std::string text = write();
-    KeepAnswer(call, text);
+    StoreAnswer(call, text);
     return say(std::move(text));
 }
 
@@ -102,7 +102,7 @@ GameServer::Kind GameServer::Look(const Request& request) const try {
     const Route* route = FindRoute(request.Method, request.Target, parameters);
     const auto session = Tokens.Read(request.Token, Options.Clock());
     Kind kind;
-    kind.Asker = Owner::At(request.From, session ? std::to_string(session->UserID) : "");
+    kind.GetClientOwner = Owner::At(request.From, session ? std::to_string(session->UserID) : "");
     if (!route) return kind;
     kind.MostBytes = route->MostBytes;
     kind.PlaysLevel = route->PlaysLevel;
@@ -111,7 +111,7 @@ GameServer::Kind GameServer::Look(const Request& request) const try {
     kind.IsWelcome = session || route->May == Multiplayer::Who::Anyone;
     return kind;
 } catch (const std::exception&) {
-    return {.IsWelcome = false, .Asker = Owner::At(request.From)};
+    return {.IsWelcome = false, .GetClientOwner = Owner::At(request.From)};
 }
 
 // Logs the failure and tells the client only that there was one, because the details could contain data of the request.
@@ -175,8 +175,8 @@ Response GameServer::Answer(Database& db, const Request& request) {
         } catch (const UnstorableText&) {
             return {400, "bad_request"};
         } catch (const DatabaseError& error) {
-            // A change that fails at the commit may have happened: whoever asked has to look. A full disk or a lock
-            // stays.
+            // If a commit fails, the change may still have happened, so the client must check. Errors caused by a full
+            // disk or a lock are permanent.
             const bool mayPass = error.Fault == DatabaseFault::Other || error.Fault == DatabaseFault::Unreachable;
             const bool mayHaveHappened = isCommitting && route->Changes;
             if (mayHaveHappened || !mayPass || attempt == MostAttempts) return Fail(request, error.what());
@@ -189,10 +189,10 @@ Response GameServer::Answer(Database& db, const Request& request) {
 void GameServer::Commit(Call& call, Transaction& transaction) {
     transaction.Commit();
     if (Options.Journal) std::ranges::for_each(call.News, Options.Journal);
-    DoAfterwards(call);
+    RunAfterAnswer(call);
 }
 
-void GameServer::DoAfterwards(Call& call) try {
+void GameServer::RunAfterAnswer(Call& call) try {
     if (!call.Afterwards) return;
     Transaction transaction(call.Db, Database::Access::Changes);
     call.Afterwards();
@@ -201,43 +201,43 @@ void GameServer::DoAfterwards(Call& call) try {
     Fail(call.Request, error.what());
 }
 
-void GameServer::ExpectWell() {
+void GameServer::CheckDatabase() {
     Database db(Options.Database);
-    db.ExpectSound();
-    const Request nobody = Nobody("start");
+    db.CheckIntegrity();
+    const Request nobody = MakeSystemRequest("start");
     Transaction transaction(db, Database::Access::Changes);
     Call call(*this, db, nobody);
-    TakeOverGames(call);
+    AdoptAbandonedGames(call);
     transaction.Commit();
 }
 
-bool GameServer::DoChore(Database& db) {
-    constexpr std::array Always{TakeOverGames, PlanChallenges};
-    constexpr std::array InTurn{EndTurn,      FillWithMachines, FillMatchWithMachines, PlayForMachine,
-                                EndLateMatch, ForgetPlayer,     ForgetNewcomer,        ClearGames};
+bool GameServer::RunBackgroundTask(Database& db) {
+    constexpr std::array Always{AdoptAbandonedGames, PlanChallenges};
+    constexpr std::array InTurn{EndTurn,         FillWithMachines, FillMatchWithMachines, PlayAiLevel,
+                                EndExpiredMatch, DeletePlayerData, DeleteUnusedAccount,   ClearGames};
     if (!db.IsThere()) {
-        Fail(Nobody("chores"),
+        Fail(MakeSystemRequest("chores"),
              "The database's file is gone, and what is played now is lost. Stop the server and put the file back.");
         return false;
     }
     try {
-        for (const auto chore : Always) DoChore(db, chore);
+        for (const auto chore : Always) RunBackgroundTask(db, chore);
         const size_t first = NextChore;
         for (size_t i = 0; i < InTurn.size(); ++i) {
             const size_t place = (first + i) % InTurn.size();
-            if (!DoChore(db, InTurn[place])) continue;
+            if (!RunBackgroundTask(db, InTurn[place])) continue;
             NextChore = place + 1;  // continues with the next kind of chore, so that none is neglected
             return true;
         }
     } catch (const DatabaseError& locked) {  // all of them would wait for it
-        Fail(Nobody("chores"), locked.what());
+        Fail(MakeSystemRequest("chores"), locked.what());
     }
     return false;
 }
 
 // Throws only where the database is locked.
-bool GameServer::DoChore(Database& db, const std::function<bool(Call&)>& chore) {
-    const Request nobody = Nobody("chores");
+bool GameServer::RunBackgroundTask(Database& db, const std::function<bool(Call&)>& chore) {
+    const Request nobody = MakeSystemRequest("chores");
     Call call(*this, db, nobody);
     try {
         Transaction transaction(db, Database::Access::Changes);
@@ -282,7 +282,7 @@ std::string PostponedRows::List(DateTime now) {
 }
 
 std::optional<std::string> GameServer::DeletePlayer(Database& db, const std::string& friendCode) {
-    const Request nobody = Nobody("deletion");
+    const Request nobody = MakeSystemRequest("deletion");
     std::optional<User> user;
     const auto work = [&](const std::function<bool(Call&)>& step) {
         try {
@@ -304,7 +304,7 @@ std::optional<std::string> GameServer::DeletePlayer(Database& db, const std::str
         return true;
     };
     if (!work(begin)) return std::nullopt;
-    while (work([&](Call& call) { return ForgetSome(call, user->ID); })) continue;
+    while (work([&](Call& call) { return DeleteNextPart(call, user->ID); })) continue;
     return user->Name;
 }
 

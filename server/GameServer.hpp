@@ -68,10 +68,10 @@ public:
     Response Answer(Database& db, const Request& request);
 
     // Does one background task, such as playing an AI's turn. Returns false if there is none.
-    bool DoChore(Database& db);
+    bool RunBackgroundTask(Database& db);
 
     // Checks the database before the server starts. Throws with a readable message if it is damaged or read-only.
-    void ExpectWell();
+    void CheckDatabase();
 
     // Deletes a player who asks to be forgotten, with all their data, and returns their name. The server may be
     // running. Returns nothing if no player has this friend code.
@@ -84,7 +84,7 @@ public:
         bool IsLarge = false;     // the body is large, so each player may send only a few at the same time
         bool Changes = false;     // something, for which it may have to wait until others have written
         bool IsWelcome = true;    // false if the sender must log in first
-        Owner Asker;              // whose limits apply
+        Owner GetClientOwner;     // whose limits apply
     };
     Kind Look(const Request& request) const;
 
@@ -103,8 +103,8 @@ private:
     GameServer(Server::Options options, Database&& db, const std::string& key);
     Response Fail(const Request& request, const std::string& why);
     void Commit(Call& call, Transaction& transaction);
-    void DoAfterwards(Call& call);
-    bool DoChore(Database& db, const std::function<bool(Call&)>& chore);
+    void RunAfterAnswer(Call& call);
+    bool RunBackgroundTask(Database& db, const std::function<bool(Call&)>& chore);
     bool Postpone(Call& call, const std::string& why, bool isDamaged);
     bool SetAside(Database& db, int32_t game, const std::string& why);
 

@@ -13,7 +13,7 @@
 namespace Gushmere::Server {
 namespace {
 
-// Whoever has a /56 leaves half of the network's share to the others there.
+// A household with a /56 network leaves half of the larger network's share to the others.
 constexpr int HouseholdsPerPremises = 2, HouseholdsPerNetwork = 4;
 
 std::string GetPrefix(in6_addr address, size_t bytes) {
@@ -114,7 +114,7 @@ bool Limits::May(Use use, const Owner& who, DateTime now, int64_t amount) {
     return Add(times, use, who, amount);
 }
 
-bool Limits::MightAgain(Use use, const Owner& who, DateTime now) {
+bool Limits::HasRemainingLimit(Use use, const Owner& who, DateTime now) {
     const std::lock_guard lock(mutex);
     BeginMinute(now);
     const int64_t most = Of(use).Player;

@@ -26,7 +26,7 @@ struct Owner {
 };
 
 // Defines how much each user may do and counts it, separately in each process. Stored data is counted in the database:
-// see games/Holdings.hpp.
+// see games/StorageLimits.hpp.
 class Limits {
 public:
     enum class Use {
@@ -62,7 +62,7 @@ public:
     // Counts the use and returns true, unless the limit is reached.
     bool May(Use use, const Owner& who, DateTime now, int64_t amount = 1);
     // Doesn't count anything, and checks only the player's own limit.
-    bool MightAgain(Use use, const Owner& who, DateTime now);
+    bool HasRemainingLimit(Use use, const Owner& who, DateTime now);
     bool MaySay(const std::string& what, DateTime now);  // true at most once per minute for each message to the log
 
     // Something that a user occupies until the object is destroyed.

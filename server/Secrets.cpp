@@ -74,11 +74,11 @@ std::string ReadServerKey(const std::string& folder) {
         if (Base::FromBase64(key).size() == KeyBytes) return key;
     } catch (const std::exception&) {  // reported below
     }
-    throw std::runtime_error("There is no sound key in " + path.string() +
+    throw std::runtime_error("There is no valid key in " + path.string() +
                              ". By it players know this server: put back the one that it had.");
 }
 
-void PutBackServerKey(const std::string& folder, const std::string& secret) {
+void RestoreServerKey(const std::string& folder, const std::string& secret) {
     const std::filesystem::path path = KeyFile(folder);
     if (std::filesystem::exists(path)) {
         if (Base::ReadText(path) == secret) return;

@@ -34,7 +34,7 @@ inline Base::SigningKey MakeServerKey(const std::string& secret) {
     return Base::SigningKey(Base::Hmac(secret, "server"));
 }
 // Replaces the existing key, which is renamed.
-void PutBackServerKey(const std::string& folder, const std::string& secret);
+void RestoreServerKey(const std::string& folder, const std::string& secret);
 
 class Tokens {
 public:

@@ -18,7 +18,7 @@ namespace Gushmere::Server {
 namespace {
 
 // Rejects unknown names, because they are typing errors that the host would otherwise not notice.
-void ExpectKnownNames(const std::string& text) {
+void CheckSettingNames(const std::string& text) {
     const Settings known;
     const nlohmann::json written = JsonFields::ParseText(text);
     for (const auto& item : written.items()) {
@@ -28,7 +28,7 @@ void ExpectKnownNames(const std::string& text) {
     }
 }
 
-void ExpectSense(const Settings& settings) {
+void CheckSettings(const Settings& settings) {
     Settings::Fields(settings, [](const char* name, const auto& value) {
         using Value = std::decay_t<decltype(value)>;
         if constexpr (std::is_arithmetic_v<Value> && !std::is_same_v<Value, bool>) {
@@ -43,7 +43,7 @@ void ExpectSense(const Settings& settings) {
                                                   {"TokenDays", settings.TokenDays},
                                                   {"SingleGameSeats", settings.SingleGameSeats},
                                                   {"GamesPerPlayer", settings.GamesPerPlayer}};
-    if (settings.BehindProxy && Multiplayer::NameSite(settings.PublicAddress).empty()) {
+    if (settings.BehindProxy && Multiplayer::NormalizeAddress(settings.PublicAddress).empty()) {
         throw JsonError("behind a proxy, \"PublicAddress\" says how players reach it: \"https://play.example.org\"");
     }
     for (const auto& [name, value] : needed) {
@@ -53,8 +53,8 @@ void ExpectSense(const Settings& settings) {
 
 Settings ReadText(const std::string& text) {
     auto settings = FromJson<Settings>(text);
-    ExpectKnownNames(text);
-    ExpectSense(settings);
+    CheckSettingNames(text);
+    CheckSettings(settings);
     // Converts friend codes to the form in which the game shows them.
     for (std::string& code : settings.Administrators) {
         std::ranges::transform(code, code.begin(), [](unsigned char letter) { return std::toupper(letter); });
@@ -68,7 +68,7 @@ std::string GetListenAddress(const Settings& settings) {
     return settings.BehindProxy && settings.ListenAddress.empty() ? "127.0.0.1" : settings.ListenAddress;
 }
 
-bool SpeaksPlainly(const Settings& settings) {
+bool IsUnencrypted(const Settings& settings) {
     const std::string own = GetListenAddress(settings);
     return settings.PlainHttp || (settings.BehindProxy && (own.starts_with("127.") || own == "::1"));
 }

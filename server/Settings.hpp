@@ -16,7 +16,7 @@ struct Settings {
     // clang-format off
     GUSHMERE_MEMBERS((std::string, PublicAddress), (std::string, ServerName, "Gushmere"),
         (bool, BehindProxy, false),  // takes the sender's address from X-Forwarded-For
-        (bool, PlainHttp, false),  // disables TLS: see SpeaksPlainly
+        (bool, PlainHttp, false),  // disables TLS: see IsUnencrypted
         (std::string, ListenAddress),  // the network interface to use; empty: see GetListenAddress
         (bool, Alone, false),  // for a single player: AIs take the other seats at once
 
@@ -50,7 +50,7 @@ struct Settings {
         (int32_t, MissedTurns, 3),  // after one more, an AI takes over
         (int32_t, MinutesUntilMachines, 10),  // how long a game waits for more players before AIs fill the seats
 
-        // Of running games, including single levels; players with more can't join new ones.
+        // The maximum number of running games, including single levels. Players with more can't join new ones.
         (int32_t, GamesPerPlayer, 30),
         (int32_t, FinishedPerPlayer, 100),  // of each kind; beyond that, beginning a new game removes the oldest one
 
@@ -77,6 +77,6 @@ std::string GetListenAddress(const Settings& settings);
 
 // Returns whether the server works without TLS, in which case anybody on the way can read and change everything. Meant
 // for a proxy on the same machine, or on the host's explicit request.
-bool SpeaksPlainly(const Settings& settings);
+bool IsUnencrypted(const Settings& settings);
 
 }  // namespace Gushmere::Server

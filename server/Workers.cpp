@@ -31,7 +31,7 @@ Workers::Workers(GameServer& server) : server(server) {
     levels.MostForPlayer = std::max(1, settings.LevelsAtOnce);
     levels.MostForNetwork = std::max(levels.MostForPlayer, share(levelWorkers, 2));
     for (int i = 0; i < levelWorkers; ++i) threads.emplace_back([this] { Work(levels); });
-    if (server.Settings.Chores) threads.emplace_back([this] { DoChores(); });
+    if (server.Settings.Chores) threads.emplace_back([this] { RunBackgroundTasks(); });
 }
 
 void Workers::Stop() {
@@ -48,13 +48,13 @@ void Workers::Stop() {
 void Workers::Answer(Request request, std::function<void(Response)> done) {
     const GameServer::Kind kind = server.Look(request);
     Queue& queue = kind.PlaysLevel ? levels : kind.IsLarge ? saves : kind.Changes ? changes : reads;
-    auto place = std::make_unique<Limits::Taken>(server.Limits, Limits::Use::Requests, kind.Asker);
+    auto place = std::make_unique<Limits::Taken>(server.Limits, Limits::Use::Requests, kind.GetClientOwner);
     const bool isFree = place->Take();
     {
         const std::lock_guard lock(mutex);
         if (!ends && isFree) {
-            Turn& network = queue.Networks[kind.Asker.Network];
-            Turn& player = network.Players[kind.Asker.Player];
+            Turn& network = queue.Networks[kind.GetClientOwner.Network];
+            Turn& player = network.Players[kind.GetClientOwner.Player];
             player.Jobs.push_back({std::move(request), std::move(done), std::move(place)});
             ++player.Waiting, ++network.Waiting, ++queue.Waiting;
             queue.Wakes.notify_one();
@@ -89,7 +89,7 @@ std::optional<Workers::Chosen> Workers::FindNext(Queue& queue) {
     return next ? std::optional(std::move(chosen)) : std::nullopt;
 }
 
-void Workers::NoteTime(Queue& queue, const Chosen& who, std::chrono::steady_clock::time_point since) {
+void Workers::RecordTime(Queue& queue, const Chosen& who, std::chrono::steady_clock::time_point since) {
     const auto now = std::chrono::steady_clock::now();
     const double seconds = std::chrono::duration<double>(now - since).count();
     Turn& network = queue.Networks[who.Network];
@@ -110,7 +110,7 @@ void Workers::Forget(Turns& turns) {
         Forget(turn.Players);
         turn.Spent = turn.Spent < ForgottenSeconds ? 0 : turn.Spent / 2;
     }
-    std::erase_if(turns, [](const auto& one) { return one.second.IsForgotten(); });
+    std::erase_if(turns, [](const auto& one) { return one.second.CanBeRemoved(); });
 }
 
 void Workers::Work(Queue& queue) {
@@ -140,7 +140,7 @@ void Workers::Work(Queue& queue) {
         const bool isNews = response.Status == 200 && job.Request.Method != "GET";
         job.Done(std::move(response));
         lock.lock();
-        NoteTime(queue, *who, begun);
+        RecordTime(queue, *who, begun);
         queue.Wakes.notify_all();  // the player's next request may now be processed
         if (!isNews || hasNews) continue;
         hasNews = true;
@@ -148,7 +148,7 @@ void Workers::Work(Queue& queue) {
     }
 }
 
-void Workers::DoChores() {
+void Workers::RunBackgroundTasks() {
     std::unique_ptr<Database> db;
     std::unique_lock lock(mutex);
     while (!ends) {
@@ -156,7 +156,7 @@ void Workers::DoChores() {
         bool hasMore = false;
         try {
             if (!db) db = std::make_unique<Database>(server.Options.Database);
-            hasMore = server.DoChore(*db);
+            hasMore = server.RunBackgroundTask(*db);
             if (!hasMore) db->Tidy();
         } catch (const std::exception& error) {
             Base::Log("Server").Error("{}", error.what());

@@ -42,7 +42,7 @@ private:
         std::deque<Job> Jobs{};
         std::map<std::string, Turn> Players{};  // only for networks
         size_t Waiting = 0;                     // the number of waiting requests
-        bool IsForgotten() const { return Busy == 0 && Waiting == 0 && Spent == 0; }
+        bool CanBeRemoved() const { return Busy == 0 && Waiting == 0 && Spent == 0; }
     };
     using Turns = std::map<std::string, Turn>;
     struct Queue {
@@ -57,10 +57,10 @@ private:
     };
     static Turn* FindNext(Turns& turns, int most, std::string& name);
     static std::optional<Chosen> FindNext(Queue& queue);
-    static void NoteTime(Queue& queue, const Chosen& who, std::chrono::steady_clock::time_point since);
+    static void RecordTime(Queue& queue, const Chosen& who, std::chrono::steady_clock::time_point since);
     static void Forget(Turns& turns);
     void Work(Queue& queue);
-    void DoChores();
+    void RunBackgroundTasks();
 
     GameServer& server;
     std::mutex mutex;

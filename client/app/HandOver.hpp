@@ -3,9 +3,9 @@
 #include <optional>
 #include <vector>
 
-#include "client/app/Errand.hpp"
 #include "client/app/GameKind.hpp"
 #include "client/app/MenuState.hpp"
+#include "client/app/PendingTask.hpp"
 #include "client/app/ReplayInfo.hpp"
 #include "core/level/LevelCommand.hpp"
 #include "core/level/LevelConfig.hpp"
@@ -19,10 +19,10 @@ enum class LevelRoad { Begin, GoOn, Watch };
 
 // How the player arrives in town. The street reads it when it opens.
 struct TownArrival {
-    bool HasPlayed = false;       // comes from a level, whose result is reported first
-    bool WasOnIsland = false;     // the level was the bonus island, during which the rivals earned nothing
-    bool IsSameVisit = false;     // has only watched a recording, so nobody speaks again
-    Errand<int> RecapOccasion{};  // the year whose recap opens again
+    bool HasPlayed = false;            // comes from a level, whose result is reported first
+    bool WasOnIsland = false;          // the level was the bonus island, during which the rivals earned nothing
+    bool IsSameVisit = false;          // has only watched a recording, so nobody speaks again
+    PendingTask<int> RecapOccasion{};  // the year whose recap opens again
 };
 
 // Everything that one scene passes to the next: what to open, how, for which kind of game, and where to return
@@ -40,14 +40,14 @@ struct HandOver {
     int EstateCost = 0;
     int ReplayVersion = -1;  // the version of the rules; -1: the current one
 
-    Errand<std::shared_ptr<ReplayData>> levelProgressReplay;  // the recording to continue
+    PendingTask<std::shared_ptr<ReplayData>> levelProgressReplay;  // the recording to continue
 
     // The commands of the recording to watch; there may be none.
     std::vector<LevelCommand> ReplayCommands;
     Client::ReplayInfo ReplayInfo;
 
     // Where the menu or the town continues after the recording.
-    Errand<Client::PreReplayMenuState> PreReplayMenuState;
+    PendingTask<Client::PreReplayMenuState> PreReplayMenuState;
     TownArrival Town;  // what the town will read
 
     void GoOn(std::shared_ptr<ReplayData> left, int estateCost);

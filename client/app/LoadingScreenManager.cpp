@@ -51,8 +51,8 @@ void LoadingScreenManager::Load(std::string scene) {
     GetNode().SetActive(true);
     CheckLoaded(false);
     // There are no tips on the way to the menu.
-    opensByItself = SkipLoadingScreen() || scene == SceneNames::MenuSceneName;
-    ShowTip(opensByItself ? nullptr : ChooseLoadingTip(GetScene().Random));
+    opensAutomatically = SkipLoadingScreen() || scene == SceneNames::MenuSceneName;
+    ShowTip(opensAutomatically ? nullptr : ChooseLoadingTip(GetScene().Random));
     loading = StartRoutine(LoadScene(std::move(scene)));
 }
 
@@ -85,7 +85,7 @@ Engine::Routine LoadingScreenManager::LoadScene(std::string name) {
     }
     loaded = scene;
     CheckLoaded(true);
-    if (opensByItself) OpenLoadedScene();
+    if (opensAutomatically) OpenLoadedScene();
 }
 
 void LoadingScreenManager::CheckLoaded(bool isLoaded) {
@@ -126,7 +126,7 @@ void LoadingScreenManager::Leave(std::exception_ptr failure) {
         if (ofCampaign && ofCampaign->Question == Endpoints::SubmitReplay.Name) return LeaveWithResult();
         if (ofCampaign && ofCampaign->IsSeatLost()) {
             text = Localization::GetString("mp_seat_lost");
-            MultiplayerCampaign::Instance()->HasToldOfLostSeat = true;
+            MultiplayerCampaign::Instance()->HasAnnouncedLostSeat = true;
         }
         Base::Log("LoadingScreenManager").Warn("The server hasn't told what the next scene needs: {}", error.what());
     } catch (const UnplayableRules& error) {

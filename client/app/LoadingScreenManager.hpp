@@ -54,7 +54,7 @@ private:
     void Leave(std::exception_ptr failure);
     void LeaveWithResult();
 
-    bool opensByItself = false;
+    bool opensAutomatically = false;
     std::vector<PromiseFactory> promisesToExecute;
     Engine::RoutineHandle loading;
     Engine::Handle<Engine::Scene> loaded;

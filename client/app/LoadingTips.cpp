@@ -41,7 +41,7 @@ bool HasBuilding(const std::string& name) {
 bool IsTooEarly(const Tip& tip) {
     const auto* data = GetTown();
     if (!data) return false;
-    return (tip.OfLease && KeepsLease()) ||
+    return (tip.OfLease && IsLeaseReturnLocked()) ||
            (!tip.UnlockUpgrade.empty() && !data->ActivePlayer().OwnsUpgrade(tip.UnlockUpgrade)) ||
            (!tip.UnlockBuilding.empty() && !HasBuilding(tip.UnlockBuilding));
 }

@@ -9,7 +9,7 @@
 #include "client/campaign/MpCampaignRequestClientWrapper.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
-#include "client/foundation/running/WayOut.hpp"
+#include "client/foundation/running/QuitButton.hpp"
 #include "client/foundation/start/DisplaySettings.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/HalvaneHelper.hpp"
@@ -20,7 +20,7 @@
 #include "client/publisher/reports/AccountReports.hpp"
 #include "client/publisher/reports/ExceptionManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
-#include "client/saves/UnsavedNote.hpp"
+#include "client/saves/UnsavedSign.hpp"
 #include "engine/app/Window.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/scene/Scene.hpp"
@@ -81,8 +81,8 @@ constexpr RuntimeInitialization::Step Steps[] = {
     {"unsaved play",
      [] {
          GetRunningApp().GetOverlay().GetRoot().AddTemplate("widgets/unsaved_note");
-         WayOut& out = *WayOut::Instance();
-         out.Ask = UnsavedNote::Leave;
+         QuitButton& out = *QuitButton::Instance();
+         out.Ask = UnsavedSign::Leave;
          if (const auto& window = GetRunningApp().Window) {
              window->MayClose = [&out] {
                  out.Go();

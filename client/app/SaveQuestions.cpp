@@ -7,8 +7,8 @@
 #include "client/app/GameKind.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
-#include "client/campaign/KeptCampaign.hpp"
-#include "client/campaign/SaveWords.hpp"
+#include "client/campaign/CampaignStore.hpp"
+#include "client/campaign/SaveTexts.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "engine/scene/Scene.hpp"
 #include "engine/text/RichText.hpp"
@@ -30,7 +30,7 @@ bool IsAnySceneOpen(std::initializer_list<const char*> scenes) {
 // that its server has accepted a year.
 bool IsPlayed(const std::string& save) {
     const CampaignManager& campaigns = *CampaignManager::Instance();
-    if (campaigns.CampaignSave && KeptCampaign::Now()->IsFile(save))
+    if (campaigns.CampaignSave && CampaignStore::Now()->IsFile(save))
         return campaigns.IsOnline() || !IsAnySceneOpen({SceneNames::MenuSceneName, SceneNames::StartupSceneName});
     return IsAnySceneOpen({SceneNames::LevelSceneName}) && GetLevelName(GameKind::Now().GetSaveType()) == save;
 }
@@ -41,13 +41,13 @@ GlobalPopupConfig MakeCampaignQuestion(const SavefileHelper::Contested& both) {
                       newer = Localization::GetString("cloud_conflict_newer");
     GlobalPopupConfig popup = GlobalPopupConfig::Question(Localization::GetString(
         "cloud_conflict_body", {"campaign", PlainText(NameCampaign(both.Name, both.There)), "here",
-                                DescribePlay(both.Here), "hereTime", DescribeMoment(both.Here.Timestamp), "there",
-                                DescribePlay(both.There), "thereTime", DescribeMoment(both.There.Timestamp)}));
+                                DescribePlay(both.Here), "hereTime", FormatSaveTime(both.Here.Timestamp), "there",
+                                DescribePlay(both.There), "thereTime", FormatSaveTime(both.There.Timestamp)}));
     popup.HeaderText = Localization::GetString("cloud_conflict_title");
     popup.OkButtonText = Localization::GetString("cloud_conflict_download", {"relative", isOlderHere ? older : newer});
     popup.CancelButtonText =
         Localization::GetString("cloud_conflict_upload", {"relative", isOlderHere ? newer : older});
-    popup.IsGrave = IsFurther(both.There, both.Here);  // recommends the save with more progress
+    popup.IsGrave = HasMoreProgress(both.There, both.Here);  // recommends the save with more progress
     popup.IsCancelGrave = !popup.IsGrave;
     return popup;
 }
@@ -120,7 +120,7 @@ Routine SaveQuestions::AskAll(Promise<> done) {
                 co_await campaign;
             }
         }
-    } catch (const std::exception& error) {  // the disk refuses: both are as they were, and the next start asks anew
+    } catch (const std::exception& error) {  // the disk refuses: both are unchanged
         Base::Log("SaveQuestions").Error("The player's choice can't be kept: {}", error.what());
         saver.Found = {};
         GlobalPopup::Display(Localization::GetString("cloud_conflict_error"));
@@ -130,12 +130,12 @@ Routine SaveQuestions::AskAll(Promise<> done) {
 
 Routine SaveQuestions::AskForCampaign(SavefileHelper::Contested contested) {
     auto choice = AskPlayer(*this, MakeCampaignQuestion(contested));
-    const bool keepsThis = co_await choice;
-    if (!keepsThis && IsPlayed(contested.Name)) {
+    const bool keepsLocalSide = co_await choice;
+    if (!keepsLocalSide && IsPlayed(contested.Name)) {
         auto leaving = LeaveCampaign();
         co_await leaving;
     }
-    CloudSaver::Instance()->Choose(contested.Name, keepsThis);
+    CloudSaver::Instance()->Choose(contested.Name, keepsLocalSide);
 }
 
 // Saves the open campaign once more and closes it. The start screen then continues with the other save.

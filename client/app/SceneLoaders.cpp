@@ -1,7 +1,7 @@
 #include <stdexcept>
 #include <utility>
 
-#include "client/app/LevelWords.hpp"
+#include "client/app/LevelOptions.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/Rules.hpp"
@@ -59,15 +59,15 @@ HandOver MakeLevel(const GameKind& kind, SceneSwitcher::ServerLevel given) {
     return level;
 }
 
-HandOver MakeLeftLevel(const GameKind& kind, const SceneSwitcher::ServerLevel& given,
-                       const LevelProgressData& progress) {
+HandOver MakeInterruptedLevel(const GameKind& kind, const SceneSwitcher::ServerLevel& given,
+                              const LevelProgressData& progress) {
     HandOver level = MakeLevel(kind, given);
     level.GoOn(progress.ToRecording(), progress.EstateCost);
     return level;
 }
 
-HandOver MakeWatched(const GameKind& kind, const SceneSwitcher::ServerLevel& given,
-                     SceneSwitcher::Recording recording) {
+HandOver MakeRecordedLevel(const GameKind& kind, const SceneSwitcher::ServerLevel& given,
+                           SceneSwitcher::Recording recording) {
     HandOver level = MakeLevel(kind, given);
     level.Watch(std::move(recording.Commands), recording.ReplayVersion);
     level.EstateCost = recording.EstateCost;
@@ -119,7 +119,7 @@ void SceneSwitcher::LoadChallenge(const ServerLevel& level, int challengeID) {
 }
 
 void SceneSwitcher::ContinueChallenge(const LevelProgressData& progress, const ServerLevel& level, int challengeID) {
-    Open(MakeLeftLevel({.Type = GameType::Challenge, .ChallengeID = challengeID}, level, progress));
+    Open(MakeInterruptedLevel({.Type = GameType::Challenge, .ChallengeID = challengeID}, level, progress));
 }
 
 void SceneSwitcher::LoadMultiplayerSingleGame(const ServerLevel& level, const OnlineMatch& match) {
@@ -129,7 +129,7 @@ void SceneSwitcher::LoadMultiplayerSingleGame(const ServerLevel& level, const On
 
 void SceneSwitcher::ContinueMultiplayerSingleGame(const LevelProgressData& progress, const ServerLevel& level,
                                                   const OnlineMatch& match) {
-    Open(MakeLeftLevel({.Type = GameType::OnlineGame, .Match = match}, level, progress));
+    Open(MakeInterruptedLevel({.Type = GameType::OnlineGame, .Match = match}, level, progress));
     RichPresence::GetProvider().SetStatusMpSingleGame();
 }
 
@@ -137,7 +137,7 @@ void SceneSwitcher::ContinueMultiplayerSingleGame(const LevelProgressData& progr
 
 void SceneSwitcher::LoadReplay(Recording recording, const ServerLevel& level) {
     const GameKind kind = recording.Info.GetKind();
-    Open(MakeWatched(kind, level, std::move(recording)));
+    Open(MakeRecordedLevel(kind, level, std::move(recording)));
 }
 
 void SceneSwitcher::LoadChallengeReplay(const Multiplayer::Models::GetChallengeReplay& replay,
@@ -146,8 +146,9 @@ void SceneSwitcher::LoadChallengeReplay(const Multiplayer::Models::GetChallengeR
     const ServerLevel level{
         given.DeepMode ? LevelInput(given.ToDeepModeLevelGenInput()) : LevelInput(given.ToLevelGenInput()),
         ReadLevelRules(given.LevelConfig), given.Upgrades, given.Campaign, given.Dynamites};
-    Open(MakeWatched({GameType::Challenge}, level,
-                     {given.ReplayVersion, LevelCommandListFromBase64(replay.ReplayCommandsBase64), 0, info, page}));
+    Open(MakeRecordedLevel(
+        {GameType::Challenge}, level,
+        {given.ReplayVersion, LevelCommandListFromBase64(replay.ReplayCommandsBase64), 0, info, page}));
     AnalyticsFactory::Instance()->CustomEvent(
         "watch_challenge_replay", "challenge_start_date",
         std::to_string(std::chrono::system_clock::to_time_t(info.challengeStartTime)));
@@ -176,7 +177,7 @@ void SceneSwitcher::ContinueCampaign(const std::string& saveName) {
     if (!campaigns.LoadCampaign(saveName)) return;
     Reset({GameType::Campaign});
     LevelStats = campaigns.CampaignSave->LastLevelStats;
-    auto left = campaigns.TakeUpLevel();
+    auto left = campaigns.ResumeLevel();
     if (!left) {
         HandOver.Town.HasPlayed = campaigns.CampaignSave->IsYearNew;
         return LoadCampaign();

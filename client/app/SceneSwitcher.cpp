@@ -79,7 +79,7 @@ void SceneSwitcher::EnterTown(GameType type) {
 
 void SceneSwitcher::BackToTown() {
     CampaignManager& campaigns = *CampaignManager::Instance();
-    campaigns.TakeBackBonusIsland();
+    campaigns.ReopenBonusIsland();
     if (HasReplay()) {  // a recording of another kind of game
         DeepModeLevelStats.reset();
         LevelStats.reset();

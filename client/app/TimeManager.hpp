@@ -21,7 +21,7 @@ public:
     [[nodiscard]] Pause Hold();
     [[nodiscard]] Pause HoldClock();
     bool IsGamePaused() const { return scene.IsPaused(); }
-    bool StopsHand() const { return !hand.expired(); }
+    bool BlocksPointer() const { return !hand.expired(); }
 
 private:
     Engine::Scene& scene;

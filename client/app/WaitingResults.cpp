@@ -51,7 +51,7 @@ void Remove(const WaitingResults::Game& game, const WaitingResults::Result& resu
             break;
         case WaitingResults::Kind::Match:
             isBooked ? Saves().DeleteSingleGameSave(MatchSlot, game.ID)
-                     : Saves().SetAsideSingleGameSave(MatchSlot, game.ID);
+                     : Saves().ArchiveSingleGameSave(MatchSlot, game.ID);
             break;
         case WaitingResults::Kind::CampaignYear:
             CampaignManager::Instance()->DropFinishedLevel(game.ID, std::get<LevelProgressData>(result).Occasion);
@@ -197,7 +197,8 @@ std::map<int, int> WaitingResults::SendListed(const std::vector<Models::ActiveCa
         const Game campaign{Kind::CampaignYear, game.ID, game.CampaignServerUrl};
         const auto level = own == game.PlayerStatuses.end() ? std::nullopt : Look(campaign);
         if (!level) continue;
-        if (level->Occasion == own->PlayerOccasion) earned[game.ID] = level->Score;  // else its server is further
+        // Otherwise the server already has a later year.
+        if (level->Occasion == own->PlayerOccasion) earned[game.ID] = level->Score;
         SendAgain(campaign, *level);
     }
     return earned;

@@ -41,7 +41,7 @@ public:
     Base::Event<WaitingResults, Game> Settled;  // its result waits no more
 
 private:
-    using Place = std::tuple<std::string, Kind, int>;  // the player on his server, and the game
+    using Place = std::tuple<std::string, Kind, int>;  // the server with the player's account there, and the game
     struct Attempt {
         Engine::Promise<bool> Answer;
         std::string Server;

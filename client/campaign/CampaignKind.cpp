@@ -4,7 +4,7 @@
 #include <stdexcept>
 
 #include "client/campaign/CampaignManager.hpp"
-#include "client/campaign/SaveWords.hpp"
+#include "client/campaign/SaveTexts.hpp"
 #include "client/foundation/texts/Localization.hpp"
 
 namespace Gushmere::Client {
@@ -13,7 +13,7 @@ const CampaignKind& CampaignKind::Of(const Campaign::Campaign& definition) {
     const std::string& story = definition.Story.Value;
     if (story.empty()) return CampaignKinds.front();  // the oldest definitions have no story, and there was only one
     const auto found = std::ranges::find(CampaignKinds, story, &CampaignKind::SaveName);
-    if (found == CampaignKinds.end()) throw std::invalid_argument("nobody here tells the story '" + story + "'");
+    if (found == CampaignKinds.end()) throw std::invalid_argument("unknown story '" + story + "'");
     return *found;
 }
 
@@ -25,17 +25,19 @@ const CampaignKind& CampaignKind::Now() {
 
 std::string CampaignKind::GetIntroduction(const Campaign::CampaignBuilding& building) const {
     const std::string own = Introductions + building.Name;
-    const bool cameWithTown = building.Occasion == 1;
-    return cameWithTown && Localization::KeyExists(own) ? own : building.IntroductionLocalization();
+    const bool isOpenFromStart = building.Occasion == 1;
+    return isOpenFromStart && Localization::KeyExists(own) ? own : building.IntroductionLocalization();
 }
 
 bool CampaignKind::NeedsWarning() const {
     if (!Warning) return false;
     const GlobalProgress& progress = SavefileHelper::Instance()->Progress();
-    const bool hasWonAny = std::ranges::any_of(
+    const bool hasWonAnyCampaign = std::ranges::any_of(
         CampaignKinds, [&](const CampaignKind& kind) { return progress.*kind.IsWon || progress.*kind.IsExpertWon; });
-    const bool wasTold = std::ranges::find(progress.DisplayedWarnings, Warning) != progress.DisplayedWarnings.end();
-    return !hasWonAny && !wasTold && !HasPlayedYear();  // this is checked last because it reads the saves
+    const bool hasShownWarning =
+        std::ranges::find(progress.DisplayedWarnings, Warning) != progress.DisplayedWarnings.end();
+    return !hasWonAnyCampaign && !hasShownWarning &&
+           !HasPlayedYear();  // this is checked last because it reads the saves
 }
 
 bool HasPlayedYear() {

@@ -36,12 +36,12 @@ struct CampaignKind {
     int FirstMayorsTips = 6;  // the year of the mayor's first tips
 
     // --- Differences in its town and levels
-    bool TeachesBeginners = false;      // begins with guided lands, and a town that opens step by step
-    bool SellsTimeForDiamonds = false;  // in the calendar menu of its levels
+    bool TeachesBeginners = false;     // begins with guided lands, and a town that opens step by step
+    bool SellsLeaseExtension = false;  // in the calendar menu of its levels
     bool WinnerIsMayor = false;
-    bool HidesIsland = false;        // until the player has been there, nobody mentions the island
-    bool ClosesOnceDecided = false;  // closes the town after victory or defeat, although the years continue
-    int FirstDealYear = 1;           // in which buyers offer contracts
+    bool HidesIsland = false;     // until the player has been there, nobody mentions the island
+    bool ClosesAfterEnd = false;  // closes the town after victory or defeat, although the years continue
+    int FirstDealYear = 1;        // in which buyers offer contracts
 
     // Throws if the definition's story is unknown. Such a campaign is refused before it opens.
     static const CampaignKind& Of(const Campaign::Campaign& definition);
@@ -69,7 +69,7 @@ inline constexpr std::array CampaignKinds{
         .ShopAwards = {{{"factory", "ach_upgrades_factory_all"}, {"workshop", "ach_upgrades_workshop_all"},
                         {"stable", "ach_upgrades_stable_all"}}},
         .TipArea = &Tip::UnlockGushmereArea, .IsTipOfHere = &Tip::ClassicOnly,
-        .TeachesBeginners = true, .SellsTimeForDiamonds = true, .HidesIsland = true},
+        .TeachesBeginners = true, .SellsLeaseExtension = true, .HidesIsland = true},
     CampaignKind{
         .SaveName = SavefileHelper::SAVENAME_CAMPAIGN_VANTREL,
         .Picture = "area/volcano", .Music = "music/ember_rush", .Ambience = "ambience/volcano", .Words = "_dlc",
@@ -89,7 +89,7 @@ inline constexpr std::array CampaignKinds{
         .HighestArea = &GlobalProgress::HighestUndergroundArea,
         .WinAward = "ach_campaign_won_nv", .ExpertWinAward = "ach_campaign_expertwon_nv",
         .TipArea = &Tip::UnlockUndergroundArea, .IsTipOfHere = &Tip::UndergroundOnly, .FirstMayorsTips = 3,
-        .ClosesOnceDecided = true}};
+        .ClosesAfterEnd = true}};
 // clang-format on
 
 // Returns a description such as "Vantrel, year 5", or how the campaign ended. If the save can't be read, returns only

@@ -7,8 +7,8 @@
 
 #include "base/Log.hpp"
 #include "client/campaign/CampaignKind.hpp"
+#include "client/campaign/CampaignStore.hpp"
 #include "client/campaign/GameSaveAnim.hpp"
-#include "client/campaign/KeptCampaign.hpp"
 #include "client/campaign/RivalOverrides.hpp"
 #include "client/campaign/ShownCampaigns.hpp"
 #include "client/foundation/content/Rules.hpp"
@@ -167,23 +167,23 @@ void CampaignManager::CreateEmptyMultiplayerCampaign(const CampaignPtr& definiti
 
 bool CampaignManager::SaveCurrentCampaign(bool saveToCloud) {
     if (!CampaignSave) return false;
-    const auto kept = KeptCampaign::Now();
+    const auto kept = CampaignStore::Now();
     const bool isSaved = kept->Save(*CampaignSave, SaveTime::Now);
-    if (!isSaved || saveToCloud || kept->IsCopiedAtOnce()) {
+    if (!isSaved || saveToCloud || kept->IsCopiedImmediately()) {
         const auto& copy = SavefileHelper::Instance()->WriteCloud;
         GameSaveAnim::ShowSaveAnim(isSaved, isSaved && copy ? copy() : Engine::Promise<>::Resolved());
     }
     return isSaved;
 }
 
-bool CampaignManager::SaveMeanwhile() {
-    return CampaignSave && KeptCampaign::Now()->Save(*CampaignSave, SaveTime::Soon);
+bool CampaignManager::SaveDuringLevel() {
+    return CampaignSave && CampaignStore::Now()->Save(*CampaignSave, SaveTime::Soon);
 }
 
-void CampaignManager::NoteHeard(const std::string& words) {
+void CampaignManager::RecordHeardText(const std::string& words) {
     auto& heard = CampaignSave->TutorialData.CompletedTutorials;
     if (std::ranges::find(heard, words) == heard.end()) heard.push_back(words);
-    SaveMeanwhile();
+    SaveDuringLevel();
 }
 
 bool CampaignManager::LoadCampaign(const std::string& saveName) {
@@ -207,34 +207,34 @@ bool CampaignManager::LoadCampaign(const std::string& saveName) {
     return true;
 }
 
-std::shared_ptr<ReplayData> CampaignManager::TakeUpLevel() {
+std::shared_ptr<ReplayData> CampaignManager::ResumeLevel() {
     const auto& progress = CampaignSave->LevelProgressData;
     if (!progress) return nullptr;
     auto& data = *CampaignData();
     if (progress->IsBonusIsland) data.IsPlayingBonusIsland = data.BonusIslandPlayed = true;
     if (progress->Commands.empty()) {
-        TakeBackBonusIsland();
+        ReopenBonusIsland();
         return nullptr;
     }
     try {
-        if (progress->Origin.empty()) throw std::runtime_error("Its rules aren't known.");
+        if (progress->Origin.empty()) throw std::runtime_error("The level's rules are unknown.");
         return progress->ToRecording();
     } catch (const std::exception& error) {
         Base::Log("CampaignManager").Error("The level that was left can't be gone on with: {}", error.what());
-        SetLevelProgressAside();
+        ArchiveLevelProgress();
         GlobalPopup::Display(Localization::GetString("progress_load_error_body"));
         return nullptr;
     }
 }
 
-void CampaignManager::SetLevelProgressAside() {
-    KeptCampaign::Now()->KeepCopy();
-    TakeBackBonusIsland();
+void CampaignManager::ArchiveLevelProgress() {
+    CampaignStore::Now()->KeepCopy();
+    ReopenBonusIsland();
     CampaignSave->LevelProgressData.reset();
     SaveCurrentCampaign(false);
 }
 
-void CampaignManager::TakeBackBonusIsland() {
+void CampaignManager::ReopenBonusIsland() {
     auto* data = CampaignData();
     if (data && std::exchange(data->IsPlayingBonusIsland, false)) data->BonusIslandPlayed = false;
 }

@@ -72,18 +72,18 @@ public:
     // Returns false if it couldn't be written to disk.
     bool SaveCurrentCampaign(bool saveToCloud);
     // Saves during a level, without messages, copies to the server or waiting for the disk.
-    bool SaveMeanwhile();
+    bool SaveDuringLevel();
     // A text that was said, by its key, so that it isn't repeated in this campaign.
-    void NoteHeard(const std::string& words);
+    void RecordHeardText(const std::string& words);
     // Loads a campaign; to open its scene as well, use SceneSwitcher::ContinueCampaign. If the save can't be read,
     // shows a message, returns false and keeps the current campaign.
     bool LoadCampaign(const std::string& saveName);
     // Returns the recording of an unfinished level. If it can't be continued, sets it aside and shows a message.
-    std::shared_ptr<ReplayData> TakeUpLevel();
+    std::shared_ptr<ReplayData> ResumeLevel();
     // Removes an unfinished level that can't be continued. A copy of the save is kept with the ending "corrupted".
-    void SetLevelProgressAside();
+    void ArchiveLevelProgress();
     // Makes the bonus island available again if it was begun but not finished.
-    void TakeBackBonusIsland();
+    void ReopenBonusIsland();
     // The finished level of any online campaign, which waits for its server: client/app/WaitingResults.hpp.
     std::optional<LevelProgressData> FindFinishedLevel(int campaignGameID) const;
     void DropFinishedLevel(int campaignGameID, int occasion);

@@ -34,21 +34,21 @@ void PutFirst(std::vector<Models::PlayerInfo>& players, int user) {
 }
 
 // Rejects answers with impossible years, or without data about the player.
-void ExpectYears(std::initializer_list<int> years) {
+void CheckYears(std::initializer_list<int> years) {
     constexpr int Last = 1000;
-    const bool areSound = std::ranges::all_of(years, [](int year) { return year >= 0 && year <= Last; });
-    if (!areSound) throw JsonError("the server tells of years that can't be");
+    const bool areValid = std::ranges::all_of(years, [](int year) { return year >= 0 && year <= Last; });
+    if (!areValid) throw JsonError("the server tells of years that can't be");
 }
 template <class List>
-void ExpectPlayer(const List& players) {
+void CheckPlayerIsListed(const List& players) {
     const auto isPlayer = [](const auto& one) { return one.UserID == MultiplayerManager::Instance()->Session.UserID; };
     if (std::ranges::none_of(players, isPlayer)) throw JsonError("the server doesn't tell of the player");
 }
 void Check(const Models::CampaignStatus& status) {
-    ExpectPlayer(status.PlayerStatuses);
+    CheckPlayerIsListed(status.PlayerStatuses);
     for (const auto& player : status.PlayerStatuses) {
-        ExpectYears({player.PlayerOccasion, player.LatestLevelPlayedOccasion, player.LatestLandOccasion,
-                     player.LatestStockOccasion});
+        CheckYears({player.PlayerOccasion, player.LatestLevelPlayedOccasion, player.LatestLandOccasion,
+                    player.LatestStockOccasion});
     }
 }
 
@@ -58,8 +58,8 @@ MultiplayerCampaign::MultiplayerCampaign() {
     GetOccasionData = [this] {
         return CampaignServer::Ask(Endpoints::GetOccasionData, OfGame(), {}, Quietly)
             .Then(Engine::NoOwner, [this, question = ++occasionNews.Asked](Models::OccasionData data) {
-                ExpectYears({data.PlayerOccasion});
-                ExpectPlayer(data.PlayerInfo);
+                CheckYears({data.PlayerOccasion});
+                CheckPlayerIsListed(data.PlayerInfo);
                 PutFirst(data.PlayerInfo, MultiplayerManager::Instance()->Session.UserID);
                 const bool isOpen = data.CampaignGameID == CampaignManager::Instance()->MultiplayerGameID;
                 if (isOpen) occasionNews.Keep(LastOccasionData, question, data);

@@ -4,7 +4,7 @@
 
 namespace Gushmere::Client {
 
-bool KeepsLease() {
+bool IsLeaseReturnLocked() {
     const CampaignManager& campaigns = *CampaignManager::Instance();
     return campaigns.CampaignSave && campaigns.CampaignSave->CampaignData && !campaigns.SkipTutorials() &&
            campaigns.CampaignSave->TutorialData.BeginnerTutorialEnabled &&

@@ -10,10 +10,10 @@
 namespace Gushmere::Client {
 
 bool CampaignRequestError::IsSeatLost() const {
-    const bool isAnsweredToAll = Question == Endpoints::GetCampaignStatus.Name ||
+    const bool hasSharedAnswer = Question == Endpoints::GetCampaignStatus.Name ||
                                  Question == Endpoints::GetOccasionData.Name ||
                                  Question == Endpoints::GetActiveCampaigns.Name;
-    return Response.Status == 404 && isAnsweredToAll;
+    return Response.Status == 404 && hasSharedAnswer;
 }
 
 std::string CampaignRequestError::ExplainEnd() const {

@@ -43,12 +43,12 @@ std::string MultiplayerCampaign::GetUserName(const PlayerInfo& info) const {
         return known->second.empty() ? Localization::GetString("guy_name_short_" + info.TenantName)
                                      : Engine::PlainText(known->second);
     }
-    Instance()->WantName(info.UserID);
+    Instance()->RequestName(info.UserID);
     return "...";
 }
 
 // Requests a name. Cards call this in each frame, so a request that failed is repeated only after a while.
-void MultiplayerCampaign::WantName(int userID) {
+void MultiplayerCampaign::RequestName(int userID) {
     if (namesUnderWay.contains(userID)) return;
     FindUserNameForUser(userID).Catch(Engine::NoOwner, [this, userID](const std::exception& error) {
         Base::Log("MultiplayerCampaign").Info("A player's name hasn't come: {}", error.what());

@@ -28,7 +28,7 @@ public:
     Multiplayer::Models::QueueType QueueType{};
     std::map<int, std::string> UserNameMap;  // by user id
     std::string CampaignServerUrl;           // the server that plays the game
-    bool HasToldOfLostSeat = false;          // whether the player already knows that an AI has taken their seat
+    bool HasAnnouncedLostSeat = false;       // whether the player already knows that an AI has taken their seat
 
     // Returns a name that can be inserted into any text: the user's name, or that of the character that an AI plays.
     // Unknown names are requested, and "..." is returned until NamesCame is raised.
@@ -64,7 +64,7 @@ public:
     int GetEndgameStockAuctionRecapOccasion() const;  // the latest recap that consists only of a share auction
     int GetRecapOccasion() const;                     // whichever of the two holds now
 
-    // What the server has told of a finished year; null if nothing yet.
+    // Returns the server's data about a finished year, or null if it hasn't arrived yet.
     const Multiplayer::Models::OccasionRecap* FindRecap(int occasion) const;
     // Returns the players who took part until the end of the occasion, including its auctions.
     std::vector<PlayerInfo> GetPlayersOfRecap(int occasion) const;
@@ -143,7 +143,7 @@ private:
         }
     };
     News statusNews, occasionNews;
-    void WantName(int userID);
+    void RequestName(int userID);
     std::map<int, Engine::Promise<std::string>> namesUnderWay;  // by user id
     // Reserves the money when the server has accepted the offer, unless another game was opened in the meantime.
     Engine::Promise<> Book(const Engine::Promise<>& sent, int occasion, int money, int32_t PlayerStatus::*latest);

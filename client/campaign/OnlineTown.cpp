@@ -28,7 +28,7 @@ bool OnlineTown::HasWon() const { return Online.PlayerWon(); }
 bool OnlineTown::HasLost() const { return Online.PlayerLost(); }
 bool OnlineTown::IsOver() const { return Online.IsEndgame() || HasWon() || HasLost(); }
 
-bool OnlineTown::WithholdsTickets() const {
+bool OnlineTown::HasNoOffers() const {
     const auto* player = Online.CurrentPlayerInfo();
     return Player().Away || Data.IsEndGame() || (player && player->KnockoutOccasion);
 }
@@ -41,7 +41,7 @@ bool OnlineTown::Allows(TicketAction what) const {
 }
 
 // At the end everybody is at the station.
-bool OnlineTown::AreDoorsShut() const { return Online.FindWinner(); }
+bool OnlineTown::AreBuildingsClosed() const { return Online.FindWinner(); }
 
 // Players act at different times, so bids are sealed and the server resolves the auction.
 const char* OnlineTown::GetScreen(Due what) const {
@@ -103,12 +103,12 @@ int OnlineTown::GetUserOf(const Campaign::TenantData& tenant) const {
 
 // In the first year of a public game, the seat of a player who leaves becomes free for others. If all other seats are
 // AIs, the player keeps it.
-bool OnlineTown::LosesSeatOnLeaving() const {
-    return Online.QueueType != Multiplayer::Models::QueueType::Private && Data.Occasion == 1 && IsWaitedFor();
+bool OnlineTown::IsSeatLostOnLeaving() const {
+    return Online.QueueType != Multiplayer::Models::QueueType::Private && Data.Occasion == 1 && BlocksOthers();
 }
 
 // Returns whether humans are waiting for the player, or could still join.
-bool OnlineTown::IsWaitedFor() const {
+bool OnlineTown::BlocksOthers() const {
     const auto* player = Online.CurrentPlayerStatus();
     return !player || std::ranges::any_of(Online.LastCampaignStatus->PlayerStatuses,
                                           [&](const auto& one) { return &one != player && !one.IsBot; });

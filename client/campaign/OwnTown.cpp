@@ -5,7 +5,7 @@
 
 namespace Gushmere::Client {
 
-bool OwnTown::WithholdsTickets() const { return Data.GameOver() || (Kind().ClosesOnceDecided && HasWon()); }
+bool OwnTown::HasNoOffers() const { return Data.GameOver() || (Kind().ClosesAfterEnd && HasWon()); }
 
 bool OwnTown::IsBonusIslandDue() const {
     return HasWon() && !Data.BonusIslandPlayed && !GiftedBonusIsland && Definition().ShouldGiftBonusIslandWhenWon;

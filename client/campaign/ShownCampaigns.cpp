@@ -15,7 +15,7 @@ void RequireShownTown(const Campaign::Campaign& definition) {
     CampaignKind::Of(definition);
     std::vector<std::string> all = Campaign::FindTownFaults(definition);
     for (const Campaign::CampaignBuilding& building : definition.Buildings) {
-        if (!GuyMapping::Get().Find(building.Guy)) all.push_back("nobody is called " + building.Guy);
+        if (!GuyMapping::Get().Find(building.Guy)) all.push_back("there is no character " + building.Guy);
     }
     if (std::ssize(definition.PossibleTenants) < definition.NumPlayers) all.push_back("there are too few tenants");
     std::string faults;

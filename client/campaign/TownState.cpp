@@ -33,7 +33,7 @@ std::optional<int> GetDiceStake(const Campaign::CampaignData& data) {
 
 bool TownState::IsDue(const Campaign::SaloonOffer& deal) const {
     const auto& taken = Player().PurchasedSaloonOfferIDs;
-    return std::ranges::find(taken, deal.ID) == taken.end() && Data.IsOfUse(deal, Player());
+    return std::ranges::find(taken, deal.ID) == taken.end() && Data.IsUseful(deal, Player());
 }
 
 bool TownState::HasLandAhead() const { return !IsOver() || IsIslandAhead(); }
@@ -72,7 +72,7 @@ bool TownState::NeedsMoney() const {
     return AreAuctionsOver() && player.Money() < price;
 }
 
-bool TownState::IsStranded() const {
+bool TownState::IsOutOfMoney() const {
     return !HasLoans() && !IsOver() && !Data.ReadyToPlayDeepMode() && Player().Diamonds == 0 && NeedsMoney();
 }
 

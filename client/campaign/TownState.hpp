@@ -77,13 +77,13 @@ public:
     virtual bool HasLost() const = 0;
     virtual bool IsOver() const = 0;  // the town only offers reports any more
     // Nobody offers anything, because the player was knocked out or has won everything.
-    virtual bool WithholdsTickets() const = 0;
+    virtual bool HasNoOffers() const = 0;
     virtual bool Allows(TicketAction) const { return true; }
-    virtual bool AreDoorsShut() const { return false; }  // whether all buildings are closed
-    virtual const char* GetScreen(Due what) const = 0;   // the layout of the screen where this is done
+    virtual bool AreBuildingsClosed() const { return false; }  // whether all buildings are closed
+    virtual const char* GetScreen(Due what) const = 0;         // the layout of the screen where this is done
 
     // --- The way to the next land
-    virtual bool MayBeginAnew() const { return false; }  // whether the campaign is lost, or almost certainly lost
+    virtual bool CanRestart() const { return false; }  // whether the campaign is lost, or almost certainly lost
     // The key of the reason why the player can't leave yet; null if there is none.
     virtual const char* GetObstacle() const = 0;
 
@@ -103,7 +103,7 @@ public:
     bool HasLoans() const { return Data.HasLoans(); }
     bool IsBeyondLoans(int price) const;  // whether the price exceeds the player's money and all remaining credit
     bool NeedsMoney() const;              // whether the player has too little money for the next step
-    bool IsStranded() const;              // has neither money for the next land nor credit
+    bool IsOutOfMoney() const;            // has neither money for the next land nor credit
 
     // Returns the year to which the displayed money of rivals belongs; empty if it is current. Online it is only known
     // for years that all players have finished.
@@ -115,10 +115,10 @@ public:
     // --- Other players. In online campaigns, people play at different times and can give up their seats.
     virtual int GetUserOf(const Campaign::TenantData&) const { return -1; }  // -1 if the tenant isn't a user
     // Whether the tenant's card shows pending actions, because others are waiting.
-    virtual bool TellsTasksOf(const Campaign::TenantData&) const { return false; }
+    virtual bool ShowsPendingActions(const Campaign::TenantData&) const { return false; }
     virtual bool HasSeat() const { return false; }  // whether the player has a seat
-    virtual bool LosesSeatOnLeaving() const { return false; }
-    virtual bool IsWaitedFor() const { return false; }  // whether others can't continue without the player
+    virtual bool IsSeatLostOnLeaving() const { return false; }
+    virtual bool BlocksOthers() const { return false; }  // whether others can't continue without the player
 
     // --- The town
     virtual std::string GetNameOf(const Campaign::TenantData& tenant) const;  // as on the tenant's card
@@ -127,7 +127,7 @@ public:
     // The first land of the whole campaign; the town opens step by step.
     virtual bool IsFirstLandAhead() const { return false; }
     // Whether its people introduce themselves and explain the game.
-    virtual bool ExplainsItself() const { return true; }
+    virtual bool HasIntroductions() const { return true; }
     virtual bool HasBonusWell(const Campaign::Estate&) const { return false; }  // in addition to what the map shows
     bool WillPlayDeepModeNextOccasion() const;
     // The first year in which shares of the town are sold or can be won in deep levels.
@@ -151,12 +151,12 @@ public:
     bool HasWon() const override { return Data.PlayerWon(); }
     bool HasLost() const override { return Data.PlayerLost(); }
     bool IsOver() const override { return Data.IsEndGame() || Data.GameOver(); }
-    bool WithholdsTickets() const override;
+    bool HasNoOffers() const override;
     using TownState::IsDue;
     bool IsDue(Due what) const override;
     bool IsBonusIslandDue() const override;
     const char* GetScreen(Due what) const override;
-    bool MayBeginAnew() const override { return HasLost() || IsStranded(); }
+    bool CanRestart() const override { return HasLost() || IsOutOfMoney(); }
     const char* GetObstacle() const override;
     bool IsFirstLandAhead() const override { return Data.Occasion == 1 && !Player().HasEstate(); }
     bool HasBonusWell(const Campaign::Estate& land) const override { return land.AreaIndex == 0 && land.ID >= 0; }
@@ -178,9 +178,9 @@ public:
     bool HasWon() const override;
     bool HasLost() const override;
     bool IsOver() const override;
-    bool WithholdsTickets() const override;
+    bool HasNoOffers() const override;
     bool Allows(TicketAction what) const override;
-    bool AreDoorsShut() const override;
+    bool AreBuildingsClosed() const override;
     const char* GetScreen(Due what) const override;
     const char* GetObstacle() const override;
     using TownState::IsDue;
@@ -190,14 +190,14 @@ public:
     bool AreProfitsKnown() const override { return false; }  // they are known when all players have finished the year
     bool HasRecap() const override;
     int GetUserOf(const Campaign::TenantData& tenant) const override;
-    bool TellsTasksOf(const Campaign::TenantData& tenant) const override { return &tenant != &Player(); }
+    bool ShowsPendingActions(const Campaign::TenantData& tenant) const override { return &tenant != &Player(); }
     bool HasSeat() const override { return true; }
-    bool LosesSeatOnLeaving() const override;
-    bool IsWaitedFor() const override;
+    bool IsSeatLostOnLeaving() const override;
+    bool BlocksOthers() const override;
     std::string GetNameOf(const Campaign::TenantData& tenant) const override;
     int GetShownOccasion() const override;
     bool SellsSharesToTheEnd() const override { return true; }
-    bool ExplainsItself() const override { return false; }
+    bool HasIntroductions() const override { return false; }
 
 protected:
     bool AreAuctionsOver() const override;

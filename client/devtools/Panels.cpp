@@ -170,7 +170,7 @@ void Panels::Created() {
     GetNode().Add<PanelTouch>();
 }
 
-std::vector<const PanelKind*> Panels::GetOffered() const {
+std::vector<const PanelKind*> Panels::GetAvailableKinds() const {
     std::vector<const PanelKind*> offered;
     for (const PanelKind& kind : GetPanelKinds()) {
         if (IsOfferedHere(kind.Place)) offered.push_back(&kind);
@@ -244,7 +244,7 @@ void Panels::DrawList() {
     if (ImGui::Button("Developer")) isListOpen = !isListOpen;
     if (Settings::ShowFrameRate.IsOn()) ImGui::Text("%.0f FPS", static_cast<double>(ImGui::GetIO().Framerate));
     if (isListOpen) {
-        for (const PanelKind* kind : GetOffered()) {
+        for (const PanelKind* kind : GetAvailableKinds()) {
             bool isOpen = IsOpen(kind->Title);
             if (!ImGui::Checkbox(kind->Title.c_str(), &isOpen)) continue;
             isOpen ? static_cast<void>(Open(kind->Title)) : Close(kind->Title);

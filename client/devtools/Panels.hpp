@@ -52,8 +52,8 @@ public:
     static Panels& Begin();  // called when the game starts in developer mode
     static Panels* Find();   // null outside developer mode
 
-    std::vector<const PanelKind*> GetOffered() const;  // the panels that are available at the moment, by title
-    Panel& Open(std::string_view title);               // throws if the title is unknown
+    std::vector<const PanelKind*> GetAvailableKinds() const;  // the panels that are available at the moment, by title
+    Panel& Open(std::string_view title);                      // throws if the title is unknown
     void Close(std::string_view title);
     void CloseAll();
     bool IsOpen(std::string_view title) const;

@@ -63,7 +63,7 @@ void Conversation::ChangeText(const Test& test, const std::string& text) {
         if (test(one)) one.Dialog = text;
     if (!IsThere() || !test(*current)) return;
     current->Dialog = text;
-    if (HasWords()) stage.ChangeWords(*current);
+    if (HasWords()) stage.ReplaceText(*current);
 }
 
 void Conversation::SetAside() {
@@ -99,7 +99,7 @@ std::deque<GuyDialog>::iterator Conversation::FindNext() {
 void Conversation::Advance() {
     if (!isOpen || phase != Phase::Silent) return;
     Drop(IsOutdated);
-    if (!isOpen || phase != Phase::Silent || waiting.empty() || StaysAway(*FindNext())) return;
+    if (!isOpen || phase != Phase::Silent || waiting.empty() || SkipsSpeaker(*FindNext())) return;
     standing.empty() || GoesOn(*FindNext()) ? Begin() : SendOff();
 }
 
@@ -148,7 +148,7 @@ void Conversation::Close() {
     if (isOpen) Drop(IsOutdated);
     // The speaker stays if their next dialog follows.
     if (isOpen && !waiting.empty() && GoesOn(*FindNext())) return Begin();
-    if (standing.empty()) return BeGone();
+    if (standing.empty()) return RemoveSpeaker();
     if (!current->Stays) return stage.Leave(*current, current->Exit.value_or(current->Spawn));
     phase = Phase::Silent;
     Advance();
@@ -160,7 +160,7 @@ void Conversation::SendOff() {
     stage.Leave(*current, current->Spawn);
 }
 
-void Conversation::BeGone() {
+void Conversation::RemoveSpeaker() {
     if (current->WalkGuy) Call(*current, current->EndWalkCallback);
     standing.clear();
     stage.Clear();
@@ -177,8 +177,8 @@ bool Conversation::WasRead() const {
 
 Conversation::Press Conversation::GetPress() const {
     if (!HasWords()) return Press::Works;
-    if (current->LetsWork && stage.LookAtPlayer().IsOnLand) return Press::Nudges;
-    return current->IsOnlyTold() ? Press::Answers : Press::Works;
+    if (current->AllowsWork && stage.LookAtPlayer().IsOnLand) return Press::Nudges;
+    return current->IsMessageOnly() ? Press::Answers : Press::Works;
 }
 
 void Conversation::Step() {
@@ -192,10 +192,10 @@ void Conversation::Step() {
 }
 
 // On a land nobody waits beside the player for days, so a speaker comes only when the player has time.
-bool Conversation::StaysAway(const GuyDialog& next) const {
+bool Conversation::SkipsSpeaker(const GuyDialog& next) const {
     const Player player = stage.LookAtPlayer();
-    const bool comesToExplain = next.WalkGuy && next.HasOkButton && standing != next.GuyID;
-    return player.IsOnLand && comesToExplain && (player.IsPressing || IsBusy(player));
+    const bool isExplaining = next.WalkGuy && next.HasOkButton && standing != next.GuyID;
+    return player.IsOnLand && isExplaining && (player.IsPressing || IsBusy(player));
 }
 
 // Returns whether the player is dragging something, answering somebody, or clicking repeatedly. Their next click would
@@ -203,8 +203,8 @@ bool Conversation::StaysAway(const GuyDialog& next) const {
 bool Conversation::IsBusy(const Player& player) const {
     constexpr double Moment = 1.5, Patience = 8, PatienceThere = 3;
     const double patience = phase == Phase::Waiting ? PatienceThere : Patience;
-    const bool isAtIt = player.Now - pressedAt < Moment && player.Now - waitsSince < patience;
-    return player.IsAbsorbed || IsPlacing(player) || (player.IsOnLand && isAtIt && !player.LetsTimeFly);
+    const bool isPlayerBusy = player.Now - pressedAt < Moment && player.Now - waitsSince < patience;
+    return player.IsAbsorbed || IsPlacing(player) || (player.IsOnLand && isPlayerBusy && !player.IsFastForwarding);
 }
 
 bool Conversation::IsPlacing(const Player& player) const {

@@ -36,8 +36,8 @@ public:
         // In levels the player continues to build during some speeches, and often clicks repeatedly.
         bool IsOnLand = false;
         bool IsInMenu = false, IsPressing = false, IsMoving = false, HasTool = false;
-        bool LetsTimeFly = false;  // fast-forwarding: the player has time, and nobody should wait for several days
-        bool IsAbsorbed = false;   // by a window that covers everything or must be answered first
+        bool IsFastForwarding = false;  // fast-forwarding: the player has time, and nobody should wait for several days
+        bool IsAbsorbed = false;        // by a window that covers everything or must be answered first
     };
 
     class Stage {
@@ -47,9 +47,9 @@ public:
         virtual void Enter(const GuyDialog& next) = 0;  // then calls Arrive; some speakers don't walk
         virtual void Begin(const GuyDialog& now) = 0;   // the speaker may begin
         virtual void ShowWords(const GuyDialog& now) = 0;
-        virtual void ChangeWords(const GuyDialog& now) = 0;
+        virtual void ReplaceText(const GuyDialog& now) = 0;
         virtual void End() = 0;  // ends the speech for the speaker and the panel
-        virtual void Leave(const GuyDialog& last, Engine::Vec2 place) = 0;  // then calls BeGone
+        virtual void Leave(const GuyDialog& last, Engine::Vec2 place) = 0;  // then calls RemoveSpeaker
         virtual void Clear() = 0;                                           // removes the speaker at once
     };
     explicit Conversation(Stage& stage) : stage(stage) {}
@@ -76,14 +76,14 @@ public:
     Phase GetPhase() const { return phase; }
     const GuyDialog* GetSpeech() const { return HasWords() ? &*current : nullptr; }
     bool WasRead() const;  // whether there was enough time to read the current text
-    const std::string& GetStanding() const { return standing; }  // by id
+    const std::string& GetWaitingSpeaker() const { return standing; }  // by id
     Press GetPress() const;
     void Close();
     void SendOff();  // sends away a speaker who has stayed
 
     // --- Events from the stage and the player
     void Arrive(bool hasWalked);
-    void BeGone();
+    void RemoveSpeaker();
     void Step();
     // Returns whether the player is placing an object. The tool then stays selected, and the next click doesn't close
     // the speech.
@@ -94,7 +94,7 @@ public:
 private:
     std::deque<GuyDialog>::iterator FindNext();
     bool IsBusy(const Player& player) const;
-    bool StaysAway(const GuyDialog& next) const;
+    bool SkipsSpeaker(const GuyDialog& next) const;
     bool IsPlacing(const Player& player) const;
     bool IsThere() const { return phase != Phase::Silent && phase != Phase::Leaving; }
     bool HasWords() const { return phase == Phase::Speaking && !current->Dialog.empty(); }

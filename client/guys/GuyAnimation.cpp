@@ -17,7 +17,7 @@ using namespace Engine;
 ENGINE_COMPONENT(GuyAnimation);
 
 void GuyAnimation::MoveToPoint(Vec2 point, std::function<void()> next, float unitsASecond) {
-    if (unitsASecond <= 0) throw std::invalid_argument("a walk of speed 0 never ends");
+    if (unitsASecond <= 0) throw std::invalid_argument("the walking speed must be positive");
     arrived = std::move(next);
     target = point;
     speed = unitsASecond;

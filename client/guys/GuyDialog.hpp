@@ -41,7 +41,7 @@ struct GuyDialog {
     bool ZoomOut = false;
     bool UnselectBuyButtons = false;
     // Lets the player continue to build during the speech, until OK is pressed or time is fast-forwarded.
-    bool LetsWork = false;
+    bool AllowsWork = false;
     bool WalkGuy = true;                   // false shows only the panel
     Engine::Handle<Engine::Node> Mouth;    // if WalkGuy is false: the mouth of a speaker who is already visible
     Engine::Handle<Engine::Node> Subject;  // the object that is explained; clicking it doesn't press OK
@@ -57,7 +57,7 @@ struct GuyDialog {
     std::optional<Engine::Vec2> Exit;    // where the speaker goes afterwards; empty: back to Spawn
 
     // Returns whether the speech pauses the game and can only be confirmed.
-    bool IsOnlyTold() const { return PauseGame && HasOkButton && !HasCancelButton; }
+    bool IsMessageOnly() const { return PauseGame && HasOkButton && !HasCancelButton; }
 
     const GuyMap* Guy = nullptr;  // set by the manager
 };

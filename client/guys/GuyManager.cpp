@@ -25,21 +25,21 @@ ENGINE_COMPONENT(GuyManager);
 namespace {
 
 // Returns whether time is being fast-forwarded, by the button or its key.
-bool LetsTimeFly(Scene& scene) {
+bool IsFastForwarding(Scene& scene) {
     return LevelScript::Of(scene).isFastForwarding || InputManager::Instance()->SpeedUp.IsPressed;
 }
 
 }  // namespace
 
-GuyManager& GuyManager::Of(Scene& scene) { return FindTheOne<GuyManager>(scene); }
+GuyManager& GuyManager::Of(Scene& scene) { return FindSingleton<GuyManager>(scene); }
 
-void GuyManager::Created() { BeTheOne(*this); }
+void GuyManager::Created() { RegisterSingleton(*this); }
 
 void GuyManager::Start() {
     guyPanel->GetNode().SetActive(false);
     Listen(guyPanel->OkButtonClicked, [this] { Answer(&GuyDialog::OkButtonCallback); });
     Listen(guyPanel->CancelButtonClicked, [this] { Answer(&GuyDialog::CancelButtonCallback); });
-    if (ground) Listen(ground->Clicked, [this](Touchable&, const PointerEvent& event) { PressBeside(event); });
+    if (ground) Listen(ground->Clicked, [this](Touchable&, const PointerEvent& event) { HandleClickOutside(event); });
     if (!keptAs.empty()) Recall();
     if (startsAtOnce) StartDequeue();
 }
@@ -47,7 +47,7 @@ void GuyManager::Start() {
 void GuyManager::QueueGuyDialog(GuyDialog dialog) {
     if (dialog.GuyID.empty()) throw std::invalid_argument("GuyID should have a value.");
     dialog.Guy = GuyMapping::Get().Find(dialog.GuyID);
-    if (!dialog.Guy) throw std::invalid_argument("nobody is called " + dialog.GuyID);
+    if (!dialog.Guy) throw std::invalid_argument("there is no character " + dialog.GuyID);
     if (dialog.Guy->guyPrefab.empty()) throw std::invalid_argument("guyPrefab: " + dialog.GuyID);
     talk.Queue(std::move(dialog));
 }
@@ -108,7 +108,7 @@ void GuyManager::ShowWords(const GuyDialog& now) {
         level->ZoomOut();  // towns have no level camera
 }
 
-void GuyManager::ChangeWords(const GuyDialog& now) {
+void GuyManager::ReplaceText(const GuyDialog& now) {
     guyPanel->Dialog->Text = now.Dialog;
     guyPanel->UpdateSize();
 }
@@ -120,7 +120,7 @@ void GuyManager::End() {
 
 void GuyManager::Leave(const GuyDialog& last, Vec2 place) {
     figureOnStage->MoveToPoint(
-        place, [this] { talk.BeGone(); }, movementSpeed * last.Haste);
+        place, [this] { talk.RemoveSpeaker(); }, movementSpeed * last.Haste);
 }
 
 void GuyManager::Clear() {
@@ -172,11 +172,11 @@ Conversation::Player GuyManager::LookAtPlayer() const {
     const bool holdsButton = IsInLevel() && LevelScript::Of(GetScene()).isFastForwarding;
     return {.Now = GetClock().RealTime,
             .IsOnLand = IsInLevel(),
-            .IsInMenu = TimeManager::Of(GetScene()).StopsHand(),
+            .IsInMenu = TimeManager::Of(GetScene()).BlocksPointer(),
             .IsPressing = isTouching && !holdsButton,
             .IsMoving = !input.GetTouches().empty() || input.GetPointer() != pointer,
             .HasTool = PlacementMode::Of(GetScene()).IsActive(),
-            .LetsTimeFly = IsInLevel() && LetsTimeFly(GetScene()),
+            .IsFastForwarding = IsInLevel() && IsFastForwarding(GetScene()),
             .IsAbsorbed = MayInterrupt && !MayInterrupt()};
 }
 
@@ -189,17 +189,17 @@ bool GuyManager::BlocksBuying() const {
 
 // Clicking empty ground beside a speech highlights the button that closes it, unless the player is building or moving
 // the view.
-void GuyManager::PressBeside(const PointerEvent& event) {
-    const bool isAtIt = GetApp().Pointers.IsDrag(event) || PlacementMode::Of(GetScene()).IsActive();
-    if (talk.GetPress() == Conversation::Press::Nudges && !isAtIt) guyPanel->Nudge();
+void GuyManager::HandleClickOutside(const PointerEvent& event) {
+    const bool isPlayerBusy = GetApp().Pointers.IsDrag(event) || PlacementMode::Of(GetScene()).IsActive();
+    if (talk.GetPress() == Conversation::Press::Nudges && !isPlayerBusy) guyPanel->Nudge();
 }
 
 // Ends a speech when the player has done what it asks for, also by keyboard, or fast-forwards.
 void GuyManager::WatchTask(const GuyDialog& said) {
-    const bool isAtIt = said.Asked && PlacementMode::Of(GetScene()).IsActive();
-    if (isAtIt && guyPanel->inputBlocker) guyPanel->inputBlocker->Lift();
+    const bool isPlayerBusy = said.Asked && PlacementMode::Of(GetScene()).IsActive();
+    if (isPlayerBusy && guyPanel->inputBlocker) guyPanel->inputBlocker->Lift();
     if (said.IsDone && said.IsDone()) return talk.Close();
-    if (talk.GetPress() == Conversation::Press::Nudges && LetsTimeFly(GetScene())) guyPanel->InputBlockerClicked();
+    if (talk.GetPress() == Conversation::Press::Nudges && IsFastForwarding(GetScene())) guyPanel->InputBlockerClicked();
 }
 
 void GuyManager::EndExplanation() {

@@ -34,7 +34,7 @@ public:
         std::string Text;
     };
     // Returns the recent speeches of this scene without a choice, the oldest first.
-    const std::deque<Explanation>& GetExplained() const { return explained; }
+    const std::deque<Explanation>& GetRecentExplanations() const { return explained; }
 
     static GuyManager& Of(Engine::Scene& scene);  // throws if the scene has none
 
@@ -47,7 +47,7 @@ public:
     void PauseDequeue() { talk.Pause(); }  // waiting dialogs begin after the next StartDequeue
     bool ContainsDialog(const Test& test) const { return talk.Contains(test); }  // searches the waiting dialogs
     void RemoveQueuedDialog(const Test& test) { talk.Remove(test); }  // also closes the current dialog if it matches
-    void SetSpeechesAside() { talk.SetAside(); }                      // while another screen is open
+    void PostponeSpeeches() { talk.SetAside(); }                      // while another screen is open
     void ResumeSpeeches() { talk.Resume(); }
     void SkipSpeech(const Test& test) { talk.Skip(test); }  // marks a dialog that was set aside as heard
     void ChangeText(const Test& test, const std::string& text) { talk.ChangeText(test, text); }
@@ -75,7 +75,7 @@ private:
     void Enter(const GuyDialog& next) override;
     void Begin(const GuyDialog& now) override;
     void ShowWords(const GuyDialog& now) override;
-    void ChangeWords(const GuyDialog& now) override;
+    void ReplaceText(const GuyDialog& now) override;
     void End() override;
     void Leave(const GuyDialog& last, Engine::Vec2 place) override;
     void Clear() override;
@@ -86,7 +86,7 @@ private:
     bool IsInLevel() const { return !keptAs.empty(); }
     void Answer(GuyDialog::Callback GuyDialog::*callback);
     void WatchTask(const GuyDialog& said);
-    void PressBeside(const Engine::PointerEvent& event);
+    void HandleClickOutside(const Engine::PointerEvent& event);
     void PlacePanel(const GuyDialog& said);
     Engine::PixelPoint ToPixels(Engine::Vec2 place) const;  // converts a position on the stage
 

@@ -36,7 +36,7 @@ void BuyButton::Start() {
 }
 
 void BuyButton::Update() {
-    if (!GetLevel().IsReplay && !TimeManager::Of(GetScene()).StopsHand()) GushmereButton::Update();
+    if (!GetLevel().IsReplay && !TimeManager::Of(GetScene()).BlocksPointer()) GushmereButton::Update();
     const bool isAvailable = IsAvailable();
     const bool isKept =
         GuyManager::Of(GetScene()).BlocksBuying() || LessonLocks::Of(GetScene()).Any(&LessonLock::Tools);
@@ -57,7 +57,7 @@ void BuyButton::OnClick() {
         mode.Enter(*this, !IsUnderground());
     } else if (isNextInHand) {
         LevelHints::Of(GetScene()).TellOfNext(GetNode(), nextHint);
-    } else if (WasSeen || !LevelHints::Of(GetScene()).TellWhereToPlace(GetNode())) {
+    } else if (WasSeen || !LevelHints::Of(GetScene()).HintAtPlacement(GetNode())) {
         mode.Leave(*this);
     }
 }

@@ -34,7 +34,7 @@ void FastForwardButton::Update() {
         if (GetClock().RealTime - heldSince > Click) {
             GetApp().Preferences.SetInt(Understood, 1);
         } else if (GetApp().Preferences.GetInt(Understood) == 0) {
-            HintBalloon::Of(GetScene()).SayUnder("hint_fast_forward", GetNode());
+            HintBalloon::Of(GetScene()).ShowHintBelow("hint_fast_forward", GetNode());
         }
     }
 }

@@ -15,9 +15,9 @@
 #include "client/level/hints/HintBalloon.hpp"
 #include "client/level/hints/LevelHints.hpp"
 #include "engine/app/App.hpp"
+#include "engine/input/ClickGuard.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
-#include "engine/input/Surprises.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -94,14 +94,14 @@ Vec2 GhostPlacement::FindFinger() {
 }
 
 void GhostPlacement::Update() {
-    BuyButton* button = TimeManager::Of(GetScene()).StopsHand() ? nullptr : FindPlacing();
+    BuyButton* button = TimeManager::Of(GetScene()).BlocksPointer() ? nullptr : FindPlacing();
     ghost->GetNode().SetActive(button != nullptr);
     if (!button) {
         circle->GetNode().SetActive(false);
         panel->Hide();
         placingTouch.reset();
         if (PlacementMode::Of(GetScene()).IsActive()) lastPlacing = nullptr;  // the player is dragging a pipe instead
-        TellOfEmptyHand();
+        ExplainEmptySelection();
         return OfferCancel();
     }
     lastPlacing = button->placesMultiple ? button : nullptr;
@@ -112,7 +112,7 @@ void GhostPlacement::Update() {
     button->Follow(at);
     const bool fits = IsInBand(*button, finger) && button->Fits(at);
     Show(*button, finger, fits);
-    ExplainCross(*button, finger, fits);
+    ExplainInvalidPlace(*button, finger, fits);
     button->WasSeen |= ghost->GetNode().IsActive();
     HandleTouches(*button);
     OfferCancel();
@@ -153,7 +153,7 @@ void GhostPlacement::HandleTouches(BuyButton& button) {
     if (touches.size() != 1) return placingTouch.reset();  // two fingers are a zoom gesture
     const Touch& touch = touches.front();
     const bool isNew = touch.Phase == TouchPhase::Began && !GetApp().Pointers.IsOverInterface(touch.Position);
-    if (isNew && Surprises::Of(GetApp()).MayPress(touch.Position)) {
+    if (isNew && ClickGuard::Of(GetApp()).MayPress(touch.Position)) {
         placingTouch = touch.Id;
         isCarried = false;
         cover.Begin(GetApp());
@@ -163,7 +163,7 @@ void GhostPlacement::HandleTouches(BuyButton& button) {
     placingTouch.reset();
     PlacementMode& mode = PlacementMode::Of(GetScene());
     if (GetApp().Pointers.FindUnder<CancelPlacementBuyButton>(touch.Position)) return mode.Leave(button);
-    // What is let go over the HUD again stays in hand.
+    // An object that is released over the HUD stays selected.
     Pointers& pointers = GetApp().Pointers;
     if (isCarried ? pointers.IsOverInterface(touch.Position) : cover.IsOver(pointers, touch.Position)) return;
     const Vec2 finger = CameraController::Of(GetScene()).GetCamera().ToWorld(touch.Position);
@@ -180,11 +180,11 @@ void GhostPlacement::HandleTouches(BuyButton& button) {
 }
 
 // Explains the red cross once the player has held the preview still for a moment where it doesn't fit.
-void GhostPlacement::ExplainCross(const BuyButton& button, Vec2 finger, bool fits) {
+void GhostPlacement::ExplainInvalidPlace(const BuyButton& button, Vec2 finger, bool fits) {
     constexpr float Patience = 0.7f;
-    const bool wonders = !fits && ghost->GetNode().IsActive() && Distance(finger, crossedAt) < 0.5f;
+    const bool isNearInvalidPlace = !fits && ghost->GetNode().IsActive() && Distance(finger, crossedAt) < 0.5f;
     crossedAt = finger;
-    const float before = std::exchange(crossedSeconds, wonders ? crossedSeconds + GetClock().RealDelta : 0);
+    const float before = std::exchange(crossedSeconds, isNearInvalidPlace ? crossedSeconds + GetClock().RealDelta : 0);
     if (before >= Patience || crossedSeconds < Patience || LessonLocks::Of(GetScene()).Any(&LessonLock::Hints)) return;
     HintBalloon::Of(GetScene()).Refuse(GetRefusal(button, finger), finger, GhostReach);
     HintBalloon::Of(GetScene()).EndWhen([this] { return crossedSeconds == 0; });
@@ -192,14 +192,14 @@ void GhostPlacement::ExplainCross(const BuyButton& button, Vec2 finger, bool fit
 
 // Explains that several objects can be placed in a row, if the player presses the button before each one and thereby
 // cancels every second time.
-void GhostPlacement::TellOfEmptyHand() {
+void GhostPlacement::ExplainEmptySelection() {
     constexpr double Memory = 3;
-    if (!lastPlacing || GetClock().RealTime - lastHeld > Memory || TimeManager::Of(GetScene()).StopsHand()) return;
+    if (!lastPlacing || GetClock().RealTime - lastHeld > Memory || TimeManager::Of(GetScene()).BlocksPointer()) return;
     if (!lastPlacing->IsAvailable() || LessonLocks::Of(GetScene()).Any(&LessonLock::Hints)) return;
     for (const Touch& touch : GetApp().Input.GetTouches()) {
         if (touch.Phase != TouchPhase::Ended || GetApp().Pointers.IsOverInterface(touch.Position)) continue;
         if (!IsInBand(*lastPlacing, CameraController::Of(GetScene()).GetCamera().ToWorld(touch.Position))) continue;
-        HintBalloon::Of(GetScene()).SayUnder("hint_empty_hand", lastPlacing->GetNode());
+        HintBalloon::Of(GetScene()).ShowHintBelow("hint_empty_hand", lastPlacing->GetNode());
     }
 }
 

@@ -34,10 +34,10 @@ private:
     const char* FindRoomBeside(const BuyButton& button, GamePosition at) const;
     GamePosition FindSite(const BuyButton& button, Engine::Vec2 finger) const;
     void Show(const BuyButton& button, Engine::Vec2 finger, bool canPlace);
-    void ExplainCross(const BuyButton& button, Engine::Vec2 finger, bool fits);
+    void ExplainInvalidPlace(const BuyButton& button, Engine::Vec2 finger, bool fits);
     void HandleTouches(BuyButton& button);
     void OfferCancel();
-    void TellOfEmptyHand();
+    void ExplainEmptySelection();
 
     std::vector<Engine::Handle<BuyButton>> buttons;
     Engine::PixelPoint stillPointer;

@@ -61,7 +61,8 @@ void UICompanyScript::Bound() {
         if (GetLevelScript().PlaySounds()) {
             changeVoice = GetApp().Audio.Play(GetApp().Audio.GetSound("level/company_change_loop"));
         }
-        if (!GetLevel().IsReplay) LevelHints::Of(GetScene()).TellOfChange(Shown(), FindOpeningDay(GetLevel(), Shown()));
+        if (!GetLevel().IsReplay)
+            LevelHints::Of(GetScene()).AnnounceBuyerChange(Shown(), FindOpeningDay(GetLevel(), Shown()));
         ShowProduct();
     });
     Listen(Shown().CompanyChangedProduct, [this] {
@@ -226,7 +227,7 @@ void UICompanyScript::UpdateGas() {
     if (sells && !gasVoice && GetLevelScript().PlaySounds()) {
         gasVoice = audio.Play(audio.GetSound("level/company_sell_gas"));
     } else if (!sells && gasVoice) {
-        audio.LetEnd(std::exchange(gasVoice, 0));
+        audio.FinishLoop(std::exchange(gasVoice, 0));
     }
 }
 

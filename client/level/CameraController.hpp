@@ -44,7 +44,7 @@ public:
 
     void ZoomIn(Engine::Vec2 location);
     void ZoomOut();
-    void ForgetTap() { isTap = false; }  // the last tap had another purpose, so it doesn't begin a double tap
+    void CancelDoubleTap() { isTap = false; }  // the last tap had another purpose, so it doesn't begin a double tap
     void ZoomOutInstant();
     void ScreenShake(float intensity) { shakeAmount += intensity; }
     // Returns the nearest position at which a text of this width is completely visible.

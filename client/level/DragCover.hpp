@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "engine/input/Surprises.hpp"
+#include "engine/input/ClickGuard.hpp"
 
 namespace Engine {
 class Pointers;
@@ -13,11 +13,11 @@ namespace Gushmere::Client {
 // while it was on its way, doesn't count: the player meant the land.
 class DragCover {
 public:
-    void Begin(Engine::App& app) { known = Engine::Surprises::Of(app).ListKnown(); }  // call it when the drag begins
+    void Begin(Engine::App& app) { known = Engine::ClickGuard::Of(app).ListKnown(); }  // call it when the drag begins
     bool IsOver(Engine::Pointers& pointers, Engine::PixelPoint point) const;
 
 private:
-    std::vector<Engine::Surprises::Life> known;  // the widgets that were visible at the beginning
+    std::vector<Engine::ClickGuard::Life> known;  // the widgets that were visible at the beginning
 };
 
 }  // namespace Gushmere::Client

@@ -46,7 +46,7 @@ std::vector<Claim> ListClaims(const Level& level) {
         if (!GetConnectedPipes(rig.Elbow()).empty()) continue;
         for (const Find& find : finds) {
             const Fix32 away = Fix32::Abs(find.Mark - rig.Position);
-            if (away <= AtFind || (away < Farthest && StandsAside(level, rig, find)))
+            if (away <= AtFind || (away < Farthest && IsBesideFind(level, rig, find)))
                 claims.push_back({&rig, find, away});
         }
     }
@@ -114,7 +114,7 @@ bool BlocksFind(const Level& level, Fix32 i, Fix32 halfWidth) {
     return find && Fix32::Abs(find->Mark - i) < halfWidth + level.Config().RigHalfWidth;
 }
 
-std::optional<Find> FindOf(const Level& level, const Rig& rig) {
+std::optional<Find> FindFindOfRig(const Level& level, const Rig& rig) {
     const std::vector<Claim> claims = ListClaims(level);
     std::map<const Rig*, Find> owned;
     const auto isFree = [&](const Find& find) {
@@ -134,7 +134,7 @@ std::optional<Find> FindOf(const Level& level, const Rig& rig) {
     return own == owned.end() ? std::nullopt : std::optional(own->second);
 }
 
-bool StandsAside(const Level& level, const Rig& rig, const Find& find) {
+bool IsBesideFind(const Level& level, const Rig& rig, const Find& find) {
     const LevelConfig& rules = level.Config();
     return Fix32::Abs(find.Oil->Position.I - rig.Position) >= find.Oil->Radius &&
            !BuildingFits(level.Data(), rules, find.Mark, rules.RigHalfWidth, &rig);

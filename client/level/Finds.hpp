@@ -23,15 +23,15 @@ std::string ExplainNoFind(const Level& level);
 std::optional<Fix32> FindRoom(Fix32 wanted, Fix32 farthest, const std::function<bool(Fix32)>& fits,
                               Fix32 margin = Fix32::Zero());
 
-// Where a rig stands that is held there: just there, or, if something stands in the way of a find, beside it, where no
-// pipe crosses the way to the oil. None if there is no such place.
+// Returns the position at which a rig is built if it is released here. That is this position or, if something blocks
+// the way to a find, one beside it from which no pipe crosses the way to the oil. Empty if there is no such position.
 std::optional<Fix32> FindRigSite(const Level& level, Fix32 i);
 // Returns whether a building would occupy the place for a find's rig.
 bool BlocksFind(const Level& level, Fix32 i, Fix32 halfWidth);
 // Returns the find for which a rig without a pipe was built: the rig is at the find, or as near as possible. Each find
 // belongs to the nearest rig. If several are right below the rig, visible ones have priority.
-std::optional<Find> FindOf(const Level& level, const Rig& rig);
+std::optional<Find> FindFindOfRig(const Level& level, const Rig& rig);
 // Returns whether the rig isn't above its find, so that a vertical pipe would miss the oil.
-bool StandsAside(const Level& level, const Rig& rig, const Find& find);
+bool IsBesideFind(const Level& level, const Rig& rig, const Find& find);
 
 }  // namespace Gushmere::Client

@@ -38,7 +38,7 @@ public:
         return held;
     }
     // Keeps the lock even after the lesson has ended.
-    void HoldForLevel(LessonLock lock) { lasting.push_back(Hold(lock)); }
+    void LockForLevel(LessonLock lock) { lasting.push_back(Hold(lock)); }
     bool Any(bool LessonLock::*what) const {
         for (const auto& one : locks) {
             if (const Held held = one.lock(); held && (*held).*what) return true;

@@ -37,7 +37,7 @@ bool LevelScript::SaveLevelProgress(SaveTime time) {
 }
 
 // Saves at intervals of level time, so that fast-forwarding doesn't increase the possible loss.
-void LevelScript::SaveMeanwhile() {
+void LevelScript::SaveDuringLevel() {
     constexpr double LongestWait = 8;
     if (!level->ReplayRecordingEnabled) return;
     const int tick = level->Data().CurrentTick;
@@ -59,7 +59,7 @@ void LevelScript::OnLastMonthEnded() {
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     if (!IsReplay() && played->IsInitialTutorial) return scenes.LeaveFirstLesson();
     PlaySound("level/end");
-    if (!IsReplay() && !IsUnderOverrides) played->BookResult(*level);
+    if (!IsReplay() && !IsUnderOverrides) played->SaveResult(*level);
     if (!GetScene().IsClosing()) StartRoutine(EndLevel());  // not if a server has refused the result at once
 }
 

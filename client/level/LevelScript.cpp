@@ -45,12 +45,12 @@ constexpr float FFW_TIME_SCALE = 3, FFW_TIME_SCALE_REPLAY = 5;
 LevelScript::LevelScript() = default;
 LevelScript::~LevelScript() = default;
 
-LevelScript& LevelScript::Of(Engine::Scene& scene) { return FindTheOne<LevelScript>(scene); }
+LevelScript& LevelScript::Of(Engine::Scene& scene) { return FindSingleton<LevelScript>(scene); }
 
 void LevelScript::Created() {
     played = std::make_unique<PlayedLevel>(
         GameKind::Now());  // must be read here, because a promise of the loading screen may have changed it
-    BeTheOne(*this);
+    RegisterSingleton(*this);
     InitLevel();
     GushmereHelper::Of(GetScene()).Config.LevelHalfWidth = level->Config().LevelHalfWidth.Float();
     SetBackgroundForProvince();
@@ -119,19 +119,19 @@ void LevelScript::SkipTo(int tick) {
 void LevelScript::Update() {
     // Fast-forwarding means more and shorter steps of scaled time. It has no effect while the game is paused.
     const bool isHeld = isFastForwarding || InputManager::Instance()->SpeedUp.IsPressed;
-    isTimeWaiting = spills.Stops(*level, isHeld);
-    const bool isFast = !GetScene().IsPaused() && isHeld && !isTimeWaiting;
+    isTimeStopped = spills.Stops(*level, isHeld);
+    const bool isFast = !GetScene().IsPaused() && isHeld && !isTimeStopped;
     const float speed = IsShowMeReplay ? ReplayData.PlaybackSpeed
                         : !isFast      ? 1
                         : IsReplay()   ? FFW_TIME_SCALE_REPLAY
                                        : FFW_TIME_SCALE;
     Engine::SceneClock& clock = GetScene().Clock;
     clock.Scale = speed;
-    if (!TimeManager::Of(GetScene()).StopsHand() && !IsReplay()) AssignWagonsByWheel();
+    if (!TimeManager::Of(GetScene()).BlocksPointer() && !IsReplay()) AssignWagonsByWheel();
     // While the game is paused no tick records the wagon commands, so they are recorded here.
     if (GetScene().IsPaused() && !IsReplay()) level->StoreWagonAssignmentCommands();
     clock.FixedStep = level->Config().TickDelay.Float() / speed * TICK_MULT;
-    SaveMeanwhile();
+    SaveDuringLevel();
 }
 
 Company& LevelScript::GetBuyerUnderPointer() const {
@@ -161,7 +161,7 @@ void LevelScript::EarnPriceAchievements() const {
     }
 }
 
-void LevelScript::OfferWayOut() {
+void LevelScript::ShowExit() {
     GlobalPopupConfig config;
     config.BodyText = Localization::GetString("level_broken");
     config.HasOkButton = true;
@@ -192,7 +192,7 @@ void LevelScript::FixedStep() {
         EarnPriceAchievements();
     } catch (...) {
         loadingError = true;  // the level can't continue
-        OfferWayOut();
+        ShowExit();
         throw;  // logged by the frame's error handler
     }
 }

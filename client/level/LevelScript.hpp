@@ -34,7 +34,7 @@ public:
     std::shared_ptr<WellHistory> Wells = std::make_shared<WellHistory>();
     std::string province;
     bool isFastForwarding = false;                        // the player is holding the fast-forward button
-    bool IsTimeWaiting() const { return isTimeWaiting; }  // fast-forwarding is suspended because a rig is overflowing
+    bool IsTimeWaiting() const { return isTimeStopped; }  // fast-forwarding is suspended because a rig is overflowing
     bool isReplaySkipping = false;  // skips ticks, during which views make no sounds and particles
 
     // Set it before the scene starts: the level then plays a clip silently and repeatedly. See TutorialReplayWindow.
@@ -46,7 +46,7 @@ public:
     bool PlaySounds() const { return !isReplaySkipping && !IsShowMeReplay; }
     bool isDeepMode() const { return level->IsDeepMode(); }
     // Returns whether the player has continued an unfinished level.
-    bool IsGoneOnWith() const { return isResumed && level->Data().CurrentTick > 0 && !level->Data().Done; }
+    bool IsContinued() const { return isResumed && level->Data().CurrentTick > 0 && !level->Data().Done; }
     void PlaySound(std::string_view path, float volume = 1) const;
     // Plays a sound that many objects cause, at most once in `pause` seconds.
     void PlaySoundNowAndThen(const std::string& path, double pause);
@@ -106,8 +106,8 @@ private:
     Engine::Routine EndLevel();
     Engine::Routine RecordScreenshot();
 
-    void SaveMeanwhile();
-    void OfferWayOut();
+    void SaveDuringLevel();
+    void ShowExit();
     void EarnPriceAchievements() const;
     void AssignWagonsByWheel();
 
@@ -120,7 +120,7 @@ private:
         size_t Commands = 0;
     } saved;
     SpillWatch spills;
-    bool isTimeWaiting = false;
+    bool isTimeStopped = false;
     std::map<std::string, double> heardAt;  // when each of the limited sounds was last played
     bool isResumed = false;
     bool wasOver = false;  // the level had already ended when the player returned, so no event will end it

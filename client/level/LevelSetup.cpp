@@ -49,7 +49,7 @@ std::unique_ptr<Level> Play(const ReplayData& made, bool isRecorded = true) {
                                              isRecorded, true, false, version);
 }
 
-bool IsForItself(const GameKind& kind) { return kind.Type == GameType::Plain || kind.Type == GameType::SingleGame; }
+bool IsStandalone(const GameKind& kind) { return kind.Type == GameType::Plain || kind.Type == GameType::SingleGame; }
 
 // Returns true if an override has changed a value.
 template <class Config>
@@ -63,7 +63,7 @@ bool Override(Config& config) {
 
 std::unique_ptr<Level> PlaySingleLevel(bool& isOverridden) {
     ReplayData made = MakeLand(SceneSwitcher::Instance()->HandOver);
-    if (made.IsDeepMode() && IsForItself(GameKind::Now())) {
+    if (made.IsDeepMode() && IsStandalone(GameKind::Now())) {
         isOverridden |= Override(made.Configuration);
         isOverridden |= Override(*made.DeepModeGenConfig);
         isOverridden |= Override(*made.DeepModeGenInput);
@@ -172,7 +172,7 @@ void LevelScript::Leave(const std::exception& error) {
     loadingError = true;
     log.Error("The {} can't be shown: {}", isWatched ? "replay" : "level", error.what());
     if (IsShowMeReplay) return;
-    if (isResumed) played->SetProgressAside();
+    if (isResumed) played->ArchiveProgress();
     const bool areRulesBad = dynamic_cast<const UnplayableRules*>(&error) != nullptr;
     GlobalPopupConfig config = GlobalPopupConfig::Notice(
         areRulesBad ? ExplainRefusal(error)
@@ -188,7 +188,7 @@ Engine::Routine LevelScript::LeaveScene() {
 }
 
 bool LevelScript::TakesOverrides() const {
-    return isDeepMode() && !IsReplay() && !IsShowMeReplay && IsForItself(GameKind::Now());
+    return isDeepMode() && !IsReplay() && !IsShowMeReplay && IsStandalone(GameKind::Now());
 }
 
 void LevelScript::ResetScene() {

@@ -20,7 +20,7 @@ protected:
 
     void PlaySound(std::string_view path, float volume = 1) const { GetLevelScript().PlaySound(path, volume); }
     // Returns whether machines and animals are audible.
-    bool IsWorkHeard() const {
+    bool IsWorkAudible() const {
         return GetLevelScript().PlaySounds() && !GetScene().IsPaused() && !GetLevel().Data().Done;
     }
     // Starts or stops a continuous sound. Call it in each frame.

@@ -43,7 +43,7 @@ int ProfitOf(const Level& level) {
 PlayedLevel::PlayedLevel(const GameKind& kind)
     : IsInitialTutorial(kind.IsCampaign() && Campaigns().IsInitialTutorial()),
       kind(kind),
-      campaign(kind.IsCampaign() ? KeptCampaign::Now() : nullptr),
+      campaign(kind.IsCampaign() ? CampaignStore::Now() : nullptr),
       saveType(kind.GetSaveType()),
       userID(Saves().GetUserID()) {}
 
@@ -89,12 +89,12 @@ bool PlayedLevel::SaveProgress(Level& level, SaveTime time) const {
     progress.IsBonusIsland = data->IsPlayingBonusIsland;
     if (progress.IsBonusIsland) progress.BonusIslandSeed = progress.SingleGameLevelInput->Seed;
     Campaigns().CampaignSave->LevelProgressData = std::move(progress);
-    return time == SaveTime::Now ? Campaigns().SaveCurrentCampaign(true) : Campaigns().SaveMeanwhile();
+    return time == SaveTime::Now ? Campaigns().SaveCurrentCampaign(true) : Campaigns().SaveDuringLevel();
 }
 
-void PlayedLevel::SetProgressAside() const {
-    if (!campaign) return Saves().SetAsideSingleGameSave(saveType, kind.Match.ID);
-    Campaigns().SetLevelProgressAside();
+void PlayedLevel::ArchiveProgress() const {
+    if (!campaign) return Saves().ArchiveSingleGameSave(saveType, kind.Match.ID);
+    Campaigns().ArchiveLevelProgress();
 }
 
 void PlayedLevel::MakeRoom() const {
@@ -103,18 +103,18 @@ void PlayedLevel::MakeRoom() const {
 
 // ---- Results
 
-void PlayedLevel::BookResult(Level& level) const {
+void PlayedLevel::SaveResult(Level& level) const {
     switch (kind.Type) {
         case GameType::Campaign:
-            return BookCampaign(level);
+            return SaveCampaignResult(level);
         case GameType::OnlineCampaign:
-            return BookOnlineCampaign(level);
+            return SendCampaignLevel(level);
         case GameType::Challenge:
-            return BookChallenge(level);
+            return SaveChallengeResult(level);
         case GameType::Drillfest:
-            return BookDrillfest(level);
+            return SaveDrillfestResult(level);
         case GameType::OnlineGame:
-            return BookOnlineGame(level);
+            return SendMatchLevel(level);
         case GameType::Plain:
         case GameType::SingleGame:
             return Saves().DeleteSingleGameSave(saveType);
@@ -123,7 +123,7 @@ void PlayedLevel::BookResult(Level& level) const {
 
 // The result, the next occasion and the removal of the unfinished level are saved in a single file, so that either all
 // of them take effect or none.
-void PlayedLevel::BookCampaign(Level& level) const {
+void PlayedLevel::SaveCampaignResult(Level& level) const {
     auto& data = *Campaigns().CampaignData();
     const int occasion = data.Occasion, debt = data.GetTenantDebt(data.ActivePlayer());
     SceneSwitcher::Instance()->HandOver.Town.WasOnIsland = data.IsPlayingBonusIsland;
@@ -143,7 +143,7 @@ void PlayedLevel::KeepPicture(const LevelStats& stats) const {
     Campaigns().CampaignSave->LastLevelStats = stats;
 }
 
-void PlayedLevel::BookChallenge(Level& level) const {
+void PlayedLevel::SaveChallengeResult(Level& level) const {
     SaveProgress(level);
     const ChallengeSubmission submission{
         .ChallengeID = kind.ChallengeID,
@@ -155,10 +155,10 @@ void PlayedLevel::BookChallenge(Level& level) const {
     SendResult({WaitingResults::Kind::Challenge, kind.ChallengeID}, submission);
 }
 
-void PlayedLevel::BookDrillfest(Level& level) const {
+void PlayedLevel::SaveDrillfestResult(Level& level) const {
     SaveProgress(level);
     if (const auto& input = level.Data().SourceLevelGenInput) {
-        Saves().DrillfestScores().BookSeedScore(input->Seed, ProfitOf(level));
+        Saves().DrillfestScores().RecordSeedScore(input->Seed, ProfitOf(level));
         if (!Saves().SaveScores()) return;
     }
     Saves().DeleteSingleGameSave(saveType);
@@ -166,7 +166,7 @@ void PlayedLevel::BookDrillfest(Level& level) const {
 
 // ---- Online levels. A finished level is saved first and kept until its server has accepted it.
 
-void PlayedLevel::BookOnlineGame(Level& level) const {
+void PlayedLevel::SendMatchLevel(Level& level) const {
     SaveProgress(level);
     const auto isOpen = [match = kind.Match.ID] {
         return GameKind::Now().IsMpSingleGame() && GameKind::Now().Match.ID == match;
@@ -187,7 +187,7 @@ void PlayedLevel::BookOnlineGame(Level& level) const {
         });
 }
 
-void PlayedLevel::BookOnlineCampaign(Level& level) const {
+void PlayedLevel::SendCampaignLevel(Level& level) const {
     SaveProgress(level);
     const LevelProgressData result = Campaigns().CampaignSave.value().LevelProgressData.value();
     auto& data = *Campaigns().CampaignData();

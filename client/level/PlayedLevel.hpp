@@ -1,6 +1,6 @@
 #pragma once
 #include "client/app/GameKind.hpp"
-#include "client/campaign/KeptCampaign.hpp"
+#include "client/campaign/CampaignStore.hpp"
 #include "client/saves/SaveFile.hpp"
 #include "client/saves/SaveRecords.hpp"
 #include "core/level/Level.hpp"
@@ -19,24 +19,24 @@ public:
     // Saves the level, so that it can be continued. Returns false if it couldn't be written to disk.
     bool SaveProgress(Level& level, SaveTime time = SaveTime::Now) const;
     // Sets aside progress that can't be continued. The file is kept for inspection.
-    void SetProgressAside() const;
+    void ArchiveProgress() const;
     void MakeRoom() const;  // call it before a new level replaces an unfinished one
     // The progress is only deleted when the result has been saved, or accepted by its server.
-    void BookResult(Level& level) const;
+    void SaveResult(Level& level) const;
     // Adds the picture, which is taken shortly after the result was recorded.
     void KeepPicture(const LevelStats& stats) const;
 
 private:
     LevelProgressData MakeProgress(Level& level) const;
-    void BookCampaign(Level& level) const;
-    void BookOnlineCampaign(Level& level) const;
-    void BookChallenge(Level& level) const;
-    void BookDrillfest(Level& level) const;
-    void BookOnlineGame(Level& level) const;
+    void SaveCampaignResult(Level& level) const;
+    void SendCampaignLevel(Level& level) const;
+    void SaveChallengeResult(Level& level) const;
+    void SaveDrillfestResult(Level& level) const;
+    void SendMatchLevel(Level& level) const;
 
     GameKind kind;
-    std::unique_ptr<const KeptCampaign> campaign;  // null outside campaigns
-    SingleGameSaveType saveType;                   // for levels outside campaigns
+    std::unique_ptr<const CampaignStore> campaign;  // null outside campaigns
+    SingleGameSaveType saveType;                    // for levels outside campaigns
     int userID;
     mutable Base::Bytes origin;  // the level's input, packed when it is saved for the first time
 };

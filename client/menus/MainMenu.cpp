@@ -75,9 +75,9 @@ void MainMenu::Start() {
 }
 
 void MainMenu::Update() {
-    const bool isBackHere = !menu->IsActive() && !IsMenuOpen();
+    const bool hasReturnedToMenu = !menu->IsActive() && !IsMenuOpen();
     menu->SetActive(!IsMenuOpen());
-    if (isBackHere) ShowWords();  // a save may have turned out to be unreadable
+    if (hasReturnedToMenu) ShowWords();  // a save may have turned out to be unreadable
     constexpr float RefreshSeconds = 12;
     if (GetApp().GetWallTime() - newsAsked > RefreshSeconds) AskForNews();
     const Engine::Input& input = GetApp().Input;
@@ -199,7 +199,7 @@ void MainMenu::OpenOnline() {
                   Versions::Instance()->ServerGameVersion = newest.MajorVersion;
                   if (!Versions::Instance()->CheckGameVersionUpToDate()) return;
                   LoginManager::Instance()->CheckLoginThenLogin().Then(this, [this](bool isLoggedIn) {
-                      if (isLoggedIn) EnterOnlinePlay(this, [this] { ShowOnline(true); });
+                      if (isLoggedIn) CheckOnlineAccess(this, [this] { ShowOnline(true); });
                   });
               })
         .Catch(this, [](const std::exception& error) {

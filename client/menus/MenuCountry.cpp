@@ -1,6 +1,6 @@
 #include "client/menus/MenuCountry.hpp"
 
-#include "client/app/CampaignWords.hpp"
+#include "client/app/CampaignOptions.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"

@@ -93,7 +93,7 @@ void ServerConnection::Connect() {
 
 Routine ServerConnection::ConnectToServer() {
     MultiplayerManager& server = *MultiplayerManager::Instance();
-    server.MeetAnew();
+    server.ForgetIdentities();
     Versions& versions = *Versions::Instance();
     const char* failure = nullptr;
     bool isThere = false;
@@ -111,7 +111,7 @@ Routine ServerConnection::ConnectToServer() {
             auto choice = AskPlayer(*this, MakeUpdateQuestion(isForced));
             const bool quits = co_await choice;
             if (quits) co_return GetApp().Quit();
-            if (isForced) co_return UseInside();
+            if (isForced) co_return UseInternalServer();
         }
         GameUpdateManager::Instance()->StartUpdateChecker();
         if (HalvaneHelper::Instance()->HasLoggedOut()) {  // until the player goes online again
@@ -146,13 +146,13 @@ Routine ServerConnection::ConnectToServer() {
 
 void ServerConnection::TellFailure(const char* textKey) {
     GlobalPopupConfig popup = MakeQuestion(textKey, "startup_try_again", "startup_use_inside");
-    popup.EscapeSaysNo = true;
+    popup.EscapeCancels = true;
     AskForServer(std::move(popup));
 }
 
 // The next start uses the chosen server again.
-void ServerConnection::UseInside() {
-    MultiplayerManager::Instance()->PlayWithout();
+void ServerConnection::UseInternalServer() {
+    MultiplayerManager::Instance()->PlayWithoutServer();
     Connect();
 }
 
@@ -174,7 +174,7 @@ void ServerConnection::AskForServer(GlobalPopupConfig popup) {
     popup.InputPlaceholderText = Localization::GetString("server_placeholder");
     popup.HasInputField = popup.DontCloseOnOk = true;
     popup.OkButtonCallback = {this, [this](const GlobalPopupOutput& output) { UseServer(output); }};
-    if (!popup.CancelButtonCallback.IsGiven()) popup.CancelButtonCallback = {this, [this] { UseInside(); }};
+    if (!popup.CancelButtonCallback.IsGiven()) popup.CancelButtonCallback = {this, [this] { UseInternalServer(); }};
     const std::string& current = MultiplayerManager::Instance()->BaseURL;
     GlobalPopup::Display(std::move(popup))
         .inputField->Set(current == ServerInside ? GetApp().Preferences.GetString(LastServer) : current);

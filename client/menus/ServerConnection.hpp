@@ -27,7 +27,7 @@ private:
     Engine::Routine ConnectToServer();
     void Settle(bool isDone);
     void TellFailure(const char* textKey);
-    void UseInside();
+    void UseInternalServer();
     void AskForServer(GlobalPopupConfig popup);  // opens the popup with the current address
     void UseServer(const GlobalPopupOutput& output);
 

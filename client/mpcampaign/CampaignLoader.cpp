@@ -49,7 +49,7 @@ void PutOffers(Campaign::CampaignData& data) {
         try {
             data.SaloonOffers.push_back(offer.ToOffer(*definition, data.GetCurrentAreaIndex()));
         } catch (const std::out_of_range&) {  // an unknown estate is skipped
-            LoaderLog.Warn("The server offers a kind of {} that doesn't exist", offer.DefinitionName);
+            LoaderLog.Warn("The server offers an unknown deal: {}", offer.DefinitionName);
         }
     }
 }
@@ -136,7 +136,7 @@ Promise<> LoadGame() {
             .Then(NoOwner, [] { return OpenGame().UpdateOccasionRecaps(); })
             .Then(NoOwner,
                   [] {  // a new year may have begun between the two answers
-                      if (AreInStep(OpenGame())) return Promise<>::Resolved();
+                      if (DescribeSameYear(OpenGame())) return Promise<>::Resolved();
                       return OpenGame().GetOccasionData().Then(NoOwner, [](const Models::OccasionData&) {});
                   })
             .Then(NoOwner, [record] {

@@ -53,9 +53,9 @@ Promise<> ShowWaiting(const Promise<>& answer) {
     return answer.Finally(NoOwner, [&server] { --server.SpinnerRequestCount; });
 }
 
-void LeaveForGood(const CampaignRequestError& refusal) {
+void LeaveLostCampaign(const CampaignRequestError& refusal) {
     GlobalPopup::Display(refusal.ExplainEnd());
-    Online().HasToldOfLostSeat |= refusal.IsSeatLost();
+    Online().HasAnnouncedLostSeat |= refusal.IsSeatLost();
     SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
 }
 
@@ -69,7 +69,7 @@ void MultiplayerCampaignSubscriber::Created() {
         seenRecap = -1;
         StartRoutine(FollowMove());
     });
-    Listen(Online().BidRefused, [this] { LookAnew(); });
+    Listen(Online().BidRefused, [this] { RefreshCampaign(); });
     Listen(Online().NamesCame, [this] { Show(); });
 }
 
@@ -83,7 +83,7 @@ void MultiplayerCampaignSubscriber::Send(std::function<Promise<>()> action) {
     ++decisions;
     actions = actions.Then(this, std::move(action)).Catch(this, [this](const std::exception& error) {
         TellRefusal(error);
-        LookAnew();
+        RefreshCampaign();
     });
 }
 
@@ -150,10 +150,10 @@ Promise<> MultiplayerCampaignSubscriber::FetchYear() {
     });
 }
 
-Promise<> MultiplayerCampaignSubscriber::LookAnew() {
+Promise<> MultiplayerCampaignSubscriber::RefreshCampaign() {
     return FetchYear().Catch(this, [this](const std::exception& error) {
         seenRecap = -1;
-        SubscriberLog.Info("The year's data hasn't come: {}", error.what());
+        SubscriberLog.Info("The year's data couldn't be loaded: {}", error.what());
     });
 }
 
@@ -173,7 +173,7 @@ void MultiplayerCampaignSubscriber::StartLevel() {
         .Catch(this, [this](const std::exception& error) {
             TellRefusal(error);
             MainStreet::Of(GetScene()).GetJill()->ComeBack();
-            LookAnew();
+            RefreshCampaign();
         });
 }
 
@@ -214,9 +214,10 @@ Promise<> MultiplayerCampaignSubscriber::UpdateCampaignStatus() {
                               [this] {
                                   silence = 0;
                                   if (!IsLoaded()) return Promise<>::Resolved();
-                                  const bool isSame = Online().GetRecapOccasion() == seenRecap && AreInStep(Online());
+                                  const bool isSame =
+                                      Online().GetRecapOccasion() == seenRecap && DescribeSameYear(Online());
                                   // Another player has changed something.
-                                  return isSame ? Promise<>::Resolved() : LookAnew();
+                                  return isSame ? Promise<>::Resolved() : RefreshCampaign();
                               })
                         .Then(this,
                               [this] {
@@ -227,8 +228,8 @@ Promise<> MultiplayerCampaignSubscriber::UpdateCampaignStatus() {
                               })
                         .Catch(this, [](const std::exception& error) {
                             const auto* refusal = dynamic_cast<const CampaignRequestError*>(&error);
-                            if (refusal && !refusal->ExplainEnd().empty()) return LeaveForGood(*refusal);
-                            SubscriberLog.Info("The others' progress hasn't come: {}", error.what());
+                            if (refusal && !refusal->ExplainEnd().empty()) return LeaveLostCampaign(*refusal);
+                            SubscriberLog.Info("The other players' progress couldn't be loaded: {}", error.what());
                         });
 }
 

@@ -32,7 +32,7 @@ private:
     void ChangeLoan(int units);
     void Show();  // call it when the campaign's data has changed
     Engine::Promise<> FetchYear();
-    Engine::Promise<> LookAnew();  // also requests new data; if that fails, it is repeated later
+    Engine::Promise<> RefreshCampaign();  // also requests new data; if that fails, it is repeated later
     void StartLevel();
     Engine::Routine Poll();
     Engine::Routine FollowMove();

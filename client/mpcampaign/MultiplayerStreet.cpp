@@ -62,7 +62,7 @@ void MultiplayerStreet::Created() {
     TownEvents& events = TownEvents::Of(GetScene());
     Listen(events.TownInitialized, &MultiplayerStreet::Greet);
     Listen(events.TownEntered, &MultiplayerStreet::EnterTown);
-    Listen(events.Changed, [this] { isNewsDue = true; });
+    Listen(events.Changed, [this] { hasUnseenChanges = true; });
 }
 
 void MultiplayerStreet::Start() {
@@ -81,7 +81,7 @@ void MultiplayerStreet::Greet() {
 }
 
 void MultiplayerStreet::EnterTown() {
-    isNewsDue = true;
+    hasUnseenChanges = true;
     const auto town = OnlineTown::Now();
     if (town->Online.LastOccasionData) UpdateRichPresence(*town);
 }
@@ -132,14 +132,14 @@ Routine MultiplayerStreet::Watch() {
     ReturnFromReplay();
     const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
     while (true) {
-        co_await Until{[this, &online] { return isNewsDue && calm > Breath && AreInStep(online); }};
-        isNewsDue = false;
+        co_await Until{[this, &online] { return hasUnseenChanges && calm > Breath && DescribeSameYear(online); }};
+        hasUnseenChanges = false;
         if (!AreNamesKnown(online)) {
             const double latest = GetClock().Time + NameDelay;
             co_await Until{[&] { return AreNamesKnown(online) || GetClock().Time > latest; }};
         }
         // The data has changed in the meantime, or the player is leaving.
-        if (!AreInStep(online) || !GameKind::Now().IsOnlineCampaign()) continue;
+        if (!DescribeSameYear(online) || !GameKind::Now().IsOnlineCampaign()) continue;
         Tell();
         if (online.FindWinner()) break;
     }
@@ -162,14 +162,14 @@ void MultiplayerStreet::Tell() {
     } else if (!std::exchange(isTold, true) && online.PlayerKnockedOut() && online.IsEndgame()) {
         Say({BuildingType::TOWNHALL, Localization::GetString("mp_endgameloser_wait")});
     }
-    CampaignManager::Instance()->SaveMeanwhile();
+    CampaignManager::Instance()->SaveDuringLevel();
 }
 
 void MultiplayerStreet::Say(const TownNews& news) {
     MainStreet::Of(GetScene())
         .AddBuildingMessage({.Building = news.Speaker, .Text = news.Text, .OnClose = [this, news] {
-                                 KeepHeard(*OnlineTown::Now(), news);
-                                 CampaignManager::Instance()->SaveMeanwhile();
+                                 RecordAsHeard(*OnlineTown::Now(), news);
+                                 CampaignManager::Instance()->SaveDuringLevel();
                                  if (news.Then) MainStreet::Of(GetScene()).Attend(*news.Then);
                              }});
 }

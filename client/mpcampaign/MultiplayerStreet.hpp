@@ -37,7 +37,7 @@ private:
     void SendOff();
     void GoHome();
 
-    bool isNewsDue = false, isOver = false;
+    bool hasUnseenChanges = false, isOver = false;
     bool isTold = false;  // whether any news was announced during this visit
     float calm = 0;       // in seconds
     std::optional<Multiplayer::Models::EndGameStats> endGameStats;

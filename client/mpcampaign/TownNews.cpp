@@ -47,7 +47,7 @@ class NewsDesk {
 public:
     explicit NewsDesk(const OnlineTown& town) : town(town), online(town.Online) {}
 
-    void TellLeavers() {
+    void AnnounceLeavers() {
         const auto& players = online.LastOccasionData->PlayerInfo;
         for (const PlayerInfo& info : players) {
             using enum Multiplayer::LeaveReason;
@@ -64,7 +64,7 @@ public:
         }
     }
 
-    void TellBankrupts() {
+    void AnnounceBankrupts() {
         for (const PlayerStatus& status : online.LastCampaignStatus->PlayerStatuses) {
             if (!IsBankrupt(status)) continue;
             const PlayerInfo* info = FindInfo(online, status.PlayerID);
@@ -83,7 +83,7 @@ public:
     }
 
     // If AIs have played all later rounds at once, there is nothing to stay for.
-    void TellOwnKnockout() {
+    void AnnounceOwnKnockout() {
         const PlayerStatus& player = *online.CurrentPlayerStatus();
         const int lastYear = town.Definition().GetMaxOccasions();
         if (player.KnockoutOccasion < std::max(1, lastYear) || IsBankrupt(player) || IsHalfAndHalf()) return;
@@ -95,7 +95,7 @@ public:
     }
 
     // Two players own half of the town each.
-    void TellTie() {
+    void AnnounceTie() {
         if (!IsHalfAndHalf() || !IsNews("mp_endgame_tie")) return;
         const PlayerInfo* winner = online.FindWinner();
         const bool isPlayer = winner == online.CurrentPlayerInfo();
@@ -104,8 +104,8 @@ public:
     }
 
     // In each round a player is knocked out, and the others can buy their shares.
-    void TellRound() {
-        TellOwnKnockout();
+    void AnnounceRound() {
+        AnnounceOwnKnockout();
         const PlayerStatus& player = *online.CurrentPlayerStatus();
         const int lastYear = town.Definition().GetMaxOccasions();
         // A bankrupt player has already been told by the bank.
@@ -117,11 +117,11 @@ public:
         for (const PlayerStatus& status : online.LastCampaignStatus->PlayerStatuses) {
             newest = std::max(newest, status.KnockoutOccasion);
         }
-        if (newest > lastYear && IsNewRound(newest)) TellLosers(newest, newest - lastYear);
+        if (newest > lastYear && IsNewRound(newest)) AnnounceLosers(newest, newest - lastYear);
     }
 
     // Names the players who can win with the shares that are for sale.
-    void TellMatchPoint() {
+    void AnnounceMatchPoint() {
         const PlayerInfo* player = online.CurrentPlayerInfo();
         const bool isFinal = online.NumRemainingPlayers() == 2 && online.IsEndgame();
         if (isFinal || online.PlayerKnockedOut() || !town.IsDue(Due::Shares)) return;
@@ -203,7 +203,7 @@ private:
                std::ranges::count(online.LastOccasionData->PlayerInfo, 50, &PlayerInfo::Stocks) == 2;
     }
 
-    void TellLosers(int occasion, int round) {
+    void AnnounceLosers(int occasion, int round) {
         if (!online.PlayerKnockedOut() && online.PlayerMadeStockBid()) return;  // the player already knew
         std::vector<std::string> sellers;
         for (const PlayerStatus& status : online.LastCampaignStatus->PlayerStatuses) {
@@ -233,7 +233,7 @@ private:
 
 }  // namespace
 
-bool AreInStep(const MultiplayerCampaign& online) {
+bool DescribeSameYear(const MultiplayerCampaign& online) {
     const PlayerStatus* player = online.CurrentPlayerStatus();
     if (!player || !online.CurrentPlayerInfo()) return false;
     if (player->PlayerOccasion != online.LastOccasionData->PlayerOccasion) return false;
@@ -255,7 +255,7 @@ bool AreNamesKnown(const MultiplayerCampaign& online) {
     return areKnown;
 }
 
-void KeepHeard(const OnlineTown& town, const TownNews& news) {
+void RecordAsHeard(const OnlineTown& town, const TownNews& news) {
     if (news.Leaver) Keep(town.Save.MultiplayerData->LeaveNotifiedPlayerIDs, *news.Leaver);
     if (news.Bankrupt) Keep(town.Save.MultiplayerData->BankruptcyNotifiedPlayerIDs, *news.Bankrupt);
     if (!news.Topic.empty()) Keep(town.Save.TutorialData.CompletedTutorials, news.Topic);
@@ -263,15 +263,15 @@ void KeepHeard(const OnlineTown& town, const TownNews& news) {
 
 std::vector<TownNews> CollectNews(const OnlineTown& town) {
     NewsDesk desk(town);
-    desk.TellLeavers();
-    desk.TellBankrupts();
+    desk.AnnounceLeavers();
+    desk.AnnounceBankrupts();
     if (town.Online.FindWinner()) {
-        desk.TellOwnKnockout();
-        desk.TellTie();
+        desk.AnnounceOwnKnockout();
+        desk.AnnounceTie();
     } else {
         desk.IntroduceEndgame();
-        desk.TellRound();
-        desk.TellMatchPoint();
+        desk.AnnounceRound();
+        desk.AnnounceMatchPoint();
         desk.IntroduceArea();
     }
     return desk.Take();

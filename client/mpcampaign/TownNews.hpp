@@ -21,7 +21,7 @@ struct TownNews {
 };
 
 // Returns whether both answers describe the same seats and year. Otherwise the year's data must be requested again.
-bool AreInStep(const MultiplayerCampaign& online);
+bool DescribeSameYear(const MultiplayerCampaign& online);
 // Returns whether the names of all players are known whom the news may mention, including those who have left.
 bool AreNamesKnown(const MultiplayerCampaign& online);
 
@@ -29,7 +29,7 @@ bool AreNamesKnown(const MultiplayerCampaign& online);
 // get news.
 std::vector<TownNews> CollectNews(const OnlineTown& town);
 // Records that the player has heard the message completely.
-void KeepHeard(const OnlineTown& town, const TownNews& news);
+void RecordAsHeard(const OnlineTown& town, const TownNews& news);
 // Returns the result, for a player who enters a town in which somebody has already won.
 TownNews TellEnd(const OnlineTown& town);
 

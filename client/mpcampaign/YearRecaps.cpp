@@ -32,7 +32,7 @@ Routine AskForYear(std::function<void()> next) {
             co_await asked;
             isKnown = true;
         } catch (const std::exception& error) {
-            Base::Log("YearRecaps").Info("The year's data hasn't come: {}", error.what());
+            Base::Log("YearRecaps").Info("The year's data couldn't be loaded: {}", error.what());
         }
         if (!isKnown) co_await RealSeconds{RetryDelay};
     }
@@ -115,24 +115,24 @@ Routine YearRecaps::Tell(RecapOrder order, bool isIntroduced) {
     if (isIntroduced) {
         const bool isFirst = order.Occasion == 1 && order.Page == RecapPage::Level &&
                              street.activePanel != BuildingType::TOWNHALL && shown == -1;
-        const auto untold = std::make_shared<int>(0);
+        const auto unannounced = std::make_shared<int>(0);
         if (isFirst) {
             co_await NextFrame{};
             for (const char* key : {"narrative_campaign_firstrecap1_mp", "narrative_campaign_firstrecap2_mp"}) {
-                Announce(Localization::GetString(key), untold);
+                Announce(Localization::GetString(key), unannounced);
             }
         }
-        NameAbsent(order.Occasion, untold);
-        co_await Until{[&] { return *untold < 1; }};
+        LoadAbsentNames(order.Occasion, unannounced);
+        co_await Until{[&] { return *unannounced < 1; }};
     }
-    // What comes by itself doesn't open over a shop, either.
+    // The recap doesn't open automatically while the player is in a shop.
     co_await Until{
         [&] { return !street.GetOpenScreen() && (!isIntroduced || street.activePanel == BuildingType::NONE); }};
     if (street.IsDeparting()) co_return;
     shown = order.Occasion;
     const auto show = [this] {
         MultiplayerCampaign::Instance()->UpdateOccasionData(*CampaignManager::Instance()->CampaignData());
-        CampaignManager::Instance()->SaveMeanwhile();
+        CampaignManager::Instance()->SaveDuringLevel();
         TownEvents& events = TownEvents::Of(GetScene());
         events.Raise(events.Changed);
     };
@@ -153,16 +153,16 @@ Routine YearRecaps::Tell(RecapOrder order, bool isIntroduced) {
 }
 
 // A message that is already waiting isn't queued twice, and its end wouldn't be reported a second time.
-void YearRecaps::Announce(const std::string& text, const std::shared_ptr<int>& untold) {
+void YearRecaps::Announce(const std::string& text, const std::shared_ptr<int>& unannounced) {
     const auto says = [&](const GuyDialog& other) { return other.Dialog == text; };
     MainStreet& street = MainStreet::Of(GetScene());
     if (street.guyManager->ContainsDialog(says)) return;
-    ++*untold;
-    street.AddBuildingMessage({BuildingType::TOWNHALL, text, [untold] { --*untold; }});
+    ++*unannounced;
+    street.AddBuildingMessage({BuildingType::TOWNHALL, text, [unannounced] { --*unannounced; }});
 }
 
 // Names the players who have missed the year.
-void YearRecaps::NameAbsent(int occasion, const std::shared_ptr<int>& untold) {
+void YearRecaps::LoadAbsentNames(int occasion, const std::shared_ptr<int>& unannounced) {
     const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
     if (!online.LastOccasionData) return;
     for (const auto& info : online.LastOccasionData->PlayerInfo) {
@@ -170,7 +170,7 @@ void YearRecaps::NameAbsent(int occasion, const std::shared_ptr<int>& untold) {
         const bool isPlayer = info.UserID == MultiplayerManager::Instance()->Session.UserID;
         Announce(isPlayer ? Localization::GetString("mp_player_afk_skipped_self")
                           : Localization::GetString("mp_player_afk_skipped", {"name", online.GetUserName(info)}),
-                 untold);
+                 unannounced);
     }
 }
 

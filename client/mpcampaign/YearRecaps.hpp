@@ -18,8 +18,8 @@ private:
     RecapOrder FindLatest() const;
     void ShowLatest();  // for the town hall's ticket
     Engine::Routine Tell(RecapOrder order, bool isIntroduced);
-    void Announce(const std::string& text, const std::shared_ptr<int>& untold);
-    void NameAbsent(int occasion, const std::shared_ptr<int>& untold);
+    void Announce(const std::string& text, const std::shared_ptr<int>& unannounced);
+    void LoadAbsentNames(int occasion, const std::shared_ptr<int>& unannounced);
 
     int shown = -1;  // the last year that was shown
 };

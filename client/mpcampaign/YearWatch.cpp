@@ -39,7 +39,7 @@ Routine YearWatch::Watch() {
             co_return Tell(Localization::GetString("mp_year_over"), [] { SceneSwitcher::Instance()->BackToTown(); });
         } catch (const CampaignRequestError& error) {
             if (error.ExplainEnd().empty() || !isPlayed()) continue;
-            online.HasToldOfLostSeat |= error.IsSeatLost();
+            online.HasAnnouncedLostSeat |= error.IsSeatLost();
             co_return Tell(error.ExplainEnd(), [] { SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER); });
         } catch (const std::exception& error) {
             Base::Log("YearWatch").Info("Nobody knows how far the others are: {}", error.what());

@@ -114,7 +114,7 @@ Engine::Promise<> CloudSaver::Post() {
         played = GetPlayed(copy);
         // A local save was damaged since the last copy, so the server's copy is read before it is replaced.
         if (!HasAll(played, std::exchange(sent, {}))) return ReadAndPost();
-        ready = PackMeanwhile(std::move(copy));
+        ready = PackInBackground(std::move(copy));
     } catch (...) {
         return Engine::Promise<>::Rejected(std::current_exception());
     }
@@ -123,7 +123,7 @@ Engine::Promise<> CloudSaver::Post() {
     auto posted = ready
                       .Then(Engine::NoOwner,
                             [this, place, newSum](const Base::Bytes& packed) {
-                                if (place != GetPlace()) throw std::runtime_error("Somebody else plays now.");
+                                if (place != GetPlace()) throw std::runtime_error("Another player has logged in.");
                                 *newSum = Base::Sha256(Base::ToBase64(packed));
                                 return MultiplayerManager::Instance()->Ask(
                                     Endpoints::PostCloudSave, {{"overwrite", sum.empty() ? NoCopy : sum}},
@@ -142,7 +142,7 @@ Engine::Promise<> CloudSaver::Post() {
 }
 
 // Runs on another thread, because it takes longer than a frame.
-Engine::Promise<Base::Bytes> CloudSaver::PackMeanwhile(CloudSaveData saves) {
+Engine::Promise<Base::Bytes> CloudSaver::PackInBackground(CloudSaveData saves) {
     Engine::Promise<Base::Bytes> result;
     if (packing.joinable()) packing.join();  // has already finished, because there is only one copy at a time
     packing = std::thread([&queue = GetRunningApp().MainThread, result, saves = std::move(saves),
@@ -202,7 +202,7 @@ Engine::Promise<> CloudSaver::Read() {
     return MultiplayerManager::Instance()
         ->Ask(Endpoints::GetCloudSave, {}, {}, CloudRequest)
         .Then(Engine::NoOwner, [this, place = GetPlace()](const std::optional<Models::GetCloudSave>& answer) {
-            if (place != GetPlace()) throw std::runtime_error("Somebody else plays now.");
+            if (place != GetPlace()) throw std::runtime_error("Another player has logged in.");
             known.clear();
             sent.clear();
             const std::string copy = answer ? answer->SaveDataBase64 : "";
@@ -226,21 +226,21 @@ void CloudSaver::Settle(const std::string& copy) {
         return;
     }
     if (isEnding && !HasAll(GetPlayed(saves.GetCloudSaveData({})), GetPlayed(there.Saves)))
-        throw std::runtime_error("The game ends, and nobody would hear what is found.");
+        throw std::runtime_error("The game is closing.");
     Found.Campaigns = saves.StoreCloudSaveData(std::move(there.Saves), there.IsPlayers);
     Found.HasKept = HasUntold();
 }
 
 // ---- The player's choice
 
-void CloudSaver::Choose(std::string campaign, bool keepsThisDevices) {
+void CloudSaver::Choose(std::string campaign, bool keepsLocalSave) {
     const auto found = std::ranges::find(Found.Campaigns, campaign, &SavefileHelper::Contested::Name);
     if (found == Found.Campaigns.end()) return;
     SavefileHelper& saves = *SavefileHelper::Instance();
     // The player may have continued in the meantime.
     if (auto now = saves.PeekCampaign(campaign)) found->Here = std::move(*now);
     const auto& [name, here, there] = *found;
-    if (!saves.GoOnWith(name, keepsThisDevices ? here : there, keepsThisDevices ? there : here))
+    if (!saves.GoOnWith(name, keepsLocalSave ? here : there, keepsLocalSave ? there : here))
         throw std::runtime_error("The campaign can't be saved here.");
     Found.Campaigns.erase(found);
     if (!Found.NeedsChoice()) WriteCloud();

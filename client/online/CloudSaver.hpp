@@ -45,7 +45,7 @@ public:
 
     CloudConflict Found;
     // Applies the player's choice. The rejected save is archived on this device and listed in the settings.
-    void Choose(std::string campaign, bool keepsThisDevices);
+    void Choose(std::string campaign, bool keepsLocalSave);
     void ReplaceDamaged(bool isWanted);
     bool TakeKept();  // returns true once if a save was archived that the player hasn't been told about
 
@@ -56,7 +56,7 @@ private:
     Engine::Promise<> ReadAndPost();
     Engine::Promise<> Read();
     Engine::Promise<> Post();
-    Engine::Promise<Base::Bytes> PackMeanwhile(CloudSaveData saves);
+    Engine::Promise<Base::Bytes> PackInBackground(CloudSaveData saves);
     void Settle(const std::string& copy);  // `copy` is the server's current one
 
     std::string known;      // the place whose copy was read or written in this run

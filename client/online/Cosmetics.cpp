@@ -19,7 +19,7 @@ const std::vector<Cosmetic>& CosmeticsManager::GetDefinitions() {
     return GetContent<CosmeticsDefinitions>("cosmetics").definitions;
 }
 
-const Cosmetic* CosmeticsManager::FindWorn(const Ids& ids, CosmeticType type) {
+const Cosmetic* CosmeticsManager::FindSelected(const Ids& ids, CosmeticType type) {
     const std::vector<Cosmetic>& all = GetDefinitions();
     for (const int id : ids) {
         const auto found = std::ranges::find(all, id, &Cosmetic::id);  // a newer version may have additional ones
@@ -29,7 +29,7 @@ const Cosmetic* CosmeticsManager::FindWorn(const Ids& ids, CosmeticType type) {
 }
 
 const Cosmetic& CosmeticsManager::GetCosmeticWithType(const Ids& ids, CosmeticType type) {
-    if (const Cosmetic* worn = FindWorn(ids, type)) return *worn;
+    if (const Cosmetic* worn = FindSelected(ids, type)) return *worn;
     const std::vector<Cosmetic>& all = GetDefinitions();
     const auto usual = std::ranges::find_if(all, [type](const Cosmetic& one) { return one.Is(type); });
     if (usual == all.end()) throw std::logic_error("no cosmetic of this kind");
@@ -67,7 +67,7 @@ Engine::Promise<CosmeticsManager::Ids> CosmeticsManager::GetCosmeticIds(int user
 }
 
 void CosmeticsManager::SetCosmeticIds(int userID, Ids ids) {
-    if (!FindWorn(ids, CosmeticType::PORTRAIT)) ids.push_back(GetUsualPortrait(userID));
+    if (!FindSelected(ids, CosmeticType::PORTRAIT)) ids.push_back(GetUsualPortrait(userID));
     Look& look = cosmeticsCache[userID];
     look.Asked = DateTime::Now();
     if (look.Worn == ids) return;
@@ -80,7 +80,7 @@ static void Follow(Engine::Component& owner, int userID, CosmeticType type,
     if (userID < 0) return;
     CosmeticsManager& all = *CosmeticsManager::Instance();
     const auto show = [wear, type](const CosmeticsManager::Ids& ids) {
-        if (const Cosmetic* worn = CosmeticsManager::FindWorn(ids, type)) wear(*worn);
+        if (const Cosmetic* worn = CosmeticsManager::FindSelected(ids, type)) wear(*worn);
     };
     const auto ask = [&owner, &all, userID, show] {
         all.GetCosmeticIds(userID).Then(&owner, show).Catch(&owner, [](const std::exception&) {});

@@ -18,8 +18,8 @@ enum class CosmeticType { NONE, PORTRAIT, PORTRAIT_FRAME };
 // A portrait or frame that online players can choose. Servers store its id.
 struct Cosmetic {
     GUSHMERE_MEMBERS((int, id, -1), (int, type),  // a CosmeticType
-                                                  // The portrait, or the part of the frame behind it.
-                     (std::string, lzName), (const Engine::Sprite*, sprite),
+                     (std::string, lzName),
+                     (const Engine::Sprite*, sprite),       // the portrait, or the part of the frame behind it
                      (const Engine::Sprite*, frontSprite),  // the part of the frame in front of the portrait
                      (Engine::Color, background),           // belongs to the frame
                      (bool, isMale), (std::string, pawn))   // the figure on maps
@@ -39,7 +39,7 @@ public:
     using Ids = std::vector<int>;
 
     static const std::vector<Cosmetic>& GetDefinitions();
-    static const Cosmetic* FindWorn(const Ids& ids, CosmeticType type);  // null if the player hasn't chosen any
+    static const Cosmetic* FindSelected(const Ids& ids, CosmeticType type);  // null if the player hasn't chosen any
     // Returns the first one of this type, or the default if there is none.
     static const Cosmetic& GetCosmeticWithType(const Ids& ids, CosmeticType type);
 

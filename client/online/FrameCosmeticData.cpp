@@ -17,12 +17,12 @@ void FrameCosmeticData::Created() {
 
 void FrameCosmeticData::UpdateCosmetics(int userID) {
     if (std::exchange(shownUserID, userID) != userID) {
-        WearAll({});
+        SelectAll({});
         tenant->GetNode().SetActive(false);
     }
     // List rows are reused, so a late answer may be about another player.
     const auto show = [this, userID](const CosmeticsManager::Ids& ids) {
-        if (userID == shownUserID) WearAll(ids);
+        if (userID == shownUserID) SelectAll(ids);
     };
     CosmeticsManager::Instance()
         ->GetCosmeticIds(userID)
@@ -32,7 +32,7 @@ void FrameCosmeticData::UpdateCosmetics(int userID) {
 
 void FrameCosmeticData::ShowTenant(const std::string& name) {
     shownUserID.reset();
-    WearAll({});
+    SelectAll({});
     if (const TenantMap* look = TenantMapping::Get().Find(name)) {
         tenant->Picture = look->portraitSprite;
         background->Tint = look->tenantColor;
@@ -50,7 +50,7 @@ void FrameCosmeticData::Wear(const Cosmetic& cosmetic) {
     if (!keepsBackground) background->Tint = cosmetic.background;
 }
 
-void FrameCosmeticData::WearAll(const CosmeticsManager::Ids& ids) {
+void FrameCosmeticData::SelectAll(const CosmeticsManager::Ids& ids) {
     for (const auto type : {CosmeticType::PORTRAIT, CosmeticType::PORTRAIT_FRAME}) {
         Wear(CosmeticsManager::GetCosmeticWithType(ids, type));
     }

@@ -22,7 +22,7 @@ public:
     void Wear(const Cosmetic& cosmetic);
 
 private:
-    void WearAll(const CosmeticsManager::Ids& ids);
+    void SelectAll(const CosmeticsManager::Ids& ids);
     std::optional<int> shownUserID;
 };
 

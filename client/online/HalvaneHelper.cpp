@@ -37,7 +37,7 @@ bool IsAnother(const std::string& user) {
 
 // Handles an account folder that was copied from another device. That account also takes over the saves on this device.
 // If both have the same campaign, the player is asked when the copy of the saves has been read.
-bool TakeBroughtAccount(const HalvaneLoginCallback& login) {
+bool ImportCopiedAccount(const HalvaneLoginCallback& login) {
     Engine::Preferences& preferences = GetRunningApp().Preferences;
     if (!InstallationAccount::Owns(login)) return false;
     const std::string owner = preferences.GetString(Owner), before = preferences.GetString(LastInstalled, owner);
@@ -149,7 +149,7 @@ Engine::Promise<> HalvaneHelper::LogIn(const std::string& result) {
     }
     MultiplayerManager& game = *MultiplayerManager::Instance();
     Engine::Promise<> ready = Engine::Promise<>::Resolved();
-    const bool isBrought = TakeBroughtAccount(answer);
+    const bool isBrought = ImportCopiedAccount(answer);
     if (isBrought && !HalvaneSdkHelper::Instance()->ActiveLogin && InstallationAccount::HasFormer())
         GlobalPopup::Display(Localization::GetString("account_brought"));
     if (isBrought || IsAnother(answer.userId)) {

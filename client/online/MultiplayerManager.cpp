@@ -51,7 +51,7 @@ Claims ReadToken(const std::string& token) {
 
 // If another server has replaced the former one at an address, its games may have the same ids. Their local saves
 // therefore get a separate folder.
-void NoteServer(const std::string& address, const std::string& former, const std::string& key) {
+void RecordServer(const std::string& address, const std::string& former, const std::string& key) {
     Engine::Preferences& preferences = GetRunningApp().Preferences;
     preferences.SetString(KeyAt + address, key);
     const std::string home = HomeOf + key;
@@ -113,7 +113,8 @@ Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
     const std::string server = how.Server.empty() ? BaseURL : how.Server;
     const bool isOwn = server == BaseURL || trusted.contains(server);
     if (!isOwn || !IsValidUrl(server)) {
-        return Engine::Promise<std::string>::Rejected(std::runtime_error("This server isn't to be trusted."));
+        return Engine::Promise<std::string>::Rejected(
+            std::runtime_error("This server's identity couldn't be confirmed."));
     }
     const auto met = meetings.find(server);
     if (server != ServerInside && met == meetings.end()) {
@@ -189,7 +190,7 @@ Engine::Promise<MultiplayerManager::Meeting> MultiplayerManager::Meet(const std:
                  })
         .Then(Engine::NoOwner, [this, server](const Engine::HttpResponse& answer) {
             const auto asked = Multiplayer::EndpointText<Models::LoginQuestion>::Read(answer.Body);
-            const std::string pin = Base::GetPin(asked.Server), site = Multiplayer::NameSite(server);
+            const std::string pin = Base::GetPin(asked.Server), site = Multiplayer::NormalizeAddress(server);
             const auto isFor = [&](const std::string& what) {
                 return Base::IsSignedBy(asked.Server, Multiplayer::WriteLogin(what, asked.Question), asked.Signature);
             };
@@ -201,8 +202,8 @@ Engine::Promise<MultiplayerManager::Meeting> MultiplayerManager::Meet(const std:
 
 // The same address may lead to another server in another network, or somebody may intercept the connection. That server
 // gets a new account, and the player's data stays with the known one.
-Engine::Promise<MultiplayerManager::Meeting> MultiplayerManager::MeetKnown(const std::string& server,
-                                                                           const RequestHelper& how) {
+Engine::Promise<MultiplayerManager::Meeting> MultiplayerManager::IdentifyKnownServer(const std::string& server,
+                                                                                     const RequestHelper& how) {
     return Meet(server, how).Then(Engine::NoOwner, [server](const Meeting& met) {
         if (!InstallationAccount::KnowsAnother(met.Key, server)) return Engine::Promise<Meeting>::Resolved(met);
         Engine::Promise<Meeting> wanted;
@@ -274,14 +275,14 @@ Engine::Promise<bool> MultiplayerManager::Authenticate(const HalvaneLoginCallbac
         if (!InstallationAccount::Owns(login)) return showToken();
         return Ask(Endpoints::GetLoginQuestion, {}, {}, quietly).Then(Engine::NoOwner, showKey);
     };
-    const auto garbled = [](const std::exception& error) {
+    const auto isUnreadable = [](const std::exception& error) {
         const bool isGarbled =
             dynamic_cast<const JsonError*>(&error) || dynamic_cast<const nlohmann::json::exception*>(&error);
         // The parser's message isn't logged, because it quotes the answer, which contains the token.
-        if (isGarbled) throw std::runtime_error("The server's answer to the login can't be read.");
+        if (isGarbled) throw std::runtime_error("The server's answer to the login is invalid.");
         throw;
     };
-    return MeetKnown(server, quietly)
+    return IdentifyKnownServer(server, quietly)
         .Then(Engine::NoOwner, begin)
         .Then(Engine::NoOwner,
               [this, server, isNew, here, expectSame](const Models::HalvaneAuthUserResponse& answer) {
@@ -292,7 +293,7 @@ Engine::Promise<bool> MultiplayerManager::Authenticate(const HalvaneLoginCallbac
                   SetSession(answer);
                   if (!std::exchange(isWatching, true)) WatchSession();
               })
-        .Catch(Engine::NoOwner, garbled)
+        .Catch(Engine::NoOwner, isUnreadable)
         .Then(Engine::NoOwner, [isNew] { return *isNew; });
 }
 
@@ -317,7 +318,7 @@ void MultiplayerManager::SetSession(const Models::HalvaneAuthUserResponse& answe
     SavefileHelper& saves = *SavefileHelper::Instance();
     const LoginSession before = Session;
     if (const auto met = meetings.find(BaseURL); met != meetings.end())
-        NoteServer(BaseURL, std::exchange(serverKey, met->second.Key), met->second.Key);
+        RecordServer(BaseURL, std::exchange(serverKey, met->second.Key), met->second.Key);
     Session = {.Token = answer.AuthToken,
                .Username = answer.UserName,
                .Expiration = claims.Expiration,
@@ -326,7 +327,7 @@ void MultiplayerManager::SetSession(const Models::HalvaneAuthUserResponse& answe
                .FriendCode = answer.FriendCode};
     Session.IsAdmin = claims.IsAdmin;
     saves.ConnectionString = FindHome();
-    saves.KeepFor(Session.UserID);
+    saves.SetSaveOwner(Session.UserID);
     KeepSession();
     const auto tell = [](const LoginSession& one) {
         return std::tuple(one.Token.empty(), one.UserID, one.Username, one.Blocked, one.IsAdmin, one.FriendCode);
@@ -363,7 +364,7 @@ void MultiplayerManager::Renew() {
     RefreshSession().Catch(Engine::NoOwner, [this](const std::exception& error) {
         const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
         if (refusal && refusal->Response.Status == 401) return LogOut();  // the account doesn't exist any more
-        ServerLog.Warn("The login can't be renewed yet.");
+        ServerLog.Warn("The login can't be renewed at the moment.");
     });
 }
 
@@ -371,26 +372,26 @@ bool MultiplayerManager::SetBaseURL(const std::string& given) {
     const std::string address = TidyServerAddress(given);
     if (!IsValidUrl(address)) return false;
     GetRunningApp().Preferences.SetString(AddressSetting, address);
-    isForNow = false;
+    isTemporaryServer = false;
     if (address != BaseURL) Enter(address);
     return true;
 }
 
-void MultiplayerManager::PlayWithout() {
+void MultiplayerManager::PlayWithoutServer() {
     Enter(ServerInside);
-    isForNow = true;
+    isTemporaryServer = true;
 }
 
 void MultiplayerManager::Enter(const std::string& address) {
     BaseURL = address;
-    MeetAnew();
+    ForgetIdentities();
     serverKey = GetRunningApp().Preferences.GetString(KeyAt + BaseURL);
     LogOut();  // also deletes the token on disk, so that the next start doesn't send it to another server
 }
 
 // Sessions of the internal server aren't saved when it only replaces the chosen one.
 void MultiplayerManager::KeepSession() const {
-    if (!isForNow) SavefileHelper::Instance()->SaveLoginSession(Session);
+    if (!isTemporaryServer) SavefileHelper::Instance()->SaveLoginSession(Session);
 }
 
 }  // namespace Gushmere::Client

@@ -82,8 +82,8 @@ public:
     std::string BaseURL = ServerInside;
     bool SetBaseURL(const std::string& address);  // logs out; returns false if the address isn't secure
     // Identifies the server again with the next request, because it may have changed.
-    void MeetAnew() { meetings.clear(); }
-    void PlayWithout();  // uses the internal server until the game ends, without changing the player's choice
+    void ForgetIdentities() { meetings.clear(); }
+    void PlayWithoutServer();  // uses the internal server until the game ends, without changing the player's choice
     // The address at which the server was first met, under which local data about its games is stored.
     std::string FindHome() const;
     std::string HalvaneServerIdentifier = "0";  // "1" to "3" when a server has been chosen
@@ -110,8 +110,8 @@ private:
     };
     std::map<std::string, Meeting> meetings;
     Engine::Promise<Meeting> Meet(const std::string& server, const RequestHelper& how);
-    Engine::Promise<Meeting> MeetKnown(const std::string& server, const RequestHelper& how);
-    bool isForNow = false;
+    Engine::Promise<Meeting> IdentifyKnownServer(const std::string& server, const RequestHelper& how);
+    bool isTemporaryServer = false;
     void WatchSession();
     void Renew();
     bool isWatching = false;

@@ -23,7 +23,7 @@ std::string FindReason(const std::exception& error) {
 
 }  // namespace
 
-bool WasHeard(const std::exception& error) {
+bool HasServerAnswered(const std::exception& error) {
     const auto* request = dynamic_cast<const Engine::HttpError*>(&error);
     return !request || !request->IsNetworkError();
 }
@@ -31,7 +31,7 @@ bool WasHeard(const std::exception& error) {
 std::string ExplainRefusal(const std::exception& error) {
     if (const auto* rules = dynamic_cast<const UnplayableRules*>(&error))
         return Localization::GetString("unplayable_rules", {"faults", Engine::PlainText(rules->Faults)});
-    return Localization::GetString(WasHeard(error) ? FindReason(error) : "startup_no_connection");
+    return Localization::GetString(HasServerAnswered(error) ? FindReason(error) : "startup_no_connection");
 }
 
 void TellRefusal(const std::exception& error) {

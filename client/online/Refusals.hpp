@@ -8,7 +8,7 @@ namespace Gushmere::Client {
 //
 //   server.Offer(bid).Catch(this, [](const std::exception& error) { TellRefusal(error); });
 void TellRefusal(const std::exception& error);
-bool WasHeard(const std::exception& error);               // whether a server has answered at all
+bool HasServerAnswered(const std::exception& error);      // whether a server has answered at all
 std::string ExplainRefusal(const std::exception& error);  // returns the text, for screens with a label of their own
 
 }  // namespace Gushmere::Client

@@ -39,7 +39,7 @@ GlobalPopupConfig MakeStrangerQuestion(const std::string& address) {
         Localization::GetString("startup_other_server", {"address", Engine::PlainText(shown)}));
     popup.OkButtonText = Localization::GetString("startup_join_other");
     popup.CancelButtonText = Localization::GetString("startup_avoid_other");
-    popup.EscapeSaysNo = true;
+    popup.EscapeCancels = true;
     return popup;
 }
 

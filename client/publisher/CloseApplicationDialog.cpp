@@ -1,6 +1,6 @@
 #include "client/publisher/CloseApplicationDialog.hpp"
 
-#include "client/foundation/running/WayOut.hpp"
+#include "client/foundation/running/QuitButton.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/publisher/HalvaneWrapper.hpp"
 
@@ -12,14 +12,14 @@ void CloseApplicationDialog::Show() {
     if (publisher->GetProperties(PropEnum::exitGame) == "1") {
         publisher->Quit([](const std::string&) { DisplayPopup(); });
     } else {
-        publisher->Quit([](const std::string&) { WayOut::Instance()->Go(); });
+        publisher->Quit([](const std::string&) { QuitButton::Instance()->Go(); });
     }
 }
 
 void CloseApplicationDialog::DisplayPopup() {
     if (open) return;
     GlobalPopupConfig config = GlobalPopupConfig::Question(Localization::GetString("quit_confirmation"));
-    config.OkButtonCallback = {Engine::NoOwner, [] { WayOut::Instance()->Go(); }};
+    config.OkButtonCallback = {Engine::NoOwner, [] { QuitButton::Instance()->Go(); }};
     config.PopupClosedCallback = {Engine::NoOwner, [] { open = {}; }};
     open = GlobalPopup::Display(std::move(config));
 }

@@ -167,7 +167,7 @@ void InstallationAccount::KeepServer(const std::string& serverKey, const std::st
 
 bool InstallationAccount::HasFormer() { return !FindFormer().empty(); }
 
-void InstallationAccount::ChangeToFormer() {
+void InstallationAccount::SwitchToFormerAccount() {
     const auto former = FindFormer();
     if (former.empty()) return;
     const auto next = former.upper_bound(ReadAccount().at("userId").get<std::string>());

@@ -30,7 +30,7 @@ struct InstallationAccount {
     // keeps all its former accounts, and the player can return to them. BecomeFormer selects the next one for the
     // following login.
     static bool HasFormer();
-    static void ChangeToFormer();
+    static void SwitchToFormerAccount();
 };
 
 }  // namespace Gushmere::Client

@@ -87,7 +87,7 @@ void LevelExcerpt::Start() {
     }
     for (const auto* tab : {&earningsTab, &spendingsTab, &screenshotTab}) (*tab)->GetNode().SetActive(stats != nullptr);
     // When depth counts, it is already shown as the result.
-    depthReached->SetActive(deepModeStats && !report.CountsDepth());
+    depthReached->SetActive(deepModeStats && !report.ShowsDepthScore());
     if (deepModeStats) ShowDepth();
 }
 
@@ -172,7 +172,7 @@ void LevelExcerpt::ShowSummary(const LevelReport& report) {
     const LevelReport::Line result = report.GetResult();
     resultCaption->Text = result.Caption;
     landRemark->Require<Label>().Text = report.GetRemark();
-    landRemark->SetActive(report.LeavesOutLand());
+    landRemark->SetActive(report.ExcludesLandPrice());
     resultAmount->Text = result.Amount;
     // In the Drillfest, the medal occupies this place.
     const int64_t unsold = DrillfestChallengeDefinition::GetCurrentChallenge() ? 0 : report.GetUnsoldBarrels();

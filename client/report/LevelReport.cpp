@@ -138,13 +138,13 @@ void LevelReport::RoundToProfit(std::vector<Entry>& entries) const {
     }
 }
 
-bool LevelReport::CountsDepth() const {
+bool LevelReport::ShowsDepthScore() const {
     return deepModeStats && !isCampaign && Fix64(deepModeStats->DepthReached) < deepModeStats->DepthTarget;
 }
 
 // Repaying a loan isn't a loss, because the player had received the money before.
 LevelReport::Line LevelReport::GetResult() const {
-    if (CountsDepth()) {
+    if (ShowsDepthScore()) {
         const int depth = Fix32::FloorToInt(deepModeStats->DepthReached);
         return {Localization::GetString("deepmode_result"),
                 Localization::GetString("show_depth", {"depth", std::to_string(depth)}), GetColor("SummaryText")};
@@ -225,7 +225,7 @@ std::vector<LevelReport::Spending> LevelReport::GetSpendings() const {
     for (size_t i = stats->SpentOnPipe.size(); i-- > 0;)
         add(i > 0 ? "excerpt_spending_pipe_" + std::to_string(i + 1) : "excerpt_spending_pipe", stats->SpentOnPipe[i],
             "Pipe");
-    // Where money was only spent, no other line can make up for the rounding.
+    // If money was only spent, no other line can compensate for the rounding.
     if (earnings == 0 && profit + deduction == -std::ceil(spendings)) {
         std::vector<double> amounts;
         for (const Spending& one : spent) amounts.push_back(one.Amount);

@@ -25,9 +25,9 @@ public:
     std::vector<Line> GetSummary() const;  // whole amounts that add up to the result
     Line GetResult() const;
     bool IsLoss() const;            // ignores what the bank has collected
-    bool CountsDepth() const;       // in deep mode, until the bottom is reached
+    bool ShowsDepthScore() const;   // in deep mode, until the bottom is reached
     std::string GetRemark() const;  // explains what the result doesn't include, or which part of it is a loan
-    bool LeavesOutLand() const { return stats && isCampaign; }  // the price of the land was paid at the auction
+    bool ExcludesLandPrice() const { return stats && isCampaign; }  // the price of the land was paid at the auction
     // Whether the loan itself counts as a cost.
     bool RepaysLoan() const { return stats && isCampaign && deduction > 0; }
 

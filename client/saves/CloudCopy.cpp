@@ -4,7 +4,7 @@
 #include <tuple>
 
 #include "base/Log.hpp"
-#include "client/saves/SaveTroubles.hpp"
+#include "client/saves/SaveProblems.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/storage/Preferences.hpp"
 
@@ -36,9 +36,9 @@ std::optional<int32_t> GetGameID(const fs::path& file) {
 // unknown which of them is correct.
 template <class T>
 Lead CompareSaves(const T& here, const T& there) {
-    const Lead lead = Compare(here.Evenings, there.Evenings);
+    const Lead lead = Compare(here.SaveHistory, there.SaveHistory);
     T copy = there;
-    copy.Evenings = here.Evenings;
+    copy.SaveHistory = here.SaveHistory;
     return lead == Lead::Same && BytesOf(here) != BytesOf(copy) ? Lead::Both : lead;
 }
 
@@ -47,7 +47,7 @@ Lead CompareSaves(const T& here, const T& there) {
 void Distrust(CloudSaveData& copy, DateTime now) {
     const auto doubt = [now](auto& saves) {
         for (auto& save : saves) {
-            save.Evenings = {};
+            save.SaveHistory = {};
             save.Timestamp = std::min(save.Timestamp, now);
         }
     };
@@ -123,10 +123,10 @@ CloudSaveData SavefileHelper::GetCloudSaveData(DateTime syncTime) {
 PlayedSaves GetPlayed(const CloudSaveData& copy) {
     PlayedSaves played;
     for (size_t i = 0; i < std::min(copy.CampaignSaves.size(), copy.CampaignSaveNames.size()); ++i)
-        played[copy.CampaignSaveNames[i]] = copy.CampaignSaves[i].Evenings;
+        played[copy.CampaignSaveNames[i]] = copy.CampaignSaves[i].SaveHistory;
     for (size_t i = 0; i < std::min(copy.MultiplayerSaves.size(), copy.MultiplayerSaveIDs.size()); ++i)
-        played[GetOnlineName(copy.MultiplayerSaveIDs[i])] = copy.MultiplayerSaves[i].Evenings;
-    for (const SingleGameSave& level : copy.SingleGameSaves) played[GetLevelName(level.Type)] = level.Evenings;
+        played[GetOnlineName(copy.MultiplayerSaveIDs[i])] = copy.MultiplayerSaves[i].SaveHistory;
+    for (const SingleGameSave& level : copy.SingleGameSaves) played[GetLevelName(level.Type)] = level.SaveHistory;
     return played;
 }
 
@@ -154,12 +154,13 @@ void SavefileHelper::Store(const SaveFile& file, const T& copied) {
 // continued the chosen save stays ahead. It only counts if another device had rejected that save.
 template <class T>
 bool SavefileHelper::WriteChosen(const SaveFile& file, T chosen, const T& other, T (*read)(Base::BinaryReader&)) {
-    const Lead lead = Compare(chosen.Evenings, other.Evenings);
+    const Lead lead = Compare(chosen.SaveHistory, other.SaveHistory);
     const bool isChoice = lead == Lead::Behind || lead == Lead::Both;
-    const Client::Evenings before = chosen.Evenings;
-    chosen.Evenings.TakeOver(other.Evenings, isChoice);
-    if (isChoice && (before.All.empty() || other.Evenings.Has(before.All.back()))) chosen.Evenings.Add(run, ++count);
-    if (!isChoice && chosen.Evenings == before) return true;
+    const Client::SaveHistory before = chosen.SaveHistory;
+    chosen.SaveHistory.TakeOver(other.SaveHistory, isChoice);
+    if (isChoice && (before.All.empty() || other.SaveHistory.Has(before.All.back())))
+        chosen.SaveHistory.Add(run, ++count);
+    if (!isChoice && chosen.SaveHistory == before) return true;
     Remember(file, chosen);
     return Save(file, chosen, read, T::RecordName);
 }
@@ -188,7 +189,7 @@ std::vector<SavefileHelper::Contested> SavefileHelper::StoreCloudSaveData(CloudS
         if (lead == Lead::Same || lead == Lead::Ahead) return void(WriteChosen(file, *here, there, read));
         const bool isOpen = here && IsPlayed && IsPlayed(name);
         if (lead == Lead::Behind && !isOpen) {
-            if (here && !here->IsOver && there.Evenings.HasSetAside(here->Evenings)) KeepAside(name, *here);
+            if (here && !here->IsOver && there.SaveHistory.HasSetAside(here->SaveHistory)) KeepAside(name, *here);
             return Store(file, there);
         }
         const bool isQuestion = !here->IsOver && !there.IsOver;
@@ -196,8 +197,8 @@ std::vector<SavefileHelper::Contested> SavefileHelper::StoreCloudSaveData(CloudS
             if (isQuestion) return contested.push_back({name, *here, there});
         }
         // Levels only take minutes, so the player isn't asked, and the later one is used.
-        const bool staysHere = isOpen || there.IsOver || (!here->IsOver && here->Timestamp >= there.Timestamp);
-        const T &chosen = staysHere ? *here : there, &other = staysHere ? there : *here;
+        const bool keepsLocal = isOpen || there.IsOver || (!here->IsOver && here->Timestamp >= there.Timestamp);
+        const T &chosen = keepsLocal ? *here : there, &other = keepsLocal ? there : *here;
         if (isQuestion) KeepAside(name, other);
         WriteChosen(file, chosen, other, read);
     };
@@ -224,7 +225,7 @@ void SavefileHelper::StoreOnline(int campaignGameID, const CampaignSave& there, 
     const SaveFile file = MultiplayerFile(campaignGameID);
     std::optional<CampaignSave> here = Load(file, ReadCampaignSave, OnlineSave);
     if (leftAlone.contains(file.Path()) || (here && !isPlayers)) return;
-    const Lead lead = here ? Compare(here->Evenings, there.Evenings) : Lead::Behind;
+    const Lead lead = here ? Compare(here->SaveHistory, there.SaveHistory) : Lead::Behind;
     const bool isOpen = here && IsPlayed && IsPlayed(GetOnlineName(campaignGameID));
     if (lead == Lead::Same || lead == Lead::Ahead || isOpen) return;
     if (lead == Lead::Behind) return Store(file, there);
@@ -233,8 +234,8 @@ void SavefileHelper::StoreOnline(int campaignGameID, const CampaignSave& there, 
         return std::tuple(save.MultiplayerData ? save.MultiplayerData->PlayerOccasion : 0,
                           level && level->IsFinishedLevel, level ? level->LastTick : 0);
     };
-    const bool staysHere = measure(*here) >= measure(there);
-    WriteChosen(file, staysHere ? *here : there, staysHere ? there : *here, ReadCampaignSave);
+    const bool keepsLocal = measure(*here) >= measure(there);
+    WriteChosen(file, keepsLocal ? *here : there, keepsLocal ? there : *here, ReadCampaignSave);
 }
 
 }  // namespace Gushmere::Client

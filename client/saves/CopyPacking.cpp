@@ -8,7 +8,7 @@ namespace Gushmere::Client {
 
 namespace {
 
-constexpr size_t SealBytes = 64;
+constexpr size_t SignatureBytes = 64;
 // Limits archived data that others may have invented, because it is part of all later copies.
 constexpr size_t MostOfOthers = 1 << 20;
 
@@ -17,9 +17,9 @@ std::string_view TextOf(std::span<const uint8_t> bytes) {
 }
 
 bool IsSealed(std::span<const uint8_t> packed, std::string_view key) {
-    if (packed.size() < SealBytes) return false;
-    const auto seal = packed.last(SealBytes);
-    return Base::AreEqual(TextOf(seal), Base::Hmac(key, TextOf(packed.first(packed.size() - SealBytes))));
+    if (packed.size() < SignatureBytes) return false;
+    const auto seal = packed.last(SignatureBytes);
+    return Base::AreEqual(TextOf(seal), Base::Hmac(key, TextOf(packed.first(packed.size() - SignatureBytes))));
 }
 
 }  // namespace

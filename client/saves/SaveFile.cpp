@@ -46,29 +46,29 @@ Base::Bytes Seal(std::span<const uint8_t> record, int64_t revision) {
 }
 
 // Reads the revision without checking the checksum.
-SaveRevision ReadSeal(std::span<const uint8_t> bytes) {
+SaveRevision ReadRevision(std::span<const uint8_t> bytes) {
     Base::BinaryReader seal(bytes.last(SealBytes));
     const auto number = static_cast<int64_t>(seal.UInt64());
     return {number, static_cast<uint32_t>(seal.Int32())};
 }
 
-bool IsSumRight(std::span<const uint8_t> bytes) {
-    return Base::Checksum(bytes.first(bytes.size() - 8)) == ReadSeal(bytes).Sum;
+bool HasValidChecksum(std::span<const uint8_t> bytes) {
+    return Base::Checksum(bytes.first(bytes.size() - 8)) == ReadRevision(bytes).Sum;
 }
 
 // Also accepts a trailer whose letters are damaged. Files without a trailer only consist of the record.
 bool IsSealed(std::span<const uint8_t> bytes) {
     return bytes.size() >= SealBytes &&
-           (std::ranges::equal(bytes.last(SealMark.size()), SealMark) || IsSumRight(bytes));
+           (std::ranges::equal(bytes.last(SealMark.size()), SealMark) || HasValidChecksum(bytes));
 }
 
 SaveRevision GetRevision(std::span<const uint8_t> bytes) {
-    return IsSealed(bytes) ? ReadSeal(bytes) : SaveRevision{0, Base::Checksum(bytes)};
+    return IsSealed(bytes) ? ReadRevision(bytes) : SaveRevision{0, Base::Checksum(bytes)};
 }
 
 std::span<const uint8_t> Unseal(std::span<const uint8_t> bytes) {
     if (!IsSealed(bytes)) return bytes;
-    if (!IsSumRight(bytes)) throw Base::BinaryError("The sum over the file doesn't hold.");
+    if (!HasValidChecksum(bytes)) throw Base::BinaryError("The sum over the file doesn't hold.");
     return bytes.first(bytes.size() - SealBytes);
 }
 
@@ -85,7 +85,7 @@ std::optional<SaveRevision> FindRevision(const fs::path& file) {
 
 bool IsWhole(const fs::path& file) {
     const Base::Bytes bytes = Base::ReadBytes(file);
-    return IsSealed(bytes) && IsSumRight(bytes);
+    return IsSealed(bytes) && HasValidChecksum(bytes);
 }
 
 }  // namespace
@@ -202,7 +202,7 @@ bool SaveFile::LoadBackup(const Reader& read, SaveTrouble& trouble) const {
     return isGood;
 }
 
-bool SaveFile::HasGoneOn() const {
+bool SaveFile::IsModifiedElsewhere() const {
     const auto seen = known ? known->Find(path) : std::nullopt;
     const auto there = seen ? FindRevision(path) : std::nullopt;
     return there && *there != *seen && IsWhole(path);
@@ -214,7 +214,7 @@ void SaveFile::Claim() const {
 }
 
 bool SaveFile::Write(std::span<const uint8_t> bytes) const {
-    if (!HasGoneOn()) {
+    if (!IsModifiedElsewhere()) {
         Replace(bytes);
         return true;
     }
@@ -245,7 +245,7 @@ void SaveFile::Keep() const {
 void SaveFile::SetAside() const { MoveAside(path); }
 
 void SaveFile::Delete() const {
-    if (HasGoneOn()) return;
+    if (IsModifiedElsewhere()) return;
     fs::remove(BackupPath());  // the backup is deleted first, because it would otherwise be restored
     fs::remove(path);
     if (known) known->Forget(path);

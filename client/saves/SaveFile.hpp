@@ -65,10 +65,11 @@ public:
     bool Write(std::span<const uint8_t> bytes) const;
     // Allows replacing the current file without reading it.
     void Claim() const;
-    bool HasGoneOn() const;  // whether another device has written the file since it was last read or written here
-    bool Exists() const;     // the file or its backup
-    void Delete() const;     // also deletes the backup, but no file that another device has changed
-    void SetAside() const;   // archives the file with the ending "corrupted", and keeps the backup
+    bool IsModifiedElsewhere()
+        const;              // whether another device has written the file since it was last read or written here
+    bool Exists() const;    // the file or its backup
+    void Delete() const;    // also deletes the backup, but no file that another device has changed
+    void SetAside() const;  // archives the file with the ending "corrupted", and keeps the backup
     void Keep() const;  // archives the file and its backup for a game that can read them; throws if the disk refuses
     std::filesystem::path BackupPath() const;
     const std::filesystem::path& Path() const { return path; }

@@ -52,7 +52,7 @@ struct Stored::Layout<MpGameResult> {
 };
 
 template <>
-struct Stored::Layout<Evening> {
+struct Stored::Layout<SavedRun> {
     template <class Self, class Field>
     static void Visit(Self& evening, Field&& field) {
         field(1, evening.Run);
@@ -62,7 +62,7 @@ struct Stored::Layout<Evening> {
 };
 
 template <>
-struct Stored::Layout<Evenings> {
+struct Stored::Layout<SaveHistory> {
     template <class Self, class Field>
     static void Visit(Self& evenings, Field&& field) {
         field(1, evenings.All);
@@ -174,11 +174,11 @@ std::shared_ptr<ReplayData> LevelProgressData::ToRecording() const {
 std::unique_ptr<Level> LevelProgressData::Resume(std::shared_ptr<ReplayData> recording, int estateCost,
                                                  const std::function<void(Level&)>& begun) {
     if (!recording->GenInput && !recording->DeepModeGenInput) {
-        throw std::invalid_argument("The saved level doesn't say what it is made from.");
+        throw std::invalid_argument("The saved level lacks the input from which it was generated.");
     }
     const auto replay = Replay::FromData(std::move(recording), estateCost);
     if (begun) begun(replay->Level());
-    auto level = replay->ResumeAsLeft();
+    auto level = replay->ResumeInterrupted();
     // Held buttons aren't held any more after resuming.
     for (Refinery& refinery : level->Data().Refineries) level->SetRefineryBoosted(refinery, false);
     return level;
@@ -197,7 +197,7 @@ auto* FindScore(auto& scores, const std::string& configName, const DrillfestCamp
 }
 }  // namespace
 
-void DrillfestSaveData::BookSeedScore(uint64_t seed, int32_t score) {
+void DrillfestSaveData::RecordSeedScore(uint64_t seed, int32_t score) {
     if (auto* known = FindScore(SeedScores, seed)) {
         known->Score = std::max(known->Score, score);
     } else {
@@ -205,8 +205,8 @@ void DrillfestSaveData::BookSeedScore(uint64_t seed, int32_t score) {
     }
 }
 
-void DrillfestSaveData::BookCampaignScore(const std::string& configName, const DrillfestCampaignValues& values,
-                                          int32_t score) {
+void DrillfestSaveData::RecordCampaignScore(const std::string& configName, const DrillfestCampaignValues& values,
+                                            int32_t score) {
     if (auto* known = FindScore(CampaignChallengeScores, configName, values)) {
         known->Score = std::max(known->Score, score);
     } else {
@@ -228,9 +228,9 @@ const int32_t* DrillfestSaveData::FindCampaignScore(const std::string& configNam
 void DrillfestSaveData::MergeIntoThis(const DrillfestSaveData& other) {
     if (other.ResetTime < ResetTime) return;
     if (other.ResetTime > ResetTime) *this = {.ResetTime = other.ResetTime};
-    for (const SeedScore& one : other.SeedScores) BookSeedScore(one.Seed, one.Score);
+    for (const SeedScore& one : other.SeedScores) RecordSeedScore(one.Seed, one.Score);
     for (const CampaignChallengeScore& one : other.CampaignChallengeScores) {
-        if (one.Values) BookCampaignScore(one.ConfigName, *one.Values, one.Score);
+        if (one.Values) RecordCampaignScore(one.ConfigName, *one.Values, one.Score);
     }
 }
 

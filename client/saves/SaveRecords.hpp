@@ -9,7 +9,7 @@
 #include <vector>
 
 #include "base/Binary.hpp"
-#include "client/saves/Evenings.hpp"
+#include "client/saves/SaveHistory.hpp"
 #include "core/campaign/CampaignData.hpp"
 #include "core/level/DateTime.hpp"
 #include "core/level/LevelCommand.hpp"
@@ -148,14 +148,14 @@ using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // by the gam
     F(3, std::optional<Client::DiceOnTable>, DiceOnTable, {}) \
     F(3, bool, IsYearNew, false) /* a level has ended a year, and the town hasn't shown all news yet */ \
     F(3, std::optional<Client::LandBidding>, LandBidding, {}) \
-    F(3, Client::Evenings, Evenings, {}) \
+    F(3, Client::SaveHistory, SaveHistory, {}) \
     F(3, bool, IsOver, false) /* deleted, which is passed on to other devices */
 
 #define GUSHMERE_SINGLE_GAME_SAVE_FIELDS(F) \
     F(1, SingleGameSaveType, Type, {}) \
     F(1, DateTime, Timestamp, {}) \
     F(1, std::optional<Client::LevelProgressData>, LevelProgressData, {}) \
-    F(2, Client::Evenings, Evenings, {}) \
+    F(2, Client::SaveHistory, SaveHistory, {}) \
     F(2, bool, IsOver, false) /* finished or given up, which is passed on to other devices */
 
 #define GUSHMERE_CHALLENGE_SUBMISSION_FIELDS(F) \
@@ -314,8 +314,8 @@ struct DrillfestSaveData {
     static constexpr int32_t Newest = 2;
     GUSHMERE_STORED(GUSHMERE_DRILLFEST_SAVE_FIELDS)
     // Keep the higher score.
-    void BookSeedScore(uint64_t seed, int32_t score);
-    void BookCampaignScore(const std::string& configName, const DrillfestCampaignValues& values, int32_t score);
+    void RecordSeedScore(uint64_t seed, int32_t score);
+    void RecordCampaignScore(const std::string& configName, const DrillfestCampaignValues& values, int32_t score);
     const int32_t* FindSeedScore(uint64_t seed) const;  // null if there is none
     const int32_t* FindCampaignScore(const std::string& configName, const DrillfestCampaignValues& values) const;
     // Merges the scores of another device. The higher ones are kept, but none from before a reset.

@@ -9,7 +9,7 @@
 namespace Gushmere::Client {
 namespace {
 
-constexpr auto UntilNextTry = std::chrono::seconds(3);
+constexpr auto RetryInterval = std::chrono::seconds(3);
 
 }  // namespace
 
@@ -132,7 +132,7 @@ void SaveWriter::Work() {
     while (true) {
         if (refused.empty()) {
             changed.wait(lock, hasWork);
-        } else if (!changed.wait_for(lock, UntilNextTry, hasWork) && !isWriting) {
+        } else if (!changed.wait_for(lock, RetryInterval, hasWork) && !isWriting) {
             WriteRefused(lock);
         }
         if (!waiting.empty() && !isWriting) {

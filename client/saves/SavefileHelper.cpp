@@ -9,7 +9,7 @@
 #include "base/Log.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/saves/SaveTroubles.hpp"
+#include "client/saves/SaveProblems.hpp"
 #include "core/campaign/CampaignRecords.hpp"
 #include "core/level/Level.hpp"
 #include "engine/storage/Secrets.hpp"
@@ -49,7 +49,7 @@ constexpr auto ReadCampaign = ReadWithLevel<CampaignSave, ReadCampaignSave>;
 template <class T>
 Base::Bytes ContentOf(T save) {
     save.Timestamp = {};
-    save.Evenings = {};
+    save.SaveHistory = {};
     return BytesOf(save);
 }
 
@@ -73,9 +73,9 @@ std::string GetOnlineName(int campaignGameID) { return "save_mp_" + std::to_stri
 void TellTrouble(SaveTrouble trouble, bool isOnline) {
     static constexpr const char* texts[]{"", "save_restored", "save_lost", "save_newer", "save_unreadable"};
     if (trouble == SaveTrouble::None) return;
-    const bool isKeptElsewhere = isOnline && trouble == SaveTrouble::Lost;
+    const bool isStoredOnServer = isOnline && trouble == SaveTrouble::Lost;
     GlobalPopup::Display(
-        Localization::GetString(isKeptElsewhere ? "save_lost_online" : texts[static_cast<int>(trouble)]));
+        Localization::GetString(isStoredOnServer ? "save_lost_online" : texts[static_cast<int>(trouble)]));
 }
 
 // ---- Reading and writing
@@ -83,14 +83,14 @@ void TellTrouble(SaveTrouble trouble, bool isOnline) {
 template <class T>
 void SavefileHelper::Remember(const SaveFile& file, const T& record) {
     Known& now = known[file.Path()];
-    if constexpr (requires { record.Evenings; }) now = {record.Evenings, record.Timestamp, ContentOf(record)};
+    if constexpr (requires { record.SaveHistory; }) now = {record.SaveHistory, record.Timestamp, ContentOf(record)};
 }
 
 // Records the consequences of an unreadable file for later saves. After restoring a backup, this run gets a new number,
 // because other devices may have a copy of the lost progress, which the restored save doesn't contain.
 void SavefileHelper::HandleTrouble(const SaveFile& file, SaveTrouble trouble) {
     if (trouble == SaveTrouble::None) return;
-    if (IsToStay(trouble)) leftAlone.insert(file.Path());
+    if (MustBeKept(trouble)) leftAlone.insert(file.Path());
     run = DrawRun();
 }
 
@@ -133,11 +133,11 @@ bool SavefileHelper::SavePlayed(const SaveFile& file, T& save, T (*read)(Base::B
                                 SaveTime time) {
     ReadBeforeWriting(file, read);
     const Known& before = known[file.Path()];
-    save.Evenings.TakeOver(before.Evenings);
-    if (save.Evenings == before.Evenings && ContentOf(save) == before.Content) {
+    save.SaveHistory.TakeOver(before.SaveHistory);
+    if (save.SaveHistory == before.SaveHistory && ContentOf(save) == before.Content) {
         save.Timestamp = before.Timestamp;
     } else {
-        save.Evenings.Add(run, ++count);
+        save.SaveHistory.Add(run, ++count);
         Remember(file, save);
     }
     return Save(file, save, read, name, time);
@@ -147,8 +147,8 @@ template <class T>
 std::optional<T> SavefileHelper::Load(const SaveFile& file, T (*read)(Base::BinaryReader&), const char* name) {
     std::optional<T> record;
     SaveTrouble trouble{};
-    if (const auto unwritten = writer.FindRefused(Settled(file))) {
-        Base::BinaryReader reader(*unwritten);
+    if (const auto pendingWrite = writer.FindRefused(Settled(file))) {
+        Base::BinaryReader reader(*pendingWrite);
         return read(reader);
     }
     const bool isRead = file.Read([&](Base::BinaryReader& reader) { record = read(reader); }, trouble);
@@ -193,9 +193,9 @@ bool SavefileHelper::Exists(const SaveFile& file) const {
 }
 
 void SavefileHelper::Peek(const SaveFile& file, const SaveFile::Reader& read) const {
-    const auto unwritten = writer.FindRefused(Settled(file));
-    if (!unwritten) return file.Peek(read);
-    Base::BinaryReader reader(*unwritten);
+    const auto pendingWrite = writer.FindRefused(Settled(file));
+    if (!pendingWrite) return file.Peek(read);
+    Base::BinaryReader reader(*pendingWrite);
     read(reader);
 }
 
@@ -247,7 +247,7 @@ template <class T>
 bool SavefileHelper::SaveMerged(const SaveFile& file, T& record, T (*read)(Base::BinaryReader&), const char* name,
                                 SaveTime time) {
     try {
-        if (Settled(file).HasGoneOn()) {  // waits until the last save has been written
+        if (Settled(file).IsModifiedElsewhere()) {  // waits until the last save has been written
             file.Peek([&](Base::BinaryReader& reader) { record.MergeIntoThis(read(reader)); });
             file.Claim();
         }
@@ -263,7 +263,7 @@ int SavefileHelper::GetUserID() const { return GetRunningApp().Preferences.GetIn
 
 // Copies the saves, then records the account, and finally renames the copies. If the game ends in between, the saves
 // are still in their original place. If the disk refuses, the player continues there, and the next login tries again.
-void SavefileHelper::KeepFor(int userID) {
+void SavefileHelper::SetSaveOwner(int userID) {
     if (GetUserID() != 0) return;
     if (progress) SaveProgress();
     if (scores) SaveScores();
@@ -484,7 +484,7 @@ void SavefileHelper::DeleteCampaignSave(std::string_view saveName) {
     if (CampaignSaveExists(saveName)) SaveCampaign(deleted, saveName);
 }
 
-void SavefileHelper::KeepCopyOfCampaign(std::string_view saveName) const {
+void SavefileHelper::CopyCampaignAsCorrupted(std::string_view saveName) const {
     const fs::path file = Settled(CampaignFile(saveName)).Path();
     std::error_code error;
     fs::copy_file(file, Base::GetAsideName(file), error);
@@ -552,14 +552,14 @@ void SavefileHelper::DeleteSingleGameSave(SingleGameSaveType type, int match) {
 }
 
 // Archives the save. Its backup is used instead if there is one. Other devices don't restore the archived one.
-void SavefileHelper::SetAsideSingleGameSave(SingleGameSaveType type, int match) {
+void SavefileHelper::ArchiveSingleGameSave(SingleGameSaveType type, int match) {
     const SaveFile file = SingleGameFile(type, match);
-    const Client::Evenings before = known[file.Path()].Evenings;
+    const Client::SaveHistory before = known[file.Path()].SaveHistory;
     Settled(file).SetAside();
     auto left = Load(file, ReadLevelSave, "SingleGameProgress");
     if (type == SingleGameSaveType::MultiplayerSingleGame) return;
     if (!left) left = {.Type = type, .IsOver = true};
-    left->Evenings.TakeOver(before);
+    left->SaveHistory.TakeOver(before);
     SaveSingleGameSave(*left);
 }
 

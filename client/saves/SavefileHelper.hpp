@@ -21,7 +21,7 @@ std::string GetLevelName(SingleGameSaveType type);
 std::string GetOnlineName(int campaignGameID);  // the name for an online campaign
 
 // The runs in which each save of a copy was played, by the saves' names.
-using PlayedSaves = std::map<std::string, Evenings>;
+using PlayedSaves = std::map<std::string, SaveHistory>;
 PlayedSaves GetPlayed(const CloudSaveData& copy);
 // Whether `there` contains no progress that is missing in `here`.
 bool HasAll(const PlayedSaves& here, const PlayedSaves& there);
@@ -47,7 +47,7 @@ public:
     void SetUserID(int userID);  // saves open data of the previous user, then loads that of the new one
     // The first login on this device takes over the saves from before it. Later logins change nothing, because a player
     // may have different ids on different servers.
-    void KeepFor(int userID);
+    void SetSaveOwner(int userID);
 
     std::function<DateTime()> Clock = DateTime::Now;
     int CountSaves() const { return count; }  // the number of saves with changes that this run has written
@@ -76,7 +76,7 @@ public:
     // Deletes a save for a new campaign, after the player has confirmed it. Unreadable saves are archived.
     void MakeRoomForCampaign(std::string_view saveName);
     void DeleteCampaignSave(std::string_view saveName);
-    void KeepCopyOfCampaign(std::string_view saveName) const;  // archives a copy with the ending "corrupted"
+    void CopyCampaignAsCorrupted(std::string_view saveName) const;  // archives a copy with the ending "corrupted"
 
     // --- Online campaigns, stored for each server and user. The campaign itself is on the server and isn't stored
     // here.
@@ -94,7 +94,7 @@ public:
     void MakeRoomForSingleGame(SingleGameSaveType type, int match = 0);
     void DeleteSingleGameSave(SingleGameSaveType type, int match = 0);
     // Archives a level that can't be resumed with the ending "corrupted".
-    void SetAsideSingleGameSave(SingleGameSaveType type, int match = 0);
+    void ArchiveSingleGameSave(SingleGameSaveType type, int match = 0);
 
     bool SaveChallengeSubmission(const ChallengeSubmission& submission);
     std::optional<ChallengeSubmission> LoadChallengeSubmission();
@@ -105,7 +105,7 @@ public:
     bool SaveLoginSession(const LoginSession& session);
     std::optional<LoginSession> LoadLoginSession();
 
-    // --- Saves that the disk refuses are tried again while the game runs, and UnsavedNote informs the player.
+    // --- Saves that the disk refuses are tried again while the game runs, and UnsavedSign informs the player.
     bool IsRefused() const { return writer.IsRefused(); }
     bool TryAgain() { return writer.TryAgain(); }
     // Returns true once for each save that another device has changed.
@@ -197,7 +197,7 @@ private:
     std::optional<GlobalProgress> progress;
     std::optional<DrillfestSaveData> scores;
     struct Known {  // the last version that this run has read or written
-        Client::Evenings Evenings;
+        Client::SaveHistory SaveHistory;
         DateTime Timestamp;
         Base::Bytes Content;
     };

@@ -35,7 +35,7 @@ SeatStatus GetSeatStatus(const MultiplayerCampaign& online, const Campaign::Camp
 namespace {
 
 // Warns players about losing their seat, unless the game has no time limit.
-std::string TellSeatLoss() {
+std::string DescribeSeatLoss() {
     constexpr int64_t Hour = 3600 * DateTime::TicksPerSecond;
     const auto& games = MultiplayerManager::Instance()->LastActiveCampaigns;
     const auto own =
@@ -49,8 +49,8 @@ std::string TellSeatLoss() {
 }  // namespace
 
 std::string GetLeaveWarning(const TownState& town) {
-    if (town.LosesSeatOnLeaving()) return TellSeatLoss();
-    if (!town.IsWaitedFor()) return {};
+    if (town.IsSeatLostOnLeaving()) return DescribeSeatLoss();
+    if (!town.BlocksOthers()) return {};
     std::string steps;
     const auto add = [&](const char* key) {
         const std::string step = Localization::GetString(key);

@@ -10,9 +10,8 @@ namespace Gushmere::Client {
 // A weather vane that turns with the wind. It becomes narrower when seen from the side, and shows its other face.
 class WindMole : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((float, windDirectionChangeTimeMin, 1),  // in seconds
-                                                              // The factor per frame.
-                     (float, windDirectionChangeTimeMax, 4), (float, frictionMultiplier, 0.98f),
+    GUSHMERE_MEMBERS((float, windDirectionChangeTimeMin, 1), (float, windDirectionChangeTimeMax, 4),  // in seconds
+                     (float, frictionMultiplier, 0.98f),                                              // per frame
                      (float, accelerationMultiplier, 0.1f))
 
     void Start() override { ChooseTime(); }

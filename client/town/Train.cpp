@@ -19,7 +19,7 @@ ENGINE_COMPONENT(LocomotiveWheel);
 void Locomotive::Created() {
     finalPosition = GetNode().GetPosition();
     smokeParticle->GetNode().SetActive(false);
-    ShowWhileComing(false);
+    ShowDuringArrival(false);
 }
 
 float Locomotive::GetHalfOfParent() const { return GetNode().GetParent()->GetRect().Width() / 2; }
@@ -30,17 +30,17 @@ void Locomotive::SmokeFromCarts(bool smokes) {
     }
 }
 
-void Locomotive::ShowWhileComing(bool shown) {
+void Locomotive::ShowDuringArrival(bool shown) {
     for (const auto& one : objectsToDisableOnArrive) {
         if (one) one->SetActive(shown);
     }
 }
 
-void Locomotive::Hush() { GetApp().Audio.Stop(std::exchange(sound, 0), 1); }
+void Locomotive::StopSounds() { GetApp().Audio.Stop(std::exchange(sound, 0), 1); }
 
 void Locomotive::Drive(bool leaves) {
     StopRoutines();
-    Hush();
+    StopSounds();
     driving = true;
     departing = leaves;
     smokeParticle->GetNode().SetActive(true);
@@ -50,7 +50,7 @@ void Locomotive::Drive(bool leaves) {
 
 void Locomotive::StartEntrance() {
     Drive(false);
-    ShowWhileComing(true);
+    ShowDuringArrival(true);
     GetNode().SetPosition({GetHalfOfParent() + GetNode().GetRect().Width() / 2, finalPosition.Y});
     StartRoutine(Enter());
 }
@@ -62,11 +62,11 @@ Routine Locomotive::Enter() {
     }
     GetNode().SetPosition(finalPosition);
     driving = false;
-    Hush();
+    StopSounds();
     if (brakeSound) GetApp().Audio.Play(brakeSound);
     smokeParticle->Stop();
     SmokeFromCarts(true);
-    ShowWhileComing(false);
+    ShowDuringArrival(false);
     ArrivedEvent.Raise(*this, 0);
 }
 
@@ -86,7 +86,7 @@ Routine Locomotive::Leave() {
     }
     driving = false;
     smokeParticle->Stop();
-    Hush();
+    StopSounds();
 }
 
 void LocomotiveWheel::Start() { circumference = GetNode().GetRect().Width() * 2 * std::numbers::pi_v<float>; }

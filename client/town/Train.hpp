@@ -30,15 +30,15 @@ public:
     void StartDeparture(bool isOnline = false);  // with `isOnline`, the whistle sounds different
 
     void Created() override;
-    void Disabled() override { Hush(); }
+    void Disabled() override { StopSounds(); }
 
 private:
     Engine::Routine Enter();
     Engine::Routine Leave();
     void Drive(bool leaves);
-    void ShowWhileComing(bool shown);
+    void ShowDuringArrival(bool shown);
     void SmokeFromCarts(bool smokes);
-    void Hush();
+    void StopSounds();
     float GetHalfOfParent() const;
 
     Engine::Vec2 finalPosition;

@@ -32,7 +32,8 @@ std::vector<ArtifactMarketOffer> ArtifactMarketOffer::GenerateMarketClassic(
     int marketSize, const std::vector<Artifact>& availableArtifacts, const OwnedArtifacts& ownedArtifacts,
     const std::vector<std::string>& sellerNames, float badOfferResetChance, uint64_t seed) {
     if (availableArtifacts.empty()) throw std::invalid_argument("availableArtifacts can't be empty.");
-    if (badOfferResetChance >= 1) throw std::invalid_argument("A market that drops every bad offer may never end.");
+    if (badOfferResetChance >= 1)
+        throw std::invalid_argument("A market that rejects all bad offers may loop for ever.");
     LCPrng random = LCPrng::GushmereClassic(seed);
     std::vector<ArtifactMarketOffer> offers;
     while (static_cast<int>(offers.size()) < marketSize) {

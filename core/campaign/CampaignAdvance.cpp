@@ -33,11 +33,11 @@ void CampaignData::FinishLevel(Level& level) {
     result.Stats = level.Stats.get();
     if (result.Stats) result.FoundArtifact = result.Stats->FoundArtifact;
     if (level.IsDeepMode()) {
-        if (!level.DeepModeStats) throw std::invalid_argument("A level without statistics has no result.");
+        if (!level.DeepModeStats) throw std::invalid_argument("The level has no statistics.");
         result.Profit = level.DeepModeStats->CalcDeepModeReward(ActivePlayer().MaxDepthReached, level);
         result.DeepModeConfig = &level.Config();
     } else {
-        if (!level.Stats) throw std::invalid_argument("A level without statistics has no result.");
+        if (!level.Stats) throw std::invalid_argument("The level has no statistics.");
         result.Profit = level.Stats->CalcMoneyEarned();
     }
     FinishLevel(result);
@@ -136,7 +136,7 @@ void CampaignData::NextOccasion() {
         IsPlayingBonusIsland = false;
         return;
     }
-    BookRivals();
+    RecordRivals();
     ++Occasion;
 
     TenantData& human = ActivePlayer();
@@ -163,7 +163,7 @@ void CampaignData::NextOccasion() {
     Base::Log("CampaignData").Info("Current occasion stocks: {}", GetStocks());
 }
 
-void CampaignData::BookRivals() {
+void CampaignData::RecordRivals() {
     for (size_t i = 1; i < Tenants.size(); ++i) {
         TenantData& tenant = Tenants[i];
         if (tenant.Away || !tenant.HasEstate() || GameOver()) continue;

@@ -134,7 +134,7 @@ public:
     std::vector<SaloonOffer> GetPurchasedSaloonOffers(const TenantData& tenant) const;
     std::vector<SerializableModifier> GetActiveSaloonConfigModifiers(const TenantData& tenant) const;
     // False if the tenant already owns something as good.
-    bool IsOfUse(const SaloonOffer& offer, const TenantData& tenant) const;
+    bool IsUseful(const SaloonOffer& offer, const TenantData& tenant) const;
     // Returns how much the player may spend in town. If nobody lends money, the amount that the player's land will need
     // is kept back.
     int ActivePlayerPurse() const;
@@ -194,7 +194,7 @@ private:
     void ApplyTenantEdits(LevelConfig& config, const TenantData& tenant) const;
     void FinishDeepLevel(const LevelResult& result);
     void SellMissingShares();
-    void BookRivals();
+    void RecordRivals();
     void RenewTownOffers();
     void RenewMarket();
     void PlayEndGameRound();

@@ -21,7 +21,7 @@ void Expect(bool holds, const std::string& fault) {
     if (!holds) throw std::invalid_argument("This campaign can't be played: " + fault);
 }
 
-void ExpectKnownEdits(const std::vector<SerializableModifier>& edits, const std::string& owner) {
+void CheckModifierNames(const std::vector<SerializableModifier>& edits, const std::string& owner) {
     static constexpr std::array types{"settier", "multiplier", "replacement", "additive"};
     for (const SerializableModifier& edit : edits) {
         Expect(std::ranges::find(types, edit.Type) != types.end(),
@@ -29,7 +29,7 @@ void ExpectKnownEdits(const std::vector<SerializableModifier>& edits, const std:
     }
 }
 
-void ExpectPlayableOffer(const SaloonOfferDefinition& offer) {
+void CheckOffer(const SaloonOfferDefinition& offer) {
     const std::string owner = "The saloon offer " + offer.Name;
     const size_t groups = offer.MinPrices.size();
     Expect(groups > 0 && offer.MaxPrices.size() == groups, owner + " needs as many least as most prices.");
@@ -37,12 +37,12 @@ void ExpectPlayableOffer(const SaloonOfferDefinition& offer) {
     for (const SaloonModifier& modifier : offer.LevelModifiers) {
         Expect(modifier.MinValues.size() >= groups && modifier.MaxValues.size() >= groups,
                owner + " needs a value for each group.");
-        ExpectKnownEdits({{modifier.Type, modifier.Name, {}, modifier.Tier}}, owner);
+        CheckModifierNames({{modifier.Type, modifier.Name, {}, modifier.Tier}}, owner);
     }
 }
 
 // Rejects values that would make the campaign hang or fail halfway through a step.
-void ExpectPlayable(const Campaign& campaign) {
+void CheckPlayable(const Campaign& campaign) {
     Expect(campaign.NumPlayers >= 1 && campaign.NumPlayers <= MostEntries, "NumPlayers must be at least 1.");
     Expect(!campaign.PossibleTenants.empty(), "nobody can play it.");
     int64_t estates = campaign.NumStartingEstates();
@@ -70,19 +70,19 @@ void ExpectPlayable(const Campaign& campaign) {
         Expect(static_cast<int>(target.AIDepthRanges.size()) >= campaign.NumPlayers - 1,
                "a deep level's target needs a range for each rival.");
     }
-    for (const SaloonOfferDefinition& offer : campaign.SaloonOffers) ExpectPlayableOffer(offer);
+    for (const SaloonOfferDefinition& offer : campaign.SaloonOffers) CheckOffer(offer);
     for (const CampaignUpgrade& upgrade : campaign.Upgrades) {
-        ExpectKnownEdits(upgrade.LevelConfigModifiers, upgrade.Name);
-        ExpectKnownEdits(upgrade.AIConfigModifiers, upgrade.Name);
+        CheckModifierNames(upgrade.LevelConfigModifiers, upgrade.Name);
+        CheckModifierNames(upgrade.AIConfigModifiers, upgrade.Name);
     }
     for (const CampaignTenant& tenant : campaign.PossibleTenants) {
-        ExpectKnownEdits(tenant.LevelConfigModifiers, tenant.Name);
-        ExpectKnownEdits(tenant.CampaignConfigModifiers, tenant.Name);
+        CheckModifierNames(tenant.LevelConfigModifiers, tenant.Name);
+        CheckModifierNames(tenant.CampaignConfigModifiers, tenant.Name);
     }
 }
 
 // Older definitions lack these fields; they are derived from the campaign's name.
-void FillInFromNames(Campaign& campaign) {
+void DeriveMissingFields(Campaign& campaign) {
     if (!campaign.Story.Value.empty()) return;
     const std::string& name = campaign.Name;
     const auto has = [](const std::string& text, const char* part) { return text.find(part) != std::string::npos; };
@@ -99,8 +99,8 @@ void FillInFromNames(Campaign& campaign) {
 
 Campaign ReadCampaign(std::string_view text) {
     auto campaign = FromJson<Campaign>(text);
-    FillInFromNames(campaign);
-    ExpectPlayable(campaign);
+    DeriveMissingFields(campaign);
+    CheckPlayable(campaign);
     return campaign;
 }
 

@@ -47,7 +47,7 @@ LevelConfig CampaignData::CreateLevelConfig(const TenantData& tenant) const {
     return config;
 }
 
-bool CampaignData::IsOfUse(const SaloonOffer& offer, const TenantData& tenant) const {
+bool CampaignData::IsUseful(const SaloonOffer& offer, const TenantData& tenant) const {
     const SaloonOfferDefinition* definition = FindSaloonOfferDefinition(Campaign->SaloonOffers, offer.DefinitionName);
     if (!definition) return false;
     TenantData player = tenant;
@@ -109,8 +109,8 @@ LevelGenInput CampaignData::CreateLevelGenInput(const TenantData& tenant) {
     for (const Artifact& artifact : Campaign->Artifacts) {
         if (Campaign->ProvinceOrder(artifact.Province) > province) continue;
         const auto owned = tenant.Artifacts.find(artifact.Name);
-        const bool lacking = owned == tenant.Artifacts.end() || owned->second == 0;
-        candidates.insert(candidates.end(), lacking ? 3 : 1, artifact.Name);
+        const bool isMissing = owned == tenant.Artifacts.end() || owned->second == 0;
+        candidates.insert(candidates.end(), isMissing ? 3 : 1, artifact.Name);
     }
     const uint64_t seed = MixSeed(SeedPurpose::Artifact, estate->Seed);
     if (!candidates.empty()) input.Artifact = LCPrng::GushmereClassic(seed).ChooseFromList(candidates);

@@ -12,7 +12,7 @@ constexpr int DeckSize = 52;
 
 // Deals cards so that no two neighbours are equal, and each guess is either right or wrong.
 std::vector<PlayingCard> Deal(int numCards, int seed) {
-    if (numCards < 1 || numCards > DeckSize) throw std::invalid_argument("A deck doesn't hold that many cards.");
+    if (numCards < 1 || numCards > DeckSize) throw std::invalid_argument("There aren't enough cards in the deck.");
     LCPrng random = LCPrng::GushmereClassic(seed);
     const auto sameRank = [](PlayingCard a, PlayingCard b) { return a.Rank == b.Rank; };
     std::vector<PlayingCard> row;

@@ -43,7 +43,7 @@ public:
     // Returns an entry for each player: the estate they won and its price. The entry is empty if all estates on the
     // player's list went to others.
     const std::vector<std::optional<Bid>>& RunAuction();
-    const std::vector<MadeBid>& GetMadeBids() const { return madeBids; }  // in chronological order
+    const std::vector<MadeBid>& GetBidHistory() const { return madeBids; }  // in chronological order
 
 private:
     bool PlaceBid(size_t player);

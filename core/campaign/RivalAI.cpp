@@ -132,7 +132,7 @@ int CampaignData::EstimateAIProfit(TenantData& tenant, bool isDeepMode, std::opt
                                    const LevelConfig* levelConfigOverride) {
     reachedDepth.reset();
     if (isDeepMode) {
-        if (!deepModeTarget) throw std::invalid_argument("A deep level needs its target.");
+        if (!deepModeTarget) throw std::invalid_argument("A deep level needs a target.");
         const LevelConfig& config = levelConfigOverride ? *levelConfigOverride : Campaign->DeepModeConfig;
         const Estate* lastEstate = tenant.GetLastEstate(*this);
         LCPrng random = LCPrng::GushmereClassic(lastEstate ? lastEstate->Seed : 69);

@@ -90,7 +90,7 @@ public:
             {"tenants", ShowTenants()}, {"estates", Show(data.Estates)}, {"levelStocks", data.LevelStocks}};
         Json occasions = Json::array();
         for (int i = 0; i < options.Occasions; ++i) {
-            occasions.push_back(TellOccasion());
+            occasions.push_back(DescribeYear());
             if (isStuck || data.PlayerLost() || data.PlayerWon()) break;
         }
         document["occasions"] = std::move(occasions);
@@ -115,7 +115,7 @@ private:
     }
 
     // The game's screens draw these seeds at random; here they are derived from the campaign's seed.
-    int AiSeed(int which) const {
+    int GetAiSeed(int which) const {
         return static_cast<int>((static_cast<uint64_t>(options.Seed) * 31 +
                                  static_cast<uint64_t>(data.Occasion) * 1009 + static_cast<uint64_t>(which)) &
                                 0x7FFFFFFF);
@@ -157,7 +157,7 @@ private:
         }
     }
 
-    Json TellOccasion() {
+    Json DescribeYear() {
         out = {{"occasion", data.Occasion},
                {"area", data.GetCurrentAreaIndex()},
                {"currentSeed", static_cast<int64_t>(data.CurrentSeed)},
@@ -226,7 +226,7 @@ private:
     void BuyLand() override {
         const LandAuctionConfig ladder = LandAuctionConfig::Classic();
         while (data.Occasion > 1 && Me().Money() < ladder.BidStart && campaign->LoanUnitSize > 0) TakeLoan();
-        const int seed = AiSeed(1);
+        const int seed = GetAiSeed(1);
         LandAuctionLocal auction(ladder, LandAuctionAIConfig::Classic(), data, Me(), seed);
         Json steps = Json::array();
         const auto note = [&steps](auto&, const LandAuctionBidEventArgs& args) {
@@ -262,7 +262,7 @@ private:
     // ---- Stocks
 
     void BuyStocks() override {
-        const int seed = AiSeed(2);
+        const int seed = GetAiSeed(2);
         const int limit = options.Bids ? FloorDivide(Me().Money(), 2) : 0;
         Json log{{"kind", ""}, {"aiSeed", seed}, {"stocks", data.GetStocks()}};
         switch (options.StockAuction) {
@@ -273,7 +273,7 @@ private:
                 SealOffer(log, seed, std::max(1, limit));
                 break;
             case StockAuctionKind::Vantrel:
-                BidOpenly(log, seed, limit);
+                RunOpenAuction(log, seed, limit);
                 break;
         }
         out["stockAuction"] = std::move(log);
@@ -304,7 +304,7 @@ private:
         log["price"] = auction.GetOffer(auction.GetWinner());
     }
 
-    void BidOpenly(Json& log, int seed, int limit) {
+    void RunOpenAuction(Json& log, int seed, int limit) {
         Vantrel::StockAuctionVantrel auction(data, Vantrel::StockAuctionVantrelConfig::Classic(),
                                              StockAuctionAIConfig::Classic(),
                                              Vantrel::StockAuctionVantrelAIConfig::Classic(), data.GetStocks(), seed);

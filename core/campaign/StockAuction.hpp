@@ -15,8 +15,8 @@ struct StockAuctionConfig {
     int MaxTicks = 1200;
     int RivalReaction = 0;  // ticks between the price that a rival waits for and his bid
     static StockAuctionConfig Classic() { return {1000, 1.02f, 4000, 1200}; }
-    // A person has to see the price before he can press.
-    static StockAuctionConfig AgainstPeople() { return {1000, 1.02f, 4000, 1200, 40}; }
+    // People need time to see the price before they can click.
+    static StockAuctionConfig ForPeople() { return {1000, 1.02f, 4000, 1200, 40}; }
 };
 
 struct StockAuctionEventArgs {

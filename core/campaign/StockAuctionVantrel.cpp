@@ -105,7 +105,8 @@ void StockAuctionVantrel::StartAuction() {
     ChooseNextBid();
 }
 
-// The next rival who goes on, from a drawn one on. Before the first bid anybody may open, whatever his limit.
+// Returns the next rival who raises the bid, beginning with a random one. Anybody can make the first bid, regardless of
+// their limit.
 void StockAuctionVantrel::ChooseNextBid() {
     const auto count = static_cast<int>(rivals.size());
     const int offset = rng.IntRange(0.0f, static_cast<float>(count - 1));

@@ -14,7 +14,7 @@ class RandomStockGenerator : public IStockGenerator {
 public:
     RandomStockGenerator(int levels, int firstLevel) : levels(levels), firstLevel(firstLevel) {
         if (firstLevel < 0 || firstLevel >= levels) {
-            throw std::invalid_argument("Stocks need an occasion: FirstLevel lies beyond the last one.");
+            throw std::invalid_argument("FirstLevel is later than the last occasion.");
         }
     }
 

@@ -13,7 +13,7 @@ namespace Gushmere::Campaign {
 class CampaignData;
 struct Estate;
 
-// Whoever owns more than half of the town owns the town.
+// A tenant who owns more than half of the town has won.
 constexpr bool HasMajority(int stocks) { return stocks > 50; }
 
 // One competitor: the human or a rival.

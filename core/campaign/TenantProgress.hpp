@@ -29,7 +29,7 @@ struct TenantEstatesPlayedEventArgs {
     std::vector<const Estate*> PlayedEstates;
 };
 
-// Follows one tenant from outside: each look tells what he has bought and played since the last one.
+// Observes a tenant. Each call returns the purchases and levels since the previous one.
 class TenantProgress {
 public:
     std::function<void(const TenantUpgradesBoughtEventArgs&)> UpgradesBought;

@@ -57,7 +57,7 @@ constexpr const TownBuilding* FindTownBuilding(std::string_view name) {
     return found == TownBuildings.end() ? nullptr : &*found;
 }
 
-// By their numbers, "none" first: for layouts.
+// The names for layouts, ordered by number, with "none" first.
 inline std::vector<std::string_view> NamesOf(BuildingType) {
     std::vector<std::string_view> names{"none"};
     for (const TownBuilding& one : TownBuildings) names.emplace_back(one.Name);

@@ -235,7 +235,7 @@ private:
         }
     }
 
-    // ---- Whatever is bought, no price and no sum of a rival's shopping list may overflow.
+    // ---- No combination of purchases may cause an overflow in a price or in a rival's calculations.
 
     void CheckPrices() {
         Expect(campaign.Config.RefineryOilConsumption > 0 && campaign.Config.RefineryWaterConsumption > 0 &&
@@ -318,14 +318,14 @@ private:
 
     // ---- What narration and tutorials promise, by campaign
 
-    void ExpectBuildings(std::initializer_list<const char*> names) {
+    void CheckBuildings(std::initializer_list<const char*> names) {
         for (const char* name : names) {
             Expect(std::ranges::find(campaign.Buildings, name, &CampaignBuilding::Name) != campaign.Buildings.end(),
                    std::string("the town lacks its ") + name);
         }
     }
     // An occasion of 0 stands for any.
-    void ExpectUpgrade(const char* name, int occasion = 0) {
+    void CheckUpgrade(const char* name, int occasion = 0) {
         const CampaignUpgrade* upgrade = campaign.FindUpgrade(name);
         Expect(upgrade, std::string("the upgrade ") + name + " is missing");
         if (upgrade && occasion != 0) {
@@ -333,9 +333,9 @@ private:
                    std::string(name) + " must come at occasion " + std::to_string(occasion));
         }
     }
-    void ExpectShape(size_t areas, int occasions) {
-        const bool isForAnEvening = campaign.Name.ends_with("_drillfest");
-        Expect(NumAreas() == areas && (Occasions() == occasions || isForAnEvening),
+    void CheckStructure(size_t areas, int occasions) {
+        const bool isDrillfest = campaign.Name.ends_with("_drillfest");
+        Expect(NumAreas() == areas && (Occasions() == occasions || isDrillfest),
                "there must be " + std::to_string(areas) + " areas and " + std::to_string(occasions) + " occasions");
     }
 
@@ -343,17 +343,16 @@ private:
         if (online) return;
         if (campaign.Story.Value == "gushmere") CheckBaseStory();
         if (campaign.Story.Value == "vantrel") {
-            ExpectShape(3, 30);
-            ExpectBuildings({"shed", "saloon2", "underground"});
+            CheckStructure(3, 30);
+            CheckBuildings({"shed", "saloon2", "underground"});
             for (const char* name : {"mole_lava", "mole_artefact", "heat_growth_1", "heat_conversion_1"}) {
-                ExpectUpgrade(name);
+                CheckUpgrade(name);
             }
         }
         if (campaign.Story.Value == "underground") {
-            ExpectShape(2, 16);
-            ExpectBuildings({"balloon", "water", "saloon3"});
-            for (const char* name : {"refinery", "refinery_booster", "mole_water", "water_drill_1"})
-                ExpectUpgrade(name);
+            CheckStructure(2, 16);
+            CheckBuildings({"balloon", "water", "saloon3"});
+            for (const char* name : {"refinery", "refinery_booster", "mole_water", "water_drill_1"}) CheckUpgrade(name);
             const CampaignUpgrade* reveal = campaign.FindUpgrade("pipe_reveal_range_1");
             Expect(reveal && std::ranges::find(campaign.DeepmodeOccassions, reveal->Occasion) !=
                                  campaign.DeepmodeOccassions.end(),
@@ -362,17 +361,17 @@ private:
     }
 
     void CheckBaseStory() {
-        ExpectShape(4, 28);
+        CheckStructure(4, 28);
         if (NumAreas() != 4) return;
         const auto first = [this](int area) { return campaign.GetFirstOccasionForProvince(area); };
-        ExpectUpgrade("mole_diamond", first(1));
-        ExpectUpgrade("rig_rocks", first(1));
-        ExpectUpgrade("mole_gas", first(2));
-        ExpectUpgrade("elbow_right", first(2));
-        ExpectUpgrade("supersilo", (first(2) + first(3)) / 2);
-        ExpectUpgrade("elbow_thermal", first(3));
+        CheckUpgrade("mole_diamond", first(1));
+        CheckUpgrade("rig_rocks", first(1));
+        CheckUpgrade("mole_gas", first(2));
+        CheckUpgrade("elbow_right", first(2));
+        CheckUpgrade("supersilo", (first(2) + first(3)) / 2);
+        CheckUpgrade("elbow_thermal", first(3));
         for (const char* name : {"mole", "scanner", "wagon_2", "rig_speed_2", "company_switch_left"}) {
-            ExpectUpgrade(name);
+            CheckUpgrade(name);
         }
         for (size_t i = 0; i < 4; ++i) {
             const CampaignArea& area = campaign.Areas[i];

@@ -13,13 +13,13 @@ using Object = CommandObject;
 
 GamePosition PositionOf(const LevelCommand& command) { return {command.Arguments[0], command.Arguments[1]}; }
 int WholeArgument(const LevelCommand& command, size_t index) { return Fix32::FloorToInt(command.Arguments[index]); }
-bool FlagOf(const LevelCommand& command) { return command.Arguments[0] != Fix32::Zero(); }
+bool GetFlag(const LevelCommand& command) { return command.Arguments[0] != Fix32::Zero(); }
 
 struct WagonDuty {
     int Company;
     Action Kind;
 };
-WagonDuty DutyOf(CommandIDs id) {
+WagonDuty GetWagonDuty(CommandIDs id) {
     switch (id) {
         case CommandIDs::WAGONOPERATELEFTMORE:
             return {0, Action::More};
@@ -38,14 +38,14 @@ WagonDuty DutyOf(CommandIDs id) {
     throw InvalidReplayActionException("Replay command with id " + CommandName(id) + " not implemented.");
 }
 
-bool PressWagonDuty(Level& level, const LevelCommand& command) {
-    const WagonDuty duty = DutyOf(command.CommandID);
+bool ExecuteWagonDuty(Level& level, const LevelCommand& command) {
+    const WagonDuty duty = GetWagonDuty(command.CommandID);
     level.SetWagonCompanyTask(level.Data().Companies[duty.Company], duty.Kind);
     return true;
 }
 
 bool AssignWagons(Level& level, const LevelCommand& command) {
-    const WagonDuty duty = DutyOf(static_cast<CommandIDs>(WholeArgument(command, 0)));
+    const WagonDuty duty = GetWagonDuty(static_cast<CommandIDs>(WholeArgument(command, 0)));
     if (duty.Kind == Action::None) NotImplemented(command.CommandID);
     // Each press moves one wagon, so presses beyond the number of wagons have no effect.
     const int count = std::min(WholeArgument(command, 1), WagonCount(level.Data()));
@@ -103,10 +103,10 @@ constexpr std::array Table{
     CommandRow{ID(UPGRADERIGDRILL), Object::Rig, 0, "UpgradeRigDrill returned false in a replay", ASK(l.UpgradeRigDrill(RigOf(l, c))), RigDrillUpgradeUnlocked},
     CommandRow{ID(UPGRADERIGSPEED), Object::Rig, 0, "UpgradeRigSpeed returned false in a replay", ASK(l.UpgradeRigSpeed(RigOf(l, c))), HasFasterRigs},
     CommandRow{ID(BUYWAGON), Object::None, 1, "BuyWagon returned null in a replay", ASK(l.BuyWagon(c.Arguments[0])), IsOnLand},
-    CommandRow{ID(WAGONOPERATELEFTMORE), Object::None, 0, nullptr, PressWagonDuty},
-    CommandRow{ID(WAGONOPERATELEFTLESS), Object::None, 0, nullptr, PressWagonDuty},
-    CommandRow{ID(WAGONOPERATERIGHTMORE), Object::None, 0, nullptr, PressWagonDuty},
-    CommandRow{ID(WAGONOPERATERIGHTLESS), Object::None, 0, nullptr, PressWagonDuty},
+    CommandRow{ID(WAGONOPERATELEFTMORE), Object::None, 0, nullptr, ExecuteWagonDuty},
+    CommandRow{ID(WAGONOPERATELEFTLESS), Object::None, 0, nullptr, ExecuteWagonDuty},
+    CommandRow{ID(WAGONOPERATERIGHTMORE), Object::None, 0, nullptr, ExecuteWagonDuty},
+    CommandRow{ID(WAGONOPERATERIGHTLESS), Object::None, 0, nullptr, ExecuteWagonDuty},
     CommandRow{ID(UPGRADEWAGONS), Object::None, 0, "BuyWagonUpgrade returned false in a replay", ASK(l.BuyWagonUpgrade()), HasBetterWagons},
     CommandRow{ID(BATCHASSIGNWAGONS), Object::None, 2, nullptr, AssignWagons},
     CommandRow{ID(BUYSILO), Object::None, 1, "BuySilo returned null in a replay", ASK(l.BuySilo(c.Arguments[0])), IsOnLand},
@@ -125,17 +125,17 @@ constexpr std::array Table{
     CommandRow{ID(SILOTOREFINERY), Object::Silo, 0, "ConvertSiloToRefinery returned false in a replay", ASK(l.ConvertSiloToRefinery(SiloOf(l, c))), IsRefineryUnlocked},
     CommandRow{ID(REFINERYACTIVETOGGLE), Object::Refinery, 0, nullptr, DO(l.ToggleRefineryEnabled(RefineryOf(l, c)))},
     CommandRow{ID(REFINERYREPAIR), Object::Refinery, 0, "RepairRefinery returned false in a replay", ASK(l.RepairRefinery(RefineryOf(l, c)))},
-    CommandRow{ID(REFINERYSETBOOSTED), Object::Refinery, 1, nullptr, DO(l.SetRefineryBoosted(RefineryOf(l, c), FlagOf(c)))},
+    CommandRow{ID(REFINERYSETBOOSTED), Object::Refinery, 1, nullptr, DO(l.SetRefineryBoosted(RefineryOf(l, c), GetFlag(c)))},
     CommandRow{ID(SWITCHCOMPANYLEFT), Object::None, 0, nullptr, Done<SwitchProduct<0>>},
     CommandRow{ID(SWITCHCOMPANYRIGHT), Object::None, 0, nullptr, Done<SwitchProduct<1>>},
-    CommandRow{ID(TOGGLE_DEEP_MODE_USING_WATER), Object::None, 1, nullptr, DO(l.SetUsingDeepModeWater(FlagOf(c)))},
+    CommandRow{ID(TOGGLE_DEEP_MODE_USING_WATER), Object::None, 1, nullptr, DO(l.SetUsingDeepModeWater(GetFlag(c)))},
     CommandRow{ID(CHEATMONEY), Object::None, 1, nullptr, DO(l.CheatMoney(c.Arguments[0])), nullptr, true},
     CommandRow{ID(CHEATLEFTOIL), Object::None, 1, nullptr, Done<CheatOil<0>>, nullptr, true},
     CommandRow{ID(CHEATRIGHTOIL), Object::None, 1, nullptr, Done<CheatOil<1>>, nullptr, true},
     CommandRow{ID(CHEATLEFTGAS), Object::None, 1, nullptr, Done<CheatGas<0>>, nullptr, true},
     CommandRow{ID(CHEATRIGHTGAS), Object::None, 1, nullptr, Done<CheatGas<1>>, nullptr, true},
     CommandRow{ID(CHEATGROUNDLEVEL), Object::None, 0, nullptr, DO(l.CheatShowGround()), nullptr, true},
-    CommandRow{ID(HOLDTIME), Object::None, 1, nullptr, DO(l.HoldTime(FlagOf(c))), nullptr, true},
+    CommandRow{ID(HOLDTIME), Object::None, 1, nullptr, DO(l.StopCalendar(GetFlag(c))), nullptr, true},
     CommandRow{ID(SETOILPRICE), Object::None, 1, "SetOilPrice returned false in a replay", ASK(l.SetOilPrice(c.Arguments)), nullptr, true},
 };
 // clang-format on

@@ -35,7 +35,9 @@ public:
     }
     bool AtDigit() const { return !left.empty() && left.front() >= '0' && left.front() <= '9'; }
     bool AtEnd() const { return left.empty(); }
-    [[noreturn]] void Fail() const { throw std::runtime_error("'" + std::string(whole) + "' is no date and time."); }
+    [[noreturn]] void Fail() const {
+        throw std::runtime_error("'" + std::string(whole) + "' isn't a valid date and time.");
+    }
 
 private:
     std::string_view whole;

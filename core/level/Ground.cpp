@@ -126,7 +126,7 @@ void Ground::DigOpen(GamePosition position) {
     if (TilesUncovered || cells.empty())
         UncoverSingle(position);
     else if (!SkipFog)
-        AddWaiting({position, {}, {}, {}, true});
+        AddPendingBlow({position, {}, {}, {}, true});
 }
 
 // The bounds are measured from the centres of cells, so a panel near the far edges is skipped. Replays rely on this.
@@ -182,7 +182,7 @@ void Ground::UncoverRange(GamePosition position, Fix32 range, Fix32 intensity) {
     if (SkipFog) return;
     const Blow blow{position, range, Fix32::One() / range, intensity};
     if (!TilesUncovered) {
-        AddWaiting(blow);
+        AddPendingBlow(blow);
         return;
     }
     Settle();
@@ -191,12 +191,12 @@ void Ground::UncoverRange(GamePosition position, Fix32 range, Fix32 intensity) {
     if (!uncovered.empty()) TilesUncovered.Raise(*this, {uncovered});
 }
 
-void Ground::AddWaiting(const Blow& blow) {
-    if (waiting.size() == mostWaiting) StrikeWaiting();
+void Ground::AddPendingBlow(const Blow& blow) {
+    if (waiting.size() == mostWaiting) ApplyPendingBlows();
     waiting.push_back(blow);
 }
 
-void Ground::StrikeWaiting() const {
+void Ground::ApplyPendingBlows() const {
     for (const Blow& blow : waiting) {
         if (blow.IsSingle) {
             const auto [position, orientation] = GetPanel(blow.Position);

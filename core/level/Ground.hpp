@@ -95,10 +95,10 @@ private:
     void Wear(CellThickness& cell, GroundPosition position, StrengthAt strengthAt,
               std::vector<GroundPanel>* uncovered) const;
     void Settle() const {
-        if (!waiting.empty()) StrikeWaiting();
+        if (!waiting.empty()) ApplyPendingBlows();
     }
-    void StrikeWaiting() const;
-    void AddWaiting(const Blow& blow);
+    void ApplyPendingBlows() const;
+    void AddPendingBlow(const Blow& blow);
     bool Has(const GroundPanel& panel) const;
     GamePosition Corner(int u, int v) const { return {CellLeftI(u), CellTopJ(v)}; }
 

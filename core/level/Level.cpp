@@ -14,7 +14,7 @@ int SumOfDays(const LevelConfig& config) {
     constexpr int64_t mostDays = 100000;
     int64_t days = 0;
     for (const int32_t month : config.Calendar) {
-        if (month < 0) throw std::invalid_argument("A month of the calendar has fewer than no days.");
+        if (month < 0) throw std::invalid_argument("A month of the calendar has a negative number of days.");
         days += month;
     }
     if (days > mostDays) throw std::invalid_argument("The calendar has too many days.");
@@ -134,7 +134,7 @@ void Level::DoTick() {
     ++data->CurrentTick;
     if (data->IsTimeHeld) ++data->HeldTicks;
     if (IsDeepMode()) TurnBackClock();
-    const bool daysPass = !data->IsTimeHeld || !Follows(RuleChange::HeldTimeHoldsAll);
+    const bool isCalendarRunning = !data->IsTimeHeld || !AppliesRule(RuleChange::HeldTimeHoldsAll);
     currentDay = Fix32::FloorToInt(CurrentTime() / dayDuration);
     UpdateCurrentDate();
     for (Well& well : data->Wells) well.PreviousSupply = well.Supply;
@@ -144,11 +144,11 @@ void Level::DoTick() {
         for (Elbow* elbow : network.WellElbows) elbow->LastWellTransfer = Container::Empty();
     }
     DoGroundTick();
-    if (daysPass) DoDebtTick();
-    if (daysPass) DoCompanySwitchProductTick();
+    if (isCalendarRunning) DoDebtTick();
+    if (isCalendarRunning) DoCompanySwitchProductTick();
     DoCompanyPriceTick();
     DoCompanyDealTick();
-    if (daysPass) DoSellCompanyGasTick();
+    if (isCalendarRunning) DoSellCompanyGasTick();
     DoSellCompanyWaterTick();
     DoSellCompanyOilTick();
     DoSellCompanyPetrolTick();
@@ -171,7 +171,7 @@ void Level::DoTick() {
     DoElbowConverterChecks();
     DoOilConversionTick();
     if (!IsDeepMode()) DoWellTransferTick();
-    if (daysPass) DoGasWellGrowthTick();
+    if (isCalendarRunning) DoGasWellGrowthTick();
     DoSpillageTick();
     DoDynamiteTick();
     DoRefineryTick();
@@ -181,7 +181,7 @@ void Level::DoTick() {
 }
 
 bool Level::Takes(CommandIDs command) const {
-    return !data->Done && (!Follows(RuleChange::OnlyOffersAreSold) || IsOffered(config, command));
+    return !data->Done && (!AppliesRule(RuleChange::OnlyOffersAreSold) || IsOffered(config, command));
 }
 
 bool InBounds(const LevelConfig& config, GamePosition position) {

@@ -68,7 +68,7 @@ public:
     bool DebugLoggingEnabled = false;
     bool SkipFog = false;
     const int ReplayVersion;  // the version of the rules, as recordings store it
-    bool Follows(RuleChange change) const { return Includes(ReplayVersion, change); }
+    bool AppliesRule(RuleChange change) const { return Includes(ReplayVersion, change); }
     std::vector<WagonAssignment> WagonAssignments;  // commands that haven't been added to the recording yet
 
     void DoTick();
@@ -102,7 +102,7 @@ public:
     void RevokeLease();
     void EndNow();
     // A deep level lasts until the player ends it, and no level ends while its time is held.
-    bool EndsByItself() const { return (!IsDeepMode() || data->EndsEarly) && !data->IsTimeHeld; }
+    bool EndsAutomatically() const { return (!IsDeepMode() || data->EndsEarly) && !data->IsTimeHeld; }
     bool UseDiamond();
 
     // --- Buyers and loans (LevelBuyers.cpp)
@@ -114,7 +114,7 @@ public:
     void TakeLoan();
 
     // --- For lessons (LevelGround.cpp). Servers refuse recordings that contain these commands.
-    void HoldTime(bool isHeld);  // stops the calendar and everything that depends on it, while all work continues
+    void StopCalendar(bool isHeld);  // stops the calendar and everything that depends on it, while all work continues
     bool IsTimeHeld() const { return data->IsTimeHeld; }
     // Sets the left buyer's price curve: its mean, then an amplitude, a period and a phase for each wave.
     bool SetOilPrice(const std::vector<Fix32>& curve);
@@ -317,7 +317,7 @@ private:
     void OpenFogHoles(Fix32 f, Fix32 intensity);
     void WipeFog(Fix32 f, Fix32 intensity);
     Fix32 CompanyDealIn(int month) const;
-    void PayBackCompany();
+    void RefundCompany();
     void SellToCompanies(Fix64 Container::*resource, Fix32 (Company::*price)() const,
                          LevelStats::Series LevelStats::*soldTo, LevelStats::Series LevelStats::*earnedFrom);
     void RigSpillOil(Rig& rig, Fix64 spillage);
@@ -343,9 +343,9 @@ private:
     };
     void MarkWaterPaths(int unreached, Pipe& consumer);
     Pipe& AddPipe(Elbow& start, Elbow& end);
-    void BookPipes(Fix64 price, Fix32 depth);
+    void AddPipeExpense(Fix64 price, Fix32 depth);
     Fix64 WaterSaving(Fix32 unitPrice, Fix32 step, Fix32 length, Fix32 share) const;
-    void ForgetWrecks();
+    void RemoveWrecks();
     bool SeekFlows();
     void MoveFluids();
     Container ElbowCapacity() const;
@@ -362,17 +362,17 @@ private:
     Fix64 ElbowFloodFillCleanup(Elbow& elbow);
     Elbow* HeatGrowthConverter(const Well& well);
     void GrowWell(Well& well, Fix32 growth, bool byHeat);
-    bool SwallowsElbow(const Well& well, const std::vector<GamePosition>& corners, Fix32 radius,
-                       bool exceptItsOwn) const;
+    bool CoversJoint(const Well& well, const std::vector<GamePosition>& corners, Fix32 radius,
+                     bool ignoresOwnPipes) const;
     bool MeetsOtherWell(const Well& well, const std::vector<GamePosition>& corners, Fix32 radius) const;
     bool ReachesLava(const Well& well, Fix32 radius) const;
     mutable NetworkScratch network;
 
     void FinishMole(Mole& mole);
     void PickUpFinds(Mole& mole);
-    void CarryDynamite(Gushmere::Dynamite& dynamite);
+    void MoveDynamite(Gushmere::Dynamite& dynamite);
     GamePosition RandomCellNear(GamePosition position);  // the next digging target of a mole or a dynamite carrier
-    static GamePosition DigTowards(GamePosition position, GamePosition goal, Fix32 step);
+    static GamePosition MoveTowards(GamePosition position, GamePosition goal, Fix32 step);
 
     // The result of a refused command. It converts to false and to a null pointer.
     struct Refusal {
@@ -394,18 +394,18 @@ private:
     template <class... Entry>
     Fix64 Pay(Fix64 price, Entry... entry) {
         data->Money -= price;
-        if constexpr (sizeof...(entry) > 0) BookSpending(entry..., price);
+        if constexpr (sizeof...(entry) > 0) AddExpense(entry..., price);
         return price;
     }
     Refusal RefuseDowserAt(Fix32 i) const;
-    void TellOfPurchase(GamePosition position, Fix64 moneySpent);
+    void ReportPurchase(GamePosition position, Fix64 moneySpent);
     // Adds an expense to the given entry and to the day's spendings, if the day is part of the statistics.
-    void BookSpending(Fix64 LevelStats::*entry, Fix64 price);
-    void BookSpending(LevelStats::Series LevelStats::*entries, int tier, Fix64 price);
+    void AddExpense(Fix64 LevelStats::*entry, Fix64 price);
+    void AddExpense(LevelStats::Series LevelStats::*entries, int tier, Fix64 price);
     // Adds an expense to the statistics of a deep level's layer.
-    void BookDeep(Fix64 CheckpointStats::*entry, Fix32 depth, Fix64 price);
+    void AddDeepExpense(Fix64 CheckpointStats::*entry, Fix32 depth, Fix64 price);
     bool DayCounts() const { return currentDay < totalDays || !IsDeepMode(); }
-    size_t BookedDay() const;  // the day's index in the statistics
+    size_t GetStatisticsDay() const;  // the day's index in the statistics
 
     // Everything that affects the course of a level is in `data`. All other members can be derived from it and the
     // rules.

@@ -142,12 +142,12 @@ void Level::CompanyTakeDeal(Company& company) {
 Fix64 Level::CompanyDealRemaining() const {
     const int first = data->CompanyDealMonth, last = data->LastMonth;
     const bool isOver = first == 0 || currentDate.Month >= last;
-    if (isOver || !Follows(RuleChange::BuyersArePaidBack)) return Fix64::Zero();
+    if (isOver || !AppliesRule(RuleChange::BuyersArePaidBack)) return Fix64::Zero();
     return Fix64(CompanyDealIn(first)) * (last - currentDate.Month) / (last - first);
 }
 
 // When the land is given back, the buyer reclaims the payment for the remaining months and makes no new offers.
-void Level::PayBackCompany() {
+void Level::RefundCompany() {
     if (const Fix64 share = CompanyDealRemaining(); share != 0) {
         data->CompanyDealMonth = 0;  // so that it is reclaimed only once
         data->Money -= share;
@@ -155,7 +155,7 @@ void Level::PayBackCompany() {
             if (data->Companies[k].DealTaken) Stats->DealWithCompany.at(static_cast<size_t>(k)) -= share;
         }
     }
-    if (!Follows(RuleChange::BuyersArePaidBack) || data->CompanyDealExpired) return;
+    if (!AppliesRule(RuleChange::BuyersArePaidBack) || data->CompanyDealExpired) return;
     data->CompanyCurrentDeal = Fix32::Zero();
     data->CompanyDealExpired = true;
     CompanyDealExpired.Raise(*this, {Fix32::Zero()});
@@ -184,7 +184,7 @@ void Level::DoSellCompanyGasTick() {
         }
         if (company.CompanySoldGas) company.CompanySoldGas.Raise(*this, {company});
         if (Stats && DayCounts()) {
-            Stats->DayCompanyGas.at(static_cast<size_t>(k))[BookedDay()] += sold;
+            Stats->DayCompanyGas.at(static_cast<size_t>(k))[GetStatisticsDay()] += sold;
         }
     }
 }
@@ -199,7 +199,7 @@ void Level::SellToCompanies(Fix64 Container::*resource, Fix32 (Company::*price)(
         if (Stats && DayCounts()) {
             (Stats.get()->*soldTo).at(static_cast<size_t>(k)) += amount;
             (Stats.get()->*earnedFrom).at(static_cast<size_t>(k)) += earned;
-            Stats->DayEarnings[BookedDay()] += earned;
+            Stats->DayEarnings[GetStatisticsDay()] += earned;
         }
         data->Money += earned;
         company.Supply.*resource = Fix64::Zero();

@@ -28,14 +28,15 @@ bool Level::InExtraTime() const {
 // A short lease costs as much as one for a whole year.
 Fix64 Level::MonthlyLandLeaseValue() const {
     int months = TotalMonths();
-    if (Follows(RuleChange::LeaseIsPaidBackOnce)) months = std::clamp(config.LastMonth, 0, months);
+    if (AppliesRule(RuleChange::LeaseIsPaidBackOnce)) months = std::clamp(config.LastMonth, 0, months);
     if (months == 0) return Fix64::Zero();
     // Rounded to 16 fraction bits like all prices.
     return Fix64::FromRaw(int64_t{data->EstatePrice} * Fix32::RawOne / months * Fix32::RawOne);
 }
 
 Fix64 Level::LandLeaseValueRemaining() const {
-    if (!Follows(RuleChange::LeaseIsPaidBackOnce)) return MonthlyLandLeaseValue() * (TotalMonths() - currentDate.Month);
+    if (!AppliesRule(RuleChange::LeaseIsPaidBackOnce))
+        return MonthlyLandLeaseValue() * (TotalMonths() - currentDate.Month);
     return MonthlyLandLeaseValue() * std::max(0, data->LastMonth - currentDate.Month);
 }
 
@@ -81,7 +82,7 @@ void Level::TurnBackClock() {
 void Level::RevokeLease() {
     if (!Takes(CommandIDs::REVOKELEASE)) return;
     StoreReplay(CommandIDs::REVOKELEASE, -1);
-    PayBackCompany();
+    RefundCompany();
     const int oldLastMonth = data->LastMonth;
     // In the extra days after the lease the last month has already passed.
     const int newLastMonth = std::min(oldLastMonth, currentDate.Month);
@@ -97,9 +98,9 @@ void Level::RevokeLease() {
 
 void Level::EndNow() {
     if (data->FogRemover.Started || !Takes(CommandIDs::ENDLEVEL)) return;
-    HoldTime(false);  // otherwise the level could never end
+    StopCalendar(false);  // otherwise the level could never end
     StoreReplay(CommandIDs::ENDLEVEL, -1);
-    PayBackCompany();
+    RefundCompany();
     data->EndsEarly = true;
     InitFogRemover();
     data->EarlyEndTime = IsDeepMode() ? CurrentTime() : CurrentTime() + data->FogRemover.Duration;
@@ -107,7 +108,7 @@ void Level::EndNow() {
 
 bool Level::UseDiamond() {
     if (data->OwnedDiamonds < 1 || data->UsedDiamond || !Takes(CommandIDs::USEDIAMOND)) return false;
-    if (Follows(RuleChange::DiamondsMoveTheEnd)) {
+    if (AppliesRule(RuleChange::DiamondsMoveTheEnd)) {
         if (data->EndsEarly) return false;
         data->FogRemover.Started = false;  // starts again before the new end
     }

@@ -121,7 +121,7 @@ void Level::HandleDrillProgress(Pipe& pipe, bool isStart, Fix64& networkWater) {
     obstacles.Rock = step.IsRockTooHard;
     obstacles.Lava = step.InLava && !HasHeatResistance(config);
     // A player in debt can continue to drill as long as the next step is free.
-    obstacles.Price = step.Cost > data->Money && (step.Cost > 0 || !Follows(RuleChange::FreeStepsNeedNoMoney));
+    obstacles.Price = step.Cost > data->Money && (step.Cost > 0 || !AppliesRule(RuleChange::FreeStepsNeedNoMoney));
     if (obstacles.Any()) return StopDrilling(pipe, isStart, step.Next, obstacles);
 
     if (IsDeepMode()) {
@@ -150,7 +150,7 @@ void Level::HandleDrillProgress(Pipe& pipe, bool isStart, Fix64& networkWater) {
     data->Ground.UncoverRange(step.Next, config.PipeFogUncoverRange, config.PipeFogUncoverIntensity);
     data->Money -= step.Cost;
     if (DeepModeStats) Book(DeepModeStats->GetCurrentCheckpointStats(pipe.StartElbow().Position.J), step);
-    if (Follows(RuleChange::WaterSavingIsBooked)) {
+    if (AppliesRule(RuleChange::WaterSavingIsBooked)) {
         pipe.SavedByWater += step.SavedOnPipe;
         if (Stats) Stats->SpentOnPipe[0] += step.Cost;
     }
@@ -183,7 +183,7 @@ void Level::StopDrilling(Pipe& pipe, bool isStart, GamePosition position, const 
     const Fix64 unbuilt =
         ScalePrice(config.PipeUnitPrice[0], pipe.Length) - startPrice - endPrice - SavingLost(pipe, startPart, endPart);
     refund += unbuilt;
-    BookPipes(-unbuilt, pipe.StartElbow().Position.J);
+    AddPipeExpense(-unbuilt, pipe.StartElbow().Position.J);
 
     const EventArgs::PipeCollisionEventArgs args{pipe, position, refund};
     if (obstacles.Artifact) pipe.HitArtifact.Raise(*this, args);
@@ -225,8 +225,8 @@ std::pair<Pipe*, Fix64> Level::CreatePartAsPipe(Pipe& pipe, PipeEnd end, Fix32 t
         if (t < 0 || t > 1 || unit == 0) return {};
     }
     // A buyer's or refinery's joint would keep a planned pipe that nothing can drill.
-    if (Follows(RuleChange::PlansNeedDrills) ? IsBuyersOrRefinerys(kept) && !HasFinishedPipe(kept)
-                                             : kept.RefineryIndex != -1 && GetElbowValency(kept) == 0)
+    if (AppliesRule(RuleChange::PlansNeedDrills) ? IsBuyersOrRefinerys(kept) && !HasFinishedPipe(kept)
+                                                 : kept.RefineryIndex != -1 && GetElbowValency(kept) == 0)
         return {};
 
     Elbow& cut = CreateElbow(placeAt(t));
@@ -276,12 +276,12 @@ Fix64 Level::ElbowFloodFillCleanup(Elbow& elbow) {
         for (Pipe* pipe : removed.ConnectedPipes) {
             if (pipe->Destroyed) continue;
             Fix64 price = ScalePrice(config.PipeUnitPrice[0], pipe->Length);
-            if (Follows(RuleChange::WaterSavingIsBooked))
+            if (AppliesRule(RuleChange::WaterSavingIsBooked))
                 price -= pipe->SavedByWater;
             else if (pipe->ConsumingWater)
                 price *= Fix64(config.DrillWaterCostMultiplier);
             refund += price;
-            BookPipes(-price, pipe->StartElbow().Position.J);
+            AddPipeExpense(-price, pipe->StartElbow().Position.J);
             pipe->Destroy();
         }
         if (IsBuyersOrRefinerys(removed)) continue;
@@ -290,7 +290,7 @@ Fix64 Level::ElbowFloodFillCleanup(Elbow& elbow) {
             if (Stats) Stats->SpentOnElbowClose -= config.ElbowWrapPrice;
         }
         refund += config.ElbowPrice;
-        BookPipes(-Fix64(config.ElbowPrice), DepthOfPurchase(removed));
+        AddPipeExpense(-Fix64(config.ElbowPrice), DepthOfPurchase(removed));
         removed.Destroy();
     }
     return refund;

@@ -24,7 +24,7 @@ Dynamite* Level::CreateDynamite_(GamePosition position) {
 
 void Level::DoDynamiteTick() {
     for (Dynamite& dynamite : data->Dynamite) {
-        if (!dynamite.Done && CurrentTime() - dynamite.CreationTime >= config.MoleStartDelay) CarryDynamite(dynamite);
+        if (!dynamite.Done && CurrentTime() - dynamite.CreationTime >= config.MoleStartDelay) MoveDynamite(dynamite);
         if (dynamite.DidExplosion || !dynamite.DroppedOffDynamite || dynamite.ExplosionTime > CurrentTime()) continue;
         bool hitHardRock = false;
         const std::vector<int> affected = ExplodeDynamite(dynamite.ExplosionTarget, hitHardRock);
@@ -35,13 +35,13 @@ void Level::DoDynamiteTick() {
 }
 
 // The carrier goes to the target, drops the charge and moves away to a nearby cell.
-void Level::CarryDynamite(Dynamite& dynamite) {
+void Level::MoveDynamite(Dynamite& dynamite) {
     if (dynamite.GoalTime >= 0) {
         if (dynamite.GoalTime + config.MoleCellTime > CurrentTime()) return;
         dynamite.Goal = RandomCellNear(dynamite.Position);
         dynamite.GoalTime = Fix32::Neg1();
     } else if (dynamite.Position != dynamite.Goal) {
-        dynamite.Position = DigTowards(dynamite.Position, dynamite.Goal, config.MoleSpeed * config.TickDelay);
+        dynamite.Position = MoveTowards(dynamite.Position, dynamite.Goal, config.MoleSpeed * config.TickDelay);
     } else if (dynamite.DroppedOffDynamite) {
         dynamite.Done = true;
     } else {

@@ -33,7 +33,7 @@ Fix64 SeekBalance(Fix64 flow, Fix64 start, Fix64 end, Fix64 limit) {
 }  // namespace
 
 void Level::DoPipeTransferTick() {
-    if (data->CurrentTick % 64 == 0) ForgetWrecks();
+    if (data->CurrentTick % 64 == 0) RemoveWrecks();
     if (IsDeepMode()) {
         for (Pipe& pipe : data->Pipes) pipe.Flow = Container::Empty();
         return;
@@ -48,7 +48,7 @@ void Level::DoPipeTransferTick() {
 }
 
 // A removed pipe is kept until its last flow has ended, and a joint on a well is kept for good.
-void Level::ForgetWrecks() {
+void Level::RemoveWrecks() {
     const auto isWreck = [](const Pipe* pipe) { return pipe->Destroyed && !Carries(*pipe); };
     network.Pipes.Drop(isWreck);
     network.Elbows.Drop([&](const Elbow* elbow) {

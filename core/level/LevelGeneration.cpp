@@ -13,7 +13,7 @@ namespace {
 
 // Inputs may come from files or from strangers. These limits are far above what any real land contains.
 void Limit(int64_t amount, int64_t most, const char* what) {
-    if (amount > most) throw std::invalid_argument(std::string("A level can't hold so many ") + what + ".");
+    if (amount > most) throw std::invalid_argument(std::string("The level has too many ") + what + ".");
 }
 constexpr int64_t mostNodes = 20000;
 constexpr int64_t mostWells = 5000;
@@ -24,13 +24,14 @@ void CheckInput(const LevelConfig& config, const LevelGenConfig& genConfig, cons
     Limit(int64_t{input.LavaAmount} * std::max(genConfig.LavaMaxAttempts, 0), mostNodes, "lava pools");
     Limit(genConfig.ArtifactGenAttempts, mostArtifactTries, "tries for an artefact");
     Limit(genConfig.CompanyNumFluctuators, 1000, "waves in a price");
-    if (input.LavaAmount > 0 && genConfig.LavaSegmentSize < 1) throw std::invalid_argument("Lava needs a size.");
+    if (input.LavaAmount > 0 && genConfig.LavaSegmentSize < 1)
+        throw std::invalid_argument("The size of lava must be positive.");
     if (genConfig.CompanyAmount > config.CompanySwitchAvailable.Count()) {
-        throw std::invalid_argument("The rules know fewer buyers than the ground.");
+        throw std::invalid_argument("The ground has more buyers than the rules.");
     }
 }
 
-void DrawPricesAnew(LevelData& data, const LevelGenConfig& genConfig, uint64_t seed);
+void RedrawPrices(LevelData& data, const LevelGenConfig& genConfig, uint64_t seed);
 
 }  // namespace
 
@@ -57,7 +58,7 @@ uint64_t GenerateLevelData(LevelData& data, const LevelConfig& config, const Lev
     GenerateDiamonds(data, config, genConfig, random, input);
     GenerateArtifacts(data, config, genConfig, random, input, layer);
     GenerateCompanies(data, config, genConfig, random, replayVersion);
-    if (Includes(replayVersion, RuleChange::OwnPricesEachYear)) DrawPricesAnew(data, genConfig, input.Seed);
+    if (Includes(replayVersion, RuleChange::OwnPricesEachYear)) RedrawPrices(data, genConfig, input.Seed);
     PrepareHardRocksFound(data);
     data.Initialized = true;
     return random.Seed;
@@ -341,7 +342,7 @@ void GenerateWells(LevelData& data, const LevelConfig& config, const LevelGenCon
 // With a factor of 0 the number of wells would grow without limit.
 void CheckFactor(const char* name, Fix32 factor, Fix64 supply) {
     if (supply <= 0 || factor > 0) return;
-    throw std::invalid_argument(std::string(name) + " must lie above 0, or no well holds anything.");
+    throw std::invalid_argument(std::string(name) + " must be positive.");
 }
 
 Fix32 RadiusForSupply(Fix64 supply, Fix32 wellFactor, Fix32 factor, Fix32 exponent) {
@@ -510,7 +511,7 @@ LCPrng OwnGenerator(uint64_t seed) {
     return {uint64_t{48271}, uint64_t{0}, modulus, 1 + seed % (modulus - 1)};
 }
 
-void DrawPricesAnew(LevelData& data, const LevelGenConfig& genConfig, uint64_t seed) {
+void RedrawPrices(LevelData& data, const LevelGenConfig& genConfig, uint64_t seed) {
     LCPrng random = OwnGenerator(seed);
     for (Company& company : data.Companies) DrawPrices(company, genConfig, random, true);
 }

@@ -19,7 +19,7 @@ int CountBands(const LevelConfig& config) {
     const int64_t band = config.DeepModeCheckpointDist.m_rawValue;
     if (band <= 0) throw std::invalid_argument("Deep-mode rules need a distance between checkpoints.");
     const int64_t bands = height <= 0 ? 0 : (height + band - 1) / band;
-    if (bands > mostBands) throw std::invalid_argument("A level can't hold so many checkpoints.");
+    if (bands > mostBands) throw std::invalid_argument("The level has too many checkpoints.");
     return static_cast<int>(bands);
 }
 
@@ -142,7 +142,7 @@ Formations GenerateCross(const LevelConfig& config, LCPrng& random, int amount, 
 
 void GenerateGems(LevelData& data, const LevelConfig& config, const LevelGenConfig& genConfig, Fix32 chance,
                   LCPrng& random, const LayerInput& layer) {
-    if (chance > Fix32(mostGems)) throw std::invalid_argument("A level can't hold so many gems.");
+    if (chance > Fix32(mostGems)) throw std::invalid_argument("The level has too many gems.");
     const Fix32 padding = genConfig.DiamondGameEdgePadding;
     const Fix32 reach = config.LevelHalfWidth - padding;
     for (; chance > Fix32::Zero(); chance -= Fix32::One()) {

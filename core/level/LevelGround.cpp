@@ -116,7 +116,7 @@ DeepModeGem* ContainsGem(LevelData& data, const LevelConfig& config, GamePositio
     return FirstWithin(data.DeepModeGems, position, config.GemRadius);
 }
 
-void Level::HoldTime(bool isHeld) {
+void Level::StopCalendar(bool isHeld) {
     if (isHeld == data->IsTimeHeld || !Takes(CommandIDs::HOLDTIME)) return;
     StoreReplay(CommandIDs::HOLDTIME, -1, {Fix32(isHeld ? 1 : 0)});
     data->IsTimeHeld = isHeld;

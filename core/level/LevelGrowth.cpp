@@ -67,7 +67,7 @@ void Level::GrowWell(Well& well, Fix32 growth, bool byHeat) {
 
     const bool inBounds =
         std::all_of(corners.begin(), corners.end(), [&](GamePosition c) { return InBounds(config, c); });
-    if (inBounds && SwallowsElbow(well, corners, radius, byHeat)) {
+    if (inBounds && CoversJoint(well, corners, radius, byHeat)) {
         byHeat ? well.SetHeatGrowthPossible(false) : well.SetThermalGrowthPossible(false);
         return;
     }
@@ -84,12 +84,12 @@ void Level::GrowWell(Well& well, Fix32 growth, bool byHeat) {
     if (well.WellShapeUpdated) well.WellShapeUpdated.Raise(*this, {.Well = well, .GrowthFactor = factor});
 }
 
-bool Level::SwallowsElbow(const Well& well, const std::vector<GamePosition>& corners, Fix32 radius,
-                          bool exceptItsOwn) const {
+bool Level::CoversJoint(const Well& well, const std::vector<GamePosition>& corners, Fix32 radius,
+                        bool ignoresOwnPipes) const {
     const Fix64 reach(radius * radius);
     for (const Elbow& elbow : data->Elbows) {
         if (elbow.Position.DistanceToSquared(well.Position) > reach) continue;
-        if (exceptItsOwn && elbow.Well() == &well) continue;
+        if (ignoresOwnPipes && elbow.Well() == &well) continue;
         for (size_t i = 0; i < corners.size(); ++i) {
             const GamePosition next = corners[i + 1 == corners.size() ? 0 : i + 1];
             if (Collision::PointInTriangle(elbow.Position, {well.Position, corners[i], next})) return true;
@@ -179,7 +179,7 @@ void Level::DoSpillageTick() {
 
 void Level::RigSpillOil(Rig& rig, Fix64 spillage) {
     rig.TotalSpillage += spillage;
-    if (Stats && DayCounts()) Stats->AddSpillage(spillage, BookedDay());
+    if (Stats && DayCounts()) Stats->AddSpillage(spillage, GetStatisticsDay());
 }
 
 }  // namespace Gushmere

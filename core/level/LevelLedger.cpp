@@ -20,7 +20,7 @@ void Level::StartStats() {
 
 void Level::DoStatsTick() {
     if (!Stats) return;
-    const size_t day = BookedDay();
+    const size_t day = GetStatisticsDay();
     if (static_cast<int>(day) <= Stats->LastDayStatsTracked) return;
     Stats->LastDayStatsTracked = static_cast<int>(day);
 
@@ -44,34 +44,34 @@ void Level::DoStatsTick() {
     }
 }
 
-void Level::TellOfPurchase(GamePosition position, Fix64 moneySpent) {
+void Level::ReportPurchase(GamePosition position, Fix64 moneySpent) {
     if (PositionedObjectBought) PositionedObjectBought.Raise(*this, {position, moneySpent});
 }
 
-void Level::BookSpending(Fix64 LevelStats::*entry, Fix64 price) {
+void Level::AddExpense(Fix64 LevelStats::*entry, Fix64 price) {
     if (!Stats || !DayCounts()) return;
     (*Stats).*entry += price;
-    Stats->DaySpendings[BookedDay()] += price;
+    Stats->DaySpendings[GetStatisticsDay()] += price;
 }
 
-void Level::BookSpending(LevelStats::Series LevelStats::*entries, int tier, Fix64 price) {
+void Level::AddExpense(LevelStats::Series LevelStats::*entries, int tier, Fix64 price) {
     if (!Stats || !DayCounts()) return;
     LevelStats::Series& series = (*Stats).*entries;
     if (static_cast<size_t>(tier) < series.size()) series[static_cast<size_t>(tier)] += price;
-    Stats->DaySpendings[BookedDay()] += price;
+    Stats->DaySpendings[GetStatisticsDay()] += price;
 }
 
-void Level::BookDeep(Fix64 CheckpointStats::*entry, Fix32 depth, Fix64 price) {
+void Level::AddDeepExpense(Fix64 CheckpointStats::*entry, Fix32 depth, Fix64 price) {
     if (DeepModeStats) DeepModeStats->GetCurrentCheckpointStats(depth).*entry += price;
 }
 
 // The price of a pipe is recorded when it is planned, and therefore not as an expense of a day.
-void Level::BookPipes(Fix64 price, Fix32 depth) {
+void Level::AddPipeExpense(Fix64 price, Fix32 depth) {
     if (Stats) Stats->SpentOnPipe[0] += price;
-    BookDeep(&CheckpointStats::SpentOnPipes, depth, price);
+    AddDeepExpense(&CheckpointStats::SpentOnPipes, depth, price);
 }
 
 // An extra day can end one day after the last one of the statistics.
-size_t Level::BookedDay() const { return std::min(static_cast<size_t>(currentDay), Stats->DayMoney.size() - 1); }
+size_t Level::GetStatisticsDay() const { return std::min(static_cast<size_t>(currentDay), Stats->DayMoney.size() - 1); }
 
 }  // namespace Gushmere

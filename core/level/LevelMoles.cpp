@@ -113,10 +113,10 @@ Mole* Level::BuyMole(GamePosition position) {
     position.J = TMath::Min(position.J, data->CurrentGroundHeight);
     if (!InBounds(config, position)) return nullptr;
     const Fix64 price = Pay(Fix64(config.MolePrice), &LevelStats::SpentOnMole);
-    BookDeep(&CheckpointStats::SpentOnMoles, position.J, price);
+    AddDeepExpense(&CheckpointStats::SpentOnMoles, position.J, price);
     Mole& mole = *CreateMole_(position, false);
     if (MoleBought) MoleBought.Raise(*this, {mole, price});
-    TellOfPurchase(mole.Position, price);
+    ReportPurchase(mole.Position, price);
     return &mole;
 }
 
@@ -177,7 +177,7 @@ void Level::DoMoleTick() {
         if (mole.Done || CurrentTime() - mole.CreationTime < config.MoleStartDelay) continue;
         if (mole.Position != mole.Goal) {
             mole.GoalTime = Fix32::Zero();
-            mole.Position = DigTowards(mole.Position, mole.Goal, step);
+            mole.Position = MoveTowards(mole.Position, mole.Goal, step);
             continue;
         }
         if (mole.GoalTime == 0) {
@@ -196,7 +196,7 @@ void Level::DoMoleTick() {
     }
 }
 
-GamePosition Level::DigTowards(GamePosition position, GamePosition goal, Fix32 step) {
+GamePosition Level::MoveTowards(GamePosition position, GamePosition goal, Fix32 step) {
     return position.DistanceToSquared(goal) < step * step ? goal : position + (goal - position).Normalized() * step;
 }
 

@@ -12,7 +12,7 @@ namespace {
 bool Contains(const auto& list, const auto* item) { return std::find(list.begin(), list.end(), item) != list.end(); }
 
 template <class Formation>
-bool InBoxOf(const Formation& formation, GamePosition p) {
+bool IsInBoundingBox(const Formation& formation, GamePosition p) {
     return formation.Left < p.I && p.I < formation.Right && formation.Top < p.J && p.J < formation.Bottom;
 }
 
@@ -60,7 +60,7 @@ Well* WellAt(LevelData& data, GamePosition position) {
 
 bool LavaAt(const LevelData& data, GamePosition position) {
     for (const LavaWell& lava : data.LavaWells) {
-        if (!InBoxOf(lava, position)) continue;
+        if (!IsInBoundingBox(lava, position)) continue;
         for (const Triangle& triangle : lava.Lavas)
             if (Collision::PointInTriangle(position, triangle)) return true;
     }
@@ -70,7 +70,7 @@ bool LavaAt(const LevelData& data, GamePosition position) {
 const RockWell* RockAt(const LevelData& data, GamePosition position) {
     const RockWell* found = nullptr;
     for (const auto& rock : data.RockWells) {
-        if (!InBoxOf(*rock, position)) continue;
+        if (!IsInBoundingBox(*rock, position)) continue;
         for (size_t i = 0; i < rock->Rocks.size(); ++i) {
             if (rock->IsRockDestroyed[i] || !Collision::PointInTriangle(position, rock->Rocks[i])) continue;
             if (rock->IsHardRock) return rock.get();
@@ -255,7 +255,7 @@ bool Level::ToggleElbow(Elbow& elbow) {
     if (!elbow.Done && elbow.Closed) {
         StoreReplay(CommandIDs::TOGGLEELBOW, elbow.index);
         Pay(-price);
-        if (currentDay < totalDays) BookSpending(&LevelStats::SpentOnElbowClose, -price);
+        if (currentDay < totalDays) AddExpense(&LevelStats::SpentOnElbowClose, -price);
         elbow.Closed = false;
         if (elbow.ElbowCloseRefunded) elbow.ElbowCloseRefunded.Raise(*this, {elbow, -price});
         if (elbow.ElbowToggled) elbow.ElbowToggled.Raise(*this, {elbow, -price});

@@ -45,11 +45,11 @@ Pipe* Level::BuyPipe_(Elbow& startElbow, GamePosition target, bool nested) {
     if (!PipeFits(startElbow, target)) return nullptr;
     if (!nested) StoreReplay(CommandIDs::BUYPIPE, startElbow.index, {target.I, target.J});
     Pay(price);
-    BookPipes(price, startElbow.Position.J);
+    AddPipeExpense(price, startElbow.Position.J);
     Pipe& pipe = *CreatePipe_(startElbow, target);
     if (PipeBought) PipeBought.Raise(*this, {pipe, price});
     const GamePosition end = pipe.EndElbow().Position;
-    TellOfPurchase(IsDeepMode() ? end : (startElbow.Position + end) * Fix32::Half(), price);
+    ReportPurchase(IsDeepMode() ? end : (startElbow.Position + end) * Fix32::Half(), price);
     return &pipe;
 }
 
@@ -188,8 +188,8 @@ void Level::DoPipeUpgradeTick() {
             step *= Fix32::One() + (config.DrillWaterSpeedMultiplier - 1) * share;
             const Fix64 saving = WaterSaving(config.PipeUnitPrice[pipe.Tier], step, pipe.Length, share);
             data->Money += saving;
-            if (Follows(RuleChange::WaterSavingIsBooked))
-                BookSpending(&LevelStats::SpentOnPipe, pipe.Tier + 1, -saving);
+            if (AppliesRule(RuleChange::WaterSavingIsBooked))
+                AddExpense(&LevelStats::SpentOnPipe, pipe.Tier + 1, -saving);
         }
         pipe.Flow = Container::WaterSupply(water);
         start.Supply.Water -= fromStart;

@@ -66,10 +66,10 @@ bool Level::ConvertSiloToRefinery(Silo& silo) {
     }
     StoreReplay(CommandIDs::SILOTOREFINERY, silo.index);
     Pay(Fix64(config.SiloConversionPrice));
-    BookSpending(&LevelStats::SpentOnRefineryConversion, Fix64(config.RefineryPrice));
+    AddExpense(&LevelStats::SpentOnRefineryConversion, Fix64(config.RefineryPrice));
     silo.Converted = true;
     CreateRefinery(silo.Position)->OilSupply = silo.Supply.Oil;
-    if (Follows(RuleChange::RefineriesHoldStock)) silo.Supply = Container::Empty();
+    if (AppliesRule(RuleChange::RefineriesHoldStock)) silo.Supply = Container::Empty();
     if (silo.SiloConverted) silo.SiloConverted.Raise(*this, {silo});
     return true;
 }
@@ -177,7 +177,7 @@ void Level::LeakFromRefinery(Refinery& r) {
     Turn(*this, r, r.IsLeakingOil, oil, r.LeakingStarted, r.LeakingStopped);
     if (oil) {
         const Fix64 amount = Leak(config, r.OilSupply, config.RefineryOilLeakRate);
-        if (Stats && currentDay < totalDays) Stats->AddSpillage(amount, BookedDay());
+        if (Stats && currentDay < totalDays) Stats->AddSpillage(amount, GetStatisticsDay());
     }
     const bool petrol = r.CanLeakPetrol();
     Turn(*this, r, r.IsLeakingPetrol, petrol, r.LeakingStarted, r.LeakingStopped);

@@ -40,13 +40,13 @@ Rig* Level::BuyRig_(Fix32 i, bool nested) {
     if (!nested) StoreReplay(CommandIDs::BUYRIG, -1, {i});
     const Fix64 price(config.RigPrice);
     // The full price is recorded even for a rig that the player already owns.
-    BookSpending(&LevelStats::SpentOnRig, price);
+    AddExpense(&LevelStats::SpentOnRig, price);
     const bool isOwned = data->OwnedRigs > 0;
     if (isOwned) --data->OwnedRigs;
     const Fix64 moneySpent = isOwned ? Fix64() : Pay(price);
     Rig& rig = *CreateRig_(i);
     if (RigBought) RigBought.Raise(*this, {rig, price});
-    TellOfPurchase({rig.Position, Fix32::Zero()}, moneySpent);
+    ReportPurchase({rig.Position, Fix32::Zero()}, moneySpent);
     return &rig;
 }
 

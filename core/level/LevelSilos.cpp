@@ -18,7 +18,7 @@ Silo* Level::BuySilo_(Fix32 i, bool nested) {
     const Fix64 price = Pay(Fix64(SiloPrice(config)), &LevelStats::SpentOnSilo);
     Silo& silo = *CreateSilo(i);
     if (SiloBought) SiloBought.Raise(*this, {silo, price});
-    TellOfPurchase({silo.Position, Fix32::Zero()}, price);
+    ReportPurchase({silo.Position, Fix32::Zero()}, price);
     return &silo;
 }
 
@@ -62,7 +62,7 @@ SuperSilo* Level::BuySuperSilo(Silo& s1, Silo& s2) {
     if (s1.SiloMerged) s1.SiloMerged.Raise(*this, {s1});
     if (s2.SiloMerged) s2.SiloMerged.Raise(*this, {s2});
     if (SuperSiloBought) SuperSiloBought.Raise(*this, {super, price});
-    TellOfPurchase({position, Fix32::Zero()}, price);
+    ReportPurchase({position, Fix32::Zero()}, price);
     return &super;
 }
 

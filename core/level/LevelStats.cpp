@@ -42,9 +42,9 @@ Fix64 Dregs(const LevelData& data) {
 bool AllOilSold(const Level& level, const LevelStats& stats) {
     const LevelData& data = level.Data();
     const Fix32 margin = level.Config().OilSupplyMargin;
-    if (level.Follows(RuleChange::JointsHoldStock)) {
+    if (level.AppliesRule(RuleChange::JointsHoldStock)) {
         Container unsold = UnsoldSupply(data, level.ReplayVersion);
-        if (!level.Follows(RuleChange::RefineriesHoldStock)) return unsold.Oil < margin;
+        if (!level.AppliesRule(RuleChange::RefineriesHoldStock)) return unsold.Oil < margin;
         return unsold.Oil - Dregs(data) + unsold.Petrol < margin;
     }
     // Uses the current tick as the index of a day, which is how the rules define this value.

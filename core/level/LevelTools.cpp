@@ -35,7 +35,7 @@ Dowser* Level::BuyDowser(Fix32 i) {
     const Fix64 price = Pay(Fix64(config.DowserPrice), &LevelStats::SpentOnDowser);
     Dowser& dowser = *CreateDowser_(i, false);
     if (DowserBought) DowserBought.Raise(*this, {dowser, price});
-    TellOfPurchase({dowser.Position, Fix32::Zero()}, price);
+    ReportPurchase({dowser.Position, Fix32::Zero()}, price);
     return &dowser;
 }
 
@@ -219,10 +219,10 @@ bool Level::BuyScanner(GamePosition target, Fix32 stillTime) {
         return Refuse(CouldNotAffordException("Could not afford to buy scanner while we are playing a replay"));
     StoreReplay(CommandIDs::BUYSCANNER, -1, {target.I, target.J, stillTime});
     Pay(price, &LevelStats::SpentOnScanner);
-    BookDeep(&CheckpointStats::SpentOnScanners, target.J, price);
+    AddDeepExpense(&CheckpointStats::SpentOnScanners, target.J, price);
     Scanner& scanner = CreateScanner_(target, stillTime);
     if (ScannerBought) ScannerBought.Raise(*this, {scanner, price});
-    TellOfPurchase(scanner.Position, price);
+    ReportPurchase(scanner.Position, price);
     return true;
 }
 

@@ -30,7 +30,7 @@ std::string TraceState(const LevelData& data) {
     return line + " " + Hex(HashLevel(data), 16) + "\n";
 }
 
-std::string_view TakeUpTo(std::string_view& text, char end) {
+std::string_view TakeUntil(std::string_view& text, char end) {
     const size_t length = std::min(text.find(end), text.size());
     const std::string_view part = text.substr(0, length);
     text.remove_prefix(std::min(length + 1, text.size()));
@@ -49,8 +49,8 @@ struct TracedState {
         std::string_view fields = Values.substr(Values.rfind(' ') + 1);
         Values.remove_suffix(fields.size() + 1);
         while (!fields.empty()) {
-            std::string_view field = TakeUpTo(fields, ',');
-            const std::string_view name = TakeUpTo(field, '=');
+            std::string_view field = TakeUntil(fields, ',');
+            const std::string_view name = TakeUntil(field, '=');
             Fields.emplace(name, field);
         }
     }
@@ -118,8 +118,8 @@ std::string FirstTraceDifference(std::string_view expected, std::string_view act
     std::string_view recording = "";
     Names added, gone;
     while (!expected.empty() || !actual.empty()) {
-        const std::string_view before = TakeUpTo(expected, '\n');
-        const std::string_view after = TakeUpTo(actual, '\n');
+        const std::string_view before = TakeUntil(expected, '\n');
+        const std::string_view after = TakeUntil(actual, '\n');
         if (before.starts_with("recording ")) recording = before;
         if (before == after) continue;
         const std::string where = std::string(recording) + ", ";

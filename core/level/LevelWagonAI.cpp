@@ -72,7 +72,7 @@ private:
         const Fix32 fill = Fix32(rig.Supply.Oil + factor * change + rig.wagonPriority) / config.RigOilCapacity;
         Fix64 priority;
         if (fill <= 0) {
-            priority = Ignore() * (level.Follows(RuleChange::WagonsShunEmptyRigs) ? 5 : 1);
+            priority = Ignore() * (level.AppliesRule(RuleChange::WagonsShunEmptyRigs) ? 5 : 1);
         } else {
             priority = Fix64(config.WagonAIRigRoomPrioFactor) *
                        (Fix64::Pow(Fix64(fill), Fix64(config.WagonAIRigFillPrioExponent)) *
@@ -120,7 +120,7 @@ private:
             const Fix32 full = 1 - free;
             return full <= 0 ? Ignore()
                              : Weigh(config.WagonAILoadSiloFillPrio, config.WagonAILoadSiloFillPrioFactor,
-                                     level.Follows(RuleChange::WagonsSeekFullSilos) ? full : oilFilled);
+                                     level.AppliesRule(RuleChange::WagonsSeekFullSilos) ? full : oilFilled);
         });
     }
 
@@ -283,13 +283,13 @@ Fix32 Level::FindWagonIdleSpot(const Wagon& wagon) const {
     Fix32 best(-999);
     Fix32 result;
     const Fix32 penalty = config.IdleSpotExistingWagonPrio;
-    const bool othersDeter = penalty <= 0 && int64_t{penalty.m_rawValue} * data->Wagons.Count() > INT32_MIN / 2;
+    const bool doOthersDeter = penalty <= 0 && int64_t{penalty.m_rawValue} * data->Wagons.Count() > INT32_MIN / 2;
     const auto consider = [&](Fix32 spot) {
         Fix32 score = Fix32::One();
         const Fix32 distance = Fix32::Abs(spot - wagon.Position);
         if (distance > config.IdleSpotMaxObjectDistance)
             score += config.IdleSpotObjectDistancePrioFactor * distance + config.IdleSpotObjectDistancePrio;
-        if (othersDeter && score <= best) return;  // skips the expensive count if the result can't change
+        if (doOthersDeter && score <= best) return;  // skips the expensive count if the result can't change
         int waiting = 0;
         for (const Wagon& other : data->Wagons) waiting += other.IdleSpot == spot;
         score += penalty * waiting;
@@ -332,7 +332,7 @@ bool Level::WharfWagon(Wagon& wagon) {
     const bool unwantedOil = !wagon.ShouldTargetOil && wagon.Supply.Oil > 0;
     if (!wagon._isEmptyingSilo && (operation == WagonOperation::Rig || unwantedOil || unwantedPetrol)) {
         if (silo) {
-            if ((silo->Converted || silo->Merged) && Follows(RuleChange::WagonsLeaveGoneSilos)) return true;
+            if ((silo->Converted || silo->Merged) && AppliesRule(RuleChange::WagonsLeaveGoneSilos)) return true;
             EmptyWagonIntoSilo(wagon, *silo);
             return WagonIsEmpty(wagon) || SiloIsFull(*silo);
         }

@@ -87,7 +87,7 @@ Wagon* Level::BuyWagon(Fix32 i) {
     const Fix64 price = Pay(Fix64(config.WagonPrice), &LevelStats::SpentOnWagon);
     Wagon& wagon = *CreateWagon(i);
     if (WagonBought) WagonBought.Raise(*this, {wagon, price});
-    TellOfPurchase({wagon.Position, Fix32::Zero()}, price);
+    ReportPurchase({wagon.Position, Fix32::Zero()}, price);
     return &wagon;
 }
 

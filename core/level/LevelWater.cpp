@@ -76,7 +76,7 @@ void Level::MarkWaterPaths(int unreached, Pipe& consumer) {
 
     const auto distanceOf = [&](const Elbow& elbow) -> int& { return distance[static_cast<size_t>(elbow.index)]; };
     const auto isSource = [&](const Elbow& elbow) { return source[static_cast<size_t>(elbow.index)] != 0; };
-    const auto walkBack = [&](Elbow& from) {
+    const auto followUpstream = [&](Elbow& from) {
         for (Elbow* at = &from;;) {
             Pipe* way = nullptr;
             Elbow* nearest = nullptr;
@@ -106,7 +106,7 @@ void Level::MarkWaterPaths(int unreached, Pipe& consumer) {
         next.clear();
         for (Elbow* elbow : frontier) {
             if (isSource(*elbow)) {
-                walkBack(*elbow);
+                followUpstream(*elbow);
                 if (passed > 1 && --unreached == 0) return;  // sources at the consumer itself need no route
             }
             for (const Pipe* pipe : elbow->ConnectedPipes) {

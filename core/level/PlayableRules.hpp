@@ -13,11 +13,11 @@ class Level;
 struct UnplayableRules : std::invalid_argument {
     explicit UnplayableRules(const std::string& faults)
         : std::invalid_argument("These rules can't be played by: " + faults), Faults(faults) {}
-    std::string Faults;  // names what is wrong, for whoever wrote the rules
+    std::string Faults;  // describes the errors for the rules' author
 };
 
-// Checks what views, memory and the length of a frame depend on. Every level does so before it is made, whoever wrote
-// its rules: a server, a file, a recording or a developer.
+// Checks values that affect views, memory and the duration of a frame. Every level calls this before it is created,
+// whether its rules come from a server, a file, a recording or a developer.
 void RequirePlayable(const LevelConfig& rules);
 
 // Makes a small level by rules that come from elsewhere. Throws UnplayableRules if they make none, so that they are

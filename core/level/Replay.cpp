@@ -75,7 +75,7 @@ void Replay::RequireEnd() const {
     // If a command's tick has passed, neither this command nor any after it is performed.
     const int next = Finished() ? -1 : replayData->Commands[currentCommand].Age;
     const bool commandsLeft = next >= age && next < MostTicks;
-    if (!commandsLeft && !level->EndsByItself()) {
+    if (!commandsLeft && !level->EndsAutomatically()) {
         throw InvalidReplayActionException("The recording never ends its level.");
     }
 }
@@ -107,7 +107,7 @@ std::unique_ptr<Level> Replay::ResumePlaying() {
     return std::move(level);
 }
 
-std::unique_ptr<Level> Replay::ResumeAsLeft() {
+std::unique_ptr<Level> Replay::ResumeInterrupted() {
     DoTicksUntil(replayData->LastTick - 1);
     DoTickCommands();
     return ResumePlaying();

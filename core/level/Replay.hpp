@@ -35,7 +35,7 @@ public:
     std::unique_ptr<Gushmere::Level> ResumePlaying();
     // The same for a level that was left unfinished: performs the commands after its last tick, without simulating
     // another tick.
-    std::unique_ptr<Gushmere::Level> ResumeAsLeft();
+    std::unique_ptr<Gushmere::Level> ResumeInterrupted();
 
 private:
     explicit Replay(std::shared_ptr<ReplayData> data) : replayData(std::move(data)) {}

@@ -19,7 +19,7 @@ Number Greatest(std::span<const Number> values, Number start) {
     return start;
 }
 void RequireSome(size_t count) {
-    if (count == 0) throw std::invalid_argument("The mean of no values");
+    if (count == 0) throw std::invalid_argument("The mean of an empty list is undefined");
 }
 }  // namespace
 

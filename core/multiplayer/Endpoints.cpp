@@ -45,7 +45,7 @@ std::string EndpointAddress(std::string_view path, const Parameters& parameters)
         const size_t close = path.find('}', open);
         const std::string_view name = path.substr(open + 1, close - open - 1);
         const auto given = std::ranges::find(left, name, &Parameters::value_type::first);
-        if (given == left.end()) throw std::invalid_argument("the address needs a " + std::string(name));
+        if (given == left.end()) throw std::invalid_argument("the address lacks the parameter " + std::string(name));
         address += EscapeForUrl(given->second);
         left.erase(given);
         path.remove_prefix(close + 1);

@@ -108,7 +108,7 @@ struct Endpoint {
     E(GetRoomInvites,                Get,     "/privategame",                               User,   Nothing, Models::RoomInvitesResponse) \
     E(AcceptInvite,                  Post,    "/privategame/{lobby}/accept",                User,   Nothing, Nothing) \
     E(DeclineInvite,                 Post,    "/privategame/{lobby}/decline",               User,   Nothing, Nothing) \
-    E(PlayAnyway,                    Post,    "/privategame/{lobby}/playanyway",            User,   Nothing, Nothing) \
+    E(StartWithoutDeclined,                    Post,    "/privategame/{lobby}/playanyway",            User,   Nothing, Nothing) \
     E(MakePrivateSingleGame,         Post,    "/privategame/single?replaces",               User,   Models::MakePrivateSingleGame, Nothing) \
     E(AcceptSingleGameInvite,        Post,    "/privategame/single/{lobby}/accept",         User,   Nothing, Nothing) \
     E(DeclineSingleGameInvite,       Post,    "/privategame/single/{lobby}/decline",        User,   Nothing, Nothing)

@@ -60,12 +60,12 @@ bool MpCampaign::MakeLandAuctionOffer(int playerID, std::span<const MpEstateBid>
 
     player->AddMoney(-int64_t{highest});
     EstateBids.insert(EstateBids.end(), bids.begin(), bids.end());
-    NoteTurn(*player);
+    RecordTurn(*player);
     return true;
 }
 
 // Only consecutive missed turns count.
-void MpCampaign::NoteTurn(MpPlayer& player) const {
+void MpCampaign::RecordTurn(MpPlayer& player) const {
     const int next = CampaignOccasion + 1;
     const bool hasLand = IsEndgame(next) || HasBidForLand(player, next);
     const bool hasBid = GetStocks(next) == 0 || player.StockAuctionBids.contains(next);
@@ -84,7 +84,7 @@ struct MpCampaign::LandAuction {
 };
 
 // Replays the auction. The result is always the same, even after the auction has ended.
-MpCampaign::LandAuction MpCampaign::HoldLandAuction(int occasion) const {
+MpCampaign::LandAuction MpCampaign::CreateLandAuction(int occasion) const {
     std::vector<int32_t> bidders;
     std::vector<int32_t> balances;
     std::vector<std::vector<Gushmere::Campaign::DesiredBid>> wishes;
@@ -104,9 +104,9 @@ MpCampaign::LandAuction MpCampaign::HoldLandAuction(int occasion) const {
 }
 
 std::vector<MpEstateBid> MpCampaign::GetLandAuctionCourse(int occasion) const {
-    const LandAuction auction = HoldLandAuction(occasion);
+    const LandAuction auction = CreateLandAuction(occasion);
     std::vector<MpEstateBid> course;
-    for (const auto& [player, wish, price] : auction.Server.GetMadeBids()) {
+    for (const auto& [player, wish, price] : auction.Server.GetBidHistory()) {
         course.push_back({auction.PlayerIDs[player], occasion, price, wish.Priority, wish.EstateID});
     }
     return course;
@@ -117,7 +117,7 @@ void MpCampaign::ResolveLandAuction() {
     const bool resolved = std::ranges::find(WinningEstateBids, next, &MpEstateBid::Occasion) != WinningEstateBids.end();
     if (resolved || !CanResolveLandAuction()) return;
 
-    LandAuction auction = HoldLandAuction(next);
+    LandAuction auction = CreateLandAuction(next);
     const auto& won = auction.Server.RunAuction();
     for (size_t i = 0; i < won.size(); ++i) {
         MpPlayer& player = *FindPlayer(auction.PlayerIDs[i]);
@@ -142,7 +142,7 @@ bool MpCampaign::MakeStockAuctionOffer(int playerID, int offer) {
 
     player->StockAuctionBids[player->Occasion] = offer;
     player->AddMoney(-int64_t{offer});
-    NoteTurn(*player);
+    RecordTurn(*player);
     return true;
 }
 

@@ -53,14 +53,15 @@ MpCampaign MpCampaign::StartNewCampaign(CampaignPtr campaign, int campaignDefini
     for (size_t i = 0; i < seeds.size(); ++i) game.Estates[i].Seed = seeds[i];
     game.LevelStocks = definition.GetStockGenerator()->GenerateLevelStocks(draw());
 
-    const auto tastes = static_cast<uint32_t>(definition.AIUpgradePreferences.size());
+    const auto preferenceCount = static_cast<uint32_t>(definition.AIUpgradePreferences.size());
     const auto seats = static_cast<int>(playerIDs.size());
     for (int i = 0; i < seats; ++i) {
         const auto index = static_cast<size_t>(i);
         MpPlayer& player =
             game.CampaignPlayers.emplace_back(occasions, money, definition.PossibleTenants.at(index).Name);
         player.PlayerID = playerIDs[index];
-        player.AIUpgradePreference = tastes == 0 ? 0 : static_cast<int32_t>(Base::RandomBits() % tastes);
+        player.AIUpgradePreference =
+            preferenceCount == 0 ? 0 : static_cast<int32_t>(Base::RandomBits() % preferenceCount);
         if (index < userIDs.size()) {
             player.UserID = userIDs[index];
         } else {

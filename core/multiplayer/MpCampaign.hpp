@@ -177,13 +177,13 @@ struct MpCampaign {
     bool AutoResolveStockAuctionOffer(const MpPlayer& player);
 
 private:
-    void BookLevel(MpPlayer& player, int profit, std::span<const SaloonOffer> takenOffers);
+    void RecordLevel(MpPlayer& player, int profit, std::span<const SaloonOffer> takenOffers);
     struct LandAuction;
-    LandAuction HoldLandAuction(int occasion) const;
+    LandAuction CreateLandAuction(int occasion) const;
     bool HasBidForLand(const MpPlayer& player, int occasion) const;
-    void NoteTurn(MpPlayer& player) const;  // called after each of the player's actions
+    void RecordTurn(MpPlayer& player) const;  // called after each of the player's actions
     void EndGame();
-    bool EndIfWon(int occasion);
+    bool EndIfDecided(int occasion);
     void ResetSeat(MpPlayer& player);
 };
 

@@ -15,7 +15,7 @@ void Expect(bool holds, const char* fault) {
 bool IsCount(int value) { return value >= 0 && value < 1 << 24; }
 
 // Checks everything that the campaign's operations rely on.
-void ExpectPlayable(const MpCampaign& game) {
+void CheckPlayable(const MpCampaign& game) {
     const Gushmere::Campaign::Campaign& definition = *game.Campaign;
     Expect(IsCount(game.CampaignOccasion), "the occasion.");
     Expect(std::ranges::all_of(game.LevelStocks, IsCount), "the stocks.");
@@ -64,7 +64,7 @@ std::string MpCampaign::ToStoredText() const {
 MpCampaign MpCampaign::FromStoredText(std::string_view text, const DefinitionSource& definitions) {
     auto game = JsonFields::Parse<MpCampaign>(text, false);
     game.Campaign = definitions(game.CampaignDefinitionID);
-    ExpectPlayable(game);
+    CheckPlayable(game);
     return game;
 }
 

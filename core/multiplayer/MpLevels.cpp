@@ -67,11 +67,11 @@ SubmitLevelResult MpCampaign::EndSubmission(LevelCheck check) {
     }
     if (const int refund = Fix64::FloorToInt(check.stats->LandLeasePayback))
         player->LeaseRefunds.Value[player->Occasion] = refund;
-    BookLevel(*player, profit, takenOffers);
+    RecordLevel(*player, profit, takenOffers);
     return {true, std::move(check.stats)};
 }
 
-void MpCampaign::BookLevel(MpPlayer& player, int profit, std::span<const SaloonOffer> takenOffers) {
+void MpCampaign::RecordLevel(MpPlayer& player, int profit, std::span<const SaloonOffer> takenOffers) {
     const int occasion = player.Occasion;
     player.LevelProfits[occasion] = profit;
     const int debt = Campaign->GetTenantDebt(takenOffers, player.GetLoanUnits(occasion));
@@ -91,7 +91,7 @@ void MpCampaign::SubmitLevelAI(MpPlayer& player) {
         return;
     }
     player.LevelReplays[player.Occasion] = {std::nullopt, MpLevelReplay::ESTIMATED_BY_AI};
-    BookLevel(player, EstimateAIProfit(player), {});
+    RecordLevel(player, EstimateAIProfit(player), {});
 }
 
 int MpCampaign::EstimateAIProfit(const MpPlayer& player) const {

@@ -30,7 +30,7 @@ void MpCampaign::SetupEndgame() {
         Base::Log("MpCampaign").Trace("[MpCampaign {}] SetupEndgame() {} - {}", CampaignGameID, next, what);
     };
     if (!IsEndgame(next)) return trace("Not in endgame");
-    if (EndIfWon(next)) return;
+    if (EndIfDecided(next)) return;
 
     std::vector<MpPlayer*> left;
     for (MpPlayer& player : CampaignPlayers) {
@@ -38,14 +38,15 @@ void MpCampaign::SetupEndgame() {
     }
     if (left.empty()) return;
     // Somebody has to win: if nobody holds shares, the richest player stays.
-    const bool nobodyHolds = std::ranges::all_of(left, [](const MpPlayer* player) { return player->Stocks == 0; });
+    const bool hasNoShareholders =
+        std::ranges::all_of(left, [](const MpPlayer* player) { return player->Stocks == 0; });
     const MpPlayer* richest = *std::ranges::max_element(left, {}, &MpPlayer::Money);
     for (MpPlayer* player : left) {
-        if (player->Stocks != 0 || (nobodyHolds && player == richest)) continue;
+        if (player->Stocks != 0 || (hasNoShareholders && player == richest)) continue;
         player->KnockoutOccasion = next;
         trace(fmt::format("PlayerID {} knocked out because they have no stocks", player->PlayerID));
     }
-    if (EndIfWon(next)) return;
+    if (EndIfDecided(next)) return;
 
     if (GetStocks(next) >= 1) return trace("Endgame stocks for occasion already set");
     std::erase_if(left, [](const MpPlayer* player) { return !player->InGame(); });
@@ -54,14 +55,14 @@ void MpCampaign::SetupEndgame() {
     EndgameStocks[next] += weakest.Stocks;
     weakest.KnockoutOccasion = next;
     trace(fmt::format("Knocked out player {} and added {} to the pool", weakest.PlayerID, weakest.Stocks));
-    EndIfWon(next);
+    EndIfDecided(next);
 }
 
 void MpCampaign::EndGame() {
     if (EndDate == DateTime()) EndDate = DateTime::Now();
 }
 
-bool MpCampaign::EndIfWon(int occasion) {
+bool MpCampaign::EndIfDecided(int occasion) {
     const MpPlayer* winner = GetWinner();
     if (!winner) return false;
     Base::Log("MpCampaign")
@@ -101,14 +102,14 @@ bool MpCampaign::ResolveBankruptcy(MpPlayer& player) {
     const int most = Campaign->MaxBankruptOccasions;
     const auto isBankrupt = [most](const MpPlayer& one) { return most >= 1 && one.BankruptOccasions >= most; };
     if (!player.InGame() || !isBankrupt(player)) return false;
-    const auto holdsOut = [&](const MpPlayer& one) {
+    const auto keepsShares = [&](const MpPlayer& one) {
         if (!one.InGame() || &one == &player) return false;
         const auto worth = [](const MpPlayer& who) {  // ignores the player's bids since then
             return std::tuple(who.GetLatestStartOfOccasionMoney(who.Occasion), who.Stocks);
         };
         return !isBankrupt(one) || worth(one) > worth(player) || (worth(one) == worth(player) && &one > &player);
     };
-    if (std::ranges::none_of(CampaignPlayers, holdsOut)) return false;
+    if (std::ranges::none_of(CampaignPlayers, keepsShares)) return false;
     player.KnockoutOccasion = CampaignOccasion;
     EndgameStocks[Campaign->GetMaxOccasions() + 1] += player.Stocks;
     if (NumPlayersInGame() == 1) EndGame();

@@ -5,7 +5,7 @@
 
 namespace Gushmere::Multiplayer {
 
-std::string NameSite(const std::string& address) {
+std::string NormalizeAddress(const std::string& address) {
     const size_t scheme = address.find("://");
     if (scheme == std::string::npos) return "";
     std::string site = address.substr(0, address.find_first_of("/?#", scheme + 3));
@@ -16,7 +16,7 @@ std::string NameSite(const std::string& address) {
 }
 
 std::string NameHost(const std::string& address) {
-    const std::string site = NameSite(address);
+    const std::string site = NormalizeAddress(address);
     const std::string host = site.substr(std::min(site.size(), site.find("//") + 2));
     return host.starts_with('[') ? host.substr(1, host.find(']') - 1) : host.substr(0, host.find(':'));
 }

@@ -9,7 +9,7 @@
 namespace Gushmere::Multiplayer {
 
 // Normalises a server's address: no path, no default port, lower case.
-std::string NameSite(const std::string& address);
+std::string NormalizeAddress(const std::string& address);
 
 // Returns the host part of an address: "play.example.org", or "::1" for "http://[::1]:8190".
 std::string NameHost(const std::string& address);

@@ -21,7 +21,7 @@ void ScriptedPlayer::Dive() {
     }
     if (style.Weighs && FetchGem()) return;
     if (drilling) return;
-    if (style.Weighs && TapWater()) return;
+    if (style.Weighs && DrillToWater()) return;
     if (DrillDeeper() || digging) return;
     level.EndNow();
     ++actions;
@@ -66,7 +66,7 @@ bool ScriptedPlayer::DrillDeeper() {
 }
 
 // Connects water, which makes each further metre cheaper.
-bool ScriptedPlayer::TapWater() {
+bool ScriptedPlayer::DrillToWater() {
     LevelData& data = level.Data();
     for (int w = 0; w < data.Wells.Count(); ++w) {
         const Well& well = data.Wells[w];

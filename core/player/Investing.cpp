@@ -133,7 +133,7 @@ bool ScriptedPlayer::BuyStorage() {
 }
 
 bool ScriptedPlayer::BuyDrill() {
-    if (!style.Upgrades || !SeesRock() || TimeLeft() < 100) return false;
+    if (!style.Upgrades || !IsRockVisible() || TimeLeft() < 100) return false;
     for (Rig& rig : level.Data().Rigs)
         if (RigDrillUpgradeAvailable(level.Config(), rig) && Affords(rules.RigDrillPrice.Double() + 100))
             return level.UpgradeRigDrill(rig) && ++actions;

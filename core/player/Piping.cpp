@@ -6,7 +6,7 @@
 // How the scripted player connects gas to the buyers, and water and oil to a refinery.
 namespace Gushmere {
 
-bool ScriptedPlayer::LeadGasToBuyers() {
+bool ScriptedPlayer::ConnectGasToBuyers() {
     LevelData& data = level.Data();
     if (!style.BoostsPrices || data.Rigs.Empty() || TimeLeft() < 120) return false;
     if (WagonCount(level.Data()) < 4 || Money() < 700) return false;  // oil comes first, since gas only raises prices
@@ -14,7 +14,7 @@ bool ScriptedPlayer::LeadGasToBuyers() {
     for (const Company& company : data.Companies)
         if (company.elbowIndex >= 0 && lines++ < style.GasLines &&
             GetElbowValency(data.Elbows[company.elbowIndex]) == 0)
-            return LeadToElbow([](const Well& well) { return well.Supply.Gas > 0; }, data.Elbows[company.elbowIndex]);
+            return DrillToJoint([](const Well& well) { return well.Supply.Gas > 0; }, data.Elbows[company.elbowIndex]);
     return false;
 }
 
@@ -47,7 +47,7 @@ bool ScriptedPlayer::RunRefinery() {
     const int sources = GetElbowValency(refinery.Elbow1());
     const bool dry = refinery.WaterSupply < 5 && refinery.IsOverheating;
     if (TimeLeft() > 60 && (sources == 0 || (dry && sources < 3)))
-        return LeadToElbow([](const Well& well) { return well.Supply.Water > 100; }, refinery.Elbow1());
+        return DrillToJoint([](const Well& well) { return well.Supply.Water > 100; }, refinery.Elbow1());
     const bool wet = refinery.WaterSupply > 10;
     if (refinery.HasExploded) return level.RepairRefinery(refinery) && ++actions;
     if (refinery.Enabled != (refinery.Enabled ? refinery.WaterSupply > 2 : wet)) {
@@ -65,7 +65,7 @@ bool ScriptedPlayer::RunRefinery() {
 
 // Drills through a well of the wanted kind to the target. A closed joint on the way keeps the well's content from
 // flowing to the rig.
-bool ScriptedPlayer::LeadToElbow(const std::function<bool(const Well&)>& wanted, Elbow& target) {
+bool ScriptedPlayer::DrillToJoint(const std::function<bool(const Well&)>& wanted, Elbow& target) {
     LevelData& data = level.Data();
     Route there;
     Route onward;

@@ -157,7 +157,7 @@ Elbow* ScriptedPlayer::Build(const Route& route) {
     return elbow;
 }
 
-bool ScriptedPlayer::SeesRock() const {
+bool ScriptedPlayer::IsRockVisible() const {
     const LevelData& data = level.Data();
     return std::any_of(data.RockWells.begin(), data.RockWells.end(), [&](const auto& rock) {
         return !rock->IsHardRock && !rock->Rocks.empty() &&

@@ -66,17 +66,17 @@ private:
     bool BuyStorage();
     bool BuyDrill();
     bool BuyUpgrades();
-    bool LeadGasToBuyers();
+    bool ConnectGasToBuyers();
     bool BuildRefinery();
     bool RunRefinery();
-    bool LeadToElbow(const std::function<bool(const Well&)>& wanted, Elbow& target);
+    bool DrillToJoint(const std::function<bool(const Well&)>& wanted, Elbow& target);
     void Trade();
     void AssignWagons(int companyIndex, int wanted);
     bool LeaveWhenDone();
 
     void Dive();
     bool DrillDeeper();
-    bool TapWater();
+    bool DrillToWater();
     bool FetchGem();
 
     bool Passable(GamePosition from, GamePosition to, int fromElbow, int toElbow) const;
@@ -86,7 +86,7 @@ private:
     void Extend(GamePosition start, GamePosition target, int targetElbow, double oil, Route route, Route& best) const;
     Elbow* Build(const Route& route);
     double OilInTransit() const;
-    bool SeesRock() const;
+    bool IsRockVisible() const;
 
     Level& level;
     const LevelConfig& rules;

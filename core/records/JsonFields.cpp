@@ -7,7 +7,7 @@ namespace Gushmere::JsonFields {
 using nlohmann::json;
 
 void PutText(OrderedJson& place, const std::string& text) { place = text; }
-void PutWhole(OrderedJson& place, int64_t number) { place = number; }
+void PutInteger(OrderedJson& place, int64_t number) { place = number; }
 void PutUnsigned(OrderedJson& place, uint64_t number) { place = number; }
 void PutNumber(OrderedJson& place, double number) { place = number; }
 

@@ -73,7 +73,7 @@ inline std::string KeyText(int32_t key) { return std::to_string(key); }
 
 // These functions don't depend on the record's type, so they are compiled only once, in JsonFields.cpp.
 void PutText(OrderedJson& place, const std::string& text);
-void PutWhole(OrderedJson& place, int64_t number);
+void PutInteger(OrderedJson& place, int64_t number);
 void PutUnsigned(OrderedJson& place, uint64_t number);
 void PutNumber(OrderedJson& place, double number);
 OrderedJson& AddItem(OrderedJson& list);
@@ -89,7 +89,7 @@ void Put(OrderedJson& place, const T& value) {
     } else if constexpr (std::is_unsigned_v<T>) {
         PutUnsigned(place, value);
     } else if constexpr (std::is_integral_v<T>) {
-        PutWhole(place, value);
+        PutInteger(place, value);
     } else if constexpr (std::is_same_v<T, std::string>) {
         PutText(place, value);
     } else if constexpr (IsText<T>) {

@@ -30,7 +30,7 @@ constexpr float AsideRate = 15;  // frames a second while the player uses anothe
 // Frames a second once the picture has stayed the same for a while, as during a pause. Input or movement brings back
 // the full rate at once.
 constexpr float StillRate = 20, SecondsUntilStill = 1;
-// The most that one frame adds to GetLookedSeconds: its picture appears only at the end of a slow frame.
+// The most that one frame adds to GetVisibleSeconds: its picture appears only at the end of a slow frame.
 constexpr float LongestLook = 0.25f;
 
 }  // namespace

@@ -71,7 +71,7 @@ public:
 
     float FrameRate = 60;  // frames a second that Run aims at
     // Returns for how long the player could see the game, in seconds. Scene clocks fall behind it in slow frames.
-    double GetLookedSeconds() const { return lookedSeconds; }
+    double GetVisibleSeconds() const { return lookedSeconds; }
     // Returns the real time since the start in seconds, for waiting for other players.
     double GetWallTime() const { return wallTime; }
     // Raised at the start of each frame, after input was read, with the frame's real seconds. For the game's own

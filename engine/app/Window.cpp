@@ -38,7 +38,7 @@ constexpr Uint32 WindowFlags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WI
 constexpr int LeastWidth = 480, LeastHeight = 270;  // texts are illegible in smaller windows
 
 struct ContextKind {
-    bool IsEs, TellsLoss;  // some drivers lack OpenGL ES, some can't report a lost context
+    bool IsEs, ReportsLoss;  // some drivers lack OpenGL ES, some can't report a lost context
 };
 constexpr ContextKind ContextKinds[] = {{true, true}, {true, false}, {false, true}, {false, false}};
 
@@ -80,7 +80,7 @@ bool SwitchesFullScreen(const SDL_Keysym& key) {
 SDL_Window* Open(const std::string& title, const Place& place, ContextKind kind) {
     const bool es = kind.IsEs;
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_RESET_NOTIFICATION,
-                        kind.TellsLoss ? SDL_GL_CONTEXT_RESET_LOSE_CONTEXT : SDL_GL_CONTEXT_RESET_NO_NOTIFICATION);
+                        kind.ReportsLoss ? SDL_GL_CONTEXT_RESET_LOSE_CONTEXT : SDL_GL_CONTEXT_RESET_NO_NOTIFICATION);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, es ? SDL_GL_CONTEXT_PROFILE_ES : SDL_GL_CONTEXT_PROFILE_CORE);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, es ? 0 : 3);

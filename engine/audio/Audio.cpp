@@ -114,13 +114,13 @@ void Audio::LoadTable() {
 
 const Sound* Audio::GetSound(std::string_view path) {
     if (const auto found = sounds.find(path); found != sounds.end()) return found->second.get();
-    auto& standIn = missing[std::string(path)];
-    if (!standIn) {
+    auto& placeholder = missing[std::string(path)];
+    if (!placeholder) {
         Base::Log("Audio").Error("There is no sound \"{}\"", path);
-        standIn = std::make_unique<Sound>();
-        standIn->Path = path;
+        placeholder = std::make_unique<Sound>();
+        placeholder->Path = path;
     }
-    return standIn.get();
+    return placeholder.get();
 }
 
 std::vector<std::string> Audio::GetSoundPaths() const {
@@ -176,7 +176,7 @@ void Audio::Stop(VoiceId id, float fadeSeconds) {
     if (fadeSeconds <= 0) std::erase(playing, id);
 }
 
-void Audio::LetEnd(VoiceId id) {
+void Audio::FinishLoop(VoiceId id) {
     const std::lock_guard lock(output->Lock);
     Voice* voice = output->Mixer.Find(id);
     if (!voice || voice->Laps > 0) return;

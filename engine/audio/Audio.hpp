@@ -62,7 +62,7 @@ public:
 
     VoiceId Play(const Sound* sound, const PlayOptions& options = {});
     void Stop(VoiceId voice, float fadeSeconds = 0);
-    void LetEnd(VoiceId voice);  // stops looping, but plays to the end of the sound
+    void FinishLoop(VoiceId voice);  // stops looping, but plays to the end of the sound
     bool IsPlaying(VoiceId voice) const;
     void SetVolume(VoiceId voice, float volume, float fadeSeconds = 0);
     void SetPitch(VoiceId voice, float pitch);

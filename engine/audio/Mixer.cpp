@@ -40,7 +40,7 @@ void Mixer::FindCrowds() {
             if (other.Sound != voice.Sound || other.Laps == 1 || &other == &voice) continue;
             before += other.Volume > voice.Volume || (other.Volume == voice.Volume && other.Id < voice.Id);
         }
-        voice.IsCrowdedOut = before >= MostOfALoop;
+        voice.ExceedsVoiceLimit = before >= MostOfALoop;
     }
 }
 
@@ -109,7 +109,7 @@ void Mixer::Resample(const Voice& voice, std::span<Frame> frames) {
 }
 
 void Mixer::AddVoice(Voice& voice, std::span<Frame> out) {
-    const float silenced = voice.IsCrowdedOut || (paused && !voice.PlaysWhilePaused) ? 0.f : 1.f;
+    const float silenced = voice.ExceedsVoiceLimit || (paused && !voice.PlaysWhilePaused) ? 0.f : 1.f;
     const float goal = voice.Volume * voice.Share * groups[voice.Group].Gain * silenced;
     // When the game is paused, a voice fades out over one block before it stands still.
     const bool fades = paused && !voice.PlaysWhilePaused && voice.Heard > 0;

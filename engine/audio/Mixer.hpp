@@ -24,7 +24,7 @@ struct Voice {
     float Share = 1;                                   // the sound's own volume
     bool PlaysWhilePaused = true, EndsAtGoal = false;
     float Heard = -1;  // volume at the end of the last block; -1 before the first one
-    bool IsCrowdedOut = false, Ended = false;
+    bool ExceedsVoiceLimit = false, Ended = false;
 };
 
 // Mixes all voices into one signal. Audio takes care of locking and of the device.

@@ -15,13 +15,14 @@ namespace {
 class VorbisFile {
 public:
     explicit VorbisFile(const std::filesystem::path& path) {
-        if (ov_fopen(path.c_str(), &file) != 0) throw std::runtime_error("missing or no Ogg Vorbis");
+        if (ov_fopen(path.c_str(), &file) != 0)
+            throw std::runtime_error("the file is missing or isn't in Ogg Vorbis format");
         const vorbis_info* info = ov_info(&file, -1);
         Channels = info->channels;
         Length = ov_pcm_total(&file, -1);
         if (info->rate != Audio::Rate || Channels < 1 || Channels > 2 || Length <= 0) {
             ov_clear(&file);
-            throw std::runtime_error("wants one or two channels at 44,100 Hz");
+            throw std::runtime_error("the sound must have one or two channels and 44,100 Hz");
         }
     }
     ~VorbisFile() { ov_clear(&file); }

@@ -4,9 +4,9 @@
 #include <string>
 
 #include "engine/app/App.hpp"
+#include "engine/input/ClickGuard.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
-#include "engine/input/Surprises.hpp"
 #include "engine/render/Camera.hpp"
 #include "engine/render/Renderer.hpp"
 #include "engine/scene/Scene.hpp"
@@ -76,8 +76,8 @@ void Hand::Move(PixelPoint point, int touch) { Send({.What = Kind::Move, .Touch 
 void Hand::Release(PixelPoint point, int touch) { Send({.What = Kind::Release, .Touch = touch, .Position = point}); }
 
 void Hand::Look(PixelPoint point) {
-    const double given = app.GetLookedSeconds() + 2 * Surprises::Habit;
-    while (!Surprises::Of(app).IsMeant(point) && app.GetLookedSeconds() < given) Step();
+    const double given = app.GetVisibleSeconds() + 2 * ClickGuard::Habit;
+    while (!ClickGuard::Of(app).IsMeant(point) && app.GetVisibleSeconds() < given) Step();
 }
 
 void Hand::Click(PixelPoint point) {

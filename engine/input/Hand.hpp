@@ -63,7 +63,7 @@ public:
     void Play(const std::filesystem::path& script);
 
 private:
-    void Look(PixelPoint point);  // waits until the place stands still, so that the press counts (see Surprises)
+    void Look(PixelPoint point);  // waits until the place stands still, so that the press counts (see ClickGuard)
     void Send(InputEvent event);
     void PlayLine(const std::string& line);
     PixelPoint ToPoint(const std::string& word);

@@ -13,7 +13,7 @@ namespace {
 float ToNumber(const std::string& word) {
     float number = 0;
     const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
-    if (error != std::errc() || end != word.data() + word.size()) throw std::runtime_error("no number: " + word);
+    if (error != std::errc() || end != word.data() + word.size()) throw std::runtime_error("not a number: " + word);
     return number;
 }
 
@@ -28,7 +28,7 @@ std::string Rest(std::istringstream& words) {
 PixelPoint Hand::ToPoint(const std::string& word) {
     if (word.empty() || (word[0] != '@' && word[0] != '#')) return WhereIs(word);
     const size_t comma = word.find(',');
-    if (comma == std::string::npos) throw std::runtime_error("no point: " + word);
+    if (comma == std::string::npos) throw std::runtime_error("not a point: " + word);
     const float x = ToNumber(word.substr(1, comma - 1)), y = ToNumber(word.substr(comma + 1));
     return word[0] == '@' ? ToPixels(Vec2{x, y}) : PixelPoint{x, y};
 }

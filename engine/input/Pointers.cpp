@@ -4,8 +4,8 @@
 
 #include "engine/app/App.hpp"
 #include "engine/app/Guard.hpp"
+#include "engine/input/ClickGuard.hpp"
 #include "engine/input/Input.hpp"
-#include "engine/input/Surprises.hpp"
 #include "engine/render/Camera.hpp"
 #include "engine/render/Graphic.hpp"
 #include "engine/render/Renderer.hpp"
@@ -80,10 +80,10 @@ void Pointers::Began(const Touch& touch, const PointerEvent& event) {
     Touchable* under = FindAt(touch.Position);
     Press press{touch.Id, touch.Position, {}, {}, {}};
     if (under && under->IsInteractable()) {
-        if (Surprises::Of(app).MayPress(touch.Position)) {
+        if (ClickGuard::Of(app).MayPress(touch.Position)) {
             press.Pressed = Listener(under, {&Touchable::Pressed, &Touchable::Released, &Touchable::Clicked});
             press.Clickable = Listener(under, {&Touchable::Clicked});
-            if (press.Clickable) press.Meaning = Surprises::GetMeaning(*press.Clickable);
+            if (press.Clickable) press.Meaning = ClickGuard::GetMeaning(*press.Clickable);
         }
         press.Dragged = Listener(under, {&Touchable::DragBegan, &Touchable::Dragged, &Touchable::DragEnded});
     }
@@ -107,7 +107,7 @@ void Pointers::Moved(Press& press, PointerEvent event) {
         }
         Raise(press.Dragged.Get(), &Touchable::DragBegan, event);
     }
-    Surprises::Of(app).Moved();
+    ClickGuard::Of(app).Moved();
     Raise(press.Dragged.Get(), &Touchable::Dragged, event);
 }
 
@@ -115,7 +115,7 @@ void Pointers::Ended(Press& press, PointerEvent event, bool canceled) {
     if (press.Clickable && !canceled) {
         Touchable* under = Listener(FindAt(event.Position), {&Touchable::Clicked});
         // The click doesn't count if the button has changed its meaning during the press.
-        if (under && press.Clickable == under && Surprises::GetMeaning(*under) == press.Meaning)
+        if (under && press.Clickable == under && ClickGuard::GetMeaning(*under) == press.Meaning)
             Raise(under, &Touchable::Clicked, event);
     }
     Raise(press.Pressed.Get(), &Touchable::Released, event);
@@ -157,7 +157,7 @@ void Pointers::Pinch() {
         isPinching = true;
         pinched = Listener(FindAt(middle), {&Touchable::Pinched});
     }
-    Surprises::Of(app).Moved();
+    ClickGuard::Of(app).Moved();
     if (!pinched) return;
     // Touches that are part of a pinch no longer click or drag.
     for (Press& press : presses) {
@@ -172,7 +172,7 @@ void Pointers::Pinch() {
 }
 
 void Pointers::Step() {
-    Surprises::Of(app).Watch();
+    ClickGuard::Of(app).Watch();
     if (led && (!led->IsActive() || app.Input.GetPointer() != ledFrom)) led = nullptr;
     Hover(led ? led.Get() : app.Input.HasPointer() ? FindAt(app.Input.GetPointer()) : nullptr);
     Pinch();
@@ -197,7 +197,7 @@ void Pointers::Step() {
     if (app.Input.GetWheel() != Vec2{}) {
         const PixelPoint at = app.Input.GetPointer();
         Touchable* target = Listener(FindAt(at), {&Touchable::Wheeled});
-        Surprises::Of(app).Moved();
+        ClickGuard::Of(app).Moved();
         Raise(target, &Touchable::Wheeled, {MouseTouch, at, {}, at, 1, app.Input.GetWheel()});
     }
 }

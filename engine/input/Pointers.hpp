@@ -52,7 +52,7 @@ private:
         int Touch;
         PixelPoint At;
         Handle<Touchable> Pressed, Clickable, Dragged;
-        uint64_t Meaning = 0;  // what a click on Clickable meant when it was pressed (see Surprises::GetMeaning)
+        uint64_t Meaning = 0;  // what a click on Clickable meant when it was pressed (see ClickGuard::GetMeaning)
         bool Dragging = false;
     };
     void Began(const Touch& touch, const PointerEvent& event);

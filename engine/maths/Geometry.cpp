@@ -26,12 +26,12 @@ Color Color::FromHex(std::string_view text) {
     const std::string given(text);
     if (!text.empty() && text[0] == '#') text.remove_prefix(1);
     const size_t digits = text.size() == 3 ? 1 : 2;
-    if (text.size() != 3 && text.size() != 6 && text.size() != 8) throw std::invalid_argument("no colour: " + given);
+    if (text.size() != 3 && text.size() != 6 && text.size() != 8) throw std::invalid_argument("not a colour: " + given);
     float parts[4] = {1, 1, 1, 1};
     for (size_t i = 0; i * digits < text.size(); ++i) {
         const int high = HexDigit(text[i * digits]);
         const int low = HexDigit(text[i * digits + digits - 1]);
-        if (high < 0 || low < 0) throw std::invalid_argument("no colour: " + given);
+        if (high < 0 || low < 0) throw std::invalid_argument("not a colour: " + given);
         parts[i] = static_cast<float>(high * 16 + low) / 255;
     }
     return {parts[0], parts[1], parts[2], parts[3]};

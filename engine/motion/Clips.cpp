@@ -57,7 +57,7 @@ Curve MakeCurve(const std::vector<ClipKey>& keys, size_t value, const Clip& clip
 void ReadTrack(Clip& clip, const std::string& name, const Json& json, Resources& resources) {
     std::istringstream stream(name);
     std::vector<std::string> words{std::istream_iterator<std::string>(stream), {}};
-    if (words.size() < 2) throw std::runtime_error("wants parts and what changes, as \"leg angle\"");
+    if (words.size() < 2) throw std::runtime_error("expected parts and a property, such as \"leg angle\"");
     const std::string what = words.back();
     const std::vector<Property> properties = PropertiesOf(what);
     words.pop_back();
@@ -66,9 +66,10 @@ void ReadTrack(Clip& clip, const std::string& name, const Json& json, Resources&
     for (const Json& item : json) {
         ClipKey key{item.at(0).get<float>(), {}, item.size() > 2 ? item.at(2).get<std::string>() : ""};
         if (!key.Way.empty() && key.Way != "hold" && key.Way != "linear") {
-            throw std::runtime_error("a key goes on \"hold\" or \"linear\", not \"" + key.Way + "\"");
+            throw std::runtime_error("the interpolation must be \"hold\" or \"linear\", not \"" + key.Way + "\"");
         }
-        if (!keys.empty() && key.Time <= keys.back().Time) throw std::runtime_error("keys must follow in time");
+        if (!keys.empty() && key.Time <= keys.back().Time)
+            throw std::runtime_error("keys must be in chronological order");
         if (key.Time < 0 || key.Time > clip.Length) throw std::runtime_error("a key lies outside the clip");
         const Json& value = item.at(1);
         if (what == "sprite") {

@@ -152,7 +152,7 @@ private:
     void AddHeader(const std::string& name, const std::string& value) {
         // Curl removes a header that ends with a colon; an empty one is written with a semicolon.
         const std::string line = value.empty() ? name + ";" : name + ": " + value;
-        if (line.find_first_of("\r\n") != std::string::npos) throw std::runtime_error("a header has two lines");
+        if (line.find_first_of("\r\n") != std::string::npos) throw std::runtime_error("a header contains a line break");
         headers = curl_slist_append(headers, line.c_str());
     }
 

@@ -93,8 +93,8 @@ void Changes::Note(const PixelRect& pixels, uint64_t what) {
 
 // Adds a command's triangles to the hashes. Triangles with common corners, such as the two of a picture, count as one
 // shape.
-PixelRect Changes::NoteTriangles(const FrameData& frame, const DrawCommand& command, const PixelRect& limits,
-                                 uint64_t look) {
+PixelRect Changes::CompareTriangles(const FrameData& frame, const DrawCommand& command, const PixelRect& limits,
+                                    uint64_t look) {
     const std::span<const uint32_t> indices(&frame.Indices[command.First], command.Count);
     PixelRect reach;
     for (size_t i = 0; i < indices.size();) {
@@ -139,7 +139,7 @@ const std::vector<PixelRect>& Changes::Find(const FrameData& frame) {
                 reaches[i] = ToPixels(command.Place.Around(command.Kept->GetBounds()), limits);
                 Note(reaches[i], look);
             } else {
-                reaches[i] = NoteTriangles(frame, command, limits, look);
+                reaches[i] = CompareTriangles(frame, command, limits, look);
             }
         }
     }

@@ -21,7 +21,8 @@ public:
 
 private:
     void Note(const PixelRect& pixels, uint64_t what);
-    PixelRect NoteTriangles(const FrameData& frame, const DrawCommand& command, const PixelRect& limits, uint64_t look);
+    PixelRect CompareTriangles(const FrameData& frame, const DrawCommand& command, const PixelRect& limits,
+                               uint64_t look);
     void Gather();
 
     int columns = 0, rows = 0;

@@ -40,7 +40,7 @@ public:
     void Draw(const FrameData& frame) override {
         // A prepared frame doesn't wait for finer mip levels either: they are read in the background.
         const bool waits = !std::exchange(isPrepared, false);
-        if (waits) BeginToRead(frame);
+        if (waits) StartReading(frame);
         if (!ready) Build();
         for (const DrawCommand& command : frame.Commands) {
             for (const Texture* texture : {command.Picture, command.Effect.Map}) {
@@ -66,7 +66,7 @@ public:
     bool Prepare(const FrameData& frame) override {
         constexpr std::chrono::milliseconds MostTime{8};
         const auto until = TextureStream::Clock::now() + MostTime;
-        BeginToRead(frame);
+        StartReading(frame);
         if (!ready) Build();
         isPrepared = std::ranges::all_of(frame.Commands, [&](const DrawCommand& command) {
             return std::ranges::all_of(std::array{command.Picture, command.Effect.Map}, [&](const Texture* texture) {
@@ -75,7 +75,7 @@ public:
         });
         return isPrepared;
     }
-    void ReadAhead(const Texture& texture) override {
+    void PreloadPictures(const Texture& texture) override {
         if (texture.deviceId) return;
         Describe(texture);
         stream->Queue(texture);
@@ -130,7 +130,7 @@ public:
     }
 
     bool IsLost() const override { return getResetStatus && getResetStatus() != GL_NO_ERROR; }
-    void LoseEverything() override { Drop(); }
+    void SimulateContextLoss() override { Drop(); }
 
 private:
     template <class T>
@@ -227,7 +227,7 @@ private:
     static bool IsNewFile(const Texture& texture) { return texture.IsFile && texture.uploadedRevision == 0; }
 
     // Starts reading all new textures of a frame in parallel. The first frame of a screen can need a dozen of them.
-    void BeginToRead(const FrameData& frame) {
+    void StartReading(const FrameData& frame) {
         if (!frame.Target) stream->SetWindowHeight(frame.Height);
         for (const DrawCommand& command : frame.Commands) {
             if (command.Picture && stream->IsMeasured(*command.Picture))
@@ -245,7 +245,7 @@ private:
     // Reads a page again that is drawn larger than its largest mip level on the card.
     void Sharpen(const Texture& page, bool waits) {
         if (!waits) return stream->QueueFirst(page);
-        while (stream->IsLacking(page)) stream->UploadWhole(page);
+        while (stream->IsLacking(page)) stream->UploadCompletely(page);
         changes.Forget();  // the frame was built before the pixels changed
     }
 
@@ -279,10 +279,10 @@ private:
             glBindTexture(GL_TEXTURE_2D, texture.deviceId);
             return BuildTarget(*target);
         }
-        if (texture.uploadedRevision == 0) return stream->UploadWhole(texture);
+        if (texture.uploadedRevision == 0) return stream->UploadCompletely(texture);
         const std::shared_ptr<const Picture> picture = texture.source();
         if (!texture.Premultiplied || picture->Width != texture.Width || picture->Height != texture.Height)
-            return stream->UploadWhole(texture);
+            return stream->UploadCompletely(texture);
         glBindTexture(GL_TEXTURE_2D, texture.deviceId);
         glPixelStorei(GL_UNPACK_ROW_LENGTH, picture->Width);
         glTexSubImage2D(GL_TEXTURE_2D, 0, texture.dirtyLeft, texture.dirtyTop, texture.dirtyRight - texture.dirtyLeft,
@@ -370,7 +370,7 @@ private:
     // again when they are needed.
     void MakeRoom() {
         constexpr size_t MostPixels = 96 << 20;  // 384 MB; a town with some of its screens takes 300
-        constexpr uint64_t ShortlyBefore = 30;   // textures drawn in so many last frames stay
+        constexpr uint64_t ShortlyBefore = 30;   // textures that were drawn within this number of frames are kept
         size_t filePixels = 0;
         for (const auto& [texture, lastFrame] : textures) filePixels += CountFilePixels(*texture);
         while (filePixels > MostPixels) {

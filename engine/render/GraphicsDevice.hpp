@@ -67,15 +67,15 @@ public:
     virtual void Draw(const FrameData& frame) = 0;
     // Spends a few milliseconds on reading and uploading the new textures of a frame. Returns true once all are there.
     virtual bool Prepare(const FrameData&) { return true; }
-    virtual void ReadAhead(const Texture&) {}  // begins to read a texture that will be needed soon
-    virtual void UploadAhead() {}              // called once a frame to upload such textures
+    virtual void PreloadPictures(const Texture&) {}  // begins to read a texture that will be needed soon
+    virtual void UploadAhead() {}                    // called once a frame to upload such textures
     virtual Picture Read(const RenderTarget* target, int width, int height) = 0;
     virtual void Forget(const Texture& texture) = 0;
     virtual void Forget(const Mesh& mesh) = 0;
     // Returns true if the graphics context was lost, for example after suspend. Nothing can be drawn until Rebuild.
     virtual bool IsLost() const { return false; }
     // Deletes everything on the graphics card. It is uploaded again with the next frame.
-    virtual void LoseEverything() = 0;
+    virtual void SimulateContextLoss() = 0;
     // Sets the samples for each pixel of the window: 1 for rough edges, 2, 4 or 8 for smooth ones.
     virtual void SetSamples(int samples) = 0;
 

@@ -24,7 +24,7 @@ struct PngImage : png_image {
 Picture Picture::FromPng(const std::vector<uint8_t>& bytes) {
     PngImage image;
     const auto require = [&](bool isGood) {
-        if (!isGood) throw std::runtime_error(std::string("no readable picture: ") + image.message);
+        if (!isGood) throw std::runtime_error(std::string("the picture can't be read: ") + image.message);
     };
     require(png_image_begin_read_from_memory(&image, bytes.data(), bytes.size()));
     if (image.width > LargestSide || image.height > LargestSide) throw std::runtime_error("the picture is too large");

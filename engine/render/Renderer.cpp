@@ -135,8 +135,8 @@ bool Renderer::IsReady(const FrameData& frame) {
     return !isWaiting;
 }
 
-void Renderer::ReadAhead(std::string_view path) {
-    for (const Texture* page : app.Resources.GetPages(path)) device->ReadAhead(*page);
+void Renderer::PreloadPictures(std::string_view path) {
+    for (const Texture* page : app.Resources.GetPages(path)) device->PreloadPictures(*page);
 }
 
 bool Renderer::Draw() {
@@ -189,7 +189,7 @@ void Renderer::SetSamples(int samples) {
 }
 
 void Renderer::Rebuild() {
-    device->LoseEverything();
+    device->SimulateContextLoss();
     if (app.Window) app.Window->RenewContext();
     shown.Clear();
     Collect();

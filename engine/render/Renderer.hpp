@@ -40,7 +40,7 @@ public:
     bool KeepsPace = false;
     bool IsWaiting() const { return isWaiting; }
     // Begins to read the sprites of a folder, or a single sprite, that will be shown soon.
-    void ReadAhead(std::string_view folder);
+    void PreloadPictures(std::string_view folder);
 
     // If set, frames aren't drawn until Capture is called. For tools that only need certain pictures.
     bool WaitsForCapture = false;

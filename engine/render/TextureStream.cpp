@@ -42,7 +42,7 @@ std::shared_ptr<Picture> Halved(const Picture& source) {
     return half;
 }
 
-// Returns how many of the largest mip levels the card doesn't read where so many texels lie on a pixel.
+// Returns the number of large mip levels that the card never reads at this ratio of texels to pixels.
 int CountUnusedLevels(float texelsPerPixel) {
     constexpr float Unseen = 1.04f;  // up to this factor, a larger level adds less than 6 % to the colours
     return std::max(0, std::ilogb(texelsPerPixel * Unseen));
@@ -99,7 +99,7 @@ int TextureStream::CountSkippedLevels(const Texture& texture) const {
 TextureStream::Levels TextureStream::Read(const Texture& texture, int largestSide, int skippedLevels) {
     const std::shared_ptr<const Picture> picture = texture.source();
     if (std::max(picture->Width, picture->Height) > largestSide)
-        throw std::runtime_error("it is larger than the graphics card takes");
+        throw std::runtime_error("the picture exceeds the graphics card's maximum size");
     Levels levels{texture.Premultiplied ? picture : Premultiplied(*picture)};
     for (int i = 0; texture.Smooth && i < texture.MipLevels; ++i) levels.push_back(Halved(*levels.back()));
     levels.erase(levels.begin(), levels.begin() + skippedLevels);
@@ -111,9 +111,9 @@ TextureStream::Levels TextureStream::Take(std::future<Levels>& reading) {
         return reading.get();
     } catch (const std::exception& error) {
         Base::Log("Graphics").Error("A texture is missing: {}", error.what());
-        auto standIn = std::make_shared<Picture>(1, 1);
-        standIn->Pixels = {200, 0, 120, 255};
-        return {standIn};
+        auto placeholder = std::make_shared<Picture>(1, 1);
+        placeholder->Pixels = {200, 0, 120, 255};
+        return {placeholder};
     }
 }
 

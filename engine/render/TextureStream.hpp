@@ -40,7 +40,7 @@ public:
     void QueueFirst(const Texture& texture);  // reads it before the rest of the queue
     // Uploads a texture until the given time. Returns true once it is complete.
     bool Upload(const Texture& texture, Clock::time_point until);
-    void UploadWhole(const Texture& texture) { Upload(texture, Clock::time_point::max()); }
+    void UploadCompletely(const Texture& texture) { Upload(texture, Clock::time_point::max()); }
     void UploadQueued(Clock::time_point until);
     void Forget(const Texture& texture);
 
@@ -55,7 +55,8 @@ private:
         size_t Level = 0;
         int Row = 0;
     };
-    // Of the largest mip levels of a texture, so many aren't on the card, and so many nothing drawn so far has needed.
+    // For each texture, the number of large mip levels that aren't on the card, and of those that haven't been needed
+    // yet.
     struct Detail {
         int Skipped = 0, Unused = std::numeric_limits<int>::max();
         bool IsLacking() const { return Skipped > Unused; }

@@ -27,7 +27,7 @@ namespace {
 void Check(std::string_view path) {
     const Files::path given(path);
     const bool leaves = given.is_absolute() || std::find(given.begin(), given.end(), "..") != given.end();
-    if (path.empty() || leaves) throw std::runtime_error("no resource path: \"" + std::string(path) + "\"");
+    if (path.empty() || leaves) throw std::runtime_error("invalid resource path: \"" + std::string(path) + "\"");
 }
 
 Json ReadJson(const Files::path& file) {
@@ -120,9 +120,9 @@ const Sprite* Resources::GetSprite(std::string_view path) {
     } catch (const std::exception& error) {
         Base::Log("Resources").Error("Sprite \"{}\": {}", path, error.what());
     }
-    auto standIn = std::make_unique<Sprite>();
-    standIn->Size = {64, 64};
-    return caches->Sprites.emplace(path, std::move(standIn)).first->second.get();
+    auto placeholder = std::make_unique<Sprite>();
+    placeholder->Size = {64, 64};
+    return caches->Sprites.emplace(path, std::move(placeholder)).first->second.get();
 }
 
 std::set<const Texture*> Resources::GetPages(std::string_view path) const {

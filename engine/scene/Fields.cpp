@@ -81,7 +81,7 @@ void FieldReader::ReadValue(const nlohmann::json& value, const char* name, std::
 
 void FieldReader::ReadValue(const nlohmann::json& value, const char* name, Vec2& field) {
     if (!value.is_array() || value.size() != 2 || !value[0].is_number() || !value[1].is_number()) {
-        return Problem(name, "wants two numbers, [x, y]");
+        return Problem(name, "expected two numbers, [x, y]");
     }
     field = {value[0].get<float>(), value[1].get<float>()};
 }

@@ -164,7 +164,7 @@ public:
     // --- Drawing, for this node and all below it
     void SetLayer(std::string_view sortingLayer);  // throws if it isn't one of AppOptions::SortingLayers
     void SetOrder(int value) { order = value; }
-    void InheritOrder() { layer = order = Inherited; }
+    void InheritSortingOrder() { layer = order = Inherited; }
     float GetOpacity() const { return opacity; }
     void SetOpacity(float value) { opacity = value; }
     // If set, the content is visible and touchable only inside this node's rectangle.

@@ -75,7 +75,7 @@ private:
                                                           "children", "parts",    "comment"};
         if (elsewhere.contains(name)) return;
         const auto vec = [&](Vec2& field) {
-            if (!IsNumbers(value)) throw std::runtime_error("wants two numbers, [x, y]");
+            if (!IsNumbers(value)) throw std::runtime_error("expected two numbers, [x, y]");
             field = {value[0].get<float>(), value[1].get<float>()};
         };
         try {

@@ -122,8 +122,8 @@ const Style& Fonts::Parts::GetStyle(std::string_view name) {
     if (const auto found = Styles.find(name); found != Styles.end()) return found->second;
     if (!Styles.empty()) Base::Log("Fonts").Error("There is no text style \"{}\"", name);
     const auto usual = Styles.find("regular");
-    const Style standIn = usual == Styles.end() ? Style{} : usual->second;
-    return Styles.emplace(name, standIn).first->second;
+    const Style placeholder = usual == Styles.end() ? Style{} : usual->second;
+    return Styles.emplace(name, placeholder).first->second;
 }
 
 int Fonts::Parts::FaceFor(const Style& style, std::u32string_view letters, size_t at, int before) const {
@@ -132,10 +132,10 @@ int Fonts::Parts::FaceFor(const Style& style, std::u32string_view letters, size_
         return FT_Get_Char_Index(Faces[static_cast<size_t>(face)].Drawn, wanted) != 0;
     };
     if (before >= 0 && JoinsLetterBefore(letter)) return before;
-    if (SitsInBothScripts(letter)) {  // quotes and dashes take the face of the characters around them
+    if (IsSharedPunctuation(letter)) {  // quotes and dashes take the face of the characters around them
         const bool chinese = (at > 0 && IsChinese(letters[at - 1])) ||
                              (at + 1 < letters.size() && IsChinese(letters[at + 1])) ||
-                             (at > 0 && SitsInBothScripts(letters[at - 1]) && before != style.Faces.front());
+                             (at > 0 && IsSharedPunctuation(letters[at - 1]) && before != style.Faces.front());
         for (const int face : style.Faces) {
             if (chinese && has(face, U'\u4e00') && has(face, letter)) return face;
         }

@@ -7,8 +7,8 @@
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Node.hpp"
-#include "engine/text/EveryText.hpp"
 #include "engine/text/Fonts.hpp"
+#include "engine/text/TextStyleOverride.hpp"
 
 namespace Engine {
 
@@ -42,7 +42,7 @@ std::optional<Color> NamedColor(Resources& resources, std::string_view name) {
 bool Label::Shape() {
     const float design = DesignSize();
     App& app = GetApp();
-    const EveryText* every = app.Members.Get<EveryText>();
+    const TextStyleOverride* every = app.Members.Get<TextStyleOverride>();
     const std::string& font = every && !every->Style.empty() ? every->Style : Font;
     const float outline = design > 0 ? Outline / design : 0;
     if (shownText == Text && shownFont == font && shownRich == Rich && shownDesign == design && shownOutline == outline)
@@ -64,7 +64,7 @@ bool Label::FlowsInto(float fontSize) {
     layout.Flow({room.X, Wraps, fontSize, LineSpacing, Align});
     constexpr float Tolerance = 0.5f;
     const Vec2 size = layout.GetSize();
-    return (room.X <= 0 || (size.X <= room.X + Tolerance && !layout.HasBrokenWords())) &&
+    return (room.X <= 0 || (size.X <= room.X + Tolerance && !layout.HasSplitWords())) &&
            (room.Y <= 0 || size.Y <= room.Y + Tolerance);
 }
 

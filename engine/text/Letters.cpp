@@ -31,7 +31,7 @@ bool JoinsLetterBefore(char32_t letter) {
     return (letter >= 0x300 && letter < 0x370) || (letter >= 0xfe00 && letter < 0xfe10) || letter == 0x200d;
 }
 
-bool SitsInBothScripts(char32_t letter) { return Has(U"“”‘’…—·", letter); }
+bool IsSharedPunctuation(char32_t letter) { return Has(U"“”‘’…—·", letter); }
 
 bool IsQuote(char32_t letter) { return Has(U"“”‘’", letter); }
 
@@ -47,11 +47,11 @@ float GetQuoteWidth(std::u32string_view letters, size_t at) {
 
 bool IsBlank(char32_t letter) { return letter == ' ' || letter == '\t' || letter == 0x3000 || letter == 0x200b; }
 
-bool LeansOnNext(char32_t last, size_t lettersInWord) {
+bool BelongsToNextWord(char32_t last, size_t lettersInWord) {
     return (lettersInWord == 1 && Has(Linking, last)) || Has(Counting, last);
 }
 
-bool LeansOnLast(char32_t word) { return Has(Following, word); }
+bool BelongsToPreviousWord(char32_t word) { return Has(Following, word); }
 
 bool IsPause(char32_t letter) { return Has(U"。，；：！？、…—,;:!?.", letter); }
 
@@ -65,7 +65,7 @@ bool MayBreakBetween(char32_t before, char32_t after) {
     if (Has(Leading, before)) return false;
     if (IsChinese(after) && (isDigit || Has(Trailing, after))) return false;
     if (IsChinese(before) || IsChinese(after)) return true;
-    if (SitsInBothScripts(before)) return before == U'—';
+    if (IsSharedPunctuation(before)) return before == U'—';
     return before == '-' && (after < '0' || after > '9');
 }
 

@@ -10,7 +10,7 @@ bool IsChinese(char32_t letter);
 // Returns true for combining characters such as accents, which belong to the letter before them.
 bool JoinsLetterBefore(char32_t letter);
 // Returns true for quotes, dashes and dots that Chinese and western texts use in different widths.
-bool SitsInBothScripts(char32_t letter);
+bool IsSharedPunctuation(char32_t letter);
 bool IsQuote(char32_t letter);  // true for curly quotes
 bool IsOpeningQuote(char32_t letter);
 // Returns the width in ems of a quote between Chinese characters: one, but half an em at either end of the text or
@@ -18,9 +18,9 @@ bool IsOpeningQuote(char32_t letter);
 float GetQuoteWidth(std::u32string_view letters, size_t at);
 bool IsBlank(char32_t letter);
 // Returns true for Chinese words that belong to the following word: numbers, and some words of one character.
-bool LeansOnNext(char32_t last, size_t lettersInWord);
+bool BelongsToNextWord(char32_t last, size_t lettersInWord);
 // Returns true for Chinese words of one character that belong to the word before them.
-bool LeansOnLast(char32_t word);
+bool BelongsToPreviousWord(char32_t word);
 // Returns true for punctuation after which a reader pauses.
 bool IsPause(char32_t letter);
 // Returns true if a line may be broken between these two letters.

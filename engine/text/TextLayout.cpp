@@ -87,7 +87,7 @@ size_t TextLayout::FindLineEnd(size_t first, size_t end, float width) {
 
 // Avoids a last line of only one or two letters. Returns the end of the line before it, moved back by whole words so
 // that the last line gets at least three.
-size_t TextLayout::KeepCompany(size_t first, size_t next, size_t end, float width) const {
+size_t TextLayout::KeepShortWordsTogether(size_t first, size_t next, size_t end, float width) const {
     constexpr size_t Fewest = 3;
     if (next == end || end - next >= Fewest) return next;
     float wide = 0;
@@ -111,7 +111,7 @@ void TextLayout::Break(const Paragraph& paragraph, const Box& box) {
     float width = box.Width;
     if (text->Runs[paragraph.Run].Align.value_or(box.Align) == TextSide::Centre) width = Balance(paragraph, width);
     for (size_t first = paragraph.First; first < end;) {
-        const size_t next = KeepCompany(first, FindLineEnd(first, end, width), end, width);
+        const size_t next = KeepShortWordsTogether(first, FindLineEnd(first, end, width), end, width);
         AddLine(paragraph, first, next, box);
         first = next;
     }

@@ -39,7 +39,7 @@ public:
     void Flow(const Box& box);
 
     Vec2 GetSize() const { return size; }  // set by Flow
-    bool HasBrokenWords() const { return brokenWords; }
+    bool HasSplitWords() const { return brokenWords; }
     const std::vector<Glyph>& GetGlyphs() const { return glyphs; }
     const std::vector<Line>& GetLines() const { return lines; }
 
@@ -61,7 +61,7 @@ private:
     float Balance(const Paragraph& paragraph, float width);
     bool ChooseEnds(const Paragraph& paragraph, const Box& box);
     size_t FindLineEnd(size_t first, size_t end, float width);
-    size_t KeepCompany(size_t first, size_t next, size_t end, float width) const;
+    size_t KeepShortWordsTogether(size_t first, size_t next, size_t end, float width) const;
     void AddLine(const Paragraph& paragraph, size_t first, size_t end, const Box& box);
 
     const RichText* text = nullptr;

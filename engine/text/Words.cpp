@@ -26,7 +26,7 @@ Words::Words() : dictionary(std::make_unique<Dictionary>()) {
 
 Words::~Words() = default;
 
-void Words::KeepWhole(const std::vector<std::string>& names) {
+void Words::SetUnbreakableNames(const std::vector<std::string>& names) {
     whole.clear();
     for (const std::string& name : names) {
         std::u32string letters = Base::ToLetters(name);
@@ -54,7 +54,7 @@ std::vector<float> Words::FindStarts(std::u32string_view letters) const {
         if (words[i]) {
             starts[i] = clause == 0 ? 0
                                     : BetweenWords + (word == 1 ? AfterOne : 0) +
-                                          (LeansOnNext(letters[i - 1], word) ? Leaning : 0) + cutOff();
+                                          (BelongsToNextWord(letters[i - 1], word) ? Leaning : 0) + cutOff();
             word = 0;
         }
         count(letters[i]);
@@ -64,7 +64,7 @@ std::vector<float> Words::FindStarts(std::u32string_view letters) const {
         count(letters[i]);
         if (!words[i]) continue;
         if (starts[i] > 0) {
-            const float alone = LeansOnLast(letters[i]) ? Leaning : BeforeOne;
+            const float alone = BelongsToPreviousWord(letters[i]) ? Leaning : BeforeOne;
             starts[i] += (word == 1 ? alone : 0) + cutOff();
         }
         word = 0;

@@ -13,7 +13,7 @@ public:
     ~Words();
 
     // Sets names that aren't in the dictionary, as UTF-8. They replace earlier ones.
-    void KeepWhole(const std::vector<std::string>& names);
+    void SetUnbreakableNames(const std::vector<std::string>& names);
     static constexpr float Never = 1000;
     // Returns for each letter the cost of starting a new line with it, from 0 after punctuation to Never.
     std::vector<float> FindStarts(std::u32string_view letters) const;

@@ -18,7 +18,7 @@ void Toggle::Created() {
 
 ToggleGroup* Toggle::GetGroup() const { return Group ? Group.Get() : GetNode().GetInParents<ToggleGroup>(); }
 
-std::vector<Toggle*> Toggle::OthersThatAreOn() const {
+std::vector<Toggle*> Toggle::GetOthersThatAreOn() const {
     std::vector<Toggle*> others;
     const ToggleGroup* group = GetGroup();
     if (!group) return others;
@@ -32,7 +32,7 @@ void Toggle::Set(bool on) {
     if (On == on) return;
     On = wasOn = on;
     if (on) {
-        for (Toggle* other : OthersThatAreOn()) other->Set(false);
+        for (Toggle* other : GetOthersThatAreOn()) other->Set(false);
     }
     LateUpdate();
     Changed.Raise(*this, on);
@@ -40,7 +40,7 @@ void Toggle::Set(bool on) {
 
 void Toggle::LateUpdate() {
     if (On && !wasOn) {  // code has written On, so the rest of the group follows without events
-        for (Toggle* other : OthersThatAreOn()) other->On = false;
+        for (Toggle* other : GetOthersThatAreOn()) other->On = false;
     }
     wasOn = On;
     if (OnPart) OnPart->SetActive(On);

@@ -26,7 +26,7 @@ public:
     void LateUpdate() override;
 
 private:
-    std::vector<Toggle*> OthersThatAreOn() const;
+    std::vector<Toggle*> GetOthersThatAreOn() const;
     bool wasOn = false;
 };
 

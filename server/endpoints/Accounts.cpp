@@ -9,7 +9,7 @@
 #include "server/BannedWords.hpp"
 #include "server/Names.hpp"
 #include "server/endpoints/Endpoints.hpp"
-#include "server/games/Holdings.hpp"
+#include "server/games/StorageLimits.hpp"
 
 // Accounts, logins and user names.
 namespace Gushmere::Server {
@@ -58,7 +58,7 @@ bool CreateAccountOfPublisher(Call& call, const std::string& userId, const std::
 }
 
 Models::HalvaneAuthUserResponse OpenSession(Call& call, const User& user, bool isNew = false) {
-    NoteVisit(call, user);
+    RecordVisit(call, user);
     const Session session{user.ID, IsAdministrator(call.Server.Settings, user),
                           call.InHours(24.0 * call.Server.Settings.TokenDays), user.Mark};
     return {call.Server.Tokens.Write(session, user.Name, call.Now),
@@ -86,7 +86,7 @@ bool IsOpenQuestion(Call& call, const std::string& question) {
 bool HasChosenName(const User& user) { return user.Name.find_first_not_of("0123456789") != std::string::npos; }
 
 const std::string IsLikeIt = "(NameKey = ? OR NameLook = ?) AND ID <> ?";
-std::optional<User> FindLikeIt(Call& call, const std::string& name) {
+std::optional<User> FindLookalikeName(Call& call, const std::string& name) {
     return call.Db.Find<User>("WHERE " + IsLikeIt, NameKey(name), NameLook(name), call.User.ID);
 }
 
@@ -94,7 +94,7 @@ void CheckName(Call& call, const std::string& name) {
     if (std::string fault = Multiplayer::FindNameFault(name); !fault.empty()) throw Refusal(std::move(fault));
     if (MixesScripts(name)) throw Refusal("username_mixes_scripts");
     if (HasBannedWord(name, call.Server.Settings.BannedWords)) throw Refusal("username_contains_banned_word");
-    if (const auto other = FindLikeIt(call, name))
+    if (const auto other = FindLookalikeName(call, name))
         throw Refusal(other->NameKey == NameKey(name) ? "already_in_use" : "username_looks_taken");
 }
 
@@ -133,7 +133,7 @@ Models::RequestHalvaneUser RequestHalvaneUser(Call& call, const Models::PostHalv
 Models::HalvaneAuthUserResponse AuthHalvaneUser(Call& call, const Models::HalvaneAuthUserRequest& login) {
     CreateAccountOfPublisher(call, login.UserId, login.Token);
     const User user = FindAccount(call, NameAccountOfPublisher(login.UserId)).value();
-    call.ExpectLogin(login.UserId, [&] { return AreEqual(user.TokenHash, HashSecret(login.Token)); });
+    call.CheckLogin(login.UserId, [&] { return AreEqual(user.TokenHash, HashSecret(login.Token)); });
     return OpenSession(call, user);
 }
 
@@ -145,7 +145,7 @@ Models::LoginQuestion GetLoginQuestion(Call& call) {
 
 Models::HalvaneAuthUserResponse LogInWithKey(Call& call, const Models::KeyLogin& login) {
     const std::string text = Multiplayer::WriteLogin(call.Request.Login, login.Question);
-    call.ExpectLogin(login.Key, [&] {
+    call.CheckLogin(login.Key, [&] {
         return IsOpenQuestion(call, login.Question) && Base::IsSignedBy(login.Key, text, login.Signature);
     });
     const std::string account = NameAccountOfKey(login.Key);
@@ -166,7 +166,7 @@ void RequestNumericUsername(Call& call) {
     constexpr uint64_t Numbers = 100'000'000;
     std::string number;
     do number = fmt::format("{:08}", RandomNumber() % Numbers);
-    while (FindLikeIt(call, number));
+    while (FindLookalikeName(call, number));
     TakeName(call, number);
 }
 

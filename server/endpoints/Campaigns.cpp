@@ -19,7 +19,7 @@ using Multiplayer::MpEstateBid;
 // Checks that the bid is for the current auction. Players bid for the next occasion after finishing their level.
 // Clients name the auction, because in the end game the next one begins at once, and time may run out while a player is
 // deciding.
-void ExpectAuction(const MpCampaign& campaign, const MpPlayer& player, int meant) {
+void CheckAuctionYear(const MpCampaign& campaign, const MpPlayer& player, int meant) {
     if (player.Occasion != campaign.CampaignOccasion + 1 || player.Occasion != meant) {
         throw Refusal("campaign_auction_closed");
     }
@@ -52,7 +52,7 @@ bool IsSame(const MpEstateBid& a, const MpEstateBid& b) {
 
 // Returns whether this level was already recorded, because the client didn't get the answer. Only the year is compared,
 // since two untouched levels are equal.
-bool IsBooked(Call& call, const MpPlayer& player, const Recording& level) {
+bool IsAlreadyRecorded(Call& call, const MpPlayer& player, const Recording& level) {
     const auto booked = player.LevelReplays.find(level.Occasion);
     return level.Occasion < player.Occasion && booked != player.LevelReplays.end() && IsStored(call, level);
 }
@@ -128,7 +128,7 @@ void SubmitReplay(Call& call, const Models::SubmitGameModel& level) {
     const int occasion = call.Number("occasion", open.Player().Occasion);
     const Recording recording{open.Row.ID, open.PlayerID, occasion, PackRecording(level.ReplayCommandsBase64),
                               call.User.ID};
-    if (IsBooked(call, open.Player(), recording)) return;
+    if (IsAlreadyRecorded(call, open.Player(), recording)) return;
     if (open.IsOver() || occasion != open.Player().Occasion) refuse();
     auto check = open.Campaign.BeginSubmission(open.PlayerID, level);
     if (!check) refuse();
@@ -136,15 +136,15 @@ void SubmitReplay(Call& call, const Models::SubmitGameModel& level) {
     if (!check->Accepted()) refuse();
 
     open = LockCampaign(call, call.Number("game"));
-    if (IsBooked(call, open.Player(), recording)) return;
+    if (IsAlreadyRecorded(call, open.Player(), recording)) return;
     auto seen = LookAt(open.Player());
     const auto badges = FindBadges(call.Server.Rules.Badges(), check->Readings(), open.PlayerID, occasion);
     if (!open.Campaign.EndSubmission(*std::move(check)).Succeeded) refuse();
     StoreRecording(call, recording);
     open.Player().LevelReplays.at(occasion).LevelCommands.reset();
     open.Campaign.LevelBadges.insert(open.Campaign.LevelBadges.end(), badges.begin(), badges.end());
-    TellNews(call, open.Row, seen, open.Player());
-    SettleAndStore(call, std::move(open.Row), std::move(open.Campaign));
+    SendNews(call, open.Row, seen, open.Player());
+    AdvanceAndStore(call, std::move(open.Row), std::move(open.Campaign));
 }
 
 void BuyUpgrade(Call& call, const Models::BuyUpgrade& wish) {
@@ -193,7 +193,7 @@ void OfferOnEstates(Call& call, const Models::LandAuctionBid& wish) {
         return bids;
     };
     const auto offer = [&](MpCampaign& campaign, MpPlayer& player) {
-        ExpectAuction(campaign, player, findOccasion(player));
+        CheckAuctionYear(campaign, player, findOccasion(player));
         const auto bids = makeBids(player);
         if (!AreOnLadder(player, bids) || !campaign.MakeLandAuctionOffer(player.PlayerID, bids))
             throw Refusal("campaign_bad_bid");
@@ -240,7 +240,7 @@ Models::StockAuctionInfo GetStockAuctionInfo(Call& call) {
 Models::StockAuctionOffer StockAuctionOffer(Call& call, const Models::StockAuctionOfferBody& wish) {
     int occasion = call.Number("occasion", 0);
     const auto offer = [&](MpCampaign& campaign, MpPlayer& player) {
-        ExpectAuction(campaign, player, occasion);
+        CheckAuctionYear(campaign, player, occasion);
         if (!campaign.MakeStockAuctionOffer(player.PlayerID, wish.offer)) throw Refusal("campaign_bad_bid");
     };
     const auto isMade = [&](const MpCampaign& campaign, const MpPlayer& player) {

@@ -53,7 +53,7 @@ std::vector<Models::PlayerScore> Show(Call& call, const std::vector<ChallengeSco
 int GetLimit(const Call& call) { return std::clamp(call.Number("limit", ShownHighscores), 1, LongestPage); }
 int GetOffset(const Call& call) { return std::max(0, call.Number("offset", 0)); }
 
-bool AsksForBanned(const Call& call) {
+bool RequestsBanned(const Call& call) {
     const bool asks = call.Text("banned") == "True";
     if (asks && !IsAdministrator(call.Server.Settings, call.User)) throw Refusal(403);
     return asks;
@@ -118,8 +118,9 @@ bool IsCopy(const std::vector<LevelCommand>& own, const std::vector<LevelCommand
     });
 }
 
-// Whether a player sends a recording that somebody else has sent before: whoever has played may watch the others, and
-// could send what he saw there by a second account. Only the best are worth it.
+// Returns whether a player submits a recording by somebody else. Players can watch others after their own attempt, and
+// could submit those recordings with a second account. Only the best recordings are compared, because others aren't
+// worth copying.
 bool IsCopied(Call& call, const Challenge& challenge, const std::string& commands) {
     const std::vector<LevelCommand> own = ReadCommands(commands);
     const auto best = call.Db.List<Recording>(
@@ -127,7 +128,7 @@ bool IsCopied(Call& call, const Challenge& challenge, const std::string& command
             BestFirst + " LIMIT ?)",
         challenge.ID, challenge.ID, LongestPage);
     bool isKnown = false;
-    call.DoAside([&] {
+    call.RunOutsideTransaction([&] {
         isKnown = std::ranges::any_of(
             best, [&](const Recording& known) { return IsCopy(own, ReadCommands(known.Commands)); });
     });
@@ -183,7 +184,7 @@ void SubmitChallengeScore(Call& call, const Models::PostChallengeScore& played) 
     // Identifies the player by their login secret, because somebody else may have used the account's number before.
     const ChallengePlay play{challenge.ID, HashSecret(call.User.Account + " " + call.User.TokenHash)};
     const std::string commands = PackRecording(played.ReplayCommandsBase64);
-    const auto isSentAgain = [&] {
+    const auto isRepeatedRequest = [&] {
         if (!call.Db.Find<ChallengePlay>("WHERE ChallengeID = ? AND Player = ?", play.ChallengeID, play.Player)) {
             return false;
         }
@@ -192,7 +193,7 @@ void SubmitChallengeScore(Call& call, const Models::PostChallengeScore& played) 
             throw Refusal("challenge_already_played");
         return true;
     };
-    if (isSentAgain()) return;
+    if (isRepeatedRequest()) return;
     if (challenge.EndDate <= call.Now.Ticks) throw Refusal("challenge_is_over");
     if (played.ReplayVersion != GetChallengeVersion(challenge)) throw Refusal("level_not_accepted");
     if (IsCopied(call, challenge, commands)) throw Refusal("challenge_recording_known");
@@ -201,7 +202,7 @@ void SubmitChallengeScore(Call& call, const Models::PostChallengeScore& played) 
     if (!check.Accepted()) throw Refusal("level_not_accepted");
 
     if (!call.Db.Insert(play)) {
-        isSentAgain();
+        isRepeatedRequest();
         return;
     }
     ChallengeScore score{0, challenge.ID, call.User.ID, check.Profit(), check.Depth(), 0, call.Now.Ticks, false};
@@ -227,9 +228,9 @@ Models::GetChallengeScore GetChallengeScore(Call& call) {
 }
 
 std::vector<Models::PlayerScore> GetTopScores(Call& call) {
-    return Show(call, ListPage(call, call.Number("challenge"), AsksForBanned(call), GetLimit(call), GetOffset(call)));
+    return Show(call, ListPage(call, call.Number("challenge"), RequestsBanned(call), GetLimit(call), GetOffset(call)));
 }
-Models::RowCount GetTopScoresNumRows(Call& call) { return CountScores(call, AsksForBanned(call)); }
+Models::RowCount GetTopScoresNumRows(Call& call) { return CountScores(call, RequestsBanned(call)); }
 
 std::vector<Models::PlayerScore> GetFriendScores(Call& call) {
     return Show(call, call.Db.List<ChallengeScore>("WHERE" + AmongFriends + BestFirst + " LIMIT ? OFFSET ?",

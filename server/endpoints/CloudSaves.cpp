@@ -1,6 +1,6 @@
 #include "base/Binary.hpp"
 #include "server/endpoints/Endpoints.hpp"
-#include "server/games/Holdings.hpp"
+#include "server/games/StorageLimits.hpp"
 
 // Stores a copy of each player's saves for their other devices. The server doesn't read it. A device can replace the
 // copy only if it knows its content; otherwise progress from another device would be lost.
@@ -32,7 +32,7 @@ void PostCloudSave(Call& call, const RawBytes& save) {
         throw Refusal(OtherDevice);
     }
     const auto more = std::ssize(copy.Bytes) - (former ? std::ssize(former->Bytes) : 0);
-    if (!NoteKept(call, call.User.ID, more) && more > 0) throw Refusal(429);
+    if (!RecordStoredBytes(call, call.User.ID, more) && more > 0) throw Refusal(429);
 }
 
 }  // namespace Gushmere::Server

@@ -18,7 +18,8 @@ int32_t FindOfType(Call& call, const std::vector<int32_t>& ids, int type) {
 
 }  // namespace
 
-// Nothing for a player who has neither chosen nor joined a game, and no frame for one who was given a portrait there.
+// Empty for players who have neither chosen cosmetics nor joined a game. Players who were given a portrait in a game
+// have no frame.
 Models::EquippedCosmetics GetEquippedCosmetics(Call& call) {
     const auto looks = call.Db.Find<Looks>("WHERE UserID = ?", call.Number("userID"));
     if (!looks) return {};

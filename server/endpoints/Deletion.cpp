@@ -1,14 +1,14 @@
 #include "server/endpoints/Endpoints.hpp"
 #include "server/games/Challenges.hpp"
-#include "server/games/Forgetting.hpp"
+#include "server/games/UserDeletion.hpp"
 
 // Deletes and bans players.
 namespace Gushmere::Server {
 
-void DeleteUserData(Call& call) { BeginToForget(call, call.User.ID); }
+void DeleteUserData(Call& call) { StartDeletion(call, call.User.ID); }
 
 // The fact that the user has played remains known, so that nobody can repeat a challenge.
-void DeleteChallengeData(Call& call) { ForgetChallenges(call, call.User.ID); }
+void DeleteChallengeData(Call& call) { DeleteChallengeResults(call, call.User.ID); }
 
 // The user's lobbies end at once, and AIs take over the user's games in the background.
 void BanUser(Call& call) {

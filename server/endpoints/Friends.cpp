@@ -15,7 +15,7 @@ bool AreFriends(Call& call, int32_t other) {
 }
 
 // Returns true if there was a request.
-bool DropWish(Call& call, int32_t from, int32_t to) {
+bool DeleteFriendRequest(Call& call, int32_t from, int32_t to) {
     return call.Db.Do("DELETE FROM friendwishes WHERE FromID = ? AND ToID = ?", from, to) > 0;
 }
 
@@ -32,11 +32,11 @@ void AskForFriendship(Call& call, const std::optional<User>& other, const char* 
     LockPlayers(call, {call.User.ID, other->ID});
     if (!IsHere(call, other->ID)) throw Refusal(unknownKey);
     if (AreFriends(call, other->ID)) return;
-    if (DropWish(call, other->ID, call.User.ID)) {
-        DropWish(call, call.User.ID, other->ID);
+    if (DeleteFriendRequest(call, other->ID, call.User.ID)) {
+        DeleteFriendRequest(call, call.User.ID, other->ID);
         return MakeFriends(call, other->ID);
     }
-    call.Db.Insert(FriendWish{call.User.ID, other->ID, call.Now.Ticks});
+    call.Db.Insert(FriendRequestRow{call.User.ID, other->ID, call.Now.Ticks});
     call.Db.Do(
         "DELETE FROM friendwishes WHERE FromID = ? AND ToID NOT IN (SELECT ToID FROM friendwishes WHERE FromID = ? "
         "ORDER BY Created DESC LIMIT ?)",
@@ -49,10 +49,10 @@ std::string ReadCode(const Call& call) {
     return code;
 }
 
-std::vector<Models::FriendRequest> ListWishes(Call& call, const char* own, int32_t FriendWish::*other) {
+std::vector<Models::FriendRequest> ListFriendRequests(Call& call, const char* own, int32_t FriendRequestRow::*other) {
     std::vector<Models::FriendRequest> requests;
     for (const auto& wish :
-         call.Db.List<FriendWish>(std::string("WHERE ") + own + " = ? ORDER BY Created", call.User.ID)) {
+         call.Db.List<FriendRequestRow>(std::string("WHERE ") + own + " = ? ORDER BY Created", call.User.ID)) {
         const auto user = call.Db.Find<User>("WHERE ID = ?", wish.*other);
         if (user) requests.push_back({user->Name, user->ID, wish.Created, user->FriendCode});
     }
@@ -72,10 +72,10 @@ std::vector<Models::Friend> GetFriends(Call& call) {
 }
 
 std::vector<Models::FriendRequest> GetOpenIncomingRequests(Call& call) {
-    return ListWishes(call, "ToID", &FriendWish::FromID);
+    return ListFriendRequests(call, "ToID", &FriendRequestRow::FromID);
 }
 std::vector<Models::FriendRequest> GetOpenOutgoingRequests(Call& call) {
-    return ListWishes(call, "FromID", &FriendWish::ToID);
+    return ListFriendRequests(call, "FromID", &FriendRequestRow::ToID);
 }
 
 // A number is a user's id, since names can't consist of digits only.
@@ -126,13 +126,13 @@ void AcceptFriendRequest(Call& call) {
     const int32_t other = call.Number("friend");
     LockPlayers(call, {call.User.ID, other});
     if (AreFriends(call, other)) return;
-    if (!DropWish(call, other, call.User.ID)) throw Refusal("friend_request_gone");
-    DropWish(call, call.User.ID, other);
+    if (!DeleteFriendRequest(call, other, call.User.ID)) throw Refusal("friend_request_gone");
+    DeleteFriendRequest(call, call.User.ID, other);
     MakeFriends(call, other);
 }
 
-void DenyFriendRequest(Call& call) { DropWish(call, call.Number("friend"), call.User.ID); }
-void CancelRequest(Call& call) { DropWish(call, call.User.ID, call.Number("friend")); }
+void DenyFriendRequest(Call& call) { DeleteFriendRequest(call, call.Number("friend"), call.User.ID); }
+void CancelRequest(Call& call) { DeleteFriendRequest(call, call.User.ID, call.Number("friend")); }
 
 void RemoveFriend(Call& call) {
     const int32_t other = call.Number("friend");

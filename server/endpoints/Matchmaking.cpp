@@ -39,7 +39,7 @@ std::optional<Game> FindOwnGame(Call& call) {
 // Time already passes in the first year while others can join, so a new player must still have a quarter of it.
 bool JoinOpenGame(Call& call, int32_t definition) {
     const DateTime leastTime = call.In(60.0 * call.Server.Settings.TurnMinutes / 4);
-    const auto row = call.Db.LockFree<Game>(
+    const auto row = call.Db.LockFirstFree<Game>(
         "WHERE FreeSeats > 0 AND QueueType = ? AND DefinitionID = ? AND Occasion = ? AND IsOver = 0 AND TurnEnd > ? "
         "AND NOT EXISTS "
         "(SELECT 1 FROM gameseats WHERE GameID = games.ID AND UserID = ?) AND NOT EXISTS "
@@ -51,7 +51,7 @@ bool JoinOpenGame(Call& call, int32_t definition) {
     const auto isFree = [](const MpPlayer& player) { return player.UserID == -1 && !player.IsBot; };
     std::ranges::find_if(campaign.CampaignPlayers, isFree)->UserID = call.User.ID;
     if (std::ranges::none_of(campaign.CampaignPlayers, isFree)) campaign.FillDate = call.Now;
-    SettleAndStore(call, *row, std::move(campaign));
+    AdvanceAndStore(call, *row, std::move(campaign));
     return true;
 }
 
@@ -125,7 +125,7 @@ Models::RoomBegin FindRoom(Call& call) {
     const Settings& settings = call.Server.Settings;
     LockPlayers(call, {call.User.ID});
     if (const auto game = FindOwnGame(call)) return Describe(call, *game);
-    ExpectRoomForGame(call);
+    CheckGameLimit(call);
     const int32_t definition = call.Server.Definitions.FindToday(settings.PublicCampaign);
     constexpr int Seats = 4;
     const int bots = settings.Alone ? Seats - 1 : std::clamp(call.Number("numbots", 0), 0, Seats - 1);
@@ -178,7 +178,7 @@ Models::CampaignInfo GetActiveGame(Call& call) {
 Models::LeaveGameResponse LeaveGame(Call& call) {
     if (call.Db.Find<Leaver>("WHERE GameID = ? AND UserID = ?", call.Number("game"), call.User.ID)) return {false};
     if (call.Db.Find<AsideGame>("WHERE GameID = ?", call.Number("game"))) {  // a damaged game can't be played any more
-        LeaveFinished(call, call.Number("game"), call.User.ID);
+        LeaveFinishedCampaign(call, call.Number("game"), call.User.ID);
         return {false};
     }
     // The last player has left, so the game was deleted.
@@ -186,11 +186,11 @@ Models::LeaveGameResponse LeaveGame(Call& call) {
     OpenCampaign open = LockCampaign(call, call.Number("game"));
     const bool isPublic = static_cast<QueueType>(open.Row.QueueType) == QueueType::Regular;
     if (open.IsOver()) {
-        LeaveFinished(call, open.Row.ID, call.User.ID);
+        LeaveFinishedCampaign(call, open.Row.ID, call.User.ID);
         return {false};
     }
     open.Campaign.KickPlayer(open.PlayerID, isPublic, Multiplayer::LeaveReason::Left);
-    SettleAndStore(call, std::move(open.Row), std::move(open.Campaign));
+    AdvanceAndStore(call, std::move(open.Row), std::move(open.Campaign));
     return {false};
 }
 

@@ -117,7 +117,7 @@ void OpenLobby(Call& call, bool isSingleGame, const std::string& wish, const std
     std::vector<int32_t> all = replaced ? ListGuests(call, replaced) : std::vector<int32_t>();
     all.insert(all.end(), players.begin(), players.end());
     LockPlayers(call, all);
-    ExpectRoomForGame(call);
+    CheckGameLimit(call);
     Lobby lobby{0, call.User.ID, isSingleGame, wish, call.Now.Ticks};
     std::vector<int32_t> accepted{call.User.ID};
     if (replaced) {
@@ -149,7 +149,7 @@ void Accept(Call& call, bool isSingleGame) {
     const auto host = std::ranges::find(invitations, lobby->CreatorID, &Invitation::UserID);
     if (own->Declined || host == invitations.end() || host->Declined) throw Refusal("privategame_declined");
     if (own->Accepted) return;
-    ExpectRoomForGame(call);
+    CheckGameLimit(call);
     call.Db.Do("UPDATE invitations SET Accepted = 1 WHERE LobbyID = ? AND UserID = ?", lobby->ID, call.User.ID);
     StartIfReady(call, *lobby);
 }
@@ -221,7 +221,7 @@ Models::RoomInvitesResponse GetRoomInvites(Call& call) {
 }
 
 // Begins without the players who declined. Players who haven't answered are still waited for.
-void PlayAnyway(Call& call) {
+void StartWithoutDeclined(Call& call) {
     LockLobby(call, call.Number("lobby"));
     const auto lobby = FindOwnLobby(call, call.Number("lobby"));
     if (!lobby) return;  // a repeated request

@@ -64,7 +64,7 @@ Models::SingleGameInfo Describe(Call& call, const MatchSeat& own) {
 }
 
 std::optional<Match> FindOpenMatch(Call& call) {
-    return call.Db.LockFree<Match>(
+    return call.Db.LockFirstFree<Match>(
         "WHERE FreeSeats > 0 AND JoinUntil > ? AND QueueType = ? AND NOT EXISTS "
         "(SELECT 1 FROM matchseats WHERE MatchID = matches.ID AND UserID = ?) AND NOT EXISTS "
         "(SELECT 1 FROM leavers WHERE GameID = matches.ID AND UserID = ?) AND ID" +
@@ -80,7 +80,7 @@ Models::SingleGameLevelInfo FindSingleGame(Call& call) {
     const auto last = call.Db.Find<MatchSeat>("WHERE UserID = ? AND Played = 0 AND Joined > ? ORDER BY Joined DESC",
                                               call.User.ID, call.In(-60).Ticks);
     if (last) return GetLevel(call, FindMatch(call, last->MatchID));
-    ExpectRoomForGame(call);
+    CheckGameLimit(call);
     auto match = FindOpenMatch(call);
     if (!match)
         match = OpenMatch(call, DrawLevel(call), Models::QueueType::Regular, call.Server.Settings.SingleGameSeats);
@@ -119,13 +119,13 @@ Models::GameServer GetSingleGameServer(Call& call) {
 void SubmitSingleGame(Call& call, const Models::SubmitSingleLevelModel& level) {
     const Match open = FindMatch(call, call.Number("match"));
     const std::string commands = PackRecording(level.ReplayCommandsBase64);
-    const auto isSentAgain = [&](const MatchSeat& seat) {
+    const auto isRepeatedRequest = [&](const MatchSeat& seat) {
         if (seat.Played && !IsStored(call, {seat.MatchID, seat.ID, 0, commands})) {
             throw Refusal("singlegame_already_played");
         }
         return seat.Played;
     };
-    if (isSentAgain(FindOwnSeat(call, open.ID))) return;
+    if (isRepeatedRequest(FindOwnSeat(call, open.ID))) return;
     if (open.SubmitUntil < call.Now.Ticks) throw Refusal("singlegame_time_is_up");
     const auto info = GetLevel(call, open);
     // All players follow the same rules.
@@ -138,9 +138,9 @@ void SubmitSingleGame(Call& call, const Models::SubmitSingleLevelModel& level) {
 
     const auto match = call.Db.Lock<Match>("WHERE ID = ?", open.ID);
     const MatchSeat seat = FindOwnSeat(call, open.ID);  // refuses the request if the player has left in the meantime
-    if (isSentAgain(seat)) return;
-    BookLevel(call, seat, check, commands);
-    SettleMatch(call, match.value());
+    if (isRepeatedRequest(seat)) return;
+    RecordLevel(call, seat, check, commands);
+    UpdateMatch(call, match.value());
 }
 
 Models::SingleGameResult GetMatchResult(Call& call) {

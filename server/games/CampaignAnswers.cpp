@@ -76,8 +76,8 @@ std::vector<int32_t> FindMissedYears(const MpPlayer& player) {
         const auto level = player.LevelReplays.find(occasion);
         const bool isLandMissed = level != player.LevelReplays.end() &&
                                   level->second.ReplayVersion == Multiplayer::MpLevelReplay::EMPTY_SUBMISSION;
-        const bool comesTwice = i + 1 < player.AfkOnOccasions.size() && player.AfkOnOccasions[i + 1] == occasion;
-        years.push_back(occasion - (isLandMissed && !comesTwice ? 0 : 1));
+        const bool isRepeatedYear = i + 1 < player.AfkOnOccasions.size() && player.AfkOnOccasions[i + 1] == occasion;
+        years.push_back(occasion - (isLandMissed && !isRepeatedYear ? 0 : 1));
     }
     return years;
 }

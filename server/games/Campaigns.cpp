@@ -103,7 +103,7 @@ void StoreSeats(Call& call, const Game& row, const std::vector<int32_t>& users) 
     if (isJoined) DressNewcomers(call, users);
 }
 
-void BookStatistics(Call& call, const MpCampaign& campaign) {
+void RecordStatistics(Call& call, const MpCampaign& campaign) {
     using namespace Multiplayer::UserStatLabels;
     constexpr std::array Places{CAMPAIGN_FIRST_TOTAL, CAMPAIGN_SECOND_TOTAL, CAMPAIGN_THIRD_TOTAL,
                                 CAMPAIGN_FOURTH_TOTAL};
@@ -194,7 +194,7 @@ MpCampaign ReadRecord(Call& call, const Game& row) {
     }
 }
 
-void SettleAndStore(Call& call, Game row, MpCampaign campaign) {
+void AdvanceAndStore(Call& call, Game row, MpCampaign campaign) {
     std::vector<int32_t> users = UsersOf(campaign);
     const bool wasOver = row.IsOver;
     if (wasOver) {  // a player who has left stays in the results but doesn't get the seat back
@@ -203,12 +203,12 @@ void SettleAndStore(Call& call, Game row, MpCampaign campaign) {
         });
     }
     if (users.empty()) {  // no player is left, so the game can be deleted
-        if (!wasOver) BookStatistics(call, campaign);
+        if (!wasOver) RecordStatistics(call, campaign);
         return DeleteGame(call, row.ID);
     }
     while (PlayOn(call, campaign)) continue;
     row.IsOver = campaign.EndDate != DateTime();
-    if (row.IsOver && !wasOver) BookStatistics(call, campaign);
+    if (row.IsOver && !wasOver) RecordStatistics(call, campaign);
     const GameSummary summary = Summarize(campaign);
     // A seat that is free again starts anew, but the year's time limit stays; otherwise players who come and go could
     // delay it for ever.
@@ -233,7 +233,7 @@ void Decide(Call& call, const Decision& decision, const DecisionTest& isMade) {
     if (isMade && isMade(open.Campaign, open.Player())) return;
     if (open.IsOver() || !open.Player().InGame()) throw Refusal("campaign_is_over");
     decision(open.Campaign, open.Player());
-    SettleAndStore(call, std::move(open.Row), std::move(open.Campaign));
+    AdvanceAndStore(call, std::move(open.Row), std::move(open.Campaign));
 }
 
 Game StartGame(Call& call, const NewGame& wish) {
@@ -253,7 +253,7 @@ Game StartGame(Call& call, const NewGame& wish) {
         MpCampaign::StartNewCampaign(call.Server.Definitions.Get(call.Db, wish.DefinitionID), wish.DefinitionID, row.ID,
                                      wish.UserIDs, playerIDs, wish.Bots, money);
     call.Db.Insert(GameRecord{row.ID, ""});
-    SettleAndStore(call, row, std::move(campaign));
+    AdvanceAndStore(call, row, std::move(campaign));
     return row;
 }
 
@@ -265,7 +265,7 @@ bool EndTurn(Call& call) {
     if (!due) return false;
     const MpCampaign before = ReadRecord(call, *due);
     std::vector<Multiplayer::LevelCheck> untouched;
-    call.Db.StepOut([&] { Patiently([&] { untouched = before.PlayUntouchedLevels(""); }); });
+    call.Db.StepOut([&] { RunWithLowPriority([&] { untouched = before.PlayUntouchedLevels(""); }); });
     auto row = call.Db.Lock<Game>("WHERE ID = ? AND TurnEnd <= ?", due->ID, call.Now.Ticks);
     if (!row) return true;  // a player has acted in the meantime
     // For this turn only; otherwise a player could extend the year for ever by acting at the last moment.
@@ -274,7 +274,7 @@ bool EndTurn(Call& call) {
     for (const MpPlayer* kicked : campaign.SkipTurn(call.Server.Settings.MissedTurns, "", untouched)) {
         call.Db.Insert(LostSeat{row->ID, kicked->OldUserID});
     }
-    SettleAndStore(call, *row, std::move(campaign));
+    AdvanceAndStore(call, *row, std::move(campaign));
     return true;
 }
 
@@ -296,11 +296,11 @@ bool FillWithMachines(Call& call) {
     }
     campaign.FillDate = call.Now;
     campaign.DoAiStuff();
-    SettleAndStore(call, *row, std::move(campaign));
+    AdvanceAndStore(call, *row, std::move(campaign));
     return true;
 }
 
-void SayAlive(Call& call) {
+void UpdateHeartbeat(Call& call) {
     call.Db.Do(
         "INSERT INTO processes (Address, Seen) VALUES (?, ?) ON CONFLICT (Address) DO UPDATE SET Seen = excluded.Seen "
         "WHERE processes.Seen < ?",
@@ -308,7 +308,7 @@ void SayAlive(Call& call) {
 }
 
 // After a time without any running server, all time limits are extended by that time.
-void MakeUpForSleep(Call& call) {
+void ExtendTimeLimits(Call& call) {
     if (call.Db.IsPostgres()) call.Db.Number("SELECT 1 FROM (SELECT pg_advisory_xact_lock(2)) AS alone");
     const int64_t last = call.Db.Number("SELECT COALESCE(MAX(Seen), 0) FROM processes");
     if (last == 0 || last >= call.In(-SilentSeconds).Ticks) return;
@@ -326,10 +326,10 @@ void MakeUpForSleep(Call& call) {
         slept, slept, slept);
 }
 
-bool TakeOverGames(Call& call) {
-    MakeUpForSleep(call);
-    SayAlive(call);
-    // One owner after the other: looking through all games each second would hold up whoever writes.
+bool AdoptAbandonedGames(Call& call) {
+    ExtendTimeLimits(call);
+    UpdateHeartbeat(call);
+    // Checks one owner at a time, because a search through all games would block writers each second.
     const std::string& own = call.Server.Options.Address;
     auto game = call.Db.Find<OwnerOfGame>("ORDER BY Owner");
     for (; game; game = call.Db.Find<OwnerOfGame>("WHERE Owner > ? ORDER BY Owner", game->Owner)) {

@@ -37,7 +37,7 @@ std::optional<Game> LockGame(Call& call, int32_t id);
 MpCampaign ReadRecord(Call& call, const Game& row);
 
 // Continues until a player has to make a decision, and stores the result.
-void SettleAndStore(Call& call, Game row, MpCampaign campaign);
+void AdvanceAndStore(Call& call, Game row, MpCampaign campaign);
 
 // A player's decision in a running campaign. If the function throws, nothing changes. `isMade` returns whether the
 // decision was already stored, in case the request is repeated; then nothing changes either.
@@ -55,9 +55,9 @@ struct NewGame {
 Game StartGame(Call& call, const NewGame& wish);
 
 // Background tasks.
-bool EndTurn(Call& call);           // ends the turn of one game whose time has run out
-bool FillWithMachines(Call& call);  // fills one game that nobody else joins
-bool TakeOverGames(Call& call);     // from servers that don't respond any more
-void SayAlive(Call& call);
+bool EndTurn(Call& call);              // ends the turn of one game whose time has run out
+bool FillWithMachines(Call& call);     // fills one game that nobody else joins
+bool AdoptAbandonedGames(Call& call);  // from servers that don't respond any more
+void UpdateHeartbeat(Call& call);
 
 }  // namespace Gushmere::Server

@@ -81,7 +81,7 @@ std::optional<Challenge> FindCurrentChallenge(Call& call) {
                                    call.Now.Ticks);
 }
 
-void ForgetChallenges(Call& call, int32_t user) {
+void DeleteChallengeResults(Call& call, int32_t user) {
     call.Db.Do(
         "DELETE FROM recordings WHERE (GameID, PlayerID) IN (SELECT ChallengeID, ID FROM challengescores WHERE UserID "
         "= ?)",

@@ -9,6 +9,6 @@ bool PlanChallenges(Call& call);
 
 std::optional<Challenge> FindCurrentChallenge(Call& call);
 
-void ForgetChallenges(Call& call, int32_t user);
+void DeleteChallengeResults(Call& call, int32_t user);
 
 }  // namespace Gushmere::Server

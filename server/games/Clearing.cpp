@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <variant>
 
-#include "server/games/Holdings.hpp"
 #include "server/games/Matches.hpp"
+#include "server/games/StorageLimits.hpp"
 
 namespace Gushmere::Server {
 namespace {
@@ -15,7 +15,7 @@ void DeleteFrom(Call& call, std::initializer_list<const char*> tables, const cha
     }
 }
 
-int64_t DaysAgo(const Call& call, int days) { return call.InHours(-24.0 * days).Ticks; }
+int64_t GetTicksDaysAgo(const Call& call, int days) { return call.InHours(-24.0 * days).Ticks; }
 
 }  // namespace
 
@@ -49,7 +49,7 @@ void LeaveMatch(Call& call, Match match, MatchSeat seat) {
     if (!call.Db.Find<MatchSeat>("WHERE MatchID = ? AND UserID <> -1 AND HasLeft = 0", match.ID)) {
         return DeleteMatch(call, match.ID);
     }
-    SettleMatch(call, match);
+    UpdateMatch(call, match);
 }
 
 namespace {
@@ -70,26 +70,27 @@ const std::string Played = "matchseats WHERE Played = 1 AND HasLeft = 0 AND ";
 const std::string Finished = "gameseats JOIN games ON games.ID = GameID WHERE IsOver = 1 AND ";
 
 // Removes the oldest finished matches if there are too many.
-void LeaveOldMatches(Call& call, int32_t user, int64_t keeps) {
+void RemoveOldMatches(Call& call, int32_t user, int64_t keeps) {
     const auto old =
         call.Db.List<MatchSeat>("WHERE UserID = ? AND Played = 1 AND HasLeft = 0 ORDER BY Joined DESC LIMIT ? OFFSET ?",
                                 user, LeftAtOnce, keeps);
     for (const MatchSeat& seat : old) {
-        if (const auto match = call.Db.LockFree<Match>("WHERE ID = ?", seat.MatchID)) LeaveMatch(call, *match, seat);
+        if (const auto match = call.Db.LockFirstFree<Match>("WHERE ID = ?", seat.MatchID))
+            LeaveMatch(call, *match, seat);
     }
 }
 
-void LeaveOldCampaigns(Call& call, int32_t user, int64_t keeps) {
+void RemoveOldCampaigns(Call& call, int32_t user, int64_t keeps) {
     const auto old = call.Db.List<Game>(
         "JOIN gameseats ON gameseats.GameID = games.ID WHERE gameseats.UserID = ? AND IsOver = 1 ORDER BY Changed DESC "
         "LIMIT ? OFFSET ?",
         user, LeftAtOnce, keeps);
-    for (const Game& game : old) LeaveFinished(call, game.ID, user);
+    for (const Game& game : old) LeaveFinishedCampaign(call, game.ID, user);
 }
 
 // Removes games of the household's player who has the most.
-void LeaveOldOfHome(Call& call, const Seats& home, const std::string& what, int64_t most,
-                    void (*leave)(Call&, int32_t, int64_t)) {
+void RemoveOldGamesOfHousehold(Call& call, const Seats& home, const std::string& what, int64_t most,
+                               void (*leave)(Call&, int32_t, int64_t)) {
     if (most == 0 || home.Count(call, what) <= most) return;
     const auto user = static_cast<int32_t>(
         call.Db.Number("SELECT UserID FROM " + what + home.Are + " GROUP BY UserID ORDER BY COUNT(*) DESC LIMIT 1",
@@ -108,7 +109,7 @@ int64_t CountRunning(Call& call, const Seats& seats) {
 
 }  // namespace
 
-void LeaveFinished(Call& call, int32_t game, int32_t user) {
+void LeaveFinishedCampaign(Call& call, int32_t game, int32_t user) {
     if (call.Db.Do("DELETE FROM gameseats WHERE GameID = ? AND UserID = ?", game, user) == 0) return;
     call.Db.Insert(Leaver{game, user});
     if (call.Db.Find<GameSeat>("WHERE GameID = ?", game)) return;
@@ -116,20 +117,20 @@ void LeaveFinished(Call& call, int32_t game, int32_t user) {
     if (!call.Db.Find<AsideGame>("WHERE GameID = ?", game)) DeleteGame(call, game);
 }
 
-void ExpectRoomForGame(Call& call) {
+void CheckGameLimit(Call& call) {
     if (call.Server.Settings.Alone) return;
     using Use = Limits::Use;
     const Limits::Share finished = call.Server.Limits.Of(Use::FinishedGames),
                         running = call.Server.Limits.Of(Use::RunningGames);
     const Seats own{"UserID = ?", call.User.ID};
-    LeaveOldMatches(call, call.User.ID, finished.Player);
-    LeaveOldCampaigns(call, call.User.ID, finished.Player);
+    RemoveOldMatches(call, call.User.ID, finished.Player);
+    RemoveOldCampaigns(call, call.User.ID, finished.Player);
     const int64_t count = CountRunning(call, own);
     if (count >= running.Player) throw Refusal("too_many_games");
     for (const Neighbours& near : FindNeighbours(call.User)) {
         const Seats theirs{std::string("UserID IN (SELECT ID FROM users WHERE ") + near.Column + " = ?)", near.Seal};
-        LeaveOldOfHome(call, theirs, Played, finished.*near.Most, LeaveOldMatches);
-        LeaveOldOfHome(call, theirs, Finished, finished.*near.Most, LeaveOldCampaigns);
+        RemoveOldGamesOfHousehold(call, theirs, Played, finished.*near.Most, RemoveOldMatches);
+        RemoveOldGamesOfHousehold(call, theirs, Finished, finished.*near.Most, RemoveOldCampaigns);
         const int64_t most = running.*near.Most * (count < running.Usual ? 2 : 1);
         if (CountRunning(call, theirs) >= most) throw Refusal("too_many_games");
     }
@@ -144,7 +145,7 @@ bool ClearGames(Call& call) {
         return true;
     }
     if (settings.KeptDays > 0) {
-        const int64_t since = DaysAgo(call, settings.KeptDays);
+        const int64_t since = GetTicksDaysAgo(call, settings.KeptDays);
         if (const auto game = call.FindDue<Game>("IsOver = 1 AND Changed < ?", "Changed", since)) {
             DeleteGame(call, game->ID);
             return true;
@@ -161,7 +162,7 @@ bool ClearGames(Call& call) {
     }
     if (settings.Alone || settings.SleepingDays == 0) return false;
     const auto sleeping = call.FindDue<Game>("IsOver = 0 AND Changed < ? AND TurnEnd >= ?", "Changed",
-                                             DaysAgo(call, settings.SleepingDays), DateTime::MaxTicks);
+                                             GetTicksDaysAgo(call, settings.SleepingDays), DateTime::MaxTicks);
     if (sleeping) DeleteGame(call, sleeping->ID);
     return sleeping.has_value();
 }

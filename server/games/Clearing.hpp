@@ -13,10 +13,10 @@ void DeleteMatch(Call& call, int32_t id);  // deletes a game of one level
 // one then sees the changes of the first, and no deleted user gets a seat.
 void LockPlayers(Call& call, std::vector<int32_t> users);
 bool IsHere(Call& call, int32_t user);  // false if the user was deleted
-void ExpectRoomForGame(Call& call);  // refuses users in too many running games, and removes their oldest finished ones
+void CheckGameLimit(Call& call);  // refuses users in too many running games, and removes their oldest finished ones
 
-void LeaveFinished(Call& call, int32_t game, int32_t user);  // a campaign that is finished or damaged
-// Of a locked match; a player who has finished stays in the results.
+void LeaveFinishedCampaign(Call& call, int32_t game, int32_t user);  // a campaign that is finished or damaged
+// The match must be locked. Players who have finished stay in the results.
 void LeaveMatch(Call& call, Match match, MatchSeat seat);
 
 // Background task: deletes one game.

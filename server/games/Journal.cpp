@@ -15,7 +15,7 @@ TenantProgress LookAt(const MpPlayer& player) {
     return TenantProgress(std::move(seen));
 }
 
-void TellNews(Call& call, const Game& game, TenantProgress& seen, const MpPlayer& player) {
+void SendNews(Call& call, const Game& game, TenantProgress& seen, const MpPlayer& player) {
     Campaign::TenantData tenant;
     tenant.Name = player.TenantName;
     tenant.OwnedUpgrades = player.GetUpgradeNames(player.Occasion);

@@ -22,7 +22,7 @@ namespace {
 
 bool IsOpen(const MatchSeat& seat) { return seat.UserID < 0 && seat.BotName.empty(); }
 
-void BookStatistics(Call& call, const std::vector<MatchSeat>& seats) {
+void RecordStatistics(Call& call, const std::vector<MatchSeat>& seats) {
     int best = INT32_MIN;
     for (const MatchSeat& seat : seats) best = std::max(best, seat.Played ? seat.Score : INT32_MIN);
     for (const MatchSeat& seat : seats) {
@@ -113,7 +113,7 @@ void TakeSeat(Call& call, Match& match, int32_t user) {
     DressNewcomers(call, std::move(users));
 }
 
-void SettleMatch(Call& call, Match match) {
+void UpdateMatch(Call& call, Match match) {
     const auto seats = call.Db.List<MatchSeat>("WHERE MatchID = ?", match.ID);
     const bool allPlayed =
         std::ranges::all_of(seats, [](const MatchSeat& seat) { return seat.Played || IsOpen(seat); });
@@ -123,10 +123,10 @@ void SettleMatch(Call& call, Match match) {
     match.Completed = match.SubmitUntil <= call.Now.Ticks || (allPlayed && !canBeJoined);
     match.SettleAt = match.Completed ? DateTime::MaxTicks : allPlayed ? match.JoinUntil : match.SubmitUntil;
     call.Db.Update(match);
-    if (match.Completed && !wasCompleted) BookStatistics(call, seats);
+    if (match.Completed && !wasCompleted) RecordStatistics(call, seats);
 }
 
-void BookLevel(Call& call, MatchSeat seat, const Multiplayer::LevelCheck& level, const std::string& commands) {
+void RecordLevel(Call& call, MatchSeat seat, const Multiplayer::LevelCheck& level, const std::string& commands) {
     seat.Played = true;
     seat.Score = level.Profit();
     call.Db.Update(seat);
@@ -152,12 +152,12 @@ bool FillMatchWithMachines(Call& call) {
         call.Db.Update(seat);
     }
     match->FreeSeats = 0;
-    SettleMatch(call, *match);
+    UpdateMatch(call, *match);
     return true;
 }
 
 // AI players really play the level, with different styles.
-bool PlayForMachine(Call& call) {
+bool PlayAiLevel(Call& call) {
     const std::string isMachines = "Played = 0 AND BotName > ''";
     const auto found = call.FindDue<Match>(
         "ID IN (SELECT MatchID FROM matchseats WHERE " + isMachines + ") AND ID" + NotAside, "JoinUntil");
@@ -181,18 +181,18 @@ bool PlayForMachine(Call& call) {
         check = Multiplayer::LevelCheck::OfLevel(rules, given.ToLevelGenInput(), {}, commands, given.ReplayVersion);
         check->Run("");
     };
-    call.Db.StepOut([&] { Patiently(play); });
+    call.Db.StepOut([&] { RunWithLowPriority(play); });
     const auto match = call.Db.Lock<Match>("WHERE ID = ?", found->ID);
     if (!match) return true;  // all players have left in the meantime
-    BookLevel(call, seat, *check, commands);
-    SettleMatch(call, *match);
+    RecordLevel(call, seat, *check, commands);
+    UpdateMatch(call, *match);
     return true;
 }
 
-bool EndLateMatch(Call& call) {
+bool EndExpiredMatch(Call& call) {
     const auto match = call.FindDue<Match>("SettleAt <= ? AND ID" + NotAside, "SettleAt", call.Now.Ticks);
     if (!match) return false;
-    SettleMatch(call, *match);
+    UpdateMatch(call, *match);
     return true;
 }
 

@@ -13,14 +13,14 @@ int32_t Draw(const Area::Range& range);
 Match OpenMatch(Call& call, const Models::SingleGameLevelInfo& level, Models::QueueType queue, int seats);
 void TakeSeat(Call& call, Match& match, int32_t user);  // the match must be locked
 // Stores the match. It is complete when all players have finished and nobody can join, or when its time is up.
-void SettleMatch(Call& call, Match match);
+void UpdateMatch(Call& call, Match match);
 
 // Records an accepted level for the seat.
-void BookLevel(Call& call, MatchSeat seat, const Multiplayer::LevelCheck& level, const std::string& commands);
+void RecordLevel(Call& call, MatchSeat seat, const Multiplayer::LevelCheck& level, const std::string& commands);
 
 // Background tasks: AIs play their levels, and matches end.
 bool FillMatchWithMachines(Call& call);  // one that nobody else joins
-bool PlayForMachine(Call& call);         // returns false if there was nothing to do
-bool EndLateMatch(Call& call);
+bool PlayAiLevel(Call& call);            // returns false if there was nothing to do
+bool EndExpiredMatch(Call& call);
 
 }  // namespace Gushmere::Server

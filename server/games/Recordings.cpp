@@ -3,7 +3,7 @@
 #include "core/level/BinaryRecords.hpp"
 #include "core/level/CommandTable.hpp"
 #include "core/multiplayer/LevelCheck.hpp"
-#include "server/games/Holdings.hpp"
+#include "server/games/StorageLimits.hpp"
 
 namespace Gushmere::Server {
 namespace {
@@ -37,7 +37,7 @@ void StoreRecording(Call& call, Recording recording) {
     call.Db.Insert(recording);
     if (recording.UserID < 0) return;  // an AI's
     call.Db.Do("UPDATE users SET HasPlayed = 1 WHERE ID = ? AND HasPlayed = 0", recording.UserID);
-    NoteKept(call, recording.UserID, recording.Size);
+    RecordStoredBytes(call, recording.UserID, recording.Size);
 }
 
 bool IsStored(Call& call, const Recording& recording) {

@@ -28,7 +28,7 @@ bool IsSound(const fs::path& store) {
 
 // Returns whether files in the folder can be opened. Otherwise the problem is temporary, and the database isn't
 // damaged.
-bool IsDiskFine(const fs::path& folder, const fs::path& file) {
+bool CanOpenFiles(const fs::path& folder, const fs::path& file) {
     constexpr size_t SomeBytes = 1 << 16;
     const fs::path probe = folder / "probe";
     const bool isWritten = (std::ofstream(probe) << std::string(SomeBytes, ' ') << std::flush).good();
@@ -38,7 +38,7 @@ bool IsDiskFine(const fs::path& folder, const fs::path& file) {
 }
 
 // Also moves the file with the latest changes, which another database would otherwise adopt.
-void SetStoreAside(const fs::path& store) {
+void ArchiveDatabase(const fs::path& store) {
     const fs::path aside = fs::exists(store) ? Base::SetAside(store) : Base::GetAsideName(store);
     for (const char* part : {"-wal", "-shm"}) {
         std::error_code none;
@@ -50,17 +50,17 @@ void SetStoreAside(const fs::path& store) {
 
 std::string GetStoreAddress(const fs::path& folder) { return GetAddress(GetStore(folder)); }
 
-StoreState MendFiles(const fs::path& folder) {
+StoreState RepairFiles(const fs::path& folder) {
     const fs::path store = GetStore(folder), copy = GetCopy(folder);
     if (fs::exists(store)) {
         const bool isEmptied = fs::file_size(store) == 0 && fs::exists(copy);
         if (!isEmptied && IsSound(store)) return StoreState::Whole;
-        if (!IsDiskFine(folder, store)) return StoreState::Whole;  // the server itself reports this problem
-        ServerLog.Error("{} is damaged and set aside.", store.string());
+        if (!CanOpenFiles(folder, store)) return StoreState::Whole;  // the server itself reports this problem
+        ServerLog.Error("{} is damaged and was renamed.", store.string());
     } else if (!fs::exists(copy)) {
         return StoreState::Whole;
     }
-    SetStoreAside(store);
+    ArchiveDatabase(store);
     if (!fs::exists(copy) || !IsSound(copy)) return StoreState::Lost;
     fs::copy_file(copy, store);
     return StoreState::Restored;
@@ -73,7 +73,7 @@ void CopyStore(const fs::path& folder) {
         Database(GetStoreAddress(folder)).Do("VACUUM INTO ?", made.string());
         fs::rename(made, GetCopy(folder));
     } catch (const std::exception& error) {
-        ServerLog.Warn("There is no new copy of the games inside: {}", error.what());
+        ServerLog.Warn("The internal server's games couldn't be backed up: {}", error.what());
         std::error_code ignored;
         fs::remove(made, ignored);
     }

@@ -11,7 +11,7 @@ enum class StoreState {
 };
 
 // Repairs the files before the server opens them. Damaged files are renamed, never deleted.
-StoreState MendFiles(const std::filesystem::path& folder);
+StoreState RepairFiles(const std::filesystem::path& folder);
 // Writes a backup while the server is running.
 void CopyStore(const std::filesystem::path& folder);
 

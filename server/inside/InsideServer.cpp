@@ -71,7 +71,7 @@ private:
 
     void Start() {
         try {
-            const StoreState found = MendFiles(folder);
+            const StoreState found = RepairFiles(folder);
             Options options;
             options.Folder = folder;
             options.DataFolder = dataFolder;

@@ -32,7 +32,7 @@ std::string GetDatabaseFile(const std::string& database) {
     return database.starts_with(Sqlite) ? database.substr(Sqlite.size()) : "";
 }
 
-void ExpectDatabase(const std::string& database) {
+void RequireDatabaseFile(const std::string& database) {
     const std::string file = GetDatabaseFile(database);
     if (file.empty() || fs::exists(file)) return;
     throw std::runtime_error("There is no database " + file +
@@ -47,14 +47,14 @@ void WriteBackup(const Options& options, const std::string& file) {
             "PostgreSQL has a tool for that, also while the server runs: pg_dump --format=custom "
             "--file=FILE ADDRESS, with the address that --database has. server/HOSTING.md tells how to go back to it.");
     }
-    ExpectDatabase(database);
+    RequireDatabaseFile(database);
     if (!fs::exists(fs::path(options.Folder) / "server.key")) {
         throw std::runtime_error("There is no server.key in " + options.Folder +
                                  ", by which players know your server. Give the same --data as when it starts.");
     }
     const fs::path whole = fs::absolute(file), aside = whole.string() + ".new";
     if (BelongsTo(source, whole) || BelongsTo(source, aside)) {
-        throw std::runtime_error(whole.string() + " is what the server plays with: the backup needs another name.");
+        throw std::runtime_error(whole.string() + " is the server's own database: choose another name for the backup.");
     }
     if (!fs::is_directory(whole.parent_path())) {
         throw std::runtime_error("There is no folder " + whole.parent_path().string() + " for the backup.");

@@ -12,6 +12,6 @@ void WriteBackup(const Options& options, const std::string& file);
 // Returns the file of an SQLite database; empty for other databases.
 std::string GetDatabaseFile(const std::string& database);
 // Throws if the database doesn't exist. Opening it would create an empty one, as if everything had been lost.
-void ExpectDatabase(const std::string& database);
+void RequireDatabaseFile(const std::string& database);
 
 }  // namespace Gushmere::Server

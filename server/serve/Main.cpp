@@ -30,7 +30,7 @@ constexpr int UsualPort = 8190;
 std::string TakeOption(std::vector<std::string>& words, const std::string& name, std::string otherwise) {
     for (size_t i = 0; i < words.size(); ++i) {
         if (words[i] != name) continue;
-        if (i + 1 == words.size()) throw std::runtime_error(name + " wants a value");
+        if (i + 1 == words.size()) throw std::runtime_error(name + " needs a value");
         otherwise = words[i + 1];
         words.erase(words.begin() + static_cast<std::ptrdiff_t>(i), words.begin() + static_cast<std::ptrdiff_t>(i) + 2);
         --i;
@@ -42,7 +42,7 @@ int ReadPort(const std::string& text) {
     int port = -1;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), port);
     const bool isNumber = error == std::errc() && end == text.data() + text.size();
-    if (!isNumber || port < 0 || port > 65535) throw std::runtime_error("--port is a number up to 65535");
+    if (!isNumber || port < 0 || port > 65535) throw std::runtime_error("--port needs a number up to 65535");
     return port;
 }
 
@@ -58,7 +58,7 @@ void DeletePlayer(Server::GameServer& server, const std::string& friendCode) {
     Server::Database db(server.Options.Database);
     const auto name = server.DeletePlayer(db, friendCode);
     if (!name) {
-        throw std::runtime_error("Nobody here has the friend code " + friendCode +
+        throw std::runtime_error("No player has the friend code " + friendCode +
                                  ". Are --data and --database those of your server?");
     }
     std::printf("%s is deleted, with all that this server kept of them.\n",
@@ -75,10 +75,10 @@ void WarnOfNewDatabase(const Server::Options& options) {
 }
 
 // Prints what friends have to enter, and where the server's data is stored.
-void TellReady(const Server::Options& options, int port) {
+void PrintStartMessage(const Server::Options& options, int port) {
     const Server::Settings& settings = options.Settings;
     const std::string own = Server::GetListenAddress(settings), colon = ":" + std::to_string(port);
-    const std::string scheme = SpeaksPlainly(settings) ? "http://" : "";
+    const std::string scheme = IsUnencrypted(settings) ? "http://" : "";
     const bool isOpen = own.empty() || own == "0.0.0.0" || own == "::";
     std::string text = "Gushmere's server is ready. In the game, friends enter\n";
     const auto tell = [&text](const std::string& address, const char* who) { text += "  " + address + who + "\n"; };
@@ -162,12 +162,12 @@ int main(int count, char** arguments) {
         };
         const std::string unwanted = TakeOption(words, "--delete", ""), backup = TakeOption(words, "--backup", "");
         if (!words.empty())
-            throw std::runtime_error("What does " + words.front() + " mean? --help lists all there is.");
+            throw std::runtime_error("Unknown option " + words.front() + ". Use --help for a list of all options.");
         if (!backup.empty()) {
             Server::WriteBackup(options, backup);
             return 0;
         }
-        if (!unwanted.empty()) Server::ExpectDatabase(options.Database);
+        if (!unwanted.empty()) Server::RequireDatabaseFile(options.Database);
         options.Settings = Server::ReadSettings(options.Folder);
         options.Address = options.Settings.PublicAddress;
 
@@ -184,10 +184,10 @@ int main(int count, char** arguments) {
             reserve.Keep();
             return 0;
         }
-        server.ExpectWell();
+        server.CheckDatabase();
         reserve.Keep();
         const Server::WebServer web(server, port);
-        TellReady(server.Options, web.Port());
+        PrintStartMessage(server.Options, web.Port());
         int signal = 0;
         sigwait(&ends, &signal);
         return 0;

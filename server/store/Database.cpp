@@ -69,8 +69,7 @@ std::string NameValues(const std::string& sql) {
 
 }  // namespace
 
-// Lets writers take turns in the order of their arrival. SQLite by itself lets waiting writers sleep, and whoever asks
-// at the right moment goes first.
+// Lets writers take turns in the order of their arrival. With SQLite's own waiting, the order would be random.
 class WriteQueue {
 public:
     // The right to write to the file, until this ends.
@@ -216,7 +215,7 @@ void Database::Begin(Access wanted) {
     try {
         if (isPostgres) {
             Execute(reads ? "BEGIN ISOLATION LEVEL REPEATABLE READ READ ONLY" : "BEGIN");
-        } else {  // in SQLite, who reads first and then wants to write is refused: he has to say so at once
+        } else {  // SQLite can't turn a reading transaction into a writing one
             Execute(reads ? "BEGIN" : "BEGIN IMMEDIATE");
         }
     } catch (...) {
@@ -256,7 +255,7 @@ void Database::Tidy() try {
 } catch (const DatabaseError&) {  // on a full disk it can be done later
 }
 
-void Database::ExpectSound() {
+void Database::CheckIntegrity() {
     if (isPostgres) return;
     std::string result;
     Run(

@@ -28,7 +28,7 @@ public:
 // Thrown for a text that can't be stored, because it contains a zero byte or isn't valid UTF-8.
 class UnstorableText : public std::invalid_argument {
 public:
-    UnstorableText() : std::invalid_argument("what should be a text isn't one") {}
+    UnstorableText() : std::invalid_argument("the value isn't valid UTF-8") {}
 };
 
 // A connection to a database. A table is defined by a record with a field list: its columns are the fields, and the
@@ -68,7 +68,7 @@ public:
     }
     // Returns the first row that nobody else has locked.
     template <class Row, class... Values>
-    std::optional<Row> LockFree(const std::string& rest, const Values&... values) {
+    std::optional<Row> LockFirstFree(const std::string& rest, const Values&... values) {
         auto rows = List<Row>(rest + " LIMIT 1" + (isPostgres ? " FOR UPDATE SKIP LOCKED" : ""), values...);
         return rows.empty() ? std::nullopt : std::optional<Row>(std::move(rows.front()));
     }
@@ -143,9 +143,9 @@ public:
     bool MayChange() const { return access == Access::Changes; }
     bool HasChanged() const { return hasChanged; }  // whether this transaction has changed a row
 
-    void Tidy();           // call it regularly when no request is waiting
-    void ExpectSound();    // throws if the file is damaged; reads all of it
-    bool IsThere() const;  // false if the file was removed
+    void Tidy();            // call it regularly when no request is waiting
+    void CheckIntegrity();  // throws if the file is damaged; reads all of it
+    bool IsThere() const;   // false if the file was removed
 
     // Writes a complete copy to a file while others use the database. Only for SQLite; PostgreSQL has its own tool.
     void Backup(const std::string& file);
@@ -230,8 +230,9 @@ private:
     bool hasChanged = false;
 };
 
-// Changes that are made together or not at all. Whatever isn't committed when the object ends is taken back. Others may
-// write from then on, also where the database has failed: the next transaction connects anew if it must.
+// A group of changes that take effect together or not at all. Without a commit they are cancelled when the object is
+// destroyed. Other writers can continue then, even if the database has failed, because the next transaction reconnects
+// if necessary.
 class Transaction {
 public:
     Transaction(Database& db, Database::Access access) : db(db) { db.Begin(access); }

@@ -12,7 +12,7 @@ void MakeTables(Database& db) {
     db.MakeTable<GivenAnswer>("UNIQUE (UserID, Place)");
     db.MakeTable<UserStat>("UNIQUE (UserID, Label)");
     db.MakeTable<Friendship>("UNIQUE (UserID, FriendID)");
-    db.MakeTable<FriendWish>("UNIQUE (FromID, ToID)");
+    db.MakeTable<FriendRequestRow>("UNIQUE (FromID, ToID)");
     db.MakeTable<Looks>("UNIQUE (UserID)");
     db.MakeTable<SaveCopy>("UNIQUE (UserID)");
     db.MakeTable<Lobby>("UNIQUE (ID)");

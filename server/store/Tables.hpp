@@ -22,7 +22,7 @@ struct User {
                      (std::string, Mark),
                      // The account is being deleted: nobody can log in, and the player leaves one game after another.
                      (bool, IsLeaving),
-                     // Used for the limits of households, and to delete unused accounts: see games/Holdings.hpp.
+                     // Used for the limits of households, and to delete unused accounts: see games/StorageLimits.hpp.
                      (std::string, Home), (std::string, Premises), (std::string, Network), (int64_t, Seen),
                      (bool, HasPlayed), (int64_t, KeptBytes))
 };
@@ -52,7 +52,7 @@ struct Friendship {
     static constexpr auto Table = "friendships";
     GUSHMERE_MEMBERS((int32_t, UserID), (int32_t, FriendID))
 };
-struct FriendWish {
+struct FriendRequestRow {
     static constexpr auto Table = "friendwishes";
     GUSHMERE_MEMBERS((int32_t, FromID), (int32_t, ToID), (int64_t, Created))
 };
@@ -102,7 +102,7 @@ struct Match {
     static constexpr auto Table = "matches";
     GUSHMERE_MEMBERS((int32_t, ID), (std::string, Level), (std::string, Area), (int64_t, JoinUntil),
                      (int64_t, SubmitUntil), (int32_t, QueueType), (int32_t, FreeSeats), (bool, Completed),
-                     (int64_t, SettleAt))  // when it ends if nobody does anything more; see SettleMatch
+                     (int64_t, SettleAt))  // when it ends if nobody does anything more; see UpdateMatch
 };
 
 struct MatchSeat {
@@ -173,7 +173,7 @@ struct AsideGame {
 struct Recording {
     static constexpr auto Table = "recordings";
     GUSHMERE_MEMBERS((int32_t, GameID), (int32_t, PlayerID), (int32_t, Occasion), (std::string, Commands),
-                     // The owner, for the limits in games/Holdings.hpp.
+                     // The owner, for the limits in games/StorageLimits.hpp.
                      (int32_t, UserID, -1), (int64_t, Stored), (int32_t, Size))
 };
 

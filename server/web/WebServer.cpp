@@ -99,7 +99,7 @@ std::pair<std::string, std::string> GetOwnAddress(MHD_Connection* connection) {
 // without it, only the server's own names are accepted. The port is compared too, because another program on this
 // machine may be hostile, but a proxy may omit it.
 bool IsOwnName(MHD_Connection* connection, const std::string& host, const Settings& settings) {
-    using Multiplayer::NameHost, Multiplayer::NameSite;
+    using Multiplayer::NameHost, Multiplayer::NormalizeAddress;
     char machine[HOST_NAME_MAX + 1] = "";
     gethostname(machine, sizeof machine - 1);
     const auto [address, port] = GetOwnAddress(connection);
@@ -107,16 +107,17 @@ bool IsOwnName(MHD_Connection* connection, const std::string& host, const Settin
     for (const std::string& name :
          {address, std::string("localhost"), std::string(machine), machine + std::string(".local")})
         sites.push_back("http://" + name + port);
-    if (!NameSite(settings.PublicAddress).empty()) sites.push_back(settings.PublicAddress);
+    if (!NormalizeAddress(settings.PublicAddress).empty()) sites.push_back(settings.PublicAddress);
     return std::ranges::any_of(sites, [&](const std::string& own) {
         const std::string asked = own.substr(0, own.find("//") + 2) + host;
-        return settings.BehindProxy ? NameHost(asked) == NameHost(own) : NameSite(asked) == NameSite(own);
+        return settings.BehindProxy ? NameHost(asked) == NameHost(own)
+                                    : NormalizeAddress(asked) == NormalizeAddress(own);
     });
 }
 
 // Rejects requests with two different lengths. A proxy in front of this server may have used the other one, and would
 // treat the rest as a separate request.
-bool HasTwoLengths(MHD_Connection* connection) {
+bool HasConflictingLengths(MHD_Connection* connection) {
     std::set<std::string> lengths;
     const auto collect = [](void* to, MHD_ValueKind, const char* name, const char* value) {
         if (strcasecmp(name, MHD_HTTP_HEADER_CONTENT_LENGTH) == 0) {
@@ -189,7 +190,7 @@ public:
     void Ask(Line& line) {
         const std::lock_guard lock(mutex);
         line.IsOwed = true;
-        CutLate();
+        CloseSlowConnections();
     }
     void Answer(Line& line) {  // the client still has to read the answer
         const std::lock_guard lock(mutex);
@@ -231,7 +232,7 @@ private:
         const auto slowest = std::ranges::find_if(lines, [](const Line& line) { return !line.IsOwed && !line.IsCut; });
         if (slowest != lines.end()) Cut(*slowest);
     }
-    void CutLate() {
+    void CloseSlowConnections() {
         const auto now = Clock::now();
         if (now - looked < std::chrono::seconds(1)) return;
         looked = now;
@@ -260,7 +261,7 @@ sockaddr_storage ReadAddress(const std::string& text, int port) {
         wide.sin6_family = AF_INET6;
         wide.sin6_port = htons(static_cast<uint16_t>(port));
     } else {
-        throw std::runtime_error("\"ListenAddress\" is a number such as 127.0.0.1 or ::1, not " + text + ".");
+        throw std::runtime_error("\"ListenAddress\" must be an IP address such as 127.0.0.1 or ::1, not " + text + ".");
     }
     return address;
 }
@@ -421,7 +422,7 @@ struct WebServer::Inner {
     }
 
     MHD_Result ReadHeader(MHD_Connection* connection, const char* method, Talk& talk) {
-        if (HasTwoLengths(connection)) return Send(connection, {400, ""}, true);
+        if (HasConflictingLengths(connection)) return Send(connection, {400, ""}, true);
         const std::string host = GetHeader(connection, MHD_HTTP_HEADER_HOST);
         const bool isPage = !GetHeader(connection, MHD_HTTP_HEADER_ORIGIN).empty();
         if (isPage || (IsPlain && !IsOwnName(connection, host, Server.Settings)))
@@ -429,7 +430,7 @@ struct WebServer::Inner {
         talk.Asked.Method = method;
         talk.Asked.Token = GetToken(connection);
         talk.Asked.From = GetSender(connection, Server.Settings.BehindProxy);
-        NameSite(talk.Asked, host);
+        NormalizeAddress(talk.Asked, host);
         talk.Asked.Number = GetHeader(connection, Multiplayer::RequestNumber);
         const GameServer::Kind kind = Server.Look(talk.Asked);
         talk.MostBytes = kind.MostBytes;
@@ -442,25 +443,25 @@ struct WebServer::Inner {
         return MHD_YES;
     }
 
-    void NameSite(Request& asked, const std::string& host) const {
+    void NormalizeAddress(Request& asked, const std::string& host) const {
         const bool isBehindProxy = Server.Settings.BehindProxy;
         asked.Site = isBehindProxy ? Server.Settings.PublicAddress : (IsPlain ? "http://" : "https://") + host;
-        asked.Login = IsPlain || isBehindProxy ? Multiplayer::NameSite(asked.Site) : Pin;
+        asked.Login = IsPlain || isBehindProxy ? Multiplayer::NormalizeAddress(asked.Site) : Pin;
     }
 
     // Called before any part of the body is stored.
     void Admit(Talk& talk, const GameServer::Kind& kind, Connections::Line* line) {
-        talk.Bytes.emplace(Server.Limits, Limits::Use::Bytes, kind.Asker);
-        if (Server.Settings.BehindProxy && line && !Lines.Give(*line, Server.Limits, kind.Asker))
+        talk.Bytes.emplace(Server.Limits, Limits::Use::Bytes, kind.GetClientOwner);
+        if (Server.Settings.BehindProxy && line && !Lines.Give(*line, Server.Limits, kind.GetClientOwner))
             return talk.Refuse(429);
         if (!kind.IsWelcome) return talk.Refuse(401);
         if (talk.Announced > kind.MostBytes) return talk.Refuse(413);
-        if (kind.IsLarge && !talk.Heavy.emplace(Server.Limits, Limits::Use::LargeRequests, kind.Asker).Take())
+        if (kind.IsLarge && !talk.Heavy.emplace(Server.Limits, Limits::Use::LargeRequests, kind.GetClientOwner).Take())
             return talk.Refuse(429);
     }
 
     GameServer& Server;
-    const bool IsPlain = SpeaksPlainly(Server.Settings);
+    const bool IsPlain = IsUnencrypted(Server.Settings);
     const Base::SigningKey::TlsIdentity Tls = Server.Key.MakeTlsIdentity();
     const std::string Pin = Base::GetPin(Server.Key.Public);
     const size_t MostOpen = RaiseOpenFiles();

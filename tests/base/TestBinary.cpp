@@ -33,7 +33,7 @@ TEST_CASE("counts and lengths are checked against the data left") {
     CHECK_THROWS_AS(BinaryReader(endless).String(), BinaryError);
 }
 
-TEST_CASE("gzip and Base64 give back what they took") {
+TEST_CASE("gzip and Base64 round trips") {
     for (const size_t size : {0, 1, 2, 3, 100'000}) {
         Bytes bytes(size);
         for (size_t i = 0; i < size; ++i) bytes[i] = static_cast<uint8_t>(i * i >> 3);
@@ -44,7 +44,7 @@ TEST_CASE("gzip and Base64 give back what they took") {
     for (const char* bad : {"TWE", "T=E=", "TW!=", "TWE=TWE="}) CHECK_THROWS_AS(FromBase64(bad), BinaryError);
 }
 
-TEST_CASE("a gzip bomb or a damaged stream is refused") {
+TEST_CASE("gzip bombs and damaged streams are refused") {
     const Bytes bomb = GzipCompress(Bytes(20'000'000));
     CHECK_THROWS_AS(GzipDecompress(bomb), BinaryError);
     Bytes cut = GzipCompress(Bytes(1000, 7));

@@ -7,7 +7,7 @@
 using Base::Event;
 using Base::Subscription;
 
-TEST_CASE("handlers are called in order and a raise works on who was there when it began") {
+TEST_CASE("handlers are called in order, and only those that were subscribed when the event was raised") {
     std::string calls;
     int sender = 0;
     Event<int, int> event;
@@ -24,7 +24,7 @@ TEST_CASE("handlers are called in order and a raise works on who was there when 
     CHECK(calls == "aabbabc");
 }
 
-TEST_CASE("a handler is never called after its subscription's end") {
+TEST_CASE("a handler is never called after it has been unsubscribed") {
     int sender = 0;
     int calls = 0;
     Event<int, int> event;

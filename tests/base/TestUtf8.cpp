@@ -3,7 +3,7 @@
 
 using namespace Base;
 
-TEST_CASE("Letters of all lengths go to text and back, broken ones are told or shown") {
+TEST_CASE("UTF-8 round trip; invalid sequences are reported or replaced") {
     const std::u32string all = U"a\u0080é\u07FF\u0800油\uD7FF\uE000\U00010000🛢\U0010FFFF";
     CHECK(ReadUtf8(ToUtf8(all)) == all);
     CHECK(ToLetters(ToUtf8(all)) == all);

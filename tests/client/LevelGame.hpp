@@ -2,7 +2,7 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "client/level/LevelView.hpp"
-#include "engine/input/Surprises.hpp"
+#include "engine/input/ClickGuard.hpp"
 #include "tests/client/ClientGame.hpp"
 
 // A game for tests that play levels. Set the input in `Scenes`, then open the level:
@@ -23,12 +23,12 @@ struct LevelGame : ClientGame {
     void OpenLevel() {
         Scene = &Scenes.LoadLevel();
         Hand.Step(3);
-        Engine::Surprises::Of(App).Forget();
+        Engine::ClickGuard::Of(App).Forget();
     }
     // Ends the level at once.
     void EndLevel() {
         Gushmere::Level& level = TheLevel();
-        level.HoldTime(false);  // in case a lesson holds it
+        level.StopCalendar(false);  // in case a lesson holds it
         level.EndNow();
         while (!level.Data().Done) level.DoTick();
     }

@@ -1,13 +1,13 @@
 #pragma once
 #include "client/town/street/MainStreet.hpp"
 #include "tests/client/ClientGame.hpp"
-#include "tools/gallery/game/menus/MadeUpServer.hpp"
+#include "tools/gallery/game/menus/FakeServer.hpp"
 #include "tools/gallery/game/town/OnlineCampaign.hpp"
 
 // A game in the town of an online campaign. To change the server's answers, do so before calling OpenTown.
 struct OnlineGame : ClientGame {
     explicit OnlineGame(int occasion, const std::string& definition = "gushmere_mpmap")
-        : Server(Gallery::MadeUpServer::Open(App, {})), Campaign(occasion, definition) {}
+        : Server(Gallery::FakeServer::Open(App, {})), Campaign(occasion, definition) {}
     void OpenTown() {
         Campaign.Open();
         Hand.Step(3);
@@ -21,6 +21,6 @@ struct OnlineGame : ClientGame {
         return screen && std::ranges::any_of(screen->GetNode().FindAll(id), &Engine::Node::IsActiveInScene);
     }
 
-    Gallery::MadeUpServer::Answers& Server;
+    Gallery::FakeServer::Answers& Server;
     Gallery::OnlineCampaign Campaign;
 };

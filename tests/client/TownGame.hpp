@@ -3,7 +3,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/running/Settings.hpp"
 #include "client/town/street/MainStreet.hpp"
-#include "engine/input/Surprises.hpp"
+#include "engine/input/ClickGuard.hpp"
 #include "tests/client/ClientGame.hpp"
 
 // A game in the town of a campaign. To change the campaign's data, do so before calling OpenTown.
@@ -27,7 +27,7 @@ struct TownGame : ClientGame {
     Gushmere::Client::MainStreet& OpenTown() {
         Scene = &Scenes.LoadScene("town");
         Hand.Step(3);
-        Engine::Surprises::Of(App).Forget();
+        Engine::ClickGuard::Of(App).Forget();
         return Street();
     }
     Gushmere::Client::MainStreet& Street() { return Gushmere::Client::MainStreet::Of(*App.FindScene("town")); }

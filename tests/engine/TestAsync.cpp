@@ -81,7 +81,7 @@ TEST_CASE("a routine waits for frames, other routines, conditions, time and prom
     CHECK(walker.Guard.use_count() == 1);
 }
 
-TEST_CASE("a routine ends by its handle, with its node's hiding, and from inside; all that it held is freed") {
+TEST_CASE("a routine ends through its handle, when its node is hidden, and from inside, and releases everything") {
     Game game;
     Scene& scene = game.App.OpenEmptyScene("end");
     Node& node = scene.GetRoot().AddChild();
@@ -107,7 +107,7 @@ TEST_CASE("a routine ends by its handle, with its node's hiding, and from inside
     CHECK(held.use_count() == 1);
 }
 
-TEST_CASE("promises chain, pass failures on and forget the continuations of what is gone") {
+TEST_CASE("promises can be chained, propagate errors, and skip continuations of destroyed objects") {
     std::string log;
     auto owner = std::make_unique<Tracked>();
     Promise<int> price;
@@ -147,7 +147,7 @@ TEST_CASE("promises chain, pass failures on and forget the continuations of what
     SetUnhandledFailureHook({});
 }
 
-TEST_CASE("a failure that a routine waited for stays its own, though the routine has ended") {
+TEST_CASE("an error in a routine's awaited promise stays with the promise, even if the routine has ended") {
     Game game;
     int unhandled = 0;
     SetUnhandledFailureHook([&](std::exception_ptr) { ++unhandled; });
@@ -167,7 +167,7 @@ TEST_CASE("a failure that a routine waited for stays its own, though the routine
     SetUnhandledFailureHook({});
 }
 
-TEST_CASE("other threads reach the main one through the queue, once a frame and in order") {
+TEST_CASE("other threads reach the main thread through the queue, once per frame and in order") {
     Game game;
     std::string order;
     std::thread([&] {

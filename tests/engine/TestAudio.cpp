@@ -45,7 +45,7 @@ float Peak(const std::vector<float>& sound) {
 
 }  // namespace
 
-TEST_CASE("A sound is heard as the options say, and then it is over") {
+TEST_CASE("A sound is played as its options specify, and ends") {
     struct Case {
         PlayOptions Options;
         float Hertz, Strength, From, To;
@@ -70,7 +70,7 @@ TEST_CASE("A sound is heard as the options say, and then it is over") {
     }
 }
 
-TEST_CASE("Without a device sounds run out in the same time") {
+TEST_CASE("Without an audio device sounds have the same duration") {
     Sounds sounds;
     const VoiceId once = sounds.Play("tone"), late = sounds.Play("tone", {.Delay = 0.2f});
     const VoiceId fast = sounds.Play("tone", {.Pitch = 2}), loop = sounds.Play("machine");
@@ -89,7 +89,7 @@ TEST_CASE("Without a device sounds run out in the same time") {
     CHECK_FALSE(sounds.Audio.IsPlaying(kept));
 
     CHECK(sounds.Audio.IsPlaying(loop));
-    sounds.Audio.LetEnd(loop);  // at 5.7 seconds, so the current repetition ends at 6
+    sounds.Audio.FinishLoop(loop);  // at 5.7 seconds, so the current repetition ends at 6
     sounds.Audio.Step(0.25f);
     CHECK(sounds.Audio.IsPlaying(loop));
     sounds.Audio.Step(0.1f);
@@ -99,7 +99,7 @@ TEST_CASE("Without a device sounds run out in the same time") {
     CHECK_FALSE(sounds.Audio.IsPlaying(0));
 }
 
-TEST_CASE("Groups have volumes of their own, and stopped sounds fade") {
+TEST_CASE("Groups have separate volumes, and stopped sounds fade out") {
     Sounds sounds;
     const VoiceId tune = sounds.Play("tune");
     sounds.Play("machine");
@@ -124,7 +124,7 @@ TEST_CASE("Groups have volumes of their own, and stopped sounds fade") {
     CHECK_FALSE(sounds.Audio.IsPlaying(tune));
 }
 
-TEST_CASE("Many voices never break up, and a row of machines isn't a single loud one") {
+TEST_CASE("Many simultaneous sounds don't distort, and equal machines aren't played as one") {
     Sounds sounds;
     for (int i = 0; i < 60; ++i) sounds.Play("tone", {.Pitch = 1 + static_cast<float>(i) * 0.003f});
     const auto crowd = sounds.Audio.Render(0.4f);
@@ -140,7 +140,7 @@ TEST_CASE("Many voices never break up, and a row of machines isn't a single loud
     CHECK(Strength(machines.Audio.Render(0.5f), 441, 0, 0.5f) == doctest::Approx(0.25).epsilon(0.05));
 }
 
-TEST_CASE("The same take never comes twice running") {
+TEST_CASE("The same variant isn't played twice in succession") {
     Sounds sounds;
     bool wasHigh = false;
     for (int i = 0; i < 8; ++i) {
@@ -151,7 +151,7 @@ TEST_CASE("The same take never comes twice running") {
     }
 }
 
-TEST_CASE("Missing devices, sounds and files leave one line each in the log") {
+TEST_CASE("Missing devices, sounds and files are logged once") {
     std::vector<std::string> lines;
     Base::ConfigureLogging([&](auto, std::string_view line) { lines.emplace_back(line); });
     Sounds sounds;

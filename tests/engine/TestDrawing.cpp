@@ -143,7 +143,7 @@ TEST_CASE("everything that can be drawn, on one page") {
     CHECK(Picture::Difference(first, game.App.Renderer.Capture()) == 0);
 }
 
-TEST_CASE("a broken picture is told once, and the rest is drawn") {
+TEST_CASE("a damaged picture is logged once, and the rest is drawn") {
     Game game(true);
     Node& page = game.App.OpenEmptyScene("broken").GetRoot().AddChild();
     page.Add<Canvas>();
@@ -161,7 +161,7 @@ TEST_CASE("a broken picture is told once, and the rest is drawn") {
     CHECK(lines == std::vector<std::string>{"[Graphics] Error: A texture is missing: no picture"});
 }
 
-TEST_CASE("a game that keeps pace goes on while a picture is read, and shows nothing half") {
+TEST_CASE("a game with a fixed frame rate continues while a picture loads, and shows nothing incomplete") {
     Game game(true);
     Scene& scene = game.App.OpenEmptyScene("slow");
     Node& page = scene.GetRoot().AddChild();
@@ -192,7 +192,7 @@ TEST_CASE("a game that keeps pace goes on while a picture is read, and shows not
     CHECK(ColorAt(game.App.Renderer.Capture(), 700, 270) == "255,255,255");
 }
 
-TEST_CASE("A small window reads only small copies of a picture, until it is drawn larger") {
+TEST_CASE("A small window only loads small versions of a picture, until it becomes larger") {
     Game game(true);
     RenderTarget film(64, 64);
     Node& root = game.App.OpenEmptyScene("detail").GetRoot();
@@ -236,7 +236,7 @@ TEST_CASE("A small window reads only small copies of a picture, until it is draw
     }
 }
 
-TEST_CASE("round fills stay inside their picture's place on the page") {
+TEST_CASE("circular fills stay within their part of the atlas") {
     Game game(true);
     Node& page = game.App.OpenEmptyScene("fill").GetRoot().AddChild();
     page.Add<Canvas>();
@@ -263,7 +263,7 @@ TEST_CASE("round fills stay inside their picture's place on the page") {
     CHECK(ColorAt(shown, 200, 100) == "0,0,0");  // not filled yet
 }
 
-TEST_CASE("cameras: viewport, layers, a target on demand, and a whole scene inside a widget") {
+TEST_CASE("cameras: viewport, layers, render targets, and a scene inside a widget") {
     Game game(true);
     RenderTarget inset(96, 54), film(192, 108);
     Scene& inner = game.App.OpenScene("shop");
@@ -324,7 +324,7 @@ TEST_CASE("cameras: viewport, layers, a target on demand, and a whole scene insi
     CHECK_THROWS(game.Hand.Click("buy"));  // a picture of a button can't be clicked
 }
 
-TEST_CASE("order: layer, order, Z, then the tree; and hit tests agree") {
+TEST_CASE("order: layer, order, Z, then the tree; hit tests use the same order") {
     Game game;
     Scene& scene = game.App.OpenEmptyScene("order");
     Node& root = scene.GetRoot();
@@ -350,7 +350,7 @@ TEST_CASE("order: layer, order, Z, then the tree; and hit tests agree") {
     CHECK_THROWS(add("lost").SetLayer("nowhere"));
 }
 
-TEST_CASE("a window of which only the changed parts are drawn looks as if all of it were") {
+TEST_CASE("drawing only changed parts of a window results in the same picture") {
     Game game(true);
     Scene& scene = game.App.OpenEmptyScene("moving");
     scene.GetRoot().AddChild().Add<Camera>().ClearColor = Color::FromHex("#f3e3bd");

@@ -3,7 +3,7 @@
 #include "tests/engine/Pictures.hpp"
 #include "tools/gallery/Stage.hpp"
 
-TEST_CASE("the gallery looks as it did") {
+TEST_CASE("the gallery looks as before") {
     Game game(true, true);
     Gallery::Stage stage(game.App, game.Hand, [&](const std::string& name) {
         CheckPicture(game.App.Renderer.Capture(), "gallery/" + name);

@@ -34,7 +34,7 @@ struct Stage : Game {
 
 }  // namespace
 
-TEST_CASE("Curves run smoothly through their keys and hold their ends") {
+TEST_CASE("Curves are smooth between their keys and constant outside") {
     const Curve curve = Curve::Through({{0, 0}, {1, 10}, {2, 10}, {4, -10}});
     const float times[][2] = {{-5, 0}, {0, 0}, {1, 10}, {1.5f, 10}, {2, 10}, {4, -10}, {99, -10}};
     for (const auto& [time, value] : times) CHECK(curve.At(time) == doctest::Approx(value));
@@ -51,7 +51,7 @@ TEST_CASE("Curves run smoothly through their keys and hold their ends") {
     }
 }
 
-TEST_CASE("A clip moves parts from where they rest, loops, and tells its events") {
+TEST_CASE("A clip moves parts relative to their original position, repeats, and reports its events") {
     Stage stage;
     std::vector<std::string> heard;
     const auto listening = stage.Player->Reached.Subscribe([&](auto&, const auto& name) { heard.push_back(name); });
@@ -74,7 +74,7 @@ TEST_CASE("A clip moves parts from where they rest, loops, and tells its events"
     CHECK(stage.Part("hand").GetPosition().X == doctest::Approx(10));
 }
 
-TEST_CASE("A clip ends once, hands over to the next, and leaves other channels alone") {
+TEST_CASE("A clip ends once, starts the next one, and doesn't change other channels") {
     Stage stage;
     std::vector<std::string> heard;
     const auto ended = stage.Player->Ended.Subscribe([&](auto&, const auto& name) { heard.push_back(name); });
@@ -92,7 +92,7 @@ TEST_CASE("A clip ends once, hands over to the next, and leaves other channels a
     CHECK(heard == std::vector<std::string>{"clapped", "clap", "blink"});
 }
 
-TEST_CASE("Faulty clips are told once and change nothing") {
+TEST_CASE("Invalid clips are logged once and change nothing") {
     int lines = 0;
     Base::ConfigureLogging([&](auto, auto) { ++lines; }, Base::LogLevel::Error);
     Stage stage;
@@ -103,7 +103,7 @@ TEST_CASE("Faulty clips are told once and change nothing") {
     Base::ConfigureLogging({}, Base::LogLevel::Warn);
 }
 
-TEST_CASE("Particles come, fly and go") {
+TEST_CASE("Particles appear, move and disappear") {
     Stage stage;
     Node& node = stage.Scene.GetRoot().AddChild();
     node.SetPosition({100, 0});
@@ -129,7 +129,7 @@ TEST_CASE("Particles come, fly and go") {
     CHECK(drops.Count() == 200);
 }
 
-TEST_CASE("Particles stay behind in the world when their node moves on") {
+TEST_CASE("Particles stay in the world when their node moves") {
     Stage stage(true);
     stage.Scene.GetRoot().AddChild().Add<Camera>([](Camera& camera) { camera.HalfHeight = 5; });
     Node& node = stage.Scene.GetRoot().AddChild();

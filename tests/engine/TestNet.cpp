@@ -44,7 +44,7 @@ public:
     }
     std::string Url;
     std::atomic<int> Calls = 0;
-    std::atomic<size_t> Deaf = 0;  // so many of its connections, from the first on, get no answer any more
+    std::atomic<size_t> Deaf = 0;  // the number of connections, from the first one, that get no further answers
 
 private:
     void Serve() {
@@ -126,7 +126,7 @@ Result WaitFor(Http& http, HttpRequest request) {
 
 }  // namespace
 
-TEST_CASE("Answers come through whole, whatever their status") {
+TEST_CASE("Answers arrive completely, with any status") {
     struct Case {
         const char* Status;
         bool Resolves;
@@ -154,7 +154,7 @@ TEST_CASE("Answers come through whole, whatever their status") {
     }
 }
 
-TEST_CASE("Only what can't do harm is sent again when the network fails") {
+TEST_CASE("Only idempotent requests are repeated after network errors") {
     Http http;
     Server flaky({"", "", Answer("200 OK", "fine")});
     CHECK(WaitFor(http, {.Url = flaky.Url, .Retries = 2, .RetryDelaySeconds = 0.01f}).Response.Body == "fine");
@@ -166,7 +166,7 @@ TEST_CASE("Only what can't do harm is sent again when the network fails") {
     CHECK(once.Calls == 1);
 }
 
-TEST_CASE("What changes something arrives once, even where a connection that was kept breaks before the answer") {
+TEST_CASE("A changing request takes effect once, even if a reused connection breaks before the answer") {
     const std::string answer = "HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok";
     Server server({answer}, true);
     Http http;
@@ -179,7 +179,7 @@ TEST_CASE("What changes something arrives once, even where a connection that was
     }
 }
 
-TEST_CASE("After a change of network the second attempt doesn't take one of the dead connections") {
+TEST_CASE("After a change of network the second attempt uses a new connection") {
     constexpr size_t Kept = 3;
     Server server({"HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok"}, true);
     Http http;
@@ -192,7 +192,7 @@ TEST_CASE("After a change of network the second attempt doesn't take one of the 
     CHECK(second.Response.Body == "ok");
 }
 
-TEST_CASE("Too long, too large, elsewhere than the web") {
+TEST_CASE("Too long, too large, or not a web address") {
     Server server({Answer("200 OK", std::string(5000, 'x'))});
     Http http;
     CHECK(WaitFor(http, {.Url = server.Url, .MostBytes = 4000}).Response.Failure == HttpFailure::TooLarge);
@@ -205,7 +205,7 @@ TEST_CASE("Too long, too large, elsewhere than the web") {
     CHECK(split.Response.Failure == HttpFailure::Refused);
 }
 
-TEST_CASE("A server inside the game is asked like any other") {
+TEST_CASE("The internal server is used like any other one") {
     struct Local : HttpTransport {
         std::vector<std::shared_ptr<HttpCall>> Calls;
         void Send(std::shared_ptr<HttpCall> call) override {

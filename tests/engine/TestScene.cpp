@@ -48,7 +48,7 @@ std::string Taken() { return std::exchange(calls, {}); }
 
 }  // namespace
 
-TEST_CASE("a component's life: its order, and what hiding and destroying do") {
+TEST_CASE("a component's life: order of calls, hiding and destruction") {
     Game game;
     Scene& scene = game.App.OpenEmptyScene("life");
     scene.SetStepOrder<First>();
@@ -76,7 +76,7 @@ TEST_CASE("a component's life: its order, and what hiding and destroying do") {
     CHECK_THROWS(a->Update());
 }
 
-TEST_CASE("a scene that opens in the middle of a frame is drawn as it begins, not half made") {
+TEST_CASE("a scene that opens during a frame is only drawn when complete") {
     Game game;
     game.App.OpenEmptyScene("menu").GetRoot().Add<Opener>();
     game.Hand.Step(2);
@@ -85,7 +85,7 @@ TEST_CASE("a scene that opens in the middle of a frame is drawn as it begins, no
     CHECK(Taken() == "au al ");
 }
 
-TEST_CASE("one component that throws doesn't stop the others") {
+TEST_CASE("an exception in one component doesn't stop the others") {
     Game game;
     int lines = 0;
     Base::ConfigureLogging([&](auto, auto) { ++lines; }, Base::LogLevel::Error);
@@ -98,7 +98,7 @@ TEST_CASE("one component that throws doesn't stop the others") {
     CHECK(lines == 1);
 }
 
-TEST_CASE("fixed steps follow scaled time, and a long frame counts as a tenth of a second") {
+TEST_CASE("fixed steps use scaled time, and a long frame counts as a tenth of a second") {
     struct Case {
         float Scale, Step, Frame;
         int Expected;
@@ -117,7 +117,7 @@ TEST_CASE("fixed steps follow scaled time, and a long frame counts as a tenth of
     }
 }
 
-TEST_CASE("places: anchors, pivots, turned parents, and the world under a widget") {
+TEST_CASE("positions: anchors, pivots, rotated parents, and the world under a widget") {
     Game game;
     Scene& scene = game.App.OpenScene("shop");
     Node& arm = scene.GetRoot().AddChild();
@@ -144,7 +144,7 @@ TEST_CASE("places: anchors, pivots, turned parents, and the world under a widget
     CHECK(widget.GetPixelPosition() == PixelPoint{480, 405});
 }
 
-TEST_CASE("a wrong layout says what and where, and the rest still works") {
+TEST_CASE("an invalid layout reports the problem and its place, and the rest works") {
     Game game;
     Scene& scene = game.App.OpenEmptyScene("faulty");
     Node& node = scene.GetRoot().AddChild();
@@ -166,7 +166,7 @@ TEST_CASE("a wrong layout says what and where, and the rest still works") {
     CHECK(node.ChildCount() == 3);
 }
 
-TEST_CASE("scenes opened and closed a hundred times leave nothing behind") {
+TEST_CASE("opening and closing scenes a hundred times doesn't leak memory") {
     Taken();
     Game game(true);
     for (int i = 0; i < 100; ++i) {

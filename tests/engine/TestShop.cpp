@@ -27,7 +27,7 @@ ENGINE_COMPONENT(Counter);
 
 }  // namespace
 
-TEST_CASE("a scene runs from its layout, takes clicks by name and can be saved as a picture") {
+TEST_CASE("a scene is loaded from its layout, can be clicked by name, and saved as a picture") {
     Game game(true);
     Scene& shop = game.App.OpenScene("shop");
     game.Hand.Step(2);
@@ -61,7 +61,7 @@ TEST_CASE("a scene runs from its layout, takes clicks by name and can be saved a
     }
 }
 
-TEST_CASE("what a player can't reach can't be clicked by name either") {
+TEST_CASE("nodes that players can't reach can't be clicked by name either") {
     Game game;
     Scene& shop = game.App.OpenScene("shop");
     game.Hand.Step();

@@ -75,7 +75,7 @@ void Fill(Game& game) {
 
 }  // namespace
 
-TEST_CASE("a settled frame allocates nothing") {
+TEST_CASE("an unchanged frame allocates no memory") {
     Game game;
     Fill(game);
     game.Hand.Step(10);
@@ -84,7 +84,7 @@ TEST_CASE("a settled frame allocates nothing") {
     CHECK(allocations == before);
 }
 
-TEST_CASE("settled widgets allocate nothing either, nor are they drawn again") {
+TEST_CASE("unchanged widgets allocate no memory and aren't redrawn") {
     Game game(false, true);
     Gallery::Stage stage(game.App, game.Hand, [](auto&) {});
     for (const Gallery::Exhibit& page : Gallery::GetExhibits()) {
@@ -99,7 +99,7 @@ TEST_CASE("settled widgets allocate nothing either, nor are they drawn again") {
     }
 }
 
-TEST_CASE("the first picture comes within a second of the start" * doctest::skip()) {
+TEST_CASE("the first frame is drawn within a second of the start" * doctest::skip()) {
     const auto start = std::chrono::steady_clock::now();
     Game game(true, true);
     Gallery::Stage stage(game.App, game.Hand, [](auto&) {});

@@ -30,7 +30,7 @@ std::string Read(const Files::path& file) {
 
 }  // namespace
 
-TEST_CASE("Settings are there in the next run") {
+TEST_CASE("Settings are restored in the next run") {
     const Folder folder;
     const Files::path file = folder.Path / "new" / "preferences.json";
     {
@@ -49,7 +49,7 @@ TEST_CASE("Settings are there in the next run") {
     CHECK(second.GetInt("name", 3) == 3);  // has another type
 }
 
-TEST_CASE("Damaged settings are set aside, and those before the last change hold") {
+TEST_CASE("Damaged settings are archived, and the previous ones apply") {
     const Folder folder;
     const Files::path file = folder.Path / "preferences.json";
     for (int coins = 1; coins < 4; ++coins) {
@@ -70,7 +70,7 @@ TEST_CASE("Damaged settings are set aside, and those before the last change hold
     }
 }
 
-TEST_CASE("Settings damaged while the game runs don't take the place of those before them") {
+TEST_CASE("Settings that are damaged during the game don't replace the previous ones") {
     const Folder folder;
     const Files::path file = folder.Path / "preferences.json";
     Preferences preferences(file);
@@ -81,7 +81,7 @@ TEST_CASE("Settings damaged while the game runs don't take the place of those be
     CHECK(Preferences(file).GetInt("coins") == 20);
 }
 
-TEST_CASE("Settings that somebody edited by hand hold once he has taken the sum out") {
+TEST_CASE("Manually edited settings are accepted after removing the checksum") {
     const Folder folder;
     const Files::path file = folder.Path / "preferences.json";
     Preferences(file).SetInt("last_user_id", 0);
@@ -92,7 +92,7 @@ TEST_CASE("Settings that somebody edited by hand hold once he has taken the sum 
     CHECK(Preferences(file).GetInt("last_user_id") == 12);
 }
 
-TEST_CASE("A full disk keeps the old file and the new value for this run") {
+TEST_CASE("With a full disk the old file remains, and the new value applies during this run") {
     const Folder folder;
     const Files::path file = folder.Path / "preferences.json";
     Preferences preferences(file);
@@ -112,7 +112,7 @@ TEST_CASE("A full disk keeps the old file and the new value for this run") {
     CHECK(std::distance(Files::directory_iterator(folder.Path), {}) == 1);  // no temporary file is left
 }
 
-TEST_CASE("Without a key store secrets last for the run") {
+TEST_CASE("Without a key store, secrets are kept in memory only") {
     Secrets secrets("");
     CHECK(secrets.Get("token").empty());
     secrets.Set("token", "abc");
@@ -121,7 +121,7 @@ TEST_CASE("Without a key store secrets last for the run") {
     CHECK(secrets.Get("token").empty());
 }
 
-TEST_CASE("The system's key store keeps secrets for the next run, each game its own") {
+TEST_CASE("The system's key store keeps secrets for the next run, separately for each game") {
     const Folder folder;  // the user's own secret store isn't touched
     ::setenv("SECRET_BACKEND", "file", 1);
     ::setenv("SECRET_FILE_TEST_PATH", (folder.Path / "keys").c_str(), 1);
@@ -136,7 +136,7 @@ TEST_CASE("The system's key store keeps secrets for the next run, each game its 
     Secrets::Patience = usual;
 }
 
-TEST_CASE("Only web pages are handed to the system") {
+TEST_CASE("Only web pages are opened with the system's browser") {
     for (const char* url : {"https://example.org/a?b=1", "HTTP://example.org"}) CHECK(IsWebAddress(url));
     for (const char* url : {"", "https://", "file:///etc/passwd", "javascript:alert(1)", "example.org", "/bin/sh",
                             "https://a b", "http://a\n--flag", "mailto:a@b.c", "other://run/1"}) {

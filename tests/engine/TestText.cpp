@@ -83,7 +83,7 @@ Label& AddLabel(Node& canvas, const Rect& area, std::string text) {
 
 }  // namespace
 
-TEST_CASE("tags change the look, may stay open, and are shown when they are none") {
+TEST_CASE("tags change the style, can stay open, and are displayed if they are invalid") {
     const std::pair<std::string, std::string> cases[] = {
         {"a<color=red>b</color>c", "a[red]bc"},
         {"<color=#8D5A2D><size=-5>b", "[coloured15]b"},
@@ -103,7 +103,7 @@ TEST_CASE("tags change the look, may stay open, and are shown when they are none
     CHECK(Describe("<s>a", false) == "<s>a");
 }
 
-TEST_CASE("lines end where readers of both languages expect it") {
+TEST_CASE("line breaks follow the rules of both languages") {
     Fonts fonts(BuiltFolder + "/fonts");
     CHECK(Lines(fonts, "Sell it dear, or keep it", 120) == "Sell it dear, |or keep it");
     CHECK(Lines(fonts, "一二三四，五", 80) == "一二三|四，五");
@@ -136,7 +136,7 @@ TEST_CASE("lines end where readers of both languages expect it") {
     }
 }
 
-TEST_CASE("labels measure themselves and shrink into their box") {
+TEST_CASE("labels determine their size and shrink to fit their box") {
     Game game;
     Node& canvas = game.App.OpenEmptyScene("text").GetRoot().AddChild();
     canvas.Add<Canvas>();
@@ -168,7 +168,7 @@ TEST_CASE("labels measure themselves and shrink into their box") {
     }
 }
 
-TEST_CASE("an outline leaves words as far apart as they were") {
+TEST_CASE("an outline doesn't change the spacing") {
     Game game;
     Node& canvas = game.App.OpenEmptyScene("text").GetRoot().AddChild();
     canvas.Add<Canvas>();
@@ -180,7 +180,7 @@ TEST_CASE("an outline leaves words as far apart as they were") {
     }
 }
 
-TEST_CASE("one line may hold text at both ends, and a link answers where it is touched") {
+TEST_CASE("a line can have text at both ends, and links can be clicked") {
     Game game;
     Node& canvas = game.App.OpenEmptyScene("text").GetRoot().AddChild();
     canvas.Add<Canvas>();
@@ -193,7 +193,7 @@ TEST_CASE("one line may hold text at both ends, and a link answers where it is t
     CHECK(label.GetLink({200, 20}).empty());
 }
 
-TEST_CASE("every look, in both languages") {
+TEST_CASE("all text styles, in both languages") {
     Game game(true);
     Node& canvas = game.App.OpenEmptyScene("text").GetRoot().AddChild();
     canvas.Add<Canvas>();
@@ -226,7 +226,7 @@ TEST_CASE("every look, in both languages") {
     CheckPicture(game.App.Renderer.Capture(), "engine/text");
 }
 
-TEST_CASE("letters survive a full atlas and a lost graphics context; a zoom ends sharp and still") {
+TEST_CASE("text is drawn correctly after a full atlas, a lost graphics context and zooming") {
     Game game(true);
     Node& canvas = game.App.OpenEmptyScene("text").GetRoot().AddChild();
     canvas.Add<Canvas>();
@@ -260,7 +260,7 @@ TEST_CASE("letters survive a full atlas and a lost graphics context; a zoom ends
     CHECK(Picture::Difference(game.App.Renderer.Capture(), sharp) == 0);
 }
 
-TEST_CASE("without fonts the game runs on, silently") {
+TEST_CASE("without fonts the game continues without text or errors") {
     AppOptions options = Game::Options(false, std::filesystem::temp_directory_path() / "gushmere-no-fonts");
     options.FontFolder = "/nowhere";
     int lines = 0;

@@ -90,7 +90,7 @@ struct Changing : Screenful {
 
 }  // namespace
 
-TEST_CASE("a press isn't heard by what has just come, moved there, changed its meaning or lain behind") {
+TEST_CASE("a click doesn't reach widgets that have just appeared, moved or changed") {
     struct Case {
         const char* What;
         std::function<void(Changing&)> Change;
@@ -137,7 +137,7 @@ TEST_CASE("a press isn't heard by what has just come, moved there, changed its m
     }
 }
 
-TEST_CASE("what stands still, runs or is brought there hears every press at once") {
+TEST_CASE("unmoved widgets, and those that move as expected, accept clicks immediately") {
     Changing screen;
     for (int i = 0; i < 5; ++i) {
         screen.Words.Text = "+ $ " + std::to_string(1200 - i);  // a price that changes continuously
@@ -167,7 +167,7 @@ TEST_CASE("what stands still, runs or is brought there hears every press at once
 
 // Simulates a person who decides by what is visible, and clicks a moment later, often twice, whatever has changed in
 // the meantime.
-TEST_CASE("whoever presses late, twice and on what has just vanished is only heard for what he saw") {
+TEST_CASE("late and double clicks only affect what the player has seen") {
     std::mt19937 random(ReadSeed(40, "PERSON"));
     const auto below = [&](int end) { return static_cast<int>(random() % static_cast<unsigned>(end)); };
     Screenful screen;
@@ -223,7 +223,7 @@ TEST_CASE("whoever presses late, twice and on what has just vanished is only hea
     CHECK(missed < count / 50);  // the change happened before the decision
 }
 
-TEST_CASE("a button shows its state, also on what lies in it, and keeps the look that code gives it") {
+TEST_CASE("a button shows its state in all its parts, and keeps colours that were set by code") {
     Screenful game;
     Button& button = game.Add<Button>("button", "buy", {400, 400});
     const Image& image = button.GetNode().Require<Image>();
@@ -251,7 +251,7 @@ TEST_CASE("a button shows its state, also on what lies in it, and keeps the look
     CHECK(label.Tint == Color{1, 0, 0, 1});
 }
 
-TEST_CASE("in a group the others say first that they are off") {
+TEST_CASE("in a toggle group the others are switched off first") {
     Screenful game;
     Node& group = game.Canvas.AddChild("tabs");
     group.Add<ToggleGroup>();
@@ -274,7 +274,7 @@ TEST_CASE("in a group the others say first that they are off") {
     CHECK_FALSE(tabs[2]->On);
 }
 
-TEST_CASE("a slider follows the finger from number to number and tells each change once") {
+TEST_CASE("a slider follows the finger in steps and reports each change once") {
     Screenful game;
     Slider& slider = game.Add<Slider>("slider", "tax", {500, 400});
     slider.Max = 3;
@@ -290,7 +290,7 @@ TEST_CASE("a slider follows the finger from number to number and tells each chan
     CHECK(slider.GetNode().Find("knob")->GetPosition().X == doctest::Approx(22));
 }
 
-TEST_CASE("a text field counts UTF-16 units, takes digits, and ends on Return, Escape and a touch elsewhere") {
+TEST_CASE("a text field counts UTF-16 units, filters digits, and ends with Return, Escape or a click elsewhere") {
     Screenful game;
     TextField& field = game.Add<TextField>("text_field", "name", {400, 400});
     game.Hear(field.Changed, "changed");
@@ -335,7 +335,7 @@ TEST_CASE("a text field counts UTF-16 units, takes digits, and ends on Return, E
     CHECK(game.Told() == "ended:712油 ");
 }
 
-TEST_CASE("a list of thousands has few rows, fills them as it scrolls, and clicks stay with their row") {
+TEST_CASE("a list with thousands of entries has few rows, reuses them, and clicks reach the right entry") {
     Screenful game;
     List& list = game.Add<List>("list", "offers", {600, 500});
     std::vector<std::string> names;
@@ -378,7 +378,7 @@ TEST_CASE("a list of thousands has few rows, fills them as it scrolls, and click
     CHECK(list.GetRow(0) == nullptr);  // removed rows can't be clicked
 }
 
-TEST_CASE("a wheel runs on to a row, tells of each on its way, and stops there") {
+TEST_CASE("a wheel stops at a row and reports each row that it passes") {
     Screenful game;
     Wheel& wheel = game.Add<Wheel>("wheel", "wagons", {600, 500});
     const auto fill = [](ListRow& row, size_t i) { row.Get<Label>("label").Text = std::to_string(i); };
@@ -403,7 +403,7 @@ TEST_CASE("a wheel runs on to a row, tells of each on its way, and stops there")
     CHECK(wheel.GetClosest() == 6);
 }
 
-TEST_CASE("a drop-down opens over a list that clips it, and a touch beside it closes it and nothing else") {
+TEST_CASE("a drop-down isn't clipped by its list, and a click elsewhere only closes it") {
     Screenful game;
     Node& box = game.Canvas.AddChild("box");
     box.SetSize({400, 80});
@@ -433,7 +433,7 @@ TEST_CASE("a drop-down opens over a list that clips it, and a touch beside it cl
     game.Hand.Click("other");  // its backdrop has disappeared as well
 }
 
-TEST_CASE("Ctrl and the wheel make two fingers that pinch, for those who look at touches") {
+TEST_CASE("Ctrl and the wheel simulate a pinch") {
     Screenful game;
     const PixelPoint place{520, 300};
     game.Hand.Hold(Key::LeftCtrl, true);
@@ -452,7 +452,7 @@ TEST_CASE("Ctrl and the wheel make two fingers that pinch, for those who look at
     CHECK(game.App.Input.GetTouches().empty());
 }
 
-TEST_CASE("hotkeys click like a pointer, but not while the player types or something covers the button") {
+TEST_CASE("hotkeys click buttons, except while typing or if the button is covered") {
     Screenful game;
     Button& buy = game.Add<Button>("button", "buy", {400, 400});
     game.Add<TextField>("text_field", "chat", {400, 200});
@@ -494,7 +494,7 @@ TEST_CASE("hotkeys click like a pointer, but not while the player types or somet
     CHECK(press() == "buy ");
 }
 
-TEST_CASE("an action bound to the mouse hears any finger, in the very frame in which it leaves") {
+TEST_CASE("an action bound to the mouse also reacts to fingers, in the frame of the release") {
     Game game;
     InputAction confirm;
     confirm.Keys = {Key::MouseLeft};
@@ -510,7 +510,7 @@ TEST_CASE("an action bound to the mouse hears any finger, in the very frame in w
     CHECK(game.App.Input.GetTouches().empty());
 }
 
-TEST_CASE("Escape leaves a text field and nothing else") {
+TEST_CASE("Escape only leaves the text field") {
     Screenful game;
     game.Add<TextField>("text_field", "name", {400, 400});
     InputAction cancel;
@@ -527,7 +527,7 @@ TEST_CASE("Escape leaves a text field and nothing else") {
     CHECK(escapes());
 }
 
-TEST_CASE("widgets work on a canvas that hangs in the world, and count as interface") {
+TEST_CASE("widgets work on a canvas in the world, and count as user interface") {
     Screenful game;
     Node& world = game.App.OpenEmptyScene("world").GetRoot();
     world.AddChild("camera").Add<Camera>();
@@ -549,7 +549,7 @@ TEST_CASE("widgets work on a canvas that hangs in the world, and count as interf
     CHECK(game.App.Pointers.FindUnder<Touchable>(game.Hand.ToPixels({0, 0})) == rock.Get<Touchable>());
 }
 
-TEST_CASE("a canvas fits the safe area and grows no wider than its widest aspect") {
+TEST_CASE("a canvas fits the safe area and its maximum aspect ratio") {
     struct Case {
         int Width, Height;
         Rect Safe;
@@ -573,7 +573,7 @@ TEST_CASE("a canvas fits the safe area and grows no wider than its widest aspect
     }
 }
 
-TEST_CASE("a mask lets touches through its hole only") {
+TEST_CASE("a mask accepts clicks through its hole only") {
     Screenful game;
     Button& left = game.Add<Button>("button", "left", {400, 400});
     Button& right = game.Add<Button>("button", "right", {1200, 400});
@@ -591,7 +591,7 @@ TEST_CASE("a mask lets touches through its hole only") {
     CHECK(game.Told() == "left ");
 }
 
-TEST_CASE("stacks place what is visible and fit it") {
+TEST_CASE("stacks arrange visible children and adjust their size") {
     Screenful game;
     Node& box = game.Canvas.AddChild("box");
     Stack& stack = box.Add<Stack>();
@@ -634,7 +634,7 @@ TEST_CASE("stacks place what is visible and fit it") {
     CHECK(box.GetChild(0).GetPosition() == Vec2{1, 2});
 }
 
-TEST_CASE("turned boxes overlap where they touch, not where their frames do") {
+TEST_CASE("overlaps of rotated rectangles are determined exactly") {
     Screenful game;
     Node& root = game.App.OpenEmptyScene("world").GetRoot();
     const auto add = [&](Vec2 place, float angle, Vec2 size) -> Touchable& {
@@ -649,7 +649,7 @@ TEST_CASE("turned boxes overlap where they touch, not where their frames do") {
     CHECK_FALSE(plank.Overlaps(add({3, 0}, 45, {3, 1})));
 }
 
-TEST_CASE("a script plays as a hand does and names the line that fails") {
+TEST_CASE("a script simulates a mouse and reports the line of an error") {
     Screenful game;
     Button& buy = game.Add<Button>("button", "buy", {400, 400});
     Label& label = *buy.GetNode().Find<Label>("label");
@@ -663,7 +663,7 @@ TEST_CASE("a script plays as a hand does and names the line that fails") {
     CHECK(clicks == 2);
 }
 
-TEST_CASE("screens open and close a hundred times") {
+TEST_CASE("screens can be opened and closed a hundred times") {
     Game game(false, true);
     const std::vector<Gallery::Exhibit> pages = Gallery::GetExhibits();
     Gallery::Stage stage(game.App, game.Hand, [](auto&) {});

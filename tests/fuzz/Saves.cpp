@@ -52,7 +52,7 @@ CloudSaveData SomeSaves() {
     campaign.MultiplayerData->OccasionRecaps.emplace_back();
     campaign.LastLevelStats.emplace(LevelConfig{}, 2);
     campaign.LevelProgressData = SomeLevel(true);
-    cloud.DrillfestSaveData.emplace().BookSeedScore(5, 100);
+    cloud.DrillfestSaveData.emplace().RecordSeedScore(5, 100);
     cloud.DrillfestSaveData->CampaignChallengeScores = {{"vantrel", DrillfestCampaignValues{2, 3}, 50}};
     return cloud;
 }

@@ -30,7 +30,7 @@ struct Visitor {
             1'000'000;
         server = std::make_unique<Server::GameServer>(options);
         db = std::make_unique<Server::Database>(options.Database);
-        server->DoChore(*db);
+        server->RunBackgroundTask(*db);
         const auto login = Ask("POST", "/halvane/authenticate", R"({"UserId":"7","Token":"secret"})");
         token = FromJson<Models::HalvaneAuthUserResponse>(login.Body).AuthToken;
         game = std::to_string(FromJson<Models::RoomBegin>(Ask("GET", "/matchmaking/findroom", "").Body).GameID);

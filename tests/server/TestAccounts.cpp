@@ -5,7 +5,7 @@ using namespace Gushmere;
 using namespace Gushmere::Testing;
 using namespace std::chrono_literals;
 
-TEST_CASE("an account is made at first sight and opened by its secret alone") {
+TEST_CASE("an account is created by the first login, and requires its secret afterwards") {
     TestServer server;
     const Player ada = server.LogIn("4711", "sesame");
     CHECK(ada.FriendCode.size() == 8);
@@ -15,7 +15,7 @@ TEST_CASE("an account is made at first sight and opened by its secret alone") {
     CHECK(server.LogIn("4711", "sesame").ID == ada.ID);  // the account still exists
 }
 
-TEST_CASE("a token is good for a week, on this server, as it was written") {
+TEST_CASE("a token is valid for a week, on this server, and only unchanged") {
     TestServer server, other;
     Player ada = server.Join("Ada");
     const auto isValid = [](const Player& player) {
@@ -41,7 +41,7 @@ TEST_CASE("a token is good for a week, on this server, as it was written") {
     CHECK_FALSE(isValid(ada));
 }
 
-TEST_CASE("names are checked, belong to one player whatever the case, and stay for a week") {
+TEST_CASE("names are validated, unique regardless of case, and reserved for a week") {
     TestServer server;
     const Player ada = server.Join("Ädä");
     server.Join("Cyd D");
@@ -95,7 +95,7 @@ TEST_CASE("names are checked, belong to one player whatever the case, and stay f
     CHECK(change(server.LogIn("bo", "secret"), "Bobobo") == "200");
 }
 
-TEST_CASE("a blocked player may log in, to be told so, and nothing else; an unknown one has to log in") {
+TEST_CASE("a banned player can log in to be told so, but do nothing else; unknown players have to log in") {
     TestServer server;
     const Player ada = server.Join("Ada");
     server.OpenStore().Do("UPDATE users SET Blocked = 1 WHERE ID = ?", ada.ID);
@@ -105,7 +105,7 @@ TEST_CASE("a blocked player may log in, to be told so, and nothing else; an unkn
     CHECK(ada.Refusal(Endpoints::ValidateCurrentSession) == "401");
 }
 
-TEST_CASE("nobody gets the number that he asks for: everybody could ask for another's") {
+TEST_CASE("players can't choose their number, because it could be another player's") {
     TestServer server;
     for (const char* id : {"1987654321", "7", "2147483648", "12x", "-5", "0"}) {
         const int number = server.LogIn(id, "secret").ID;
@@ -114,7 +114,7 @@ TEST_CASE("nobody gets the number that he asks for: everybody could ask for anot
     }
 }
 
-TEST_CASE("the server's keeper names its administrators by their friend codes") {
+TEST_CASE("the host names the administrators by their friend codes") {
     TestServer server([](Server::Settings& settings) { settings.Administrators = {"ADASC0DE"}; });
     const Player ada = server.Join("Ada"), bob = server.Join("Bob");
     const auto ban = [&] { return ada.Refusal(Endpoints::BanUser, {{"userid", std::to_string(bob.ID)}}); };

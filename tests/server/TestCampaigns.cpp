@@ -10,7 +10,7 @@ using namespace Gushmere;
 using namespace Gushmere::Testing;
 using namespace std::chrono_literals;
 
-TEST_CASE("four people find each other and play a campaign to its end") {
+TEST_CASE("four players find each other and finish a campaign") {
     TestServer server;
     std::vector<CampaignPlayer> players;
     for (const char* name : {"Ada", "Bob", "Cyd", "Dot"}) {
@@ -68,7 +68,7 @@ TEST_CASE("four people find each other and play a campaign to its end") {
     }
 }
 
-TEST_CASE("what was answered happens once, however often it is sent; what can't be is refused") {
+TEST_CASE("repeated requests take effect once; impossible ones are refused") {
     TestServer server([](Server::Settings& settings) { settings.Alone = true; });
     CampaignPlayer ada(server.Join("Ada"));
     const Player bo = server.Join("Bob");
@@ -124,7 +124,7 @@ TEST_CASE("what was answered happens once, however often it is sent; what can't 
     CHECK(player.Ask(Endpoints::GetActiveCampaigns).empty());
 }
 
-TEST_CASE("two years played alike are two years, also for clients that don't name them") {
+TEST_CASE("two years with the same commands count as two, also for clients that don't name the year") {
     TestServer server([](Server::Settings& settings) { settings.Alone = true; });
     CampaignPlayer ada(server.Join("Ada"));
     for (int year = 1; year <= 4; ++year) {
@@ -141,7 +141,7 @@ TEST_CASE("two years played alike are two years, also for clients that don't nam
     }
 }
 
-TEST_CASE("a deal is paid, holds for its year, and is told in the recap") {
+TEST_CASE("a deal is paid for, applies in its year, and appears in the recap") {
     TestServer server([](Server::Settings& settings) { settings.Alone = true; });
     CampaignPlayer ada(server.Join("Ada"));
     const auto look = [&] { return ada.Player.Ask(Endpoints::GetOccasionData, ada.Game); };
@@ -160,7 +160,7 @@ TEST_CASE("a deal is paid, holds for its year, and is told in the recap") {
     CHECK(own->TakenSaloonOffers == std::vector<int32_t>{deal});
 }
 
-TEST_CASE("a recap tells how the sealed lists met, and the last bid for each piece of land won it") {
+TEST_CASE("a recap contains the sealed bids and the last bid for each land") {
     TestServer server([](Server::Settings& settings) { settings.Alone = true; });
     CampaignPlayer ada(server.Join("Ada"));
     for (int year = 1; year <= 3; ++year) {
@@ -179,7 +179,7 @@ TEST_CASE("a recap tells how the sealed lists met, and the last bid for each pie
     }
 }
 
-TEST_CASE("who leaves a public game in its first year doesn't get its land again") {
+TEST_CASE("a player who leaves a public game in its first year doesn't get its land again") {
     TestServer server;
     const Player ada = server.Join("Ada"), bob = server.Join("Bob");
     const int game = ada.Ask(Endpoints::FindRoom).GameID;
@@ -190,7 +190,7 @@ TEST_CASE("who leaves a public game in its first year doesn't get its land again
     CHECK(server.Join("Cyd").Ask(Endpoints::FindRoom).GameID == game);
 }
 
-TEST_CASE("who asks again is led to his own game while others may join it, alone while its first year lasts") {
+TEST_CASE("a player who searches again is sent to the same game in its first year") {
     for (const bool isAlone : {false, true}) {
         CAPTURE(isAlone);
         TestServer server([isAlone](Server::Settings& settings) { settings.Alone = isAlone; });
@@ -200,7 +200,7 @@ TEST_CASE("who asks again is led to his own game while others may join it, alone
         server.Pass(5min);
         CHECK(find() == first);
         server.Pass(5min);
-        server.DoChores();  // AIs take the free seats
+        server.RunBackgroundTasks();  // AIs take the free seats
         if (isAlone) {
             CHECK(find() == first);
             while (ada.Player.Ask(Endpoints::GetOccasionData, ada.Game).PlayerOccasion < 3) REQUIRE(ada.Act());
@@ -209,12 +209,12 @@ TEST_CASE("who asks again is led to his own game while others may join it, alone
     }
 }
 
-TEST_CASE("machines come when nobody else has for a while, also where whoever came does nothing") {
+TEST_CASE("AIs fill the seats after some time, also if the other players are inactive") {
     TestServer server;
     const Player ada = server.Join("Ada"), bob = server.Join("Bob");
     const Multiplayer::Parameters game{{"game", std::to_string(ada.Ask(Endpoints::FindRoom).GameID)}};
     const auto countMachines = [&] {
-        server.DoChores();
+        server.RunBackgroundTasks();
         return std::ranges::count(ada.Ask(Endpoints::GetCampaignStatus, game).PlayerStatuses, true,
                                   &Models::PlayerStatus::IsBot);
     };
@@ -226,7 +226,7 @@ TEST_CASE("machines come when nobody else has for a while, also where whoever ca
     CHECK(countMachines() == 2);
 }
 
-TEST_CASE("who holds the majority has won, and in the deciding year the others still had their part") {
+TEST_CASE("the owner of a majority has won, and in the deciding year the others could still act") {
     TestServer server([](Server::Settings& settings) { settings.Alone = true; });
     CampaignPlayer ada(server.Join("Ada"));
     const int game = std::stoi(ada.Game[0].second);
@@ -240,7 +240,7 @@ TEST_CASE("who holds the majority has won, and in the deciding year the others s
     for (const auto& one : status) CHECK(one.KnockoutOccasion == (one.UserID == ada.Player.ID ? 0 : 2));
 }
 
-TEST_CASE("who is out and leaves has no machine for him, and the campaign counts for him once it is over") {
+TEST_CASE("an eliminated player who leaves isn't replaced, and the campaign counts for them when it ends") {
     TestServer server;
     const Player bo = server.Join("Bob");
     CampaignPlayer ada(server.Join("Ada"));
@@ -269,7 +269,7 @@ TEST_CASE("who is out and leaves has no machine for him, and the campaign counts
     CHECK(countStats() == 2);
 }
 
-TEST_CASE("who doesn't come is skipped, and the machine plays for him at last; free seats don't wait for ever") {
+TEST_CASE("absent players are skipped and finally replaced by AIs; free seats don't delay the game") {
     TestServer server;
     const Player bo = server.Join("Bob");
     CampaignPlayer ada(server.Join("Ada"));
@@ -281,10 +281,10 @@ TEST_CASE("who doesn't come is skipped, and the machine plays for him at last; f
     while (ada.Act()) continue;
     CampaignPlayer bobs(bo, std::stoi(ada.Game[0].second));
     while (bobs.Act()) continue;
-    server.DoChores();
+    server.RunBackgroundTasks();
     CHECK(seats(isBot) == 0);
     server.Pass(10min);
-    server.DoChores();
+    server.RunBackgroundTasks();
     CHECK(seats(isBot) == 2);
     const auto isBob = [&](const Models::PlayerStatus& player) { return player.UserID == bo.ID; };
     for (int turn = 0; turn < 4; ++turn) {
@@ -293,7 +293,7 @@ TEST_CASE("who doesn't come is skipped, and the machine plays for him at last; f
         const DateTime end{ada.Player.Ask(Endpoints::GetActiveCampaigns).at(0).TurnEnd};
         server.Pass(std::chrono::seconds(end.UnixSeconds() - server.Game->Options.Clock().UnixSeconds()));
         ada.Player = server.Join("Ada");  // the token expires
-        server.DoChores();
+        server.RunBackgroundTasks();
     }
     CHECK(seats(isBob) == 0);
     const Player back = server.Join("Bob");
@@ -307,7 +307,7 @@ TEST_CASE("who doesn't come is skipped, and the machine plays for him at last; f
     CheckBooks(ReadCampaign(server, std::stoi(ada.Game[0].second)));
 }
 
-TEST_CASE("who joins a game that waits has a quarter of its first year left") {
+TEST_CASE("a player who joins a waiting game gets a quarter of its first year's time") {
     TestServer server([](Server::Settings& settings) { settings.MinutesUntilMachines = 10'000; });
     const int game = server.Join("Ada").Ask(Endpoints::FindRoom).GameID;
     server.Pass(35h);
@@ -316,10 +316,10 @@ TEST_CASE("who joins a game that waits has a quarter of its first year left") {
     CHECK(server.Join("Cyd").Ask(Endpoints::FindRoom).GameID != game);
 }
 
-TEST_CASE("what others bid, and how they dug, stays theirs until the year is complete") {
+TEST_CASE("other players' bids and levels are secret until the year is complete") {
     TestServer server([](Server::Settings& settings) { settings.MinutesUntilMachines = 0; });
     CampaignPlayer ada(server.Join("Ada")), bob(server.Join("Bob"));
-    server.DoChores();
+    server.RunBackgroundTasks();
     while (ada.Act()) continue;
     const auto players = bob.Player.Ask(Endpoints::GetOccasionData, bob.Game).PlayerInfo;
     const int adasSeat = std::ranges::find(players, ada.Player.ID, &Models::PlayerInfo::UserID)->PlayerID;
@@ -336,15 +336,15 @@ TEST_CASE("what others bid, and how they dug, stays theirs until the year is com
     CHECK(bob.Player.Refusal(Endpoints::GetEstateReplay, level) == "200");
 }
 
-TEST_CASE("a year is told as missed when its land or its auctions were, and no other") {
+TEST_CASE("a year counts as missed if its land or auctions were missed") {
     TestServer server([](Server::Settings& settings) { settings.MinutesUntilMachines = 0; });
     CampaignPlayer ada(server.Join("Ada"));
     CampaignPlayer bob(server.Join("Bob"));
-    server.DoChores();
+    server.RunBackgroundTasks();
     const auto pass = [&] {
         while (ada.Act()) continue;
         server.Pass(48h);
-        server.DoChores();
+        server.RunBackgroundTasks();
         const auto players = ada.Player.Ask(Endpoints::GetOccasionData, ada.Game).PlayerInfo;
         return std::ranges::find(players, bob.Player.ID, &Models::PlayerInfo::UserID)->AfkOccasions;
     };
@@ -355,7 +355,7 @@ TEST_CASE("a year is told as missed when its land or its auctions were, and no o
     CHECK(pass() == std::vector{1, 2, 4});
 }
 
-TEST_CASE("friends have all the time anew for each year and its auctions, and hear that no machine plays") {
+TEST_CASE("friends have a new time limit for each year and its auctions, without AIs") {
     TestServer server;
     const Player bo = server.Join("Bob");
     CampaignPlayer ada(server.Join("Ada"));

@@ -32,9 +32,9 @@ Models::PostChallengeScore PlayChallenge(const TestServer& server, const Player&
 
 }  // namespace
 
-TEST_CASE("everybody plays the day's challenge once; boards and recordings follow") {
+TEST_CASE("everybody can play the daily challenge once; boards and recordings are available") {
     TestServer server;
-    server.DoChores();
+    server.RunBackgroundTasks();
     const Player ada = server.Join("Ada"), bob = server.Join("Bob"), cyd = server.Join("Cyd");
     const auto info = ada.Ask(Endpoints::GetCurrentChallenge);
     const Multiplayer::Parameters where{{"challenge", std::to_string(info.ChallengeID)}};
@@ -91,7 +91,7 @@ TEST_CASE("everybody plays the day's challenge once; boards and recordings follo
     const Player eve = server.LogIn("4711", "a guess");
     eve.Ask(Endpoints::SubmitChallengeScore, {}, bobs);
     eve.Ask(Endpoints::DeleteUserData);
-    server.DoChores();
+    server.RunBackgroundTasks();
     CHECK(server.LogIn("4711", "sesame").Refusal(Endpoints::SubmitChallengeScore, {}, bobs) == "200");
     // When the challenge is over, users who haven't played it can watch recordings as well.
     recording.back().second = std::to_string(server.LogIn("4711", "sesame").ID);
@@ -101,9 +101,9 @@ TEST_CASE("everybody plays the day's challenge once; boards and recordings follo
     CHECK(cyd.Refusal(Endpoints::SubmitChallengeScore, {}, bobs) == "400 challenge_is_over");
 }
 
-TEST_CASE("a recording counts for whoever sent it first, and not for who has watched it") {
+TEST_CASE("a recording only counts for its first sender, and not for players who have watched it") {
     TestServer server;
-    server.DoChores();
+    server.RunBackgroundTasks();
     const Player ada = server.Join("Ada"), bob = server.Join("Bob"), eve = server.Join("Eve");
     const int challenge = ada.Ask(Endpoints::GetCurrentChallenge).ChallengeID;
     const auto adas = PlayChallenge(server, ada, challenge, "sound"),
@@ -148,7 +148,7 @@ TEST_CASE("challenges follow each other without a gap, and all can be played") {
     bool wasDeep = false;
     int weekends = 0;
     for (int day = 0; day < 14; ++day, server.Pass(24h)) {
-        server.DoChores();
+        server.RunBackgroundTasks();
         ada = server.Join("Ada");
         const auto info = ada.Ask(Endpoints::GetCurrentChallenge);
         CAPTURE(info.Province);
@@ -168,7 +168,7 @@ TEST_CASE("challenges follow each other without a gap, and all can be played") {
     CHECK(ada.Ask(Endpoints::GetTopUserScores, adasBest).RankedChallengeScores.size() == 5);
 }
 
-TEST_CASE("who is deleted is gone at once, and machines play on for him") {
+TEST_CASE("a deleted player disappears immediately, and AIs continue") {
     TestServer server;
     const Player ada = server.Join("Ada"), bob = server.Join("Bob"), cyd = server.Join("Cyd"), dot = server.Join("Dot");
     const auto level = ada.Ask(Endpoints::FindSingleGame);
@@ -186,7 +186,7 @@ TEST_CASE("who is deleted is gone at once, and machines play on for him") {
     SUBCASE("by themselves") {
         ada.Ask(Endpoints::DeleteUserData);
         CHECK(ada.Refusal(Endpoints::GetFriends) == "401");
-        server.DoChores();
+        server.RunBackgroundTasks();
     }
     SUBCASE("by who keeps the server, while it runs") {
         const auto forget = [&](const std::string& code) {

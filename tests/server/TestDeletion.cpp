@@ -33,7 +33,7 @@ void CheckSeats(const TestServer& server) {
 
 }  // namespace
 
-TEST_CASE("whoever is deleted leaves nothing behind, whatever he and others do at that moment") {
+TEST_CASE("a deleted player's data is removed completely, whatever happens at the same time") {
     TestServer server([](Server::Settings& settings) { settings.InvitationsPerMinute = 10000; });
     std::mt19937 random(ReadSeed(7));
     const Player host = server.Join("Host");
@@ -69,7 +69,7 @@ TEST_CASE("whoever is deleted leaves nothing behind, whatever he and others do a
             }
         }
         for (std::thread& thread : threads) thread.join();
-        server.DoChores();
+        server.RunBackgroundTasks();
         for (const Player& guest : guests) CHECK(guest.Refusal(Endpoints::GetFriends) == "401");
         CheckSeats(server);
         for (const auto& game : host.Ask(Endpoints::GetActiveSingleGames)) {
@@ -79,7 +79,7 @@ TEST_CASE("whoever is deleted leaves nothing behind, whatever he and others do a
     CHECK(server.Join("New").Refusal(Endpoints::FindSingleGame) == "200");
 }
 
-TEST_CASE("who has left a finished game stays away, and its results stay, whoever of the others is deleted") {
+TEST_CASE("a player who has left a finished game stays away, and its results remain if others are deleted") {
     TestServer server([](Server::Settings& settings) { settings.MinutesUntilMachines = 0; });
     std::vector<CampaignPlayer> players;
     for (const char* name : {"Ada", "Bob", "Cyd", "Dot"}) players.emplace_back(server.Join(name));
@@ -100,20 +100,20 @@ TEST_CASE("who has left a finished game stays away, and its results stay, whoeve
     bob.Player.Ask(Endpoints::LeaveGame, bob.Game);
     for (const size_t gone : {2, 0}) {  // includes the winner
         players[gone].Player.Ask(Endpoints::DeleteUserData);
-        server.DoChores();
+        server.RunBackgroundTasks();
         CHECK(bob.Player.Ask(Endpoints::GetActiveCampaigns).empty());
         CHECK(listResults() == before);
     }
     dot.Player.Ask(Endpoints::DeleteUserData);
-    server.DoChores();
+    server.RunBackgroundTasks();
     CHECK(server.OpenStore().Number("SELECT COUNT(*) FROM games") == 0);
 }
 
-TEST_CASE("a token opens the account that it was written for, and no later one with the same number") {
+TEST_CASE("a token only opens its own account, not a later one with the same number") {
     TestServer server;
     const Player eve = server.Join("Eve");
     eve.Ask(Endpoints::DeleteUserData);
-    server.DoChores();
+    server.RunBackgroundTasks();
     const Player ada = server.Join("Ada");
     CHECK(ada.ID != eve.ID);
     server.OpenStore().Do("UPDATE users SET ID = ? WHERE ID = ?", eve.ID, ada.ID);

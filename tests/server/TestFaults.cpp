@@ -62,8 +62,8 @@ std::string ReadAll(const TestServer& server) {
     };
     using namespace Server;
     std::apply([&](const auto&... rows) { (add(rows), ...); },
-               std::tuple<User, GivenAnswer, UserStat, Friendship, FriendWish, SaveCopy, Match, MatchSeat, MatchBadge,
-                          Game, GameRecord, GameSeat, Leaver, Recording, ChallengeScore, ChallengePlay>());
+               std::tuple<User, GivenAnswer, UserStat, Friendship, FriendRequestRow, SaveCopy, Match, MatchSeat,
+                          MatchBadge, Game, GameRecord, GameSeat, Leaver, Recording, ChallengeScore, ChallengePlay>());
     return all;
 }
 
@@ -75,11 +75,11 @@ WebAnswer Send(const Player& player, const char* method, std::string_view path, 
 
 }  // namespace
 
-TEST_CASE("whatever statement fails, an answer is true, and the next request is served") {
+TEST_CASE("if any database statement fails, the answer is correct, and the next request succeeds") {
     if (WantsPostgres()) return;
     Faults::Prepare();
     TestServer server([](Server::Settings& settings) { settings.Alone = true; });
-    server.DoChores();
+    server.RunBackgroundTasks();
     CampaignPlayer ada(server.Join("Ada"));
     const Player bob = server.Join("Bob");
     const auto match = ada.Player.Ask(Endpoints::FindSingleGame);
@@ -122,7 +122,7 @@ TEST_CASE("whatever statement fails, an answer is true, and the next request is 
     CHECK(server.Journal.size() == 1);
 }
 
-TEST_CASE("a question whose statement fails once is answered in full") {
+TEST_CASE("a read request whose statement fails once is answered completely") {
     if (WantsPostgres()) return;
     Faults::Prepare();
     TestServer server;
@@ -145,7 +145,7 @@ TEST_CASE("a question whose statement fails once is answered in full") {
     }
 }
 
-TEST_CASE("whatever statement of the chores fails, no turn is late and all books are right") {
+TEST_CASE("if any statement of a background task fails, no turn is late and all data stays consistent") {
     if (WantsPostgres()) return;
     Faults::Prepare();
     TestServer server;
@@ -158,11 +158,11 @@ TEST_CASE("whatever statement of the chores fails, no turn is late and all books
         bool wasMet = true;
         for (int statement = 1; wasMet; ++statement) {
             const Faults stay(statement, true);
-            server.Game->DoChore(db);
+            server.Game->RunBackgroundTask(db);
             wasMet = Faults::WereMet();
         }
         server.Pass(61s);
-        server.DoChores();
+        server.RunBackgroundTasks();
     };
     failEach();  // machines take the free seats and play
     for (int year = 1; year < 4; ++year) {
@@ -180,18 +180,18 @@ TEST_CASE("whatever statement of the chores fails, no turn is late and all books
     CHECK(db.Number("SELECT COUNT(*) FROM asidegames") == 0);
 }
 
-TEST_CASE("a game on a damaged page is set aside, and the others' turns end") {
+TEST_CASE("a game on a damaged database page is archived, and other games continue") {
     if (WantsPostgres()) return;
     const char* lost = nullptr;
     SUBCASE("its record") { lost = "UPDATE gamerecords SET Record = Record || ? WHERE ID = ?"; }
     SUBCASE("what lists show") { lost = "UPDATE games SET Summary = Summary || ? WHERE ID = ?"; }
     TestServer server([](Server::Settings& settings) { settings.MinutesUntilMachines = 0; });
     const CampaignPlayer ada(server.Join("Ada"));
-    server.DoChores();
+    server.RunBackgroundTasks();
     server.Pass(1h);
     const int other = ada.Player.Ask(Endpoints::FindRoom).GameID;
     const CampaignPlayer bob(server.Join("Bob"));
-    server.DoChores();
+    server.RunBackgroundTasks();
     REQUIRE(ada.Game != bob.Game);
     const std::string mark = "a page that gets lost", address = server.Game->Options.Database;
     std::string pages;
@@ -213,7 +213,7 @@ TEST_CASE("a game on a damaged page is set aside, and the others' turns end") {
     file.close();
     REQUIRE(damaged > 0);
     server.Pass(49h);
-    server.DoChores();
+    server.RunBackgroundTasks();
     auto db = server.OpenStore();
     const auto aside = db.List<Server::AsideGame>("");
     REQUIRE(aside.size() == 1);
@@ -230,11 +230,11 @@ TEST_CASE("a game on a damaged page is set aside, and the others' turns end") {
     db.Do("DELETE FROM asidegames");
     db.Insert(Server::GameSeat{std::stoi(ada.Game[0].second), ada.Player.ID, now});
     CHECK(adaNow.Refusal(Endpoints::DeleteUserData) == "200");
-    server.DoChores();
+    server.RunBackgroundTasks();
     CHECK(db.Number("SELECT COUNT(*) FROM users") == 1);
 }
 
-TEST_CASE("while another program holds the database, players who only look are answered") {
+TEST_CASE("while another program locks the database, read requests are answered") {
     if (WantsPostgres()) return;
     TestServer server;
     const CampaignPlayer ada(server.Join("Ada"));

@@ -13,7 +13,7 @@ size_t CountFriends(const Player& player) { return player.Ask(Endpoints::GetFrie
 
 }  // namespace
 
-TEST_CASE("friends are made by name, id or code, by asking or by accepting") {
+TEST_CASE("friends are found by name, id or code, and confirmed by both sides") {
     TestServer server;
     const Player ada = server.Join("Ada"), bob = server.Join("Bob & Co"), cyd = server.Join("Cyd"),
                  dot = server.Join("Dot");
@@ -44,7 +44,7 @@ TEST_CASE("friends are made by name, id or code, by asking or by accepting") {
           "400 user_with_code_not_found");
 }
 
-TEST_CASE("a search shows the first twenty and says how many there are") {
+TEST_CASE("a search returns the first twenty results and their total number") {
     TestServer server([](Server::Settings& settings) { settings.SearchesPerMinute = 3; });
     const Player ada = server.Join("Ada");
     for (int i = 0; i < 22; ++i) server.Join("Miner_" + std::to_string(i));
@@ -58,7 +58,7 @@ TEST_CASE("a search shows the first twenty and says how many there are") {
     CHECK(ada.Refusal(Endpoints::GetFriendSearchResults, {{"name", "a"}}) == "200");
 }
 
-TEST_CASE("looks and copies of saves belong to their player") {
+TEST_CASE("cosmetics and copies of saves belong to their player") {
     TestServer server;
     const Player ada = server.Join("Ada"), bob = server.Join("Bob");
     const Multiplayer::Parameters ofAda{{"userID", std::to_string(ada.ID)}};
@@ -79,7 +79,7 @@ TEST_CASE("looks and copies of saves belong to their player") {
     CHECK(ada.Refusal(Endpoints::PostCloudSave, {}, {std::string((16 << 20) + 1, 'x')}) == "413");
 }
 
-TEST_CASE("players who haven't chosen a portrait get one that nobody else in their games wears") {
+TEST_CASE("players without a chosen portrait get one that is unique in their games") {
     TestServer server;
     const Player ada = server.Join("Ada"), bob = server.Join("Bob"), cyd = server.Join("Cyd");
     const auto look = [&](const Player& player) {
@@ -95,7 +95,7 @@ TEST_CASE("players who haven't chosen a portrait get one that nobody else in the
     CHECK(look(ada) != look(cyd));
 }
 
-TEST_CASE("a copy of saves is only replaced by a device that knows it") {
+TEST_CASE("a copy of saves can only be replaced by a device that has read it") {
     TestServer server;
     const Player desk = server.LogIn("ada", "a long secret");
     server.Pass(std::chrono::seconds(1));  // issues another token
@@ -118,7 +118,7 @@ TEST_CASE("a copy of saves is only replaced by a device that knows it") {
     CHECK(std::string(kept.begin(), kept.end()) == "year 3");
 }
 
-TEST_CASE("news come from the settings") {
+TEST_CASE("news are read from the settings") {
     TestServer quiet, loud([](Server::Settings&settings) {
         settings.Message = "Back at noon";
         settings.NextUpdate = 1'800'003'600;

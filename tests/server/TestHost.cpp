@@ -37,7 +37,7 @@ DateTime FindTurnEnd(const Player& player) { return {player.Ask(Endpoints::GetAc
 
 }  // namespace
 
-TEST_CASE("settings that make no sense are named, with their file") {
+TEST_CASE("invalid settings are reported with their file") {
     TestServer server;
     const std::string folder = server.Game->Options.Folder;
     CHECK(FindFault(folder, R"({"Workers": 4, "Administrators": ["abcdefgh"]})").empty());
@@ -49,7 +49,7 @@ TEST_CASE("settings that make no sense are named, with their file") {
     }
 }
 
-TEST_CASE("--help explains each setting, with the value that it has") {
+TEST_CASE("--help explains each setting with its current value") {
     const std::string help = Base::ReadText(SourceFolder + "/data/help/gushmere-serve.txt");
     const Server::Settings usual;
     Server::Settings::Fields(usual, [&](const std::string& name, const auto& value) {
@@ -60,7 +60,7 @@ TEST_CASE("--help explains each setting, with the value that it has") {
     });
 }
 
-TEST_CASE("a name may contain what it doesn't say") {
+TEST_CASE("a name can contain a banned word's letters within other words") {
     const auto isBanned = [](const char* name) { return Server::HasBannedWord(name, Server::ListUsualBannedWords()); };
     for (const char* name :
          {"Shit", "Big Shit", "BigShit", "sh1t", "S.H.I.T", "xXfuckerXx", "FuckYou", "一个傻逼", "傻 逼"}) {
@@ -78,7 +78,7 @@ TEST_CASE("a name may contain what it doesn't say") {
     CHECK(ada.Refusal(Endpoints::UsernameValid, {{"Username", "Foil"}}) == "200");
 }
 
-TEST_CASE("behind a proxy nobody gets past it, unless the host says so") {
+TEST_CASE("behind a proxy, direct connections are refused unless the host allows them") {
     struct Case {
         bool BehindProxy;
         const char* Listens;
@@ -103,7 +103,7 @@ TEST_CASE("behind a proxy nobody gets past it, unless the host says so") {
     }
 }
 
-TEST_CASE("levels that don't hold are kept for a closer look, if the host wants it") {
+TEST_CASE("invalid levels are archived if the host wants it") {
     TestServer server;
     const std::string folder = server.Game->Options.Folder;
     CHECK(FindFault(folder, R"({"RejectedLevels": "rejected"})").empty());
@@ -117,19 +117,19 @@ TEST_CASE("levels that don't hold are kept for a closer look, if the host wants 
     CHECK(std::distance(std::filesystem::directory_iterator(kept), {}) == 3);
 }
 
-TEST_CASE("one damaged game stops nobody else's") {
+TEST_CASE("a damaged game doesn't affect others") {
     TestServer server;
     const CampaignPlayer ada(server.Join("Ada"));
     const auto match = ada.Player.Ask(Endpoints::FindSingleGame);
     server.Pass(10min);
-    server.DoChores();  // AIs take the other seats
+    server.RunBackgroundTasks();  // AIs take the other seats
     const CampaignPlayer bob(server.Join("Bob"));
     const std::string before = std::to_string(FindTurnEnd(bob.Player).Ticks);
     auto db = server.OpenStore();
     db.Do("UPDATE gamerecords SET Record = '{\"Estates\": 7}' WHERE ID = ?", std::stoi(ada.Game[0].second));
     db.Do("UPDATE matches SET Level = '[' WHERE ID = ?", match.MatchID);
     server.Pass(49h);
-    server.DoChores();
+    server.RunBackgroundTasks();
     const Player bobNow = server.Join("Bob"), adaNow = server.Join("Ada");
     CHECK(std::to_string(FindTurnEnd(bobNow).Ticks) != before);
     // So that the client requests the state again.
@@ -141,7 +141,7 @@ TEST_CASE("one damaged game stops nobody else's") {
 }
 
 // As after a backup was restored into a database that is in use.
-TEST_CASE("games whose rules are gone are told, don't hide the others, and can be left") {
+TEST_CASE("games without rules are listed as such, and can be left") {
     TestServer server;
     const Player ada = server.Join("Ada");
     auto db = server.OpenStore();
@@ -161,27 +161,27 @@ TEST_CASE("games whose rules are gone are told, don't hide the others, and can b
     CHECK(list().size() == 1);
 }
 
-TEST_CASE("a night without a server takes nobody's time") {
+TEST_CASE("a server's downtime extends all time limits") {
     TestServer server;
     const Player ada = server.Join("Ada");
     ada.Ask(Endpoints::FindRoom);
     const auto match = ada.Ask(Endpoints::FindSingleGame);
-    server.DoChores();
+    server.RunBackgroundTasks();
     const auto minutesLeft = [&](DateTime end) {
         return (end.UnixSeconds() - server.Game->Options.Clock().UnixSeconds()) / 60;
     };
     const auto turn = minutesLeft(FindTurnEnd(ada));
     server.Sleep(50h);
     const TestServer morning(server);
-    server.DoChores();
+    server.RunBackgroundTasks();
     CHECK(minutesLeft(FindTurnEnd(ada)) == turn);
     CHECK(minutesLeft({ada.Ask(Endpoints::GetActiveSingleGames).at(0).SubmissionThreshold}) ==
           minutesLeft({match.ExpirationTime}) + 50 * 60);
-    server.DoChores();
+    server.RunBackgroundTasks();
     CHECK(minutesLeft(FindTurnEnd(ada)) == turn);
 }
 
-TEST_CASE("a server goes on with a database that lacks what came later") {
+TEST_CASE("a server can use a database that lacks newer tables") {
     TestServer server;
     const Player ada = server.Join("Ada");
     server.OpenStore().Do("ALTER TABLE users DROP COLUMN KeptBytes");
@@ -192,7 +192,7 @@ TEST_CASE("a server goes on with a database that lacks what came later") {
     CHECK(there.Refusal(Endpoints::SetEquippedCosmetics, {}, {{3, 14}}) == "200");
 }
 
-TEST_CASE("games that all have left are gone, finished ones after a while, and nobody opens hundreds") {
+TEST_CASE("games without players are deleted, finished ones later, and the number per player is limited") {
     TestServer server([](Server::Settings& settings) { settings.GamesPerPlayer = 3; });
     const Player ada = server.Join("Ada");
     const auto count = [&] {
@@ -218,15 +218,15 @@ TEST_CASE("games that all have left are gone, finished ones after a while, and n
     }
     CHECK(ada.Refusal(Endpoints::FindSingleGame) == "400 too_many_games");
     server.Pass(24h * 70);
-    server.DoChores();
+    server.RunBackgroundTasks();
     CHECK(count() == 0);
 }
 
-TEST_CASE("a banned player's seat goes to a machine") {
+TEST_CASE("an AI takes a banned player's seat") {
     TestServer server([](Server::Settings& settings) { settings.MinutesUntilMachines = 0; });
     const Player ada = server.Join("Ada");
     const CampaignPlayer eve(server.Join("Eve")), bob(server.Join("Bob"));
-    server.DoChores();
+    server.RunBackgroundTasks();
     server.OpenStore().Do("UPDATE users SET Administrator = 1 WHERE ID = ?", ada.ID);
     ada.Ask(Endpoints::BanUser, {{"userid", std::to_string(eve.Player.ID)}});
     const auto seats = bob.Player.Ask(Endpoints::GetCampaignStatus, bob.Game).PlayerStatuses;
@@ -234,7 +234,7 @@ TEST_CASE("a banned player's seat goes to a machine") {
     CHECK(eve.Player.Refusal(Endpoints::GetFriends) == "403 login_blocked");
 }
 
-TEST_CASE("whoever looks for a game twice at the same time gets one seat") {
+TEST_CASE("two simultaneous searches of a player result in one seat") {
     TestServer server;
     for (int round = 0; round < 10; ++round) {
         const Player ada = server.Join("Ada" + std::string(1, static_cast<char>('a' + round)));
@@ -251,7 +251,7 @@ TEST_CASE("whoever looks for a game twice at the same time gets one seat") {
     }
 }
 
-TEST_CASE("the database's address is that of the README, and a backup of a running server is whole") {
+TEST_CASE("the database's address has the README's format, and a backup of a running server is complete") {
     TestServer store;
     const std::string folder = store.Game->Options.Folder + "/process", copy = folder + "/copy.db";
     std::filesystem::create_directory(folder);

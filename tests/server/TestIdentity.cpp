@@ -38,7 +38,7 @@ std::string TryLogin(const std::string& address, const Models::KeyLogin& login) 
 
 }  // namespace
 
-TEST_CASE("who logs in by a key is known by nothing else, and nobody gets in by what he sees of it") {
+TEST_CASE("a key login stores only the public key, and an observer can't reuse it") {
     TestServer server;
     const Player ada = server.LogInWithKey("ada");
     CHECK(server.LogInWithKey("ada").ID == ada.ID);
@@ -64,7 +64,7 @@ TEST_CASE("who logs in by a key is known by nothing else, and nobody gets in by 
     CHECK(server.LogInWithKey("ada").ID == ada.ID);
 }
 
-TEST_CASE("a server that passes on another's question gets an answer that is worth nothing there") {
+TEST_CASE("a server that forwards another one's login challenge can't use the answer there") {
     for (const auto& choose : {SpeakTls, StandBehindProxy, +[](Server::Settings&) {}}) {
         TestServer real(choose), hostile(SpeakTls);
         const std::string domain = real.Game->Settings.PublicAddress;
@@ -85,7 +85,7 @@ TEST_CASE("a server that passes on another's question gets an answer that is wor
     }
 }
 
-TEST_CASE("a copy of the database lets nobody in, here or there") {
+TEST_CASE("a copy of the database doesn't allow logins, here or elsewhere") {
     TestServer server;
     const Player ada = server.LogInWithKey("ada"), bob = server.LogIn("4711", "sesame");
     const auto rows = server.OpenStore().List<Server::User>("");
@@ -110,7 +110,7 @@ TEST_CASE("a copy of the database lets nobody in, here or there") {
     CHECK((file.st_mode & 0777) == 0600);
 }
 
-TEST_CASE("a page in a browser reaches no server, by whatever name it has for it, nor another program here") {
+TEST_CASE("web pages in a browser can't use a server, whatever name they use for it") {
     struct {
         std::string Header;  // with "PORT" in place of the port
         int Plain, Tls;
@@ -136,7 +136,7 @@ TEST_CASE("a page in a browser reaches no server, by whatever name it has for it
     }
 }
 
-TEST_CASE("a server that moved, or comes back from a backup, is the one that its players know; another one isn't") {
+TEST_CASE("players recognise a moved or restored server, and notice a different one") {
     if (WantsPostgres()) return;  // PostgreSQL has its own backup tool, and the key is a separate file
     const fs::path home = fs::temp_directory_path() / ("gushmere-move-" + std::to_string(getpid()));
     fs::remove_all(home);

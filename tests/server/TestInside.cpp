@@ -91,7 +91,7 @@ private:
 
 }  // namespace
 
-TEST_CASE("the game asks the server inside as it asks any other, never waits for it, and soon stands in the lobby") {
+TEST_CASE("the game uses the internal server asynchronously, and soon enters the lobby") {
     const auto folder = std::filesystem::temp_directory_path() / "gushmere-inside";
     std::filesystem::remove_all(folder);
     {
@@ -113,7 +113,7 @@ TEST_CASE("the game asks the server inside as it asks any other, never waits for
     std::filesystem::remove_all(folder);
 }
 
-TEST_CASE("damaged files of the server inside are set aside, and the games come back from the start before") {
+TEST_CASE("damaged files of the internal server are archived, and its games restored from the previous start") {
     const auto folder = std::filesystem::temp_directory_path() / "gushmere-inside-damaged";
     std::filesystem::remove_all(folder);
     const auto start = [&] {

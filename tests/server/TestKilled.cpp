@@ -97,7 +97,7 @@ void LetPlay(std::minstd_rand& random) {
 }  // namespace
 
 // GUSHMERE_KILLS=1000 sets the number of runs.
-TEST_CASE("a server killed at any moment has lost nothing that it answered, and done nothing twice") {
+TEST_CASE("a server killed at any moment keeps everything that it has confirmed, and repeats nothing") {
     TestServer store([](Server::Settings& settings) { settings.Alone = true; });  // only provides the database
     const std::string folder = store.Game->Options.Folder + "/process";
     std::filesystem::create_directory(folder);
@@ -126,7 +126,7 @@ TEST_CASE("a server killed at any moment has lost nothing that it answered, and 
     for (const Witness& witness : witnesses) CHECK(witness.Comparisons > kills / 2);
 }
 
-TEST_CASE("a database that restarts in the middle of everything loses nothing either") {
+TEST_CASE("a restart of the database loses nothing either") {
     if (!WantsPostgres()) return;
     TestServer server([](Server::Settings& settings) { settings.Alone = true; });
     std::vector<Witness> witnesses;

@@ -35,7 +35,7 @@ std::string ToUrlBase64(const std::string& text) {
 
 }  // namespace
 
-TEST_CASE("invitations keep whom they invite, not all that was sent, and nobody sits in hundreds of games") {
+TEST_CASE("invitations store only the invited players, and the number of games per player is limited") {
     TestServer server([](Server::Settings& settings) { settings.GamesPerPlayer = 2; });
     const Player bob = server.Join("Bob");
     std::vector<Player> hosts;
@@ -56,7 +56,7 @@ TEST_CASE("invitations keep whom they invite, not all that was sent, and nobody 
     CHECK(accept(2) == "400 too_many_games");
 }
 
-TEST_CASE("who plays in as many games as he may keeps nobody at his home from the first one") {
+TEST_CASE("a player in the maximum number of games doesn't prevent others in the household from playing") {
     TestServer server([](Server::Settings& settings) {
         settings.GamesPerPlayer = 5;
         settings.PlayersPerHousehold = 1;
@@ -71,7 +71,7 @@ TEST_CASE("who plays in as many games as he may keeps nobody at his home from th
     CHECK(find(eve) == "400 too_many_games");
 }
 
-TEST_CASE("of finished levels the newest stay, as they were read") {
+TEST_CASE("the newest finished levels are kept unchanged") {
     TestServer server([](Server::Settings& settings) { settings.FinishedPerPlayer = 2; });
     const Player ada = server.Join("Ada");
     for (int i = 0; i < 5; ++i) {
@@ -90,7 +90,7 @@ TEST_CASE("of finished levels the newest stay, as they were read") {
     CHECK(server.OpenStore().Number("SELECT COUNT(*) FROM recordings") == 3);
 }
 
-TEST_CASE("whoever has many addresses is one") {
+TEST_CASE("a user with many addresses counts as one") {
     struct {
         const char *Address, *Household, *Premises, *Network;
     } const cases[] = {{"192.0.2.7", "192.0.2.7", "192.0.2.7", "192.0.2.7"},
@@ -144,7 +144,7 @@ TEST_CASE("whoever has many addresses is one") {
     CHECK(limits.May(Server::Limits::Use::SavedBytes, neighbour, {}, 200'000));
 }
 
-TEST_CASE("each home of a network has room of its own, and all of them together have more") {
+TEST_CASE("each household of a network has its own limits, and all of them together have higher ones") {
     TestServer server([](Server::Settings& settings) {
         settings.BehindProxy = true;
         settings.PublicAddress = "https://play.example.org";
@@ -165,7 +165,7 @@ TEST_CASE("each home of a network has room of its own, and all of them together 
     AskingFrom.clear();
 }
 
-TEST_CASE("who has played here is let in, though nothing can be written") {
+TEST_CASE("known players can log in even if the disk is full") {
     TestServer server;
     const Player ada = server.LogInWithKey("ada");
     server.Pass(2h);  // otherwise the visit wouldn't be recorded
@@ -181,7 +181,7 @@ TEST_CASE("who has played here is let in, though nothing can be written") {
     CHECK(ada.Refusal(Endpoints::PostCloudSave, {}, {"saved"}) == "200");
 }
 
-TEST_CASE("who stores more than his share loses his oldest recordings, and no neighbour's") {
+TEST_CASE("a player above the storage limit loses their oldest recordings, and other players nothing") {
     TestServer server([](Server::Settings& settings) {
         settings.MegabytesPerPlayer = settings.PlayersPerHousehold = 1;
         settings.GamesPerPlayer = 100;
@@ -228,7 +228,7 @@ TEST_CASE("who stores more than his share loses his oldest recordings, and no ne
     CHECK(copy("Bob", 10'000) == "409");
 }
 
-TEST_CASE("accounts that never finished anything go after some weeks, and leave room for others") {
+TEST_CASE("accounts without finished games are deleted after some weeks") {
     // Which allows five accounts.
     TestServer server([](Server::Settings& settings) { settings.PlayersPerHousehold = 1; });
     const Player ada = server.Join("Ada"), bob = server.Join("Bob");
@@ -239,28 +239,28 @@ TEST_CASE("accounts that never finished anything go after some weeks, and leave 
     CHECK_THROWS_WITH(server.Join("Fay"), "AuthHalvaneUser: 429 ");
     server.Pass(25h);
     for (const char* name : {"Fay", "Gus", "Hal"}) CHECK(server.Join(name).ID > 0);
-    server.DoChores();
+    server.RunBackgroundTasks();
     CHECK(server.OpenStore().Number("SELECT COUNT(*) FROM users") == 7);
     server.Pass(41 * 24h);
-    server.DoChores();
+    server.RunBackgroundTasks();
     std::vector<std::string> left;
     for (const auto& user : server.OpenStore().List<Server::User>("ORDER BY Name")) left.push_back(user.Name);
     CHECK(left == std::vector<std::string>{"Ada", "Bob"});
 }
 
-TEST_CASE("who has something here neither closes his home to newcomers nor makes way for them") {
+TEST_CASE("existing players neither prevent new accounts in their household nor are replaced by them") {
     // Which allows five accounts a day.
     TestServer server([](Server::Settings& settings) { settings.PlayersPerHousehold = 1; });
     for (const char* name : {"Ada", "Bob", "Cyd", "Dot"})
         server.Join(name).Ask(Endpoints::PostCloudSave, {}, {"saved"});
-    const CampaignPlayer eve(server.Join("Eve"));  // who has time until the day after tomorrow
+    const CampaignPlayer eve(server.Join("Eve"));  // the player has time until the day after tomorrow
     CHECK_THROWS_WITH(server.Join("Fay"), "AuthHalvaneUser: 429 ");
     server.Pass(25h);
     for (const char* name : {"Fay", "Gus", "Hal", "Ida", "Joe"}) CHECK(server.Join(name).ID > 0);
     CHECK(eve.Player.Refusal(Endpoints::GetActiveCampaigns) == "200");
 }
 
-TEST_CASE("whoever makes accounts by the dozen keeps his neighbours out for an hour, not for a day") {
+TEST_CASE("creating many accounts blocks the neighbours for an hour, not for a day") {
     TestServer server([](Server::Settings& settings) {
         settings.BehindProxy = true;
         settings.PublicAddress = "https://play.example.org";
@@ -308,7 +308,7 @@ TEST_CASE("whoever makes accounts by the dozen keeps his neighbours out for an h
     AskingFrom.clear();
 }
 
-TEST_CASE("a level may be left while it is checked") {
+TEST_CASE("a level can be left while it is being checked") {
     TestServer server;
     const Player ada = server.Join("Ada");
     for (int round = 0; round < 10; ++round) {
@@ -324,7 +324,7 @@ TEST_CASE("a level may be left while it is checked") {
     }
 }
 
-TEST_CASE("whoever comes and goes doesn't hold the first year for ever") {
+TEST_CASE("repeatedly joining and leaving doesn't extend the first year for ever") {
     TestServer server([](Server::Settings& settings) { settings.MinutesUntilMachines = 10'000; });
     const auto join = [&](const std::string& name) {
         CampaignPlayer player(server.Join(name));
@@ -347,19 +347,19 @@ TEST_CASE("whoever comes and goes doesn't hold the first year for ever") {
     }
 }
 
-TEST_CASE("whoever does something at the last moment doesn't hold a year for ever") {
+TEST_CASE("acting at the last moment doesn't extend a year for ever") {
     TestServer server([](Server::Settings& settings) { settings.MinutesUntilMachines = 0; });
     CampaignPlayer ada(server.Join("Ada"));
     const CampaignPlayer eve(server.Join("Eve"));
-    server.DoChores();
+    server.RunBackgroundTasks();
     while (ada.Act()) continue;
     server.Pass(48h);
     eve.Player.Ask(Endpoints::LoanMoney, eve.With("units", 1));
-    server.DoChores();
+    server.RunBackgroundTasks();
     CHECK(ada.Act());
 }
 
-TEST_CASE("a token that makes no sense, though it is signed here, is none") {
+TEST_CASE("a signed token with invalid contents is refused") {
     TestServer server;
     const std::string key = Base::Hmac(Server::ReadServerKey(server.Game->Options.Folder), "tokens");
     for (const char* claims : {R"({"sub":"1","role":"user"})", R"({"sub":1})", "[]", "", "{"}) {

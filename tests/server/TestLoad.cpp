@@ -137,7 +137,7 @@ void HideFromCopiers(const TestServer& server, int challenge) {
 
 }  // namespace
 
-TEST_CASE("how much a server bears: levels while thousands poll" * doctest::skip()) {
+TEST_CASE("how much a server supports: levels during thousands of status requests" * doctest::skip()) {
     constexpr size_t Pollers = 3000, Players = 30'000, Senders = 24;
     constexpr double Seconds = 20, Pause = 8;
     TestServer server([](Server::Settings& settings) {
@@ -149,7 +149,7 @@ TEST_CASE("how much a server bears: levels while thousands poll" * doctest::skip
         server.OpenStore().Do("ALTER SYSTEM SET fsync = on");
         server.OpenStore().Do("SELECT pg_reload_conf()");
     }
-    server.DoChores();
+    server.RunBackgroundTasks();
     const std::vector<Player> players = Invent(server, Players);
     const std::vector<Player> pollers(players.begin(), players.begin() + Pollers);
     const int game = pollers[0].Ask(Endpoints::FindRoom).GameID;
@@ -193,10 +193,10 @@ TEST_CASE("how much a server bears: levels while thousands poll" * doctest::skip
                         part(0.5) * 1000, part(0.99) * 1000, part(1) * 1000));
 }
 
-TEST_CASE("how much a server bears: a board of 100,000 scores" * doctest::skip()) {
+TEST_CASE("how much a server supports: a board of 100,000 scores" * doctest::skip()) {
     constexpr int Scores = 100'000;
     TestServer server;
-    server.DoChores();
+    server.RunBackgroundTasks();
     const std::vector<Player> players = Invent(server, Scores);
     const Player& ada = players[0];
     const int challenge = ada.Ask(Endpoints::GetCurrentChallenge).ChallengeID;

@@ -5,7 +5,7 @@ using namespace Gushmere;
 using namespace Gushmere::Testing;
 using namespace std::chrono_literals;
 
-TEST_CASE("a private game begins when all have accepted, and ends where one declines") {
+TEST_CASE("a private game begins when all have accepted, and ends if one declines") {
     TestServer server;
     const Player ada = server.Join("Ada"), bob = server.Join("Bob"), cyd = server.Join("Cyd");
     Models::MakePrivateRoom room;
@@ -50,8 +50,7 @@ TEST_CASE("a private game begins when all have accepted, and ends where one decl
     CHECK(ada.Refusal(Endpoints::MakePrivateRoom, {}, room) == "400 user_with_name_not_found");
 }
 
-TEST_CASE(
-    "one refusal leaves the game to its host: he plays without him, or asks another, and who had accepted stays") {
+TEST_CASE("after a declined invitation the host can start without that player or invite another one") {
     TestServer server;
     const Player ada = server.Join("Ada"), bob = server.Join("Bob"), cyd = server.Join("Cyd"), dot = server.Join("Dot");
     const auto find = [](const Player& player) { return player.Ask(Endpoints::GetRoomInvites).SingleGameLobbies; };
@@ -69,8 +68,8 @@ TEST_CASE(
 
     invite();
     const auto where = of("lobby");
-    CHECK(bob.Refusal(Endpoints::PlayAnyway, where) == "404");
-    for (int sent = 0; sent < 2; ++sent) CHECK(ada.Refusal(Endpoints::PlayAnyway, where) == "200");
+    CHECK(bob.Refusal(Endpoints::StartWithoutDeclined, where) == "404");
+    for (int sent = 0; sent < 2; ++sent) CHECK(ada.Refusal(Endpoints::StartWithoutDeclined, where) == "200");
     CHECK(countGames(bob) == 1);
     CHECK(countGames(cyd) == 0);
 
@@ -118,7 +117,7 @@ TEST_CASE("two friends choose a level, play it, and see the same result") {
     CHECK(show(ada) == show(bob));
 }
 
-TEST_CASE("who leaves a level among friends doesn't keep the others waiting") {
+TEST_CASE("a player who leaves a private level doesn't delay the others") {
     TestServer server;
     const Player ada = server.Join("Ada"), bob = server.Join("Bob");
     ada.Ask(Endpoints::MakePrivateSingleGame, {}, {{bob.ID}, 1234567892, "plains", 12000, 800, 2, 0});
@@ -131,7 +130,7 @@ TEST_CASE("who leaves a level among friends doesn't keep the others waiting") {
     CHECK(ada.Ask(Endpoints::GetActiveSingleGames).at(0).Completed);
 }
 
-TEST_CASE("each campaign that private games offer gives everybody his first land, at each difficulty") {
+TEST_CASE("in each private campaign and difficulty, every player gets a first land") {
     TestServer server;
     const Player ada = server.Join("Ada"), bob = server.Join("Bob");
     for (const char* name : {"gushmere_mpmap", "gushmere", "vantrel"}) {

@@ -9,7 +9,7 @@ using namespace Gushmere;
 using namespace Gushmere::Testing;
 using namespace std::chrono_literals;
 
-TEST_CASE("games move between servers of one database, and only one of them plays each") {
+TEST_CASE("several servers share a database, and each game is run by only one of them") {
     TestServer first([](Server::Settings& settings) { settings.Alone = true; });
     TestServer second(first);
     CampaignPlayer ada(first.Join("Ada"));
@@ -24,12 +24,12 @@ TEST_CASE("games move between servers of one database, and only one of them play
     };
     CHECK(at(second).Player.Refusal(Endpoints::GetCampaignStatus, ada.Game) == "491");
     CHECK(at(second).Player.Ask(Endpoints::GetActiveCampaigns).at(0).CampaignServerUrl == first.Address);
-    first.DoChores();
-    second.DoChores();
+    first.RunBackgroundTasks();
+    second.RunBackgroundTasks();
     CHECK(findServer() == first.Address);
 
     first.Sleep(11s);  // the first process doesn't respond
-    second.DoChores();
+    second.RunBackgroundTasks();
     CHECK(findServer() == second.Address);
     const std::string before = ReadCampaign(second, id).ToStoredText();
     for (const std::string& answer : {ada.Player.Refusal(Endpoints::LoanMoney, ada.With("units", 1)),
@@ -47,7 +47,7 @@ TEST_CASE("games move between servers of one database, and only one of them play
     CheckBooks(ReadCampaign(first, id));
 }
 
-TEST_CASE("a game that moves to and fro while it is played loses no decision, and takes none twice") {
+TEST_CASE("a game that moves between servers loses no decision, and applies none twice") {
     TestServer first([](Server::Settings& settings) { settings.Alone = true; });
     TestServer second(first);
     CampaignPlayer ada(first.Join("Ada"));
@@ -55,7 +55,7 @@ TEST_CASE("a game that moves to and fro while it is played loses no decision, an
     std::thread mover([&] {
         for (TestServer* next = &second; !ends; next = next == &second ? &first : &second) {
             first.Sleep(11s);  // the other process seems to be gone
-            next->DoChores();
+            next->RunBackgroundTasks();
             std::this_thread::sleep_for(20ms);
         }
     });

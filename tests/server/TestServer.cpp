@@ -107,7 +107,7 @@ TestServer::TestServer(const TestServer& sibling) : ticks(sibling.ticks) {
 
 void TestServer::Start(Server::Options options) {
     const int port = FindFreePort();
-    Address = fmt::format("{}://127.0.0.1:{}", SpeaksPlainly(options.Settings) ? "http" : "https", port);
+    Address = fmt::format("{}://127.0.0.1:{}", IsUnencrypted(options.Settings) ? "http" : "https", port);
     options.Address = options.Settings.BehindProxy ? options.Settings.PublicAddress : Address;
     Game = std::make_unique<Server::GameServer>(std::move(options));
     web = std::make_unique<Server::WebServer>(*Game, port);
@@ -136,8 +136,9 @@ Models::KeyLogin SignLogin(const std::string& seed, const std::string& site, con
 Player TestServer::LogInWithKey(const std::string& seed) const {
     Player player{.Address = Address};
     const auto asked = player.Ask(Endpoints::GetLoginQuestion);
-    const bool isPlain = SpeaksPlainly(Game->Settings);
-    const std::string site = isPlain ? Multiplayer::NameSite(Game->Options.Address) : Base::GetPin(asked.Server);
+    const bool isPlain = IsUnencrypted(Game->Settings);
+    const std::string site =
+        isPlain ? Multiplayer::NormalizeAddress(Game->Options.Address) : Base::GetPin(asked.Server);
     const auto login = player.Ask(Endpoints::LogInWithKey, {}, SignLogin(seed, site, asked.Question));
     player.Token = login.AuthToken;
     player.ID = login.UserID;
@@ -163,10 +164,10 @@ void TestServer::MoveTo(int port) {
     if (port) web = std::make_unique<Server::WebServer>(*Game, port);
 }
 
-void TestServer::DoChores() {
+void TestServer::RunBackgroundTasks() {
     Server::Database db = OpenStore();
     constexpr int Most = 5000;
-    for (int done = 0; Game->DoChore(db); ++done) {
+    for (int done = 0; Game->RunBackgroundTask(db); ++done) {
         if (done == Most) throw std::runtime_error("a chore that can't be done is found again for ever");
     }
 }

@@ -89,7 +89,7 @@ public:
     Player LogInWithKey(const std::string& seed) const;  // as the game does
     void Pass(std::chrono::seconds time);                // advances this server's clock while it is running
     void Sleep(std::chrono::seconds time);  // advances the clock while no server is running, or the machine sleeps
-    void DoChores();                        // until none is left
+    void RunBackgroundTasks();              // until none is left
     void MoveTo(int port);                  // 0 makes it unavailable
     Server::Database OpenStore() const { return Server::Database(Game->Options.Database); }
 

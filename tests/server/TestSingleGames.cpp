@@ -13,7 +13,7 @@ Multiplayer::Parameters Of(int match) { return {{"match", std::to_string(match)}
 
 }  // namespace
 
-TEST_CASE("two play the same level; each sees the other's result after his own") {
+TEST_CASE("two players play the same level; each sees the other's result after finishing") {
     TestServer server;
     const Player ada = server.Join("Ada"), bo = server.Join("Bo B"), stranger = server.Join("Cyd");
     const auto level = ada.Ask(Endpoints::FindSingleGame);
@@ -52,7 +52,7 @@ TEST_CASE("two play the same level; each sees the other's result after his own")
     CHECK(listed().PlayedLevel);
     CHECK_FALSE(listed().Completed);  // others can still join
     server.Pass(24h);
-    server.DoChores();
+    server.RunBackgroundTasks();
     CHECK(listed().Completed);  // nobody can join any more
     const auto countStats = [&](const Player& player) {
         return ada.Ask(Endpoints::GetUserStats, {{"id", std::to_string(player.ID)}}).Stats.size();
@@ -63,7 +63,7 @@ TEST_CASE("two play the same level; each sees the other's result after his own")
           played.ReplayCommandsBase64);
 }
 
-TEST_CASE("levels that don't hold are refused") {
+TEST_CASE("invalid levels are refused") {
     TestServer server;
     const Player ada = server.Join("Ada");
     const auto level = ada.Ask(Endpoints::FindSingleGame);
@@ -80,14 +80,14 @@ TEST_CASE("levels that don't hold are refused") {
     CHECK(submit() == "400 singlegame_time_is_up");
 }
 
-TEST_CASE("alone, three machines play, too") {
+TEST_CASE("a single player competes with three AIs") {
     TestServer server([](Server::Settings& settings) { settings.Alone = true; });
     const Player ada = server.Join("Ada");
     size_t most = 0;  // on some lands all styles have the same result, but not on all
     for (int i = 0; i < 4; ++i) {
         const auto level = ada.Ask(Endpoints::FindSingleGame);
         ada.Ask(Endpoints::SubmitSingleGame, Of(level.MatchID), PlayMatch(server, level));
-        server.DoChores();
+        server.RunBackgroundTasks();
         const auto result = ada.Ask(Endpoints::GetMatchResult, Of(level.MatchID));
         REQUIRE(result.PlayerResults.size() == 4);
         std::set<int> scores;
@@ -98,7 +98,7 @@ TEST_CASE("alone, three machines play, too") {
     CHECK(most > 1);
 }
 
-TEST_CASE("machines take the seats of a level that nobody else joins; who has left it doesn't get it back") {
+TEST_CASE("AIs take free seats in a level; a player who has left doesn't get the seat back") {
     TestServer server;
     const Player ada = server.Join("Ada"), bob = server.Join("Bob");
     const auto level = ada.Ask(Endpoints::FindSingleGame);
@@ -109,10 +109,10 @@ TEST_CASE("machines take the seats of a level that nobody else joins; who has le
 
     ada.Ask(Endpoints::SubmitSingleGame, Of(level.MatchID), PlayMatch(server, level));
     server.Pass(9min);
-    server.DoChores();
+    server.RunBackgroundTasks();
     CHECK(ada.Ask(Endpoints::GetMatchResult, Of(level.MatchID)).PlayerResults.size() == 1);
     server.Pass(1min);
-    server.DoChores();
+    server.RunBackgroundTasks();
     const auto result = ada.Ask(Endpoints::GetMatchResult, Of(level.MatchID));
     CHECK(ada.Ask(Endpoints::GetActiveSingleGames).at(0).Completed);
     std::set<std::string> names;

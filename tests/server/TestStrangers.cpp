@@ -55,9 +55,9 @@ int SendSlowly(const std::string& address, size_t bytes, const std::string& toke
 
 }  // namespace
 
-TEST_CASE("whoever knows another's ids learns and changes nothing by them, whatever he sends") {
+TEST_CASE("knowing another player's ids doesn't allow reading or changing anything") {
     TestServer server([](Server::Settings& settings) { settings.Alone = true; });
-    server.DoChores();
+    server.RunBackgroundTasks();
     const Player ada = server.Join("Ada"), eve = server.Join("Eve"), nobody{.Address = server.Address};
     const CampaignPlayer game(ada);
     const std::map<std::string, std::string, std::less<>> ids{
@@ -102,7 +102,7 @@ TEST_CASE("whoever knows another's ids learns and changes nothing by them, whate
     CHECK(look() == before);
 }
 
-TEST_CASE("levels that would cost the server dearly are given up") {
+TEST_CASE("levels that take too much processor time are aborted") {
     TestServer server([](Server::Settings& settings) { settings.LevelSeconds = 0; });
     const Player ada = server.Join("Ada");
     const auto level = ada.Ask(Endpoints::FindSingleGame);
@@ -116,7 +116,7 @@ TEST_CASE("levels that would cost the server dearly are given up") {
     CHECK(ada.Refusal(Endpoints::SubmitSingleGame, match, played) == "413");
 }
 
-TEST_CASE("slow senders hold nobody up, at their own home neither") {
+TEST_CASE("slow senders delay nobody, not even in their own household") {
     TestServer server([](Server::Settings& settings) { settings.PlayersPerHousehold = 8; });
     std::vector<int> slow;
     for (int i = 0; i < 100; ++i) slow.push_back(SendSlowly(server.Address, 100'000));
@@ -130,7 +130,7 @@ TEST_CASE("slow senders hold nobody up, at their own home neither") {
     for (const int socket : slow) close(socket);
 }
 
-TEST_CASE("who keeps all connections of his home open shuts nobody out there, behind a proxy neither") {
+TEST_CASE("a client that uses all connections of its household doesn't block others there, also behind a proxy") {
     for (const bool isBehindProxy : {false, true}) {
         CAPTURE(isBehindProxy);
         TestServer server([&](Server::Settings& settings) {
@@ -149,7 +149,7 @@ TEST_CASE("who keeps all connections of his home open shuts nobody out there, be
     }
 }
 
-TEST_CASE("who stops in the middle of a handshake costs the server nothing") {
+TEST_CASE("an interrupted TLS handshake costs the server nothing") {
     TestServer server([](Server::Settings& settings) { settings.PlainHttp = false; });
     std::vector<int> slow;
     const std::string hello("\x16\x03\x01\x02\x00\x01\x00\x01\xfc\x03\x03", 11);
@@ -164,7 +164,7 @@ TEST_CASE("who stops in the middle of a handshake costs the server nothing") {
     for (const int socket : slow) close(socket);
 }
 
-TEST_CASE("logins can't be tried without end") {
+TEST_CASE("the number of failed logins is limited") {
     TestServer server([](Server::Settings& settings) {
         settings.LoginsPerMinute = 3;
         settings.PlayersPerHousehold = 4;
@@ -180,7 +180,7 @@ TEST_CASE("logins can't be tried without end") {
         CHECK(server.LogIn("4712", "sesame").ID > 0);  // other users at this address needn't wait
 }
 
-TEST_CASE("behind a proxy players are sent where they came from, and only the proxy says who they are") {
+TEST_CASE("behind a proxy, redirections use the public address, and only the proxy can name clients") {
     for (const bool isBehindProxy : {true, false}) {
         CAPTURE(isBehindProxy);
         TestServer server([&](Server::Settings& settings) {
@@ -206,7 +206,7 @@ TEST_CASE("behind a proxy players are sent where they came from, and only the pr
     }
 }
 
-TEST_CASE("a request that names two lengths is refused, and what follows it isn't read") {
+TEST_CASE("a request with two different lengths is refused, and the rest isn't read") {
     TestServer server;
     const int socket = Connect(server.Address);
     const std::string second = "GET /version" + WriteHost(server.Address) + "\r\n";

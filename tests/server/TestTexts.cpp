@@ -9,7 +9,7 @@
 #include "tests/Test.hpp"
 #include "tests/folders/Folders.hpp"
 
-TEST_CASE("whatever a server refuses with, players can read in their language") {
+TEST_CASE("players can read every refusal in their language") {
     std::set<std::string> keys;
     const std::regex refusal(R"re((?:Refusal\(|return |\? |: )"([a-z]+_[a-z_]+)")re");
     std::vector<std::filesystem::path> files{SourceFolder + "/core/multiplayer/UserNames.cpp"};

@@ -7,7 +7,7 @@
 using namespace Gushmere;
 using namespace Gushmere::Testing;
 
-TEST_CASE("a request that arrives twice happens once, and is answered as before") {
+TEST_CASE("a repeated request takes effect once and gets the same answer") {
     TestServer server([](Server::Settings& settings) { settings.Alone = true; });
     const CampaignPlayer ada(server.Join("Ada")), bob(server.Join("Bob"));
     const auto borrow = [&](const CampaignPlayer& who, const std::string& number) {

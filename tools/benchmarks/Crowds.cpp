@@ -9,11 +9,8 @@
 #include "tests/server/PostgresServer.hpp"
 #include "tests/server/TestServer.hpp"
 
-// What ordinary requests and chores cost on a server with hundreds and with thousands of games of others: about the
-// same.
-//
-// build/release/tools/benchmarks/gushmere-benchmarks --benchmark_filter=Crowd
-// With GUSHMERE_STORE=postgresql on PostgreSQL.
+// Measures the cost of ordinary requests and background tasks with hundreds and thousands of other games, which should
+// be about equal.
 namespace {
 
 using namespace Gushmere;
@@ -68,11 +65,11 @@ void Fill(const TestServer& server, int games) {
 
 struct Crowd {
     explicit Crowd(int games) : Host([](Server::Settings& settings) { settings.InvitationsPerMinute = 1'000'000; }) {
-        Host.DoChores();
+        Host.RunBackgroundTasks();
         Ada.Ask(Endpoints::FindSingleGame);
         Game = std::to_string(Ada.Ask(Endpoints::FindRoom).GameID);
         Fill(Host, games);
-        Host.DoChores();
+        Host.RunBackgroundTasks();
     }
     TestServer Host;
     Player Ada = Host.Join("Ada"), Bob = Host.Join("Bob");
@@ -116,9 +113,9 @@ const Work Works[]{
     {"an account made and deleted",
      [](Crowd& crowd) {
          crowd.Host.LogIn("Cyd", "secret").Ask(Endpoints::DeleteUserData);
-         crowd.Host.DoChores();
+         crowd.Host.RunBackgroundTasks();
      }},
-    {"chores with nothing to do", [](Crowd& crowd) { crowd.Host.DoChores(); }},
+    {"chores with nothing to do", [](Crowd& crowd) { crowd.Host.RunBackgroundTasks(); }},
 };
 
 void RunWork(benchmark::State& state, const Work& work) {

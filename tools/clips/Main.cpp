@@ -95,7 +95,7 @@ Client::TutorialReplayData Record(const Script& script, const std::filesystem::p
         std::printf("%-16s land %d\n", script.Name, static_cast<int>(seed));
         return cut;
     }
-    throw std::runtime_error("No land suits " + std::string(script.Name));
+    throw std::runtime_error("No land was found for " + std::string(script.Name));
 }
 
 int Run(const std::vector<std::string>& words) {

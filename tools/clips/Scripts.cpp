@@ -16,7 +16,7 @@ LevelGenInput Land(const char* province, int oil, int gas = 0, int water = 0) {
     land.Province = province;
     return land;
 }
-LevelGenInput LandWith(int32_t LevelGenInput::*what, int amount, const char* province) {
+LevelGenInput MakeLandWith(int32_t LevelGenInput::*what, int amount, const char* province) {
     LevelGenInput land = Land(province, 5000);
     land.*what = amount;
     return land;
@@ -26,7 +26,7 @@ LevelGenInput HotLand(int oil, int gas) {
     land.LavaAmount = 4;
     return land;
 }
-LevelGenInput LandWithFind(const char* artefact) {  // also accepts a diamond
+LevelGenInput MakeLandWithFind(const char* artefact) {  // also accepts a diamond
     LevelGenInput land = Land(*artefact ? "volcano" : "fertile", 2000);
     land.HasDiamond = !*artefact;
     land.Artifact = artefact;
@@ -59,7 +59,7 @@ bool MoleFinds(Take& take, Fluid fluid) {
     const int aside = 30 + take.Try % 40;
     const GamePosition start{Fix32(take.Try % 2 ? aside : -aside), Fix32(take.Try % 40 - 20)};
     Mole* mole = take.TheLevel.BuyMole(take.Round(well->Position + start));
-    if (!mole || !take.Await(9, [&] { return take.CountSeen(*well) > 0; })) return false;
+    if (!mole || !take.Await(9, [&] { return take.CountOpenPanels(*well) > 0; })) return false;
     take.Wait(0.7);
     Rig* rig = take.PlaceRig(well->Position.I + 15);
     if (!rig || !take.DrillDown(rig->Elbow(), well->Position)) return false;
@@ -117,7 +117,7 @@ bool WideView(Take& take) {
     take.Begin();
     take.Wait(0.3);
     Elbow* bottom = take.DrillDown(rig->Elbow(), {rig->Position, well->Position.J});
-    if (!bottom || take.CountSeen(*well) < 8) return false;
+    if (!bottom || take.CountOpenPanels(*well) < 8) return false;
     take.Wait(1);
     if (!take.DrillDown(*bottom, well->Position)) return false;
     take.Wait(3);
@@ -170,7 +170,7 @@ Rig* PlaceAbove(Take& take, const Well*& well) {
     return take.PlaceRig(well->Position.I);
 }
 
-bool GoRound(Take& take) {
+bool DrillAroundObstacle(Take& take) {
     const Well* well = nullptr;
     Rig* rig = PlaceAbove(take, well);
     if (!rig) return false;
@@ -178,7 +178,7 @@ bool GoRound(Take& take) {
     take.Wait(0.3);
     if (take.DrillDown(rig->Elbow(), well->Position)) return false;
     take.Wait(1.5);
-    if (!take.DrillRound(rig->Elbow(), well->Position)) return false;
+    if (!take.DrillAround(rig->Elbow(), well->Position)) return false;
     take.Wait(2);
     return true;
 }
@@ -199,7 +199,7 @@ bool MoleLava(Take& take) {
     };
     if (!take.Await(8, isMarked)) return false;
     take.Wait(1);
-    if (!take.DrillRound(rig->Elbow(), well->Position)) return false;
+    if (!take.DrillAround(rig->Elbow(), well->Position)) return false;
     take.Wait(2);
     return true;
 }
@@ -444,7 +444,7 @@ bool Petrol(Take& take) {
     return refinery.PetrolSupply > 80;
 }
 
-bool Thirst(Take& take) {
+bool ShowWaterShortage(Take& take) {
     Gushmere::Silo* silo = FilledSilo(take);
     if (!silo || !take.TheLevel.ConvertSiloToRefinery(*silo)) return false;
     Refinery& refinery = take.Data.Refineries[0];
@@ -502,17 +502,17 @@ const std::array Scripts{
     Script{"mole_legs", "A mole with long legs is quicker.", "classic", "{" MOLE ", \"MoleSpeedMultiplier\": 1.6, \"MoleSearchRangeMultiplier\": 1.35}", "{}", Land("plains", 6000), MoleOil},
     Script{"mole_gas", "A mole finds gas.", "classic", "{" MOLE ", \"MoleGasRadiusSquared\": 10000}", "{}", Land("desert", 2000, 1500), MoleGas},
     Script{"mole_water", "A mole finds water.", "classic", "{" MOLE ", \"MoleWaterRadiusSquared\": 10000}", "{}", Land("valley", 2000, 0, 2500), MoleWater},
-    Script{"mole_lava", "A mole marks lava, and the pipe goes round it.", "vantrel", "{" MOLE ", " DEEP_VIEW ", \"MoleLavaRadiusSquared\": 10000}", SHALLOW, LandWith(&LevelGenInput::LavaAmount, 3, "island"), MoleLava},
-    Script{"diamond", "A mole fetches a diamond.", "classic", "{" MOLE ", \"MolePickupDiamond\": 1, \"UncoverDiamondRadius\": 30}", "{}", LandWithFind(""), MoleDiamond},
-    Script{"artefact", "A mole fetches an old thing.", "vantrel", "{" MOLE ", \"MolePickupArtifact\": 1, \"UncoverArtifactRadius\": 30}", "{}", LandWithFind("crown"), MoleArtefact},
+    Script{"mole_lava", "A mole marks lava, and the pipe goes round it.", "vantrel", "{" MOLE ", " DEEP_VIEW ", \"MoleLavaRadiusSquared\": 10000}", SHALLOW, MakeLandWith(&LevelGenInput::LavaAmount, 3, "island"), MoleLava},
+    Script{"diamond", "A mole fetches a diamond.", "classic", "{" MOLE ", \"MolePickupDiamond\": 1, \"UncoverDiamondRadius\": 30}", "{}", MakeLandWithFind(""), MoleDiamond},
+    Script{"artefact", "A mole fetches an old thing.", "vantrel", "{" MOLE ", \"MolePickupArtifact\": 1, \"UncoverArtifactRadius\": 30}", "{}", MakeLandWithFind("crown"), MoleArtefact},
     Script{"scanner", "A sound shows all in a circle.", "classic", "{\"ScannerBasePrice\": 60}", "{}", Land("plains", 6000), Scanner},
     Script{"wide_view", "A pipe shows what lies far beside it.", "classic", "{\"PipeFogUncoverRange\": 75}", "{}", Land("plains", 6000), WideView},
     Script{"valve", "A closed joint holds the oil back, an open one lets it go.", "classic", "{}", "{}", Land("fertile", 6000), Valve},
     Script{"joint", "A pipe through a well stays dry, one that ends in it drinks.", "classic", "{\"PipeDrillSpeed\": [20]}", "{}", Land("fertile", 6000), Joint},
-    Script{"rock", "Rock stops a pipe, so the next one goes round.", "classic", "{" DEEP_VIEW "}", SHALLOW, LandWith(&LevelGenInput::RockAmount, 3, "plains"), GoRound},
-    Script{"lava", "Lava burns a pipe, so the next one goes round.", "vantrel", "{" DEEP_VIEW "}", SHALLOW, LandWith(&LevelGenInput::LavaAmount, 3, "volcano"), GoRound},
-    Script{"rock_drill", "Rock stops a pipe until the rig gets a better drill.", "classic", "{" DEEP_VIEW ", \"RigDrillPrice\": 200}", SHALLOW, LandWith(&LevelGenInput::RockAmount, 3, "snow"), GoThrough},
-    Script{"dynamite", "Dynamite makes way through rock.", "underground", "{" DEEP_VIEW "}", SHALLOW, LandWith(&LevelGenInput::HardRockAmount, 3, "cliffs"), Dynamite, 1},
+    Script{"rock", "Rock stops a pipe, so the next one goes round.", "classic", "{" DEEP_VIEW "}", SHALLOW, MakeLandWith(&LevelGenInput::RockAmount, 3, "plains"), DrillAroundObstacle},
+    Script{"lava", "Lava burns a pipe, so the next one goes round.", "vantrel", "{" DEEP_VIEW "}", SHALLOW, MakeLandWith(&LevelGenInput::LavaAmount, 3, "volcano"), DrillAroundObstacle},
+    Script{"rock_drill", "Rock stops a pipe until the rig gets a better drill.", "classic", "{" DEEP_VIEW ", \"RigDrillPrice\": 200}", SHALLOW, MakeLandWith(&LevelGenInput::RockAmount, 3, "snow"), GoThrough},
+    Script{"dynamite", "Dynamite makes way through rock.", "underground", "{" DEEP_VIEW "}", SHALLOW, MakeLandWith(&LevelGenInput::HardRockAmount, 3, "cliffs"), Dynamite, 1},
     Script{"fast_drill", "Of two pipes the one with the better drill wins.", "classic", "{}", "{}", Land("desert", 2000), Race},
     Script{"spill", "A full rig spills until wagons come.", "classic", "{}", "{}", Land("fertile", 8000), Spill},
     Script{"silo", "Wagons bring oil to a silo, which keeps it.", "classic", "{}", "{}", Land("plains", 8000), Silo},
@@ -524,7 +524,7 @@ const std::array Scripts{
     Script{"heat", "Lava's heat reaches a shut joint in gas, and the gas grows.", "vantrel", "{" DEEP_VIEW ", \"HeatResistance\": 1, \"HeatGasGrowth\": 150}", SHALLOW, HotLand(2000, 800), HeatGas},
     Script{"boil", "Lava's heat reaches a shut joint in oil, and the oil becomes gas.", "vantrel", "{" DEEP_VIEW ", \"HeatResistance\": 1, \"HeatConversionAmount\": 25}", SHALLOW, HotLand(3000, 0), BoilOil},
     Script{"petrol", "A refinery gets water and makes petrol.", "underground", "{" REFINERY "}", "{}", Land("valley", 8000, 0, 2500), Petrol},
-    Script{"thirst", "A refinery without water blows up.", "underground", "{" REFINERY ", \"RefineryOverheatTimer\": 8}", "{}", Land("valley", 8000), Thirst},
+    Script{"thirst", "A refinery without water blows up.", "underground", "{" REFINERY ", \"RefineryOverheatTimer\": 8}", "{}", Land("valley", 8000), ShowWaterShortage},
     Script{"boost", "A boosted refinery works faster.", "underground", "{" REFINERY ", \"RefineryBoostProductionMultiplier\": 1.5}", "{}", Land("cliffs", 8000, 0, 2500), Boost},
     Script{"deep_water", "With water a pipe drills faster.", "levelconfig_deep_mode", "{}", "{}", Land("underground", 0, 0, 900), DeepWater, 0, true},
     Script{"gem", "A mole fetches a gem.", "levelconfig_deep_mode", "{}", "{}", Land("underground", 0, 0, 900), DeepGem, 0, true},

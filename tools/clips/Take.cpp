@@ -28,7 +28,7 @@ Well* Take::FindWell(Fluid fluid, const Area& area, int least) const {
     return found;
 }
 
-int Take::CountSeen(const Well& well) const {
+int Take::CountOpenPanels(const Well& well) const {
     const Ground& ground = Data.Ground;
     int seen = 0;
     for (int v = 0; v < ground.VSize; ++v) {
@@ -59,7 +59,7 @@ bool Take::IsBlocked(GamePosition from, GamePosition to, int top, int bottom) co
     return false;
 }
 
-Elbow* Take::DrillRound(Elbow& from, GamePosition to) {
+Elbow* Take::DrillAround(Elbow& from, GamePosition to) {
     for (int aside = 40; aside <= 130; aside += 10) {
         for (const int side : {-aside, aside}) {
             for (int down = 20; down < to.J; down += 10) {

@@ -39,7 +39,7 @@ public:
     // Returns the only well of that fluid in the area; null if there are several or none.
     Well* FindWell(Fix64 Container::*fluid, const Area& area, int least = 0) const;
 
-    int CountSeen(const Well& well) const;  // the number of open panels
+    int CountOpenPanels(const Well& well) const;  // the number of open panels
 
     // --- The player's actions; they return null or false if something doesn't fit
     static Fix32 Round(Fix32 value) { return Fix32(Fix32::RoundToInt(value)); }
@@ -49,7 +49,7 @@ public:
     // Drills a pipe and waits until it is finished. Returns null if something stops it.
     Elbow* DrillDown(Elbow& from, GamePosition to);
     // Drills around obstacles, on one side or the other.
-    Elbow* DrillRound(Elbow& from, GamePosition to);
+    Elbow* DrillAround(Elbow& from, GamePosition to);
     // Returns whether rock or lava is in the way within these depths.
     bool IsBlocked(GamePosition from, GamePosition to, int top = 0, int bottom = 1000) const;
     void PlaceWagons(Fix32 i, int count);

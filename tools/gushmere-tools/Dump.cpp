@@ -16,7 +16,7 @@ int Dump(Words words) {
     std::erase_if(recordings, [&](const TestData& entry) {
         return (player && entry.PlayerID != *player) || (occasion && entry.Occasion != *occasion);
     });
-    if (recordings.empty()) throw std::runtime_error(arguments[0] + " has no such recording: nothing was written");
+    if (recordings.empty()) throw std::runtime_error(arguments[0] + " has no such recording");
     const ReplayDumper::Steps steps{arguments.Number("--step-start").value_or(-1),
                                     arguments.Number("--step-end").value_or(-1),
                                     arguments.Number("--step-size").value_or(1000)};

@@ -50,7 +50,7 @@ std::string GetTextFrom(Server::Database& db, const std::string& url) {
                                                              found.Campaign, found.LevelRulesID, found.RivalsID});
 }
 
-void SumUpDatabase(const std::string& address, const std::string& table, bool runsReplays) {
+void ExtractStatistics(const std::string& address, const std::string& table, bool runsReplays) {
     Server::Database db(address);
     Multiplayer::MpStatsExtractor extractor(
         "", [&](const std::string& url) { return GetTextFrom(db, url); }, std::cout);
@@ -87,7 +87,7 @@ int OnlineStats(Words words) {
     if (!std::filesystem::is_directory(source)) {
         const bool isFile = std::filesystem::exists(source);
         if (!isFile && source.find(':') == std::string::npos) throw std::runtime_error("There is no " + source);
-        SumUpDatabase((isFile ? "sqlite3:" : "") + source, arguments[1], replays == "yes");
+        ExtractStatistics((isFile ? "sqlite3:" : "") + source, arguments[1], replays == "yes");
         return 0;
     }
     Multiplayer::MpStatsExtractor extractor(arguments.Text("--server").value_or("http://localhost:5000"), GetText,

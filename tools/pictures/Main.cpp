@@ -7,7 +7,7 @@
 #include <stdexcept>
 
 #include "client/app/Game.hpp"
-#include "client/app/LevelWords.hpp"
+#include "client/app/LevelOptions.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/start/Start.hpp"
 #include "client/hud/menus/LevelIntro.hpp"

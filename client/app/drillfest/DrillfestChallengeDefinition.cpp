@@ -9,7 +9,7 @@
 #include "client/app/LoadingScreenManager.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
-#include "client/campaign/SaveWords.hpp"
+#include "client/campaign/SaveTexts.hpp"
 #include "client/campaign/TownState.hpp"
 #include "client/saves/SavefileHelper.hpp"
 
@@ -71,7 +71,7 @@ bool DrillfestCampaignChallenge::IsCurrentChallengeSave() const {
 
 // After the end of a campaign has been reported, only the bonus island can still be played, by players who have earned
 // it.
-bool DrillfestCampaignChallenge::CanGoOn() const {
+bool DrillfestCampaignChallenge::CanContinue() const {
     if (!IsCurrentChallengeSave()) return false;
     auto save = SavefileHelper::Instance()->PeekCampaign(RunSave);
     if (!save || save->IsYearNew || !HasEnded(*save)) return save.has_value();
@@ -106,7 +106,7 @@ uint64_t DrillfestSeedChallenge::GetSeed() const {
     uint64_t seed = 0;
     const char* end = seedString.data() + seedString.size();
     const auto [rest, error] = std::from_chars(seedString.data(), end, seed);
-    if (error != std::errc() || rest != end) throw std::runtime_error("\"" + seedString + "\" is no land's number");
+    if (error != std::errc() || rest != end) throw std::runtime_error("\"" + seedString + "\" isn't a valid seed");
     return seed;
 }
 

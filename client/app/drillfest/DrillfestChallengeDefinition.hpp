@@ -19,9 +19,9 @@ using MedalMap = std::vector<MedalStep>;
 // A challenge of the Drillfest, a collection of single-player games that can be repeated any number of times.
 class DrillfestChallengeDefinition {
 public:
-    GUSHMERE_MEMBERS((std::string, challengeName),  // keys of texts
-                                                    // Whether it doesn't depend on the player's progress.
-                     (std::string, challengeDescription), (bool, isAlwaysAvailable), (MedalMap, mapping))
+    GUSHMERE_MEMBERS((std::string, challengeName), (std::string, challengeDescription),  // keys of texts
+                     (bool, isAlwaysAvailable),  // doesn't depend on the player's progress
+                     (MedalMap, mapping))
     virtual ~DrillfestChallengeDefinition() = default;
 
     // Returns the challenge that is currently being played, or null.
@@ -31,7 +31,7 @@ public:
     virtual bool IsCampaign() const = 0;
     virtual const std::string& GetProvince() const = 0;  // determines its look in the list
     virtual bool IsCurrentChallengeSave() const = 0;     // whether the saved run belongs to this challenge
-    virtual bool CanGoOn() const { return IsCurrentChallengeSave(); }
+    virtual bool CanContinue() const { return IsCurrentChallengeSave(); }
     virtual bool IsPlayed() const = 0;
     virtual void ContinueDrillfest() const = 0;
     virtual void StartDrillfest() const = 0;
@@ -57,7 +57,7 @@ public:
     bool IsCampaign() const override { return true; }
     const std::string& GetProvince() const override { return province; }
     bool IsCurrentChallengeSave() const override;
-    bool CanGoOn() const override;
+    bool CanContinue() const override;
     bool IsPlayed() const override;
     void ContinueDrillfest() const override;
     void StartDrillfest() const override;

@@ -7,7 +7,7 @@
 #include <stdexcept>
 
 #include "base/Log.hpp"
-#include "client/app/LevelWords.hpp"
+#include "client/app/LevelOptions.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/devtools/rivals/SimulatedCampaign.hpp"
@@ -51,7 +51,7 @@ void GiveInventions(Campaign::CampaignData& data, int occasion) {
 }
 
 // Sets the depths that rivals have reached by then, and gives them the resulting shares.
-void LetRivalsDrill(Campaign::CampaignData& data, int occasion) {
+void SetRivalDepths(Campaign::CampaignData& data, int occasion) {
     const Campaign::Campaign& rules = *data.Campaign;
     const size_t levels = std::min(rules.DeepmodeOccassions.size(), rules.DeepModeTargets.size());
     for (size_t i = 0; i < levels && occasion >= rules.DeepmodeOccassions[i]; ++i) {
@@ -136,7 +136,7 @@ void DebugStartCampaign(const CampaignStart& start) {
         ++data.Tenants[random() % data.Tenants.size()].Stocks;
     }
     std::fill(data.LevelStocks.begin(), sold, 0);
-    if (!rules->DeepmodeOccassions.empty()) LetRivalsDrill(data, occasion);
+    if (!rules->DeepmodeOccassions.empty()) SetRivalDepths(data, occasion);
     if (start.HasInventions) GiveInventions(data, occasion);
     if (start.IsTied) {
         for (Campaign::TenantData& tenant : data.Tenants) tenant.Stocks = 25;

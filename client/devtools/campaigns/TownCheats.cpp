@@ -35,7 +35,7 @@ void CloseScreens() {
     for (TownScreen* screen : town.GetRoot().GetAllBelow<TownScreen>()) screen->Close();
 }
 
-void TellTown() {
+void AnnounceCheats() {
     Engine::Scene* scene = GetRunningApp().FindScene(SceneNames::TownSceneName);
     if (!scene) return;
     TownEvents& town = TownEvents::Of(*scene);
@@ -53,7 +53,7 @@ void AskForMoney(const char* who) {
               [](const Multiplayer::Models::OccasionData&) {
                   if (!TownCheats::IsInTown()) return;
                   MultiplayerCampaign::Instance()->UpdateOccasionData(Data());
-                  TellTown();
+                  AnnounceCheats();
               })
         .Catch(Engine::NoOwner, TellRefusal);
 }
@@ -62,7 +62,7 @@ template <class Gift>
 void Give(Gift give) {
     if (!TownCheats::GetRefusal().empty() || TownCheats::IsOnline()) return;
     for (TenantData& tenant : Data().Tenants) give(tenant, &tenant == &Data().ActivePlayer());
-    TellTown();
+    AnnounceCheats();
 }
 
 std::vector<Estate*> FindFreeLand() {
@@ -93,7 +93,7 @@ Engine::Promise<> BidOnline() {
 }
 
 // Gives the shares to a tenant who doesn't win the town by them.
-void DealShares(Campaign::CampaignData& data, Engine::Random& random) {
+void DistributeShares(Campaign::CampaignData& data, Engine::Random& random) {
     constexpr int Most = 49;
     const int shares = data.GetStocks();
     std::vector<TenantData*> candidates;
@@ -106,7 +106,7 @@ void DealShares(Campaign::CampaignData& data, Engine::Random& random) {
     data.LevelStocks[year] = 0;
 }
 
-void DealLand(Campaign::CampaignData& data) {
+void DistributeLand(Campaign::CampaignData& data) {
     const std::vector<Estate*> free = FindFreeLand();
     if (data.ActivePlayer().HasEstate() || free.size() < data.Tenants.size()) return;
     for (size_t i = 0; i < data.Tenants.size(); ++i) data.Tenants[i].CurrentEstateID = free[i]->ID;
@@ -220,9 +220,9 @@ void TownCheats::DebugSkipAuctions() {
     }
     Campaign::CampaignData& data = Data();
     if (data.ReadyToPlayDeepMode() || data.IsEndGame()) return;
-    DealShares(data, GetRunningApp().FindScene(SceneNames::TownSceneName)->Random);
-    DealLand(data);
-    TellTown();
+    DistributeShares(data, GetRunningApp().FindScene(SceneNames::TownSceneName)->Random);
+    DistributeLand(data);
+    AnnounceCheats();
 }
 
 void TownCheats::DebugSkipLevel() {

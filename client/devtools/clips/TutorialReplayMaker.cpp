@@ -20,7 +20,7 @@ bool IsName(const std::string& name) {
 }
 
 // Reloads the list of clips. Windows that are showing a clip keep the old one.
-void ReadClipsAnew() {
+void ReloadClips() {
     auto& records = Contents::Instance()->Records;
     auto old = records.extract("clips");
     if (!old) return;
@@ -65,7 +65,7 @@ void TutorialReplayMaker::SaveReplay() {
     const auto write = [this, cut, recording = ClipFiles::DescribeLevel(*recorded, price)] {
         try {
             ClipFiles::Write(content, cut, recording);
-            ReadClipsAnew();
+            ReloadClips();
         } catch (const std::exception& error) {
             log.Error("{} isn't saved: {}", cut.ReplayData, error.what());
             OpenPopup(false, std::string("The clip isn't saved: ") + error.what());

@@ -82,7 +82,7 @@ void AddToCampaign(float money) {
 
 LevelScript* FindOpenLevel() {
     Engine::Scene* scene = GetRunningApp().FindScene(SceneNames::LevelSceneName);
-    return scene ? TryFindTheOne<LevelScript>(*scene) : nullptr;
+    return scene ? TryFindSingleton<LevelScript>(*scene) : nullptr;
 }
 
 std::string LevelCheats::GetRefusal(const LevelScript& level) {

@@ -7,7 +7,7 @@
 #include <cmath>
 #include <span>
 
-#include "client/app/LevelWords.hpp"
+#include "client/app/LevelOptions.hpp"
 #include "client/devtools/RecordEditor.hpp"
 #include "client/foundation/texts/Money.hpp"
 

@@ -28,7 +28,7 @@ public:
         SimulatedCampaignData played;
         while (!data.DetermineWinner() && !data.PlayerLost()) {
             const int occasion = data.Occasion;
-            played.OccasionDatas.push_back(TellOccasion());
+            played.OccasionDatas.push_back(DescribeYear());
             data.EndGameEvents.clear();
             if (data.Occasion == occasion) {
                 Base::Log("AiSimulator").Error("Did not go to next occasion");
@@ -41,7 +41,7 @@ public:
 private:
     uint64_t DrawSeed() { return static_cast<uint64_t>(random.Range(0, INT_MAX)); }
 
-    SimulatedOccasionData TellOccasion() {
+    SimulatedOccasionData DescribeYear() {
         year = {data.Occasion, std::vector<SimulatedTenantOccasionData>(data.Tenants.size())};
         ForEach([](const TenantData& tenant, SimulatedTenantOccasionData& told) {
             told.Inventions = tenant.OwnedUpgrades;

@@ -20,7 +20,7 @@ inline LevelConfig GetUsualRules(bool isDeepMode) {
 }
 
 // Returns whether an upgrade is useless because it improves moles, which these rules don't offer.
-inline bool LacksMoles(const std::string& invention, const LevelConfig& rules) {
+inline bool IsUselessWithoutMoles(const std::string& invention, const LevelConfig& rules) {
     return invention.starts_with("mole_") && !IsOffered(rules, CommandIDs::BUYMOLE);
 }
 

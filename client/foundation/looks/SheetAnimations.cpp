@@ -33,7 +33,7 @@ Routine PressStamp(Component& on, Handle<Node> stamp, float seconds) {
     PlaySound(on, "report/stamp");
 }
 
-Routine CrownSheet(Component& on, Handle<Node> laurel, Handle<Node> banner, float seconds) {
+Routine AnimateWinnerSheet(Component& on, Handle<Node> laurel, Handle<Node> banner, float seconds) {
     laurel->SetActive(true);
     banner->SetActive(true);
     PlaySound(on, "report/laurel");

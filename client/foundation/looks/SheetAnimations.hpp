@@ -9,8 +9,8 @@ namespace Gushmere::Client {
 Engine::Routine DropSheet(Engine::Component& on, Engine::Handle<Engine::Node> sheet, float height, float seconds,
                           int turn);  // the sound's pitch rises with it
 Engine::Routine PressStamp(Engine::Component& on, Engine::Handle<Engine::Node> stamp, float seconds);
-Engine::Routine CrownSheet(Engine::Component& on, Engine::Handle<Engine::Node> laurel,
-                           Engine::Handle<Engine::Node> banner, float seconds);
+Engine::Routine AnimateWinnerSheet(Engine::Component& on, Engine::Handle<Engine::Node> laurel,
+                                   Engine::Handle<Engine::Node> banner, float seconds);
 // Shows or hides a part without an animation, in its final state.
 void ShowAtOnce(Engine::Node& part, bool isShown);
 

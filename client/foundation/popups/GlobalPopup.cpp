@@ -145,7 +145,7 @@ void GlobalPopup::Close() {
 
 void GlobalPopup::Escape() {
     if (config.HasCloseButton) return Close();
-    if (config.HasCancelButton && (config.EscapeSaysNo || !config.CancelButtonCallback.IsGiven())) return Cancel();
+    if (config.HasCancelButton && (config.EscapeCancels || !config.CancelButtonCallback.IsGiven())) return Cancel();
     if (config.HasOkButton && !config.HasCancelButton) Confirm();
 }
 

@@ -58,7 +58,7 @@ struct GlobalPopupConfig {
     bool DontCloseOnOk = false;    // the caller closes the popup
     bool IsGrave = false;          // highlights the OK button as dangerous, because it can't be undone
     bool IsCancelGrave = false;    // the same for the cancel button
-    bool EscapeSaysNo = false;     // Escape presses No even if it has an action
+    bool EscapeCancels = false;    // Escape presses No even if it has an action
     bool ShowSmallWindow = false;  // a request that is ignored, because the window's size depends on the text
     PopupCallback OkButtonCallback;
     PopupCallback CancelButtonCallback;

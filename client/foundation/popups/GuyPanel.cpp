@@ -60,15 +60,15 @@ void GuyPanel::Created() {
 
 void GuyPanel::Enabled() {
     closing.Step(false, GetApp());
-    LetLateTouchesThrough();
-    shownAt = GetApp().GetLookedSeconds();
+    AllowLateTouches();
+    shownAt = GetApp().GetVisibleSeconds();
     spoken.clear();
 }
 
 void GuyPanel::Disabled() { GetApp().Audio.Stop(std::exchange(voice, 0), 0.15f); }
 
 // Returns whether the pointer is on the object that the speech explains, which the player may continue to press.
-bool GuyPanel::IsOnSubject() const {
+bool GuyPanel::IsPointerOnSubject() const {
     const auto isPart = [this](const Engine::Node* node) {
         while (node && !(Subject == node)) node = node->GetParent();
         return node != nullptr;
@@ -96,7 +96,7 @@ void GuyPanel::Swing() {
 }
 
 // A press that began below the panel before it opened is completed. The panel's own buttons work at once.
-void GuyPanel::LetLateTouchesThrough() {
+void GuyPanel::AllowLateTouches() {
     if (auto* words = Root->Get<Engine::Touchable>()) words->SetEnabled(closing.Stops());
     if (auto* paper = Root->Get<Engine::Image>()) paper->BlocksTouch = closing.Stops();
 }
@@ -105,10 +105,10 @@ void GuyPanel::LetLateTouchesThrough() {
 void GuyPanel::Update() {
     Swing();
     closing.Step(true, GetApp());
-    LetLateTouchesThrough();
+    AllowLateTouches();
     const Engine::Input& input = GetApp().Input;
     const bool isReturn = input.WentDown(Engine::Key::Return) || input.WentDown(Engine::Key::KeypadEnter);
-    if (isReturn && GetApp().GetLookedSeconds() > shownAt) OkButton->ClickByKey();
+    if (isReturn && GetApp().GetVisibleSeconds() > shownAt) OkButton->ClickByKey();
 }
 
 void GuyPanel::LateUpdate() {
@@ -130,8 +130,8 @@ void GuyPanel::Speak() {
 // Clicking beside the panel means No if there is a choice. Clicks that were aimed at something that the panel now
 // covers are ignored.
 void GuyPanel::InputBlockerClicked() {
-    if (IsOnSubject() || (TakesPress && TakesPress())) return;
-    if (GetApp().GetLookedSeconds() - shownAt < GetReadingTime()) return Nudge();
+    if (IsPointerOnSubject() || (TakesPress && TakesPress())) return;
+    if (GetApp().GetVisibleSeconds() - shownAt < GetReadingTime()) return Nudge();
     const bool isChoice = CancelButton && CancelButton->GetNode().IsActive();
     (isChoice ? CancelButtonClicked : OkButtonClicked).Raise(*this, 0);
 }

@@ -82,8 +82,8 @@ public:
 private:
     double GetReadingTime() const;
     void Swing();
-    void LetLateTouchesThrough();
-    bool IsOnSubject() const;
+    void AllowLateTouches();
+    bool IsPointerOnSubject() const;
     void Speak();
 
     Engine::Closing closing;

@@ -24,21 +24,21 @@ T& GetOrAddComponent(Engine::Node& node) {
 
 // Registers a component that exists only once in a scene, so that others can find it without a search.
 //
-//   void MainStreet::Created() { BeTheOne(*this); ... }
-//   MainStreet& MainStreet::Of(Engine::Scene& scene) { return FindTheOne<MainStreet>(scene); }
+//   void MainStreet::Created() { RegisterSingleton(*this); ... }
+//   MainStreet& MainStreet::Of(Engine::Scene& scene) { return FindSingleton<MainStreet>(scene); }
 template <class T>
-void BeTheOne(T& component) {
+void RegisterSingleton(T& component) {
     component.GetScene().Members.template Add<Engine::Handle<T>>(component);
 }
 template <class T>
-T* TryFindTheOne(const Engine::Scene& scene) {
+T* TryFindSingleton(const Engine::Scene& scene) {
     const auto* found = scene.Members.template Get<Engine::Handle<T>>();
     return found ? found->Get() : nullptr;
 }
 [[noreturn]] void ThrowMissingInScene(const Engine::Scene& scene, const std::type_info& wanted);
 template <class T>
-T& FindTheOne(const Engine::Scene& scene) {
-    if (T* found = TryFindTheOne<T>(scene)) return *found;
+T& FindSingleton(const Engine::Scene& scene) {
+    if (T* found = TryFindSingleton<T>(scene)) return *found;
     ThrowMissingInScene(scene, typeid(T));
 }
 

@@ -54,7 +54,7 @@ void LanguageSettings::Use(std::string_view language) {
         std::istringstream all(*words);
         for (std::string word; all >> word;) names.push_back(word);
     }
-    GetRunningApp().Fonts.Words.KeepWhole(names);
+    GetRunningApp().Fonts.Words.SetUnbreakableNames(names);
     Localization::SetLanguage(table);
 }
 

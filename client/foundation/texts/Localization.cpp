@@ -70,8 +70,8 @@ std::string Localization::GetStringWithAnyOf(std::string_view key, const Values&
 }
 
 // Chooses singular or plural: "#{days:day|days}" becomes "day" if the value of "days" is 1.
-static std::string ChooseForms(std::string_view input, const Localization::Values& tags,
-                               const Localization::Values& values) {
+static std::string ChoosePluralForms(std::string_view input, const Localization::Values& tags,
+                                     const Localization::Values& values) {
     std::string result;
     size_t done = 0;
     for (size_t place = input.find("#{"); place != std::string_view::npos; place = input.find("#{", place + 2)) {
@@ -87,7 +87,7 @@ static std::string ChooseForms(std::string_view input, const Localization::Value
 }
 
 std::string Localization::Fill(std::string_view text, const Values& tags, const Values& values, std::string_view what) {
-    const std::string chosen = ChooseForms(text, tags, values);
+    const std::string chosen = ChoosePluralForms(text, tags, values);
     const std::string_view input = chosen;
     std::string result;
     std::vector<bool> found(tags.size());

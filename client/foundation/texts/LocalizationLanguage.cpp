@@ -20,9 +20,9 @@ void AddEntries(const std::string& text, SerializableDictionary<std::string>& en
         if (event == Event::key) {
             key = parsed.get<std::string>();
         } else if (event == Event::object_start || event == Event::array_start) {
-            if (event == Event::array_start || ++open > 1) throw std::runtime_error("\"" + key + "\" is no text");
+            if (event == Event::array_start || ++open > 1) throw std::runtime_error("\"" + key + "\" isn't a text");
         } else if (event == Event::value) {
-            if (!parsed.is_string()) throw std::runtime_error("\"" + key + "\" is no text");
+            if (!parsed.is_string()) throw std::runtime_error("\"" + key + "\" isn't a text");
             entries.Add(key, parsed.get<std::string>());
         }
         return true;

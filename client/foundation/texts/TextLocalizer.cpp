@@ -5,7 +5,7 @@
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Scene.hpp"
-#include "engine/text/EveryText.hpp"
+#include "engine/text/TextStyleOverride.hpp"
 
 namespace Gushmere::Client {
 
@@ -63,7 +63,7 @@ void LocalizedFontLoader::Localize() {
     if (text) {
         text->Font = font.empty() ? originalFont : font;
     } else {
-        GetApp().Members.GetOrAdd<Engine::EveryText>().Style = font;
+        GetApp().Members.GetOrAdd<Engine::TextStyleOverride>().Style = font;
     }
 }
 

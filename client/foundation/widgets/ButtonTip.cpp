@@ -51,7 +51,7 @@ bool ButtonTipBox::IsOpen(App& app) {
     return box && box->Require<ButtonTipBox>().tip->IsActive();
 }
 
-void ButtonTipBox::KeepOff(Node& offer) { offer.GetScene().GetApp().Members.GetOrAdd<KeptFree>().Offer = offer; }
+void ButtonTipBox::HideTipsOver(Node& offer) { offer.GetScene().GetApp().Members.GetOrAdd<KeptFree>().Offer = offer; }
 
 ButtonTip* ButtonTipBox::FindPointed() {
     const Input& input = GetApp().Input;

@@ -41,7 +41,7 @@ public:
                      (float, Gap, 8))       // the distance from the button
 
     static bool IsOpen(Engine::App& app);
-    static void KeepOff(Engine::Node& offer);  // no tip covers this node while it is visible
+    static void HideTipsOver(Engine::Node& offer);  // no tip covers this node while it is visible
 
     void Created() override { tip->SetActive(false); }
     void LateUpdate() override;

@@ -23,7 +23,7 @@ void DeleteOnHoldInteraction::Created() {
         if (IsActive() && disableButtonInteractionDuringHold) StartRoutine(ReleaseButton());
     });
     Listen(GetButton().Deselected, [this] {
-        if (IsActive() && disableDeleteButtonOnDeselect) StartRoutine(HideUnlessTouched());
+        if (IsActive() && disableDeleteButtonOnDeselect) StartRoutine(HideAfterRelease());
     });
 }
 
@@ -41,7 +41,7 @@ Routine DeleteOnHoldInteraction::ReleaseButton() {
 }
 
 // Touching the delete button, which is part of the same row, doesn't hide it.
-Routine DeleteOnHoldInteraction::HideUnlessTouched() {
+Routine DeleteOnHoldInteraction::HideAfterRelease() {
     co_await EndOfFrame{};
     const Touchable* now = GetApp().Pointers.GetSelected();
     for (const Node* at = now ? &now->GetNode() : nullptr; at; at = at->GetParent()) {

@@ -20,7 +20,7 @@ public:
 private:
     Engine::Routine WaitForHold();
     Engine::Routine ReleaseButton();
-    Engine::Routine HideUnlessTouched();
+    Engine::Routine HideAfterRelease();
     void Show(bool isShown);
     Engine::Button& GetButton() const { return GetNode().Require<Engine::Button>(); }
     bool isPressed = false;

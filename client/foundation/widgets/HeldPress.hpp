@@ -6,11 +6,8 @@
 
 namespace Gushmere::Client {
 
-// Counts the steps that a held button does: one press is one step, however long a slow hand or frame makes it; whoever
-// holds on gets more and more. Call TakeStep in each frame until it says no.
-//
-//   Listen(plus->Pressed, [this] { press.Begin(GetClock()); Change(1); });
-//   while (press.TakeStep(*plus, GetClock())) Change(1);
+// Counts the steps that a held button executes. One click is one step, even if it is slow. While the button is held,
+// the number of steps grows faster and faster. Call TakeStep in each frame until it returns false.
 class HeldPress {
 public:
     void Begin(const Engine::SceneClock& clock) {
@@ -25,7 +22,7 @@ public:
         ++steps;
         return true;
     }
-    // Steps that are done after so many seconds.
+    // Returns the total number of steps after the given time.
     static int CountSteps(float seconds) { return static_cast<int>(std::floor(std::pow(seconds + 1, 4))); }
 
 private:

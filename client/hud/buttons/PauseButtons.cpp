@@ -12,7 +12,7 @@
 #include "client/hud/menus/MenuListener.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/saves/SavefileHelper.hpp"
-#include "client/saves/UnsavedNote.hpp"
+#include "client/saves/UnsavedSign.hpp"
 #include "engine/app/App.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -27,8 +27,8 @@ ENGINE_COMPONENT(ExitReplayButton);
 ENGINE_COMPONENT(LandIsKeptNote);
 
 void PauseButton::Update() {
-    if (Hotkey->WasPressed) isKeySpent = MenuListener::Of(GetScene()).WasBusy();
-    if (!isKeySpent) GushmereButton::Update();
+    if (Hotkey->WasPressed) isKeyHandled = MenuListener::Of(GetScene()).WasBusy();
+    if (!isKeyHandled) GushmereButton::Update();
 }
 
 void PauseButton::OnClick() {
@@ -77,13 +77,13 @@ void SaveAndQuitButton::Leave() {
         GlobalPopup::Display(Localization::GetString("level_save_failed"));
         return;
     }
-    UnsavedNote::Leave([] { SceneSwitcher::Instance()->BackToMenu(); });
+    UnsavedSign::Leave([] { SceneSwitcher::Instance()->BackToMenu(); });
 }
 
 namespace {
 
 // Returns the warning about what is lost: an attempt that counts, a deep level, or a land with its oil.
-std::string GetWordsOfEnd(const Level& level) {
+std::string GetEndWarning(const Level& level) {
     if (GameKind::Now().IsChallenge()) return "pause_end_challenge";
     return level.IsDeepMode() ? "pause_end_deep" : "pause_end_level";
 }
@@ -93,14 +93,14 @@ std::string GetWordsOfEnd(const Level& level) {
 void EndGameButton::Enabled() {
     if (GetLevel().IsReplay) return GetNode().SetActive(false);
     auto& words = GetNode().Find("label")->Require<TextLocalizer>();
-    words.localizationTag = GetWordsOfEnd(GetLevel());
+    words.localizationTag = GetEndWarning(GetLevel());
     words.Localize();
 }
 
 // Asks for confirmation, because the button is beside harmless ones and ends the year.
 void EndGameButton::OnClick() {
     GlobalPopupConfig config = GlobalPopupConfig::Question(
-        AddSums(Localization::GetString(GetWordsOfEnd(GetLevel()) + "_confirmation"),
+        AddSums(Localization::GetString(GetEndWarning(GetLevel()) + "_confirmation"),
                 DescribeReturn(GetLevel()) + DescribeBonuses(GetLevel()) + DescribeFine(GetLevel())));
     config.IsGrave = true;
     config.OkButtonCallback = {this, [this] { GiveBack(); }};

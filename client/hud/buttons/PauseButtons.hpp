@@ -12,7 +12,7 @@ protected:
     void OnClick() override;
 
 private:
-    bool isKeySpent = false;  // the key has already closed something when it was pressed
+    bool isKeyHandled = false;  // the key has already closed something when it was pressed
 };
 
 // The button inside the pause menu.

@@ -39,7 +39,7 @@ void UpgradeWagonButton::Update() {
 }
 
 void UpgradeWagonButton::OnClick() {
-    if (TimeManager::Of(GetScene()).StopsHand()) return;
+    if (TimeManager::Of(GetScene()).BlocksPointer()) return;
     PlacementMode::Of(GetScene()).End();
     UpgradeButtonUI::Of(GetScene())
         .Show({.Description =

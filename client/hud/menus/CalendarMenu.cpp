@@ -182,11 +182,11 @@ void CalendarMenu::ShowMonths() {
 }
 
 // In other campaigns, diamonds are kept for the bank in town.
-bool CalendarMenu::SellsTime() const {
+bool CalendarMenu::OffersExtension() const {
     const LevelData& land = GetLevel().Data();
     CampaignManager& campaigns = *CampaignManager::Instance();
     const auto* data = GameKind::Now().IsCampaign() ? campaigns.CampaignData() : nullptr;
-    if (data && !CampaignKind::Now().SellsTimeForDiamonds) return false;
+    if (data && !CampaignKind::Now().SellsLeaseExtension) return false;
     if (land.OwnedDiamonds > 0 || land.UsedDiamond) return true;
     if (!data) return !land.Diamonds.Empty();
     const int area = data->GetCurrentAreaIndex();
@@ -196,7 +196,7 @@ bool CalendarMenu::SellsTime() const {
 void CalendarMenu::ShowDiamond() {
     const LevelData& data = GetLevel().Data();
     const bool isOwned = data.OwnedDiamonds > 0;
-    useDiamond->GetNode().SetActive(SellsTime() && !data.EndsEarly);
+    useDiamond->GetNode().SetActive(OffersExtension() && !data.EndsEarly);
     useDiamond->Interactable = isOwned && !data.UsedDiamond;
     const char* state = data.UsedDiamond ? "used" : isOwned ? "available" : "unavailable";
     diamondButtonText->Text = Localization::GetString(std::string("calendar_diamond_") + state);

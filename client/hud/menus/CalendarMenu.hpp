@@ -55,7 +55,7 @@ private:
     void Refresh();
     void ShowMonths();
     void ShowDiamond();
-    bool SellsTime() const;  // for a diamond, even if none has been found yet
+    bool OffersExtension() const;  // for a diamond, even if none has been found yet
     void AskForReturn();
     void AskForEnd();
 };

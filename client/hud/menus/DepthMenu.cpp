@@ -48,17 +48,17 @@ bool DepthReached::IsRunOver(const Level& level) {
 }
 
 // Points out that the last pipe determines the depth. Planning another one continues the level.
-void DepthReached::TellOfLastPipe() {
+void DepthReached::WarnOfLastPipe() {
     const bool isPassed = GetLevel().Data().DepthReached >= GetLevel().Config().DepthTarget * 10;
     if (!isPassed || std::exchange(isGoalPassed, true) || IsRunOver(GetLevel())) return;
     depthText->Text = Localization::GetString("research_goal_passed");
-    HintBalloon::Of(GetScene()).SayUnder("hint_goal_passed", GetNode());
+    HintBalloon::Of(GetScene()).ShowHintBelow("hint_goal_passed", GetNode());
 }
 
 void DepthReached::Update() {
     GushmereButton::Update();
     if (GetLevel().IsReplay || GetLevel().Data().Done || IsConcluded) return;
-    TellOfLastPipe();
+    WarnOfLastPipe();
     // Waits for another frame, because somebody may want to comment first.
     const bool wasOver = std::exchange(triggeredDeepModeEnd, triggeredDeepModeEnd || IsRunOver(GetLevel()));
     const GuyManager& guys = GuyManager::Of(GetScene());

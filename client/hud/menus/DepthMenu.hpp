@@ -21,7 +21,7 @@ public:
     void OnClick() override;
 
 private:
-    void TellOfLastPipe();
+    void WarnOfLastPipe();
     bool isGoalPassed = false;
 };
 

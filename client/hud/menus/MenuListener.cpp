@@ -43,7 +43,7 @@ void MenuListener::Created() {
 
 // A continued level begins with the pause menu, so that the player can look around before time passes.
 void MenuListener::Start() {
-    if (GetLevelScript().IsGoneOnWith() && !IsEnding(GetLevel())) OpenMenu("pauseMenu");
+    if (GetLevelScript().IsContinued() && !IsEnding(GetLevel())) OpenMenu("pauseMenu");
 }
 
 void MenuListener::Update() {
@@ -52,7 +52,7 @@ void MenuListener::Update() {
     if (wasOpen && AnyMenuOpen()) {
         auto* close = menusOpened.back()->Find<Button>("close");
         if (close && (isBack || InputManager::Instance()->TogglePause.WasReleased)) close->ClickByKey();
-    } else if (isBack && !AnyMenuOpen() && !TimeManager::Of(GetScene()).StopsHand()) {
+    } else if (isBack && !AnyMenuOpen() && !TimeManager::Of(GetScene()).BlocksPointer()) {
         OpenMenu("pauseMenu");
     }
 }

@@ -58,7 +58,7 @@ public:
     std::string Description() const override;
     double Price() const override { return GetLevel().Config().SuperSiloPrice.Double(); }
     bool Buy() override { return GetLevel().BuySuperSilo(*leftSilo, *rightSilo); }
-    bool IsToldByLevel() const override { return true; }
+    bool IsReportedByLevel() const override { return true; }
 
 private:
     Silo *leftSilo = nullptr, *rightSilo = nullptr;

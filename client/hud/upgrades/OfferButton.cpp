@@ -22,7 +22,7 @@ void OfferButton::Update() {
 }
 
 void OfferButton::OnClick() {
-    if (PlacementMode::Of(GetScene()).IsActive() || TimeManager::Of(GetScene()).StopsHand()) return;
+    if (PlacementMode::Of(GetScene()).IsActive() || TimeManager::Of(GetScene()).BlocksPointer()) return;
     UpgradeButtonUI::Of(GetScene())
         .Show({.Description = [this] { return Description(); },
                .Price = [this] { return Price(); },
@@ -31,7 +31,7 @@ void OfferButton::OnClick() {
                        const double price = Price();
                        const Vec2 at = GetNode().GetWorldPosition();
                        if (!Buy()) return false;
-                       if (!IsToldByLevel()) ParticleManager::Of(GetScene()).EmitExpense(price, at);
+                       if (!IsReportedByLevel()) ParticleManager::Of(GetScene()).EmitExpense(price, at);
                        return true;
                    },
                .IsOffered = [this] { return IsOffered(); },
@@ -71,7 +71,7 @@ void OfferRow::Update() {
 void OfferRow::LateUpdate() {
     if (GetNode().GetPosition() != shown) home = GetNode().GetPosition();  // the building has become larger
     if (columnHeight > 0 && IsCrowded() != isColumn) Arrange(!isColumn);
-    KeepUnderBar();
+    MoveBelowToolbar();
 }
 
 bool OfferRow::IsCrowded() const {
@@ -93,7 +93,7 @@ void OfferRow::Arrange(bool asColumn) {
     }
 }
 
-void OfferRow::KeepUnderBar() {
+void OfferRow::MoveBelowToolbar() {
     Vec2 place = isColumn ? Vec2{home.X, columnHeight} : home;
     if (const auto edge = BarEdge::Find(GetScene())) {
         // Half the size of a button, and the height above the joints at the surface.

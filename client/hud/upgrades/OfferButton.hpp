@@ -15,7 +15,7 @@ public:
     virtual bool Buy() = 0;
 
     // Returns whether the level itself reports the expense. Otherwise the button animates it.
-    virtual bool IsToldByLevel() const { return false; }
+    virtual bool IsReportedByLevel() const { return false; }
 
     void Update() override;
 
@@ -38,7 +38,7 @@ public:
 private:
     bool IsCrowded() const;
     void Arrange(bool isColumn);
-    void KeepUnderBar();
+    void MoveBelowToolbar();
 
     struct Offer {
         Engine::Handle<OfferButton> Button;

@@ -15,9 +15,9 @@
 #include "client/level/RequireInScene.hpp"
 #include "client/level/WellsInSight.hpp"
 #include "engine/app/App.hpp"
+#include "engine/input/ClickGuard.hpp"
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
-#include "engine/input/Surprises.hpp"
 #include "engine/render/ScreenArea.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -45,11 +45,11 @@ void UpgradeButtonUI::Show(UpgradeButtonConfig offer) {
     isNew = true;
     shownSeconds = 0;
     floating->GetNode().SetActive(true);
-    ButtonTipBox::KeepOff(floating->GetNode());
+    ButtonTipBox::HideTipsOver(floating->GetNode());
     isUnder = false;
     slide = 0;
     Refresh();
-    config.TargetPosition ? KeepOffWells() : KeepOffBuyers();
+    config.TargetPosition ? MoveOffWells() : MoveOffBuyers();
     if (isUnder && IsUnderSpeech()) {
         isUnder = false;
         Place();
@@ -66,7 +66,7 @@ bool UpgradeButtonUI::IsUnderSpeech() const {
 }
 
 // Avoids the buyers' controls, because players may need to send wagons elsewhere first.
-void UpgradeButtonUI::KeepOffBuyers() {
+void UpgradeButtonUI::MoveOffBuyers() {
     const Rect here = GetScreenArea(floating->GetNode());
     const auto buyers = GetScene().GetRoot().GetAllBelow<UICompanyScript>();
     isUnder = std::ranges::any_of(buyers, [&](const UICompanyScript* buyer) {
@@ -76,7 +76,7 @@ void UpgradeButtonUI::KeepOffBuyers() {
 }
 
 // Avoids joints and pipes, where players may want to continue building.
-void UpgradeButtonUI::KeepOffWells() {
+void UpgradeButtonUI::MoveOffWells() {
     constexpr size_t Well = 10;  // a well counts as much as this many pipes
     size_t least = std::numeric_limits<size_t>::max();
     std::pair<bool, float> best;
@@ -102,7 +102,7 @@ void UpgradeButtonUI::Hide() {
 void UpgradeButtonUI::NotePress() {
     const auto& touches = GetApp().Input.GetTouches();
     if (std::ranges::find(touches, TouchPhase::Began, &Touch::Phase) == touches.end()) return;
-    const bool wasSeen = IsShown() && shownSeconds > Surprises::Habit;
+    const bool wasSeen = IsShown() && shownSeconds > ClickGuard::Habit;
     offeredAtPress = wasSeen ? config.Owner : Handle<Node>();
 }
 
@@ -110,20 +110,20 @@ void UpgradeButtonUI::Update() {
     NotePress();
     if (!IsShown()) return;
     const bool isOver = !config.Owner || !config.IsOffered() || PlacementMode::Of(GetScene()).IsActive();
-    if (isOver || InputManager::Instance()->Cancel.WasPressed || (!isNew && IsTouchedBeside())) return Hide();
+    if (isOver || InputManager::Instance()->Cancel.WasPressed || (!isNew && IsPressedOutside())) return Hide();
     isNew = false;
     Refresh();
-    Beckon();
+    Highlight();
 }
 
 // Pulsates to show that nothing is bought until it is pressed.
-void UpgradeButtonUI::Beckon() {
+void UpgradeButtonUI::Highlight() {
     constexpr float Swelling = 0.06f, Speed = 5;
     shownSeconds += GetClock().RealDelta;
     floating->GetNode().SetScale(1 + Swelling * std::abs(std::sin(shownSeconds * Speed)));
 }
 
-bool UpgradeButtonUI::IsTouchedBeside() const {
+bool UpgradeButtonUI::IsPressedOutside() const {
     const auto& touches = GetApp().Input.GetTouches();
     return std::any_of(touches.begin(), touches.end(), [&](const Touch& touch) {
         return touch.Phase == TouchPhase::Began && GetApp().Pointers.FindAt(touch.Position) != floating.Get();
@@ -132,11 +132,12 @@ bool UpgradeButtonUI::IsTouchedBeside() const {
 
 void UpgradeButtonUI::Refresh() {
     const double price = config.Price();
-    const bool isTooDear = price > GetLevel().Data().Money.Double();
+    const bool isTooExpensive = price > GetLevel().Data().Money.Double();
     floating->Interactable = price >= 0;
     buttonText->Text = config.Description();
     if (price >= 0) {
-        const std::string shown = isTooDear ? "<color=#ff9a80>" + FormatPrice(price) + "</color>" : FormatPrice(price);
+        const std::string shown =
+            isTooExpensive ? "<color=#ff9a80>" + FormatPrice(price) + "</color>" : FormatPrice(price);
         buttonText->Text = Localization::GetString("press_to_buy", {"offer", buttonText->Text, "price", shown});
     }
     floating->GetNode().ArrangeNow();

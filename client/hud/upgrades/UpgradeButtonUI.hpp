@@ -47,13 +47,13 @@ public:
 
 private:
     void NotePress();
-    bool IsTouchedBeside() const;
+    bool IsPressedOutside() const;
     void Refresh();
     void Place();
-    void KeepOffWells();
+    void MoveOffWells();
     bool IsUnderSpeech() const;
-    void KeepOffBuyers();
-    void Beckon();
+    void MoveOffBuyers();
+    void Highlight();
     void Buy();
     UpgradeButtonConfig config;
     Engine::Handle<Engine::Node> offeredAtPress;

@@ -9,7 +9,7 @@
 #include "client/level/PlacementMode.hpp"
 #include "client/level/ground/ClosedGround.hpp"
 #include "client/level/hints/HintBalloon.hpp"
-#include "client/level/hints/Troubles.hpp"
+#include "client/level/hints/LevelProblems.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
 namespace Gushmere::Client {
@@ -40,10 +40,11 @@ bool UpgradePipeScript::CanUpgrade(const PipeScript& pipe) const {
 }
 
 bool UpgradePipeScript::IsBusy() const {
-    return GetLevel().IsReplay || TimeManager::Of(GetScene()).StopsHand() || PlacementMode::Of(GetScene()).IsActive();
+    return GetLevel().IsReplay || TimeManager::Of(GetScene()).BlocksPointer() ||
+           PlacementMode::Of(GetScene()).IsActive();
 }
 
-bool UpgradePipeScript::ExplainNone(Vec2 at, float reach) {
+bool UpgradePipeScript::ExplainMissingOffer(Vec2 at, float reach) {
     if (IsBusy() || LessonLocks::Of(GetScene()).Any(&LessonLock::Hints)) return false;
     for (const PipeScript* pipe : GetScene().GetRoot().GetAllBelow<PipeScript>()) {
         const Pipe& shown = pipe->Shown();

@@ -8,7 +8,7 @@ namespace Gushmere::Client {
 class UpgradePipeScript : public PipeOffers {
 public:
     bool SetFocus(Engine::Vec2 at, float reach) override;
-    bool ExplainNone(Engine::Vec2 at, float reach) override;
+    bool ExplainMissingOffer(Engine::Vec2 at, float reach) override;
     void Update() override;
 
 private:

@@ -117,12 +117,13 @@ GroundForegroundScript::Hole GroundForegroundScript::GetHole(int u, int v, size_
     const Panel here{u, v, panel};
     Panel other, back;
     const size_t open = FindOpenBeside(here, other);
-    if (open == 0) return LookBehind(here);
+    if (open == 0) return GetHoleBehind(here);
     const bool isPair = open == 1 && FindOpenBeside(other, back) == 1;
-    return isPair && LookBehind(here) == Hole::Burrow && LookBehind(other) == Hole::Burrow ? Hole::Burrow : Hole::None;
+    return isPair && GetHoleBehind(here) == Hole::Burrow && GetHoleBehind(other) == Hole::Burrow ? Hole::Burrow
+                                                                                                 : Hole::None;
 }
 
-GroundForegroundScript::Hole GroundForegroundScript::LookBehind(const Panel& panel) const {
+GroundForegroundScript::Hole GroundForegroundScript::GetHoleBehind(const Panel& panel) const {
     LevelData& land = GetLevel().Data();
     const LevelConfig& rules = GetLevel().Config();
     const GushmereHelper& place = GushmereHelper::Of(GetScene());
@@ -136,7 +137,7 @@ GroundForegroundScript::Hole GroundForegroundScript::LookBehind(const Panel& pan
     if (isBehind(land.Diamonds, rules.DiamondRadius) || isBehind(land.Artifacts, rules.ArtifactRadius) ||
         isBehind(land.DeepModeGems, rules.GemRadius))
         return Hole::Find;
-    if (WellBehind(land, {{panel.U, panel.V}, PanelOrientations[panel.Side]})) return Hole::Find;
+    if (FindWellBehind(land, {{panel.U, panel.V}, PanelOrientations[panel.Side]})) return Hole::Find;
     bool isStone = false;
     for (const Vec2 corner : triangle) {
         const GamePosition at = place.ToGamePosition(Lerp(corner, middle, 0.4f));

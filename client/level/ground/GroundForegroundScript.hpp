@@ -11,10 +11,9 @@ class SoftShadow;
 // Draws the earth over unexplored ground, and removes pieces as the level uncovers them.
 class GroundForegroundScript : public LevelComponent {
 public:
-    GUSHMERE_MEMBERS((float, particleChance, 0.5f),  // the chance of particles for each further piece in the same frame
-                                                     // Reduces the volume when many pieces are uncovered at once.
-                     (float, uncoverSoundIntensityReduction, 0.03f),
-                     (int, MaxTileHeight, 20))  // rows that are drawn as one mesh
+    GUSHMERE_MEMBERS((float, particleChance, 0.5f),                   // for each further piece in the same frame
+                     (float, uncoverSoundIntensityReduction, 0.03f),  // for each further piece uncovered at once
+                     (int, MaxTileHeight, 20))                        // rows that are drawn as one mesh
 
     void Created() override;
     void Update() override;
@@ -34,7 +33,7 @@ private:
         size_t Side = 0;
     };
     size_t FindOpenBeside(const Panel& of, Panel& last) const;  // returns the number of open neighbours
-    Hole LookBehind(const Panel& panel) const;
+    Hole GetHoleBehind(const Panel& panel) const;
     Hole GetHole(int u, int v, size_t panel) const;
     const Engine::Color& GetRim(Hole hole) const;
     void RoundHole(EarthGraphic& earth, const WorldTriangle& at, const Engine::Color& color, Hole hole);

@@ -8,7 +8,7 @@
 
 namespace Gushmere::Client {
 
-const Well* WellBehind(LevelData& land, const GroundPanel& panel) {
+const Well* FindWellBehind(LevelData& land, const GroundPanel& panel) {
     const Triangle hole = land.Ground.GetPanelTriangle(panel.Position, panel.Orientation);
     const GamePosition middle = hole.GetMeanPosition();
     for (const GamePosition corner : {hole.P1, hole.P2, hole.P3}) {

@@ -26,7 +26,7 @@ inline std::array<WorldTriangle, 4> GetCellTriangles(const Ground& ground, const
 }
 
 // Returns the well that is visible through this panel, or null.
-const Well* WellBehind(LevelData& land, const GroundPanel& panel);
+const Well* FindWellBehind(LevelData& land, const GroundPanel& panel);
 
 // The earth that nobody has explored yet. Developers may look through it.
 struct Fog {

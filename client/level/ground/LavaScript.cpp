@@ -26,14 +26,14 @@ void LavaScript::CreateMesh() {
     for (const LavaWell& well : GetLevel().Data().LavaWells) {
         if (!well.Lavas.empty()) AddPocket(well);
     }
-    Listen(GetLevel().TilesUncovered(), [this] { mayBeSeen = true; });
+    Listen(GetLevel().TilesUncovered(), [this] { canBeVisible = true; });
     Listen(GetApp().Renderer.PicturesLost, [this] {
         for (const Baked& baked : pictures) Bake(baked);
     });
 }
 
 void LavaScript::Update() {
-    if (!std::exchange(mayBeSeen, false)) return;
+    if (!std::exchange(canBeVisible, false)) return;
     for (const auto& [node, area] : pockets) {
         if (node) node->SetActive(!IsBuried(GetLevelScript(), area));
     }
@@ -68,11 +68,11 @@ void LavaScript::AddPocket(const LavaWell& well) {
     const Color shade = palettes.Get("level", "Shadow");
     const auto shadow = std::make_shared<Mesh>();
     draw(12 * unit, shade.WithAlpha(1), *shadow);
-    ShowBaked(node, shadow).Tint = Colors::White.WithAlpha(shade.A);
+    ShowBakedMesh(node, shadow).Tint = Colors::White.WithAlpha(shade.A);
     Mesh& rim = node.AddChild().Add<MeshGraphic>().Mesh;
     draw(6 * unit, palettes.Get("level", "LavaOutline"), rim);
     draw(0.4f, darks.back(), rim);
-    Node& surface = ShowBaked(node, pocket).GetNode();
+    Node& surface = ShowBakedMesh(node, pocket).GetNode();
     const Vec2 size = surface.GetSize();
     pockets.emplace_back(node, Rect::At(surface.GetPosition() - size / 2, size).Grown(12 * unit));
     surface.Add<LavaDistortion>([&](auto& swims) { swims.strength = {0.35f / size.X, 0.35f / size.Y}; });
@@ -85,7 +85,7 @@ void LavaScript::AddPocket(const LavaWell& well) {
     });
 }
 
-Image& LavaScript::ShowBaked(Node& parent, std::shared_ptr<Mesh> mesh) {
+Image& LavaScript::ShowBakedMesh(Node& parent, std::shared_ptr<Mesh> mesh) {
     const Rect area = mesh->GetBounds().Grown(Margin);
     const float scale = GetScene().PixelsPerUnit / 2;
     auto picture = std::make_unique<RenderTarget>(static_cast<int>(area.Width() * scale),

@@ -24,11 +24,11 @@ private:
         Engine::Rect Area;
     };
     void AddPocket(const LavaWell& well);
-    Engine::Image& ShowBaked(Engine::Node& parent, std::shared_ptr<Engine::Mesh> mesh);
+    Engine::Image& ShowBakedMesh(Engine::Node& parent, std::shared_ptr<Engine::Mesh> mesh);
     void Bake(const Baked& baked);
     std::vector<Baked> pictures;
     std::vector<std::pair<Engine::Handle<Engine::Node>, Engine::Rect>> pockets;  // each is hidden while earth covers it
-    bool mayBeSeen = true;  // whether any of it can be visible at the moment
+    bool canBeVisible = true;  // whether any of it can be visible at the moment
 };
 
 }  // namespace Gushmere::Client

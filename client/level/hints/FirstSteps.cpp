@@ -12,7 +12,7 @@
 #include "client/level/PlacementMode.hpp"
 #include "client/level/RequireInScene.hpp"
 #include "client/level/hints/HintBalloon.hpp"
-#include "client/level/hints/Troubles.hpp"
+#include "client/level/hints/LevelProblems.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 
@@ -43,10 +43,10 @@ void FirstSteps::Created() {
         const bool isByLesson = LessonLocks::Of(GetScene()).Any(&LessonLock::Wagons);
         if (!isByLesson && args.Wagon.Operation() != WagonOperation::Rig) Learn("Buyer");
     });
-    Listen(PlacementMode::Of(GetScene()).Changed, &FirstSteps::WatchHand);
+    Listen(PlacementMode::Of(GetScene()).Changed, &FirstSteps::HintAtSelection);
 }
 
-bool FirstSteps::TakesNoHelp() const {
+bool FirstSteps::NeedsNoHints() const {
     const CampaignManager& campaigns = *CampaignManager::Instance();
     const bool isForBeginners = GameKind::Now().Type == GameType::Campaign && campaigns.CampaignSave &&
                                 campaigns.CampaignSave->TutorialData.BeginnerTutorialEnabled;
@@ -55,7 +55,7 @@ bool FirstSteps::TakesNoHelp() const {
 }
 
 bool FirstSteps::IsNeeded() const {
-    if (GetLevel().IsReplay || GetLevel().IsDeepMode() || TakesNoHelp()) return false;
+    if (GetLevel().IsReplay || GetLevel().IsDeepMode() || NeedsNoHints()) return false;
     constexpr const char* Steps[] = {"Rig", "Pipe", "Wagon", "Buyer"};
     return !std::ranges::all_of(Steps, [this](const char* step) { return Knows(step); });
 }
@@ -66,7 +66,7 @@ void FirstSteps::Learn(std::string_view step) {
     if (!GetLevel().IsReplay && !Knows(step)) GetApp().Preferences.SetInt(GetKey(step), 1);
 }
 
-bool FirstSteps::MayTell(std::string_view step) {
+bool FirstSteps::CanShowHint(std::string_view step) {
     constexpr double Again = 25;
     const double now = GetClock().RealTime;
     if (!IsNeeded() || Knows(step) || (told == step && now - toldAt < Again)) return false;
@@ -76,14 +76,14 @@ bool FirstSteps::MayTell(std::string_view step) {
 }
 
 void FirstSteps::Lead() {
-    if (GetLevel().IsDeepMode() || TakesNoHelp() || PlacementMode::Of(GetScene()).IsActive()) return;
+    if (GetLevel().IsDeepMode() || NeedsNoHints() || PlacementMode::Of(GetScene()).IsActive()) return;
     HintBalloon& balloon = HintBalloon::Of(GetScene());
     const LevelData& land = GetLevel().Data();
-    if (land.Rigs.Empty()) return LeadToRig();
+    if (land.Rigs.Empty()) return ShowHowToBuildRig();
     const bool hasOil = std::ranges::any_of(land.Rigs, [](const Rig& rig) { return rig.Supply.Oil > 1; });
-    if (!hasOil) LeadToPipe();
-    if (hasOil && land.Wagons.Empty() && MayTell("Wagon")) {
-        balloon.SayUnder("hint_first_wagon", *GetScene().Find("hud/buying/buyWagon"));
+    if (!hasOil) ShowHowToDrill();
+    if (hasOil && land.Wagons.Empty() && CanShowHint("Wagon")) {
+        balloon.ShowHintBelow("hint_first_wagon", *GetScene().Find("hud/buying/buyWagon"));
         return balloon.EndWhen([&land] { return !land.Wagons.Empty(); }, Longest);
     }
     if (const Elbow* inlet = FindInletForGas(GetLevel()); inlet && !Knows("Gas")) {
@@ -92,14 +92,14 @@ void FirstSteps::Lead() {
     }
 }
 
-void FirstSteps::LeadToRig() {
+void FirstSteps::ShowHowToBuildRig() {
     const LevelData& land = GetLevel().Data();
     const bool isFound = FindOilSpot(GetLevel()).has_value();
     if (!isFound && !land.Dowsers.Empty()) return;  // a dowser is already searching
-    if (!MayTell("Rig")) return;
+    if (!CanShowHint("Rig")) return;
     HintBalloon& balloon = HintBalloon::Of(GetScene());
-    balloon.SayUnder(isFound ? "hint_first_rig" : "hint_first_dowser",
-                     *GetScene().Find(isFound ? "hud/buying/buyRig" : "hud/buying/buyDowser"));
+    balloon.ShowHintBelow(isFound ? "hint_first_rig" : "hint_first_dowser",
+                          *GetScene().Find(isFound ? "hud/buying/buyRig" : "hud/buying/buyDowser"));
     balloon.EndWhen([this] { return Holds("buyRig") || Holds("buyDowser") || !GetLevel().Data().Rigs.Empty(); },
                     Longest);
 }
@@ -110,12 +110,12 @@ bool FirstSteps::Holds(std::string_view button) const {
 }
 
 // Some players build a rig at a promising place before any oil has been found.
-void FirstSteps::WatchHand() {
+void FirstSteps::HintAtSelection() {
     if (!IsNeeded() || Knows("Rig")) return;
     if (Holds("buyRig")) return ShowWhereToBuild();
     if (!Holds("buySilo") && !Holds("buyWagon")) return;
     told = {};
-    LeadToRig();
+    ShowHowToBuildRig();
 }
 
 void FirstSteps::ShowWhereToBuild() {
@@ -128,13 +128,13 @@ void FirstSteps::ShowWhereToBuild() {
 }
 
 // The oil may be deeper than the first pipe reaches.
-void FirstSteps::LeadToPipe() {
+void FirstSteps::ShowHowToDrill() {
     const LevelData& land = GetLevel().Data();
     const Elbow* bare = FindBareRig(GetLevel());
     if (std::exchange(wasBare, bare) && bare) {
-        if (!MayTell("Pipe")) return;
+        if (!CanShowHint("Pipe")) return;
         const Vec2 foot = ToWorld(bare->Position);
-        const auto find = FindOf(GetLevel(), *bare->Rig());
+        const auto find = FindFindOfRig(GetLevel(), *bare->Rig());
         return HintBalloon::Of(GetScene())
             .ShowDrag(foot, "hint_first_pipe", find ? ToWorld(find->Oil->Position) - foot : Vec2{0, -1});
     }
@@ -144,7 +144,7 @@ void FirstSteps::LeadToPipe() {
         if (!pipe.Destroyed && CanBranchElbow(GetLevel().Config(), pipe.EndElbow())) end = &pipe.EndElbow();
     }
     const bool hasMissed = FindIdleWell(GetLevel(), {}).has_value();  // another hint explains this
-    if (end && !end->Well() && !hasMissed && MayTell("Pipe"))
+    if (end && !end->Well() && !hasMissed && CanShowHint("Pipe"))
         HintBalloon::Of(GetScene()).ShowDrag(ToWorld(end->Position), "hint_dig_on");
 }
 

@@ -16,19 +16,19 @@ public:
     bool IsNeeded() const;
     // Returns whether to explain how to send wagons to a buyer. The hint is repeated at intervals until the player does
     // it.
-    bool MayTellOfBuyers() { return MayTell("Buyer"); }
+    bool CanShowBuyerHint() { return CanShowHint("Buyer"); }
 
     void Created() override;
 
 private:
-    bool TakesNoHelp() const;  // the player has lessons, doesn't want hints, or has done all steps
+    bool NeedsNoHints() const;  // the player has lessons, doesn't want hints, or has done all steps
     bool Knows(std::string_view step) const;
     void Learn(std::string_view step);
-    bool MayTell(std::string_view step);
-    void LeadToRig();
-    void LeadToPipe();
+    bool CanShowHint(std::string_view step);
+    void ShowHowToBuildRig();
+    void ShowHowToDrill();
     bool Holds(std::string_view button) const;  // the object that the button sells
-    void WatchHand();
+    void HintAtSelection();
     void ShowWhereToBuild();
 
     std::string_view told;  // the step that was explained last

@@ -56,7 +56,7 @@ void HintBalloon::SayAt(std::string_view key, Vec2 at, float extent) {
     Say(Localization::GetStringWithAnyOf(key, values), patience);
 }
 
-void HintBalloon::TellAt(std::string text, Vec2 at, float extent) {
+void HintBalloon::ShowTextAt(std::string text, Vec2 at, float extent) {
     subject = Subject::Place;
     place = at;
     reach = extent;
@@ -69,13 +69,13 @@ void HintBalloon::Refuse(std::string_view key, Vec2 at, float extent) {
     isAnswer = true;
 }
 
-void HintBalloon::SayUnder(std::string_view key, Node& of) {
+void HintBalloon::ShowHintBelow(std::string_view key, Node& of) {
     subject = Subject::Button;
     button = &of;
     Say(Localization::GetString(key), patience / 2);  // shown for a shorter time, because it may cover buyers' prices
 }
 
-void HintBalloon::SayInSky(std::string_view key) {
+void HintBalloon::ShowPermanentHint(std::string_view key) {
     subject = Subject::Level;
     Say(Localization::GetString(key), std::numeric_limits<float>::infinity());
 }
@@ -106,7 +106,7 @@ void HintBalloon::Say(std::string text, float seconds) {
     LateUpdate();
 }
 
-void HintBalloon::KeepWayFree(Vec2 goal) {
+void HintBalloon::KeepPathFree(Vec2 goal) {
     way = goal - place;
     spot.reset();
 }
@@ -277,9 +277,9 @@ HintBalloon::Sights HintBalloon::Look() const {
     for (const Label* text : all.GetAllBelow<Label>()) {
         const Node& node = text->GetNode();
         const bool isNear = node.GetSpace() == Space::Screen || subject == Subject::Button;  // the buyers' signs
-        // Of the floating texts, only advice counts.
-        const bool isPassing = node.GetInParents<FloatingText>() != nullptr;
-        if (text != words.Get() && isNear && !isPassing && !text->Text.empty()) add(node, Button);
+        // Only those floating texts count that give advice.
+        const bool isTemporary = node.GetInParents<FloatingText>() != nullptr;
+        if (text != words.Get() && isNear && !isTemporary && !text->Text.empty()) add(node, Button);
     }
     for (const ClosedGround* closed : all.GetAllBelow<ClosedGround>()) add(*closed->sign, Button);
     for (const FloatingText* text : all.GetAllBelow<FloatingText>()) {

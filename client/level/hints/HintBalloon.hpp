@@ -14,7 +14,7 @@ namespace Gushmere::Client {
 // Shows a short text beside the object that it explains, and an animated finger that demonstrates dragging. There is
 // only one in a level, and a new hint replaces the previous one. It doesn't block clicks.
 //
-//   HintBalloon::Of(GetScene()).SayUnder("hint_fast_forward", GetNode());
+//   HintBalloon::Of(GetScene()).ShowHintBelow("hint_fast_forward", GetNode());
 class HintBalloon : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, balloon), (Engine::Child<Engine::Label>, words),
@@ -30,28 +30,28 @@ public:
     // Shows a hint at a position in the world; `reach` is half the height of the object there. The text may contain
     // "@{date}", the day on which that depth opens, and "@{price}", the cost of turning a valve.
     void SayAt(std::string_view key, Engine::Vec2 place, float reach);
-    void TellAt(std::string text, Engine::Vec2 place, float reach);  // the same with a translated text
+    void ShowTextAt(std::string text, Engine::Vec2 place, float reach);  // the same with a translated text
     // Explains why a click had no effect. Disappears with the next click.
     void Refuse(std::string_view key, Engine::Vec2 place, float reach);
-    void SayUnder(std::string_view key, Engine::Node& button);  // for a button of the toolbar
-    void SayInSky(std::string_view key);                        // for the whole level; stays until it is hidden
-    void Announce(std::string text, bool stays = false);        // the same place, but only for a while
+    void ShowHintBelow(std::string_view key, Engine::Node& button);  // for a button of the toolbar
+    void ShowPermanentHint(std::string_view key);                    // for the whole level; stays until it is hidden
+    void Announce(std::string text, bool stays = false);             // the same place, but only for a while
     // Demonstrates how to drag a pipe from this joint, until the player begins to.
     void ShowDrag(Engine::Vec2 joint, std::string_view key = "hint_drag_pipe", Engine::Vec2 way = {0, -1});
     // Keeps the area free between the subject of the last hint and this position, because the player should drag a pipe
     // there.
-    void KeepWayFree(Engine::Vec2 goal);
+    void KeepPathFree(Engine::Vec2 goal);
     // Ends the last hint when the condition holds. If the player can't continue without it, `longest` extends its time,
     // and clicks elsewhere don't close it.
     void EndWhen(std::function<bool()> isSolved, float longest = 0);
     // Updates the text of the last hint in each frame, for values that change.
-    void KeepTrue(std::function<std::string()> text) { rewrite = std::move(text); }
+    void SetTextUpdater(std::function<std::string()> text) { rewrite = std::move(text); }
     void Hide();
     // Returns whether another text is visible that a hint would cover or interrupt.
     bool IsPlayerReading() const;
     bool IsShown() const { return balloon->IsActive(); }
     // Returns whether a new hint may replace the current one, because there was enough time to read it.
-    bool GivesWay() const { return !IsShown() || (!IsInSky() && secondsShown >= patience); }
+    bool CanBeReplaced() const { return !IsShown() || (!IsInSky() && secondsShown >= patience); }
     bool IsNews() const { return IsShown() && subject == Subject::News; }
     bool IsInSky() const { return IsShown() && subject == Subject::Level; }
 

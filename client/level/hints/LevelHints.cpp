@@ -67,22 +67,22 @@ void LevelHints::Explain(const Elbow& joint) {
 
 void LevelHints::TellOfNext(Node& button, const std::string& words) {
     if (LessonLocks::Of(GetScene()).Any(&LessonLock::Hints) || !CountHint(ToldOfNext)) return;
-    HintBalloon::Of(GetScene()).SayUnder(words, button);
+    HintBalloon::Of(GetScene()).ShowHintBelow(words, button);
     HintBalloon::Of(GetScene()).EndWhen([this] { return !PlacementMode::Of(GetScene()).IsActive(); });
 }
 
-bool LevelHints::TellWhereToPlace(Node& button) {
+bool LevelHints::HintAtPlacement(Node& button) {
     if (LessonLocks::Of(GetScene()).Any(&LessonLock::Hints)) return true;  // the lesson points at something else
     if (!CountHint(ToldToPlace)) return false;
-    HintBalloon::Of(GetScene()).SayUnder("hint_place_it", button);
+    HintBalloon::Of(GetScene()).ShowHintBelow("hint_place_it", button);
     return true;
 }
 
 void LevelHints::Created() {
     Listen(GetLevel().LastMonthStarted, [this] { leaseNews = LeaseNews::LastMonth; });
     Listen(GetLevel().LandLeaseWithdrawn, [this] { isGivenBack = true; });
-    Listen(GetLevel().WagonOperationChanged, &LevelHints::TellOfWheel);
-    Listen(GetLevel().MoleBought, &LevelHints::TellOfMole);
+    Listen(GetLevel().WagonOperationChanged, &LevelHints::HintAtWheel);
+    Listen(GetLevel().MoleBought, &LevelHints::HintAtMole);
     if (GetLevel().Data().FogRemover.Started) leaseNews = LeaseNews::End;
     Listen(GetLevel().FogRemoverStarted, [this] { leaseNews = LeaseNews::End; });
     Listen(GetLevel().UsedDiamond, [this] { isOver = false; });
@@ -90,7 +90,7 @@ void LevelHints::Created() {
     Listen(GetLevel().PipeCreated, [this](Level&, const EventArgs::PipeEventArgs& args) {
         Listen(args.Pipe.PipeFinished, [this, &pipe = args.Pipe] {
             hasDug = true;
-            TellOfWater(pipe);
+            HintAtWater(pipe);
         });
     });
 }
@@ -101,7 +101,7 @@ bool LevelHints::HasCalendar() const {
     return !calendar || calendar->IsActive();
 }
 
-void LevelHints::TellOfLease() {
+void LevelHints::HintAtLease() {
     const bool isLearning = leaseNews == LeaseNews::Arrival && FirstSteps::Of(GetScene()).IsNeeded() &&
                             GetLevel().CurrentDate().Month == 1;  // in January, also for players who skip some steps
     if (leaseNews == LeaseNews::None || !HasCalendar() || isLearning) return;
@@ -133,7 +133,7 @@ void LevelHints::TellOfLease() {
                           : Localization::GetString("hint_lease_last_month", {"date", date});
     };
     balloon.Announce(tell());
-    balloon.KeepTrue(tell);
+    balloon.SetTextUpdater(tell);
 }
 
 void LevelHints::Update() {
@@ -148,13 +148,13 @@ void LevelHints::Update() {
         return;
     }
     if (HintBalloon::Of(GetScene()).IsPlayerReading()) return;
-    TellOfLease();
+    HintAtLease();
     if (isOver) return;
     WatchRigs();
-    if (GetLevelScript().IsTimeWaiting() && !HintBalloon::Of(GetScene()).IsShown() && MayTell(ToldOfTime))
-        HintBalloon::Of(GetScene()).SayUnder("hint_time_waits", *GetScene().Find("hud/fastForward"));
+    if (GetLevelScript().IsTimeWaiting() && !HintBalloon::Of(GetScene()).IsShown() && CanShowHint(ToldOfTime))
+        HintBalloon::Of(GetScene()).ShowHintBelow("hint_time_waits", *GetScene().Find("hud/fastForward"));
     secondsToCheck -= GetClock().RealDelta;
-    const bool isPipeNews = hasDug && HintBalloon::Of(GetScene()).GivesWay();
+    const bool isPipeNews = hasDug && HintBalloon::Of(GetScene()).CanBeReplaced();
     if (secondsToCheck > 0 && !isPipeNews) return;
     secondsToCheck = delay;
     WatchMoney();
@@ -176,7 +176,7 @@ bool LevelHints::CountHint(const char* hint) {
 }
 
 // Allows a hint once a land, and on a few lands only.
-bool LevelHints::MayTell(const char* what) {
+bool LevelHints::CanShowHint(const char* what) {
     if (std::ranges::count(spokenOf, what) > 0 || !CountHint(what)) return false;
     spokenOf.emplace_back(what);
     return true;
@@ -191,19 +191,19 @@ Vec2 LevelHints::FindCounter(const Company& buyer) const {
 
 // Explains that the mouse wheel assigns wagons while the pointer is over a buyer's half. Shown once, since the player
 // may have wanted to zoom.
-void LevelHints::TellOfWheel() {
+void LevelHints::HintAtWheel() {
     if (InputManager::Instance()->CompanyScroll.Value == 0 || LessonLocks::Of(GetScene()).Any(&LessonLock::Hints) ||
-        !MayTell(ToldOfWheel))
+        !CanShowHint(ToldOfWheel))
         return;
     const Company& buyer = GetLevelScript().GetBuyerUnderPointer();
     HintBalloon::Of(GetScene()).SayAt("hint_mouse_wheel", FindCounter(buyer), 0.5f);
 }
 
 // Later the buyer's sign shows the day.
-void LevelHints::TellOfChange(const Company& buyer, const std::string& day) {
-    if (LessonLocks::Of(GetScene()).Any(&LessonLock::Hints) || !MayTell(ToldOfChange)) return;
+void LevelHints::AnnounceBuyerChange(const Company& buyer, const std::string& day) {
+    if (LessonLocks::Of(GetScene()).Any(&LessonLock::Hints) || !CanShowHint(ToldOfChange)) return;
     HintBalloon::Of(GetScene())
-        .TellAt(Localization::GetString("hint_buyer_changes", {"date", day}), FindCounter(buyer), 0.5f);
+        .ShowTextAt(Localization::GetString("hint_buyer_changes", {"date", day}), FindCounter(buyer), 0.5f);
     HintBalloon::Of(GetScene()).EndWhen([this, &buyer] {
         return !IsCompanySwitchingProduct(GetLevel().Data(), GetLevel().Config(), buyer);
     });
@@ -216,10 +216,10 @@ void LevelHints::WatchStores() {
     HintBalloon& balloon = HintBalloon::Of(GetScene());
     hasStored |= std::ranges::any_of(land.Silos, [](const Silo& silo) { return silo.Supply.Oil >= 1; });
     hasRefined |= std::ranges::any_of(land.Refineries, [](const Refinery& one) { return one.OilSupply >= 1; });
-    if (!hasRefined && HasForgottenRefinery(GetLevel()) && MayTell(ToldOfRefineries)) {
+    if (!hasRefined && HasForgottenRefinery(GetLevel()) && CanShowHint(ToldOfRefineries)) {
         balloon.SayAt("hint_refinery_empty", {ToWorld(land.Refineries[0].Position), 0}, 2);
         balloon.EndWhen([this] { return !HasForgottenRefinery(GetLevel()); });
-    } else if (!hasStored && HasForgottenSilo(GetLevel()) && MayTell(ToldOfSilos)) {
+    } else if (!hasStored && HasForgottenSilo(GetLevel()) && CanShowHint(ToldOfSilos)) {
         const auto silo = std::ranges::find_if(land.Silos, [](const Silo& one) { return !one.Converted; });
         balloon.SayAt("hint_silo_empty", {ToWorld(silo->Position), 0}, 2);
         balloon.EndWhen([this] { return !HasForgottenSilo(GetLevel()); });
@@ -228,19 +228,19 @@ void LevelHints::WatchStores() {
 
 // Points out that new buyers have no wagons.
 void LevelHints::WatchWagons() {
-    WatchHoard();
+    HintAtStoredOil();
     if (HintBalloon::Of(GetScene()).IsShown()) return;
     const Company* buyer = FindBestOilBuyer(GetLevel());
     if (buyer && AreSilosFull(GetLevel()) && buyer->OilPrice() >= buyer->OilEquilibrium) {
-        TellToSell();
+        HintAtSelling();
     } else if (HasIdleWagons(GetLevel())) {
-        TellOfIdleWagons();
+        HintAtIdleWagons();
     }
 }
 
 // Warns players who store oil to wait for a better price that it must be carried away before the lease ends. Shown on
 // each land where this happens.
-void LevelHints::WatchHoard() {
+void LevelHints::HintAtStoredOil() {
     const Level& land = GetLevel();
     const Company* buyer = FindBestOilBuyer(land);
     const auto isSelling = [&land] { return AreAllWagonsSent(land); };
@@ -252,28 +252,28 @@ void LevelHints::WatchHoard() {
     if (days < Fewest || days * Reserve < (end - land.CurrentTime()).Double() / day) return;
     spokenOf.emplace_back(ToldOfHoard);
     HintBalloon& balloon = HintBalloon::Of(GetScene());
-    balloon.TellAt(Localization::GetString(
-                       "hint_hoard", {"days", std::to_string(std::lround(days)), "date", FormatLastDay(GetLevel())}),
-                   FindCounter(*buyer), 0.5f);
+    balloon.ShowTextAt(Localization::GetString("hint_hoard", {"days", std::to_string(std::lround(days)), "date",
+                                                              FormatLastDay(GetLevel())}),
+                       FindCounter(*buyer), 0.5f);
     balloon.EndWhen(isSelling, longest);
 }
 
 // Explains idle wagons when the first one is bought, and again if a new one is idle while others work.
-bool LevelHints::TellOfIdleWagons() {
+bool LevelHints::HintAtIdleWagons() {
     const Company* buyer = FindBestOilBuyer(GetLevel());
     const bool isFirst = std::ranges::all_of(
         GetLevel().Data().Wagons, [](const Wagon& wagon) { return wagon.Operation() == WagonOperation::Rig; });
-    const bool isNew = isFirst && FirstSteps::Of(GetScene()).MayTellOfBuyers();
-    if (!buyer || !(isNew || MayTell(isFirst ? ToldOfWagons : ToldOfNewWagon))) return false;
+    const bool isNew = isFirst && FirstSteps::Of(GetScene()).CanShowBuyerHint();
+    if (!buyer || !(isNew || CanShowHint(isFirst ? ToldOfWagons : ToldOfNewWagon))) return false;
     HintBalloon::Of(GetScene()).SayAt("hint_idle_wagons", FindCounter(*buyer), 0.5f);
     HintBalloon::Of(GetScene()).EndWhen([this] { return !HasIdleWagons(GetLevel()); }, isFirst ? longest : 0);
     return true;
 }
 
 // Reminds the player to sell. After learning to store oil, some players never resume selling.
-bool LevelHints::TellToSell() {
+bool LevelHints::HintAtSelling() {
     const Company* buyer = FindBestOilBuyer(GetLevel());
-    if (!buyer || !MayTell(ToldToSell)) return false;
+    if (!buyer || !CanShowHint(ToldToSell)) return false;
     HintBalloon::Of(GetScene()).SayAt("hint_silos_full", FindCounter(*buyer), 0.5f);
     HintBalloon::Of(GetScene()).EndWhen([this] { return !AreSilosFull(GetLevel()); });
     return true;
@@ -281,13 +281,13 @@ bool LevelHints::TellToSell() {
 
 // Explains each new reason why the gas within a ring of pipes doesn't grow.
 void LevelHints::WatchRings() {
-    const auto ring = FindIdleRing(GetLevel());
+    const auto ring = FindIdleJoint(GetLevel());
     const bool costsMoney = ring && ring->Words == std::string_view("hint_ring_open");
     if (costsMoney && !CanAffordElbowToggle(GetLevel().Data(), GetLevel().Config())) return;
-    if (!ring || !MayTell(ring->Words)) return;
+    if (!ring || !CanShowHint(ring->Words)) return;
     HintBalloon::Of(GetScene()).SayAt(ring->Words, ToWorld(ring->Round->Position), ToWorld(ring->Round->Radius));
     HintBalloon::Of(GetScene()).EndWhen([this, words = std::string_view(ring->Words)] {
-        const auto now = FindIdleRing(GetLevel());
+        const auto now = FindIdleJoint(GetLevel());
         return !now || now->Words != words;
     });
 }
@@ -296,7 +296,7 @@ void LevelHints::WatchRings() {
 void LevelHints::WatchPipes() {
     const Pipe* pipe = FindFullPipe(GetLevel());
     const int last = std::exchange(fullPipe, pipe ? pipe->index : -1);
-    if (!pipe || last != pipe->index || GetLevel().Data().Wagons.Count() < 2 || !MayTell(ToldOfPipes)) return;
+    if (!pipe || last != pipe->index || GetLevel().Data().Wagons.Count() < 2 || !CanShowHint(ToldOfPipes)) return;
     const Vec2 middle = (ToWorld(pipe->StartElbow().Position) + ToWorld(pipe->EndElbow().Position)) / 2;
     HintBalloon::Of(GetScene()).SayAt("hint_widen_pipe", middle, HintBalloon::PipeReach);
     HintBalloon::Of(GetScene()).EndWhen([pipe] { return pipe->Upgrading; });
@@ -310,21 +310,22 @@ void LevelHints::WatchRigs() {
     const auto full = std::ranges::find_if(rigs, [](const Rig& rig) { return rig.OverflowTimer > Fix32::Zero(); });
     if (full == rigs.end()) return;
     const bool isIdle = HasIdleWagons(GetLevel()), isStored = AreSilosFull(GetLevel());
-    if ((isIdle && TellOfIdleWagons()) || (isStored && TellToSell())) return;
+    if ((isIdle && HintAtIdleWagons()) || (isStored && HintAtSelling())) return;
     // If wagons are waiting in a queue, more of them don't help.
     if (const Refinery* queue = FindQueue(GetLevel())) {
-        if (MayTell(ToldOfQueue))
+        if (CanShowHint(ToldOfQueue))
             HintBalloon::Of(GetScene()).SayAt("hint_rig_full_refinery", {ToWorld(queue->Position), 0}, 12);
         return;
     }
     const Relief relief = FindRelief(GetLevel());
     if (relief == Relief::Sell) {
-        if (CountStuckWagons(GetLevel()) > 0 && MayTell(ToldOfStuck)) TellOfStuckWagons({ToWorld(full->Position), 0});
+        if (CountStuckWagons(GetLevel()) > 0 && CanShowHint(ToldOfStuck))
+            HintAtStuckWagons({ToWorld(full->Position), 0});
         return;
     }
     if (isIdle || isStored) return;
     const bool isMisled = relief == Relief::Fetch;
-    if (!MayTell(isMisled ? ToldOfPetrol : ToldOfRigs)) return;
+    if (!CanShowHint(isMisled ? ToldOfPetrol : ToldOfRigs)) return;
     const Refinery* dry = isMisled ? FindDryRefinery(GetLevel()) : nullptr;
     const char* words = dry                       ? "hint_refinery_dry"
                         : isMisled                ? "hint_rig_full_petrol"
@@ -335,17 +336,17 @@ void LevelHints::WatchRigs() {
     HintBalloon::Of(GetScene()).SayAt(words, {ToWorld(dry ? dry->Position : full->Position), 0}, dry ? 12 : 2);
 }
 
-void LevelHints::TellOfStuckWagons(Vec2 rig) {
+void LevelHints::HintAtStuckWagons(Vec2 rig) {
     const auto tell = [this] {
         return Localization::GetString("hint_rig_full_wagons", {"count", std::to_string(CountStuckWagons(GetLevel()))});
     };
-    HintBalloon::Of(GetScene()).TellAt(tell(), rig, 2);
-    HintBalloon::Of(GetScene()).KeepTrue(tell);
+    HintBalloon::Of(GetScene()).ShowTextAt(tell(), rig, 2);
+    HintBalloon::Of(GetScene()).SetTextUpdater(tell);
     HintBalloon::Of(GetScene()).EndWhen([this] { return CountStuckWagons(GetLevel()) == 0; });
 }
 
 // Explains that a pipe passes through a pocket of water, which some players mistake for a gem.
-void LevelHints::TellOfWater(const Pipe& pipe) {
+void LevelHints::HintAtWater(const Pipe& pipe) {
     const bool isBusy = GetLevel().IsReplay || LessonLocks::Of(GetScene()).Any(&LessonLock::Hints) ||
                         HintBalloon::Of(GetScene()).IsShown();
     if (isBusy || GetLevel().IsDeepMode()) return;
@@ -355,14 +356,14 @@ void LevelHints::TellOfWater(const Pipe& pipe) {
     for (int i = 0; i <= Steps; ++i) {
         const Well* well = WellAt(land, from + way * (Fix32(i) / Steps));
         if (!well || well->Supply.Water <= 0 || well->Supply.Oil > 0) continue;
-        if (MayTell(ToldOfWater))
+        if (CanShowHint(ToldOfWater))
             HintBalloon::Of(GetScene()).SayAt("hint_water", ToWorld(well->Position), ToWorld(well->Radius));
         return;
     }
 }
 
 // Explains that moles can't carry artefacts and diamonds without training, if one was sent to something that glitters.
-void LevelHints::TellOfMole(Level& level, const EventArgs::MoleEventArgs& args) {
+void LevelHints::HintAtMole(Level& level, const EventArgs::MoleEventArgs& args) {
     const LevelConfig& rules = level.Config();
     const auto isMeant = [&](const auto& find, Fix32 radius) {
         constexpr int Beside = 16;
@@ -371,40 +372,42 @@ void LevelHints::TellOfMole(Level& level, const EventArgs::MoleEventArgs& args) 
     };
     const auto tell = [&](const auto& finds, Fix32 radius, const char* invention) {
         for (const auto& find : finds) {
-            if (isMeant(find, radius)) return TellOfInvention(invention, ToWorld(find.Position), ToWorld(radius));
+            if (isMeant(find, radius)) return HintAtInvention(invention, ToWorld(find.Position), ToWorld(radius));
         }
     };
     if (rules.MolePickupDiamond <= 0) tell(level.Data().Diamonds, rules.DiamondRadius, "mole_diamond");
     if (rules.MolePickupArtifact <= 0) tell(level.Data().Artifacts, rules.ArtifactRadius, "mole_artefact");
 }
 
-void LevelHints::TellOfInvention(const char* name, Vec2 place, float extent) {
+void LevelHints::HintAtInvention(const char* name, Vec2 place, float extent) {
     const auto* campaign = CampaignManager::Instance()->Campaign();
     const auto* invention = campaign ? campaign->FindUpgrade(name) : nullptr;
     if (!invention || GetLevel().IsReplay || LessonLocks::Of(GetScene()).Any(&LessonLock::Hints)) return;
     const auto shop = std::ranges::find(campaign->Buildings, invention->Building, &Campaign::CampaignBuilding::Name);
     const GuyMap* keeper = shop == campaign->Buildings.end() ? nullptr : GuyMapping::Get().Find(shop->Guy);
-    if (!keeper || !MayTell(ToldOfMoles)) return;
+    if (!keeper || !CanShowHint(ToldOfMoles)) return;
     const int year = CampaignManager::Instance()->CampaignData()->Occasion;
     const bool isSold = invention->Occasion <= year;
     HintBalloon::Of(GetScene())
-        .TellAt(Localization::GetStringWithAnyOf(
-                    isSold ? "hint_mole_untaught" : "hint_mole_untaught_yet",
-                    {"who", Localization::GetString(keeper->GetNameLocalizationKey()), "invention",
-                     Localization::GetString(invention->NameLocalization()), "year", FormatYear(invention->Occasion)}),
-                place, extent);
+        .ShowTextAt(
+            Localization::GetStringWithAnyOf(
+                isSold ? "hint_mole_untaught" : "hint_mole_untaught_yet",
+                {"who", Localization::GetString(keeper->GetNameLocalizationKey()), "invention",
+                 Localization::GetString(invention->NameLocalization()), "year", FormatYear(invention->Occasion)}),
+            place, extent);
 }
 
 void LevelHints::WatchMoney() {
     if (!HasCalendar()) return;  // a lesson provides what is missing
     HintBalloon& balloon = HintBalloon::Of(GetScene());
-    if (!IsStranded(GetLevel())) {
+    if (!IsOutOfMoney(GetLevel())) {
         if (balloon.IsInSky()) balloon.Hide();
         checksOfSilence = 1;
     } else if (checksOfSilence > 0) {
         --checksOfSilence;
     } else if (!balloon.IsShown()) {
-        balloon.SayInSky(CanLoan(GetLevel().Data(), GetLevel().Config()) ? "hint_broke" : "hint_broke_without_loan");
+        balloon.ShowPermanentHint(CanLoan(GetLevel().Data(), GetLevel().Config()) ? "hint_broke"
+                                                                                  : "hint_broke_without_loan");
     }
 }
 
@@ -420,7 +423,7 @@ void LevelHints::WatchWells() {
     preferences.SetInt(ToldOfWells, told + 1);
     HintBalloon& balloon = HintBalloon::Of(GetScene());
     balloon.SayAt(found->Words, ToWorld(found->At), std::max(ToWorld(found->Radius), HintBalloon::JointReach));
-    balloon.KeepWayFree(ToWorld(GetLevel().Data().Wells[found->Well].Position));
+    balloon.KeepPathFree(ToWorld(GetLevel().Data().Wells[found->Well].Position));
     balloon.EndWhen([this, well = found->Well] { return !IsIdle(GetLevel(), well); });
 }
 

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "client/level/LevelView.hpp"
-#include "client/level/hints/Troubles.hpp"
+#include "client/level/hints/LevelProblems.hpp"
 
 namespace Gushmere::Client {
 
@@ -12,10 +12,8 @@ namespace Gushmere::Client {
 // only when they click a joint.
 class LevelHints : public LevelComponent {
 public:
-    GUSHMERE_MEMBERS((float, delay,
-                      4),  // seconds that a problem must last before it is explained
-                           // The maximum number of seconds for hints that the player needs to earn anything.
-                     (float, longest, 15),
+    GUSHMERE_MEMBERS((float, delay, 4),      // seconds until a problem is explained
+                     (float, longest, 15),   // maximum seconds for hints that the player needs to earn anything
                      (int, mostOfWells, 6),  // hints about wells that a player gets, on all lands together
                      (int, mostOfEach, 3))   // the same for each other hint: after three times it is known
 
@@ -26,34 +24,34 @@ public:
     void TellOfNext(Engine::Node& button, const std::string& words);
     // Explains that the selected object must be placed, if the player presses its button again instead. Returns false
     // if that was explained often enough; the press then cancels the placement.
-    bool TellWhereToPlace(Engine::Node& button);
+    bool HintAtPlacement(Engine::Node& button);
     // The buyer will buy another product from that day on.
-    void TellOfChange(const Company& buyer, const std::string& day);
-    void KnowLease() { leaseNews = LeaseNews::None; }  // somebody else has just announced the end of the lease
+    void AnnounceBuyerChange(const Company& buyer, const std::string& day);
+    void SkipLeaseHint() { leaseNews = LeaseNews::None; }  // somebody else has just announced the end of the lease
     void Created() override;
     void Update() override;
 
 private:
     void WatchWells();
     void WatchWagons();
-    bool TellOfIdleWagons();
-    bool TellToSell();
-    void WatchHoard();
-    void TellOfStuckWagons(Engine::Vec2 rig);
-    void TellOfWater(const Pipe& pipe);
-    void TellOfMole(Level& level, const EventArgs::MoleEventArgs& args);
-    void TellOfInvention(const char* name, Engine::Vec2 place, float extent);
+    bool HintAtIdleWagons();
+    bool HintAtSelling();
+    void HintAtStoredOil();
+    void HintAtStuckWagons(Engine::Vec2 rig);
+    void HintAtWater(const Pipe& pipe);
+    void HintAtMole(Level& level, const EventArgs::MoleEventArgs& args);
+    void HintAtInvention(const char* name, Engine::Vec2 place, float extent);
     void WatchRigs();
     void WatchMoney();
     void WatchStores();
     void WatchRings();
     void WatchPipes();
-    void TellOfWheel();
+    void HintAtWheel();
     Engine::Vec2 FindCounter(const Company& buyer) const;
     // Counts a hint that is about to be shown. Returns false if the player has seen it often enough.
     bool CountHint(const char* hint);
-    bool MayTell(const char* what);
-    void TellOfLease();
+    bool CanShowHint(const char* what);
+    void HintAtLease();
     bool HasCalendar() const;
 
     // What to announce about the lease when nobody else is speaking.

@@ -14,7 +14,7 @@ public:
     // than `reach`, or none can be improved.
     virtual bool SetFocus(Engine::Vec2 at, float reach) = 0;
     // Explains why nothing is offered; returns false if there is no pipe.
-    virtual bool ExplainNone(Engine::Vec2 at, float reach) = 0;
+    virtual bool ExplainMissingOffer(Engine::Vec2 at, float reach) = 0;
 };
 
 }  // namespace Gushmere::Client

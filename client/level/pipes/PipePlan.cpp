@@ -36,21 +36,21 @@ const char* FindRefusal(Level& level, Elbow& from, const PipePlan& plan) {
 bool Holds(const Well* well, Fix64 Container::*fluid) { return well && well->Supply.*fluid > 0; }
 
 // Buyers' joints accept only gas and refineries' joints only water, but players often try to connect oil.
-void JudgeInlet(const LevelData& data, const Elbow& inlet, Elbow& source, PipePlan& plan) {
+void CheckInlet(const LevelData& data, const Elbow& inlet, Elbow& source, PipePlan& plan) {
     const auto wanted = inlet.Company() ? &Container::Gas : &Container::Water;
     const auto brings = [&](const Elbow* joint) { return Holds(joint->Well(), wanted); };
     plan.Remark = inlet.Company() ? "pipe_to_company" : "pipe_to_refinery";
-    plan.IsInVain = !brings(&source) && std::ranges::none_of(GetOpenNetwork(data, source), brings);
+    plan.IsUseless = !brings(&source) && std::ranges::none_of(GetOpenNetwork(data, source), brings);
     if (!inlet.Company() || !IsBoardedUp(data, *inlet.Company())) return;
     plan.Remark = "pipe_to_boarded_up";
-    plan.IsInVain = true;
+    plan.IsUseless = true;
 }
 
 // Checks for possible mistakes by the player.
 void Judge(LevelData& data, Elbow& from, PipePlan& plan) {
     const auto isInlet = [](const Elbow* joint) { return joint && (joint->Company() || joint->Refinery()); };
-    if (isInlet(plan.Target)) return JudgeInlet(data, *plan.Target, from, plan);
-    if (isInlet(&from)) return plan.Target ? JudgeInlet(data, from, *plan.Target, plan) : void();
+    if (isInlet(plan.Target)) return CheckInlet(data, *plan.Target, from, plan);
+    if (isInlet(&from)) return plan.Target ? CheckInlet(data, from, *plan.Target, plan) : void();
     const Well* well = data.Ground.FogAt(plan.End) ? nullptr : WellAt(data, plan.End);
     const auto isIn = [&](Fix64 Container::*fluid) { return Holds(well, fluid); };
     if (isIn(&Container::Oil) || isIn(&Container::Gas) || isIn(&Container::Water)) plan.Reached = well;
@@ -59,7 +59,7 @@ void Judge(LevelData& data, Elbow& from, PipePlan& plan) {
     if (!missed || (plan.Target && missed.IsBeside)) return;  // the pipe connects two others
     plan.Missed = missed.Of;
     plan.Remark = missed.IsBeside ? "pipe_beside_oil" : "pipe_through_oil";
-    plan.IsInVain = true;
+    plan.IsUseless = true;
 }
 
 }  // namespace

@@ -11,7 +11,7 @@ struct PipePlan {
     double RockCost = 0, WaterSavings = 0;
     const char* Refusal = nullptr;  // the key of the reason why it can't be built; null if it can
     const char* Remark = nullptr;   // the key of a warning; null if there is none
-    bool IsInVain = false;          // the pipe may not have the effect that the player expects
+    bool IsUseless = false;         // the pipe may not have the effect that the player expects
     bool MustWait = false;          // oil will only flow when the wells before it are empty
     const Well* Reached = nullptr;  // a visible well that isn't empty
     const Well* Missed = nullptr;   // the well to which the warning refers

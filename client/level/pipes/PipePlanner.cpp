@@ -30,13 +30,13 @@ void PipePlanner::Show(const PipePlan& plan, const Elbow& from) {
     course->Show(start, stop, plan.Refusal);
     end->SetPosition(stop);
     MarkWell(plan);
-    const bool isTooDear = GetLevel().Data().Money < plan.Price;
+    const bool isTooExpensive = GetLevel().Data().Money < plan.Price;
     const bool isAllowed = !plan.Refusal;
     price->Text =
         isAllowed ? FormatPrice(plan.Price)
                   : Localization::GetStringWithAnyOf(plan.Refusal, {"date", FormatOpeningDay(GetLevel(), plan.End.J)});
-    SetReadableTint(*price, isAllowed && !isTooDear ? GetLevelScript().IngameTextColor()
-                                                    : Palettes::Instance()->Get("level", "ErrorColor"));
+    SetReadableTint(*price, isAllowed && !isTooExpensive ? GetLevelScript().IngameTextColor()
+                                                         : Palettes::Instance()->Get("level", "ErrorColor"));
     price->GetNode().SetActive(plan.Price > 0);
     noMoneyBar->Show(isAllowed ? plan.Price : 0);
     extraCost->GetNode().SetActive(isAllowed && plan.RockCost > 0);
@@ -46,11 +46,11 @@ void PipePlanner::Show(const PipePlan& plan, const Elbow& from) {
     const char* remark = !isAllowed      ? nullptr  // the reason for a refusal has priority
                          : plan.Remark   ? plan.Remark
                          : plan.MustWait ? "pipe_waits"
-                                         : TellOfEnds(plan);
+                                         : DescribePipeEnds(plan);
     note->GetNode().SetActive(remark);
     if (remark) note->Text = Localization::GetString(remark);
     note->Tint =
-        plan.IsInVain ? Palettes::Instance()->Get("level", "ErrorColor") : GetApp().Resources.GetColor("cream");
+        plan.IsUseless ? Palettes::Instance()->Get("level", "ErrorColor") : GetApp().Resources.GetColor("cream");
     const Vec2 beside = GetLevelScript().isDeepMode() ? stop : (start + stop) / 2;
     // Keeps the text's size on the screen when the camera has zoomed in.
     const CameraController& camera = CameraController::Of(GetScene());
@@ -63,7 +63,7 @@ void PipePlanner::Show(const PipePlan& plan, const Elbow& from) {
 
 // Explains on the first lands that pipes only extract oil at their ends, because in unexplored ground one can easily
 // pass through a well. Ends when a pipe has worked.
-const char* PipePlanner::TellOfEnds(const PipePlan& plan) {
+const char* PipePlanner::DescribePipeEnds(const PipePlan& plan) {
     constexpr const char* Told = "Hints.PipeEnds";
     constexpr int Lands = 3;
     LevelData& land = GetLevel().Data();

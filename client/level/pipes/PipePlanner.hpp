@@ -27,7 +27,7 @@ public:
 
 private:
     void MarkWell(const PipePlan& plan);
-    const char* TellOfEnds(const PipePlan& plan);
+    const char* DescribePipeEnds(const PipePlan& plan);
     bool isTelling = false;  // whether the explanation about ends was already shown on this land
 };
 

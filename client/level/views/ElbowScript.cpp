@@ -174,7 +174,7 @@ void ElbowScript::UpdateHeatEffect() {
 // --- Touch input
 
 bool ElbowScript::CanTouch() const {
-    return !GetLevel().IsReplay && !TimeManager::Of(GetScene()).StopsHand() &&
+    return !GetLevel().IsReplay && !TimeManager::Of(GetScene()).BlocksPointer() &&
            PlacementMode::Of(GetScene()).AllowsPipes();
 }
 
@@ -218,17 +218,17 @@ void ElbowScript::Release(const PointerEvent& event) {
     isPressed = isCanceled = false;
     if (isPlanned && isCovered) HintBalloon::Of(GetScene()).Refuse("hint_pipe_covered", place, JointRadius);
     if (buys && !LessonLocks::Of(GetScene()).AllowsPipe(GetLevel(), plannedEnd)) return;
-    if (buys && !GetLevel().BuyPipe(Shown(), plannedEnd)) SayWhyNot();
-    if (isShort) return SayWhyNot();
+    if (buys && !GetLevel().BuyPipe(Shown(), plannedEnd)) ExplainBlockedJoint();
+    if (isShort) return ExplainBlockedJoint();
     if (!isTap) return;
     const bool isBeside = Distance(place, GetNode().GetWorldPosition()) > JointRadius;
     PipeOffers& offers = PipeOffers::Of(GetScene());
     if (isBeside && offers.SetFocus(place, touchRadius / 2)) return;
-    if (isBeside && offers.ExplainNone(place, HintBalloon::PipeReach)) return;
+    if (isBeside && offers.ExplainMissingOffer(place, HintBalloon::PipeReach)) return;
     LevelHints::Of(GetScene()).Explain(Shown());
 }
 
-void ElbowScript::SayWhyNot() {
+void ElbowScript::ExplainBlockedJoint() {
     GetLevelScript().PlayAudioInvalidPlacement();
     const PipePlan plan = PipePlan::Make(GetLevel(), Shown(), plannedEnd);
     const GamePosition place = CanBranchElbow(GetLevel().Config(), Shown()) ? plan.End : Shown().Position;

@@ -52,7 +52,7 @@ private:
     void UpdateHeatEffect();
     bool CanTouch() const;
     bool OwnsHand() const;  // false while a selected tool could be placed here
-    void SayWhyNot();
+    void ExplainBlockedJoint();
     bool UsesHeat() const;
 
     bool isPressed = false;   // a finger has touched this joint

@@ -13,7 +13,7 @@ ENGINE_COMPONENT(FirstCourse);
 const Well* FirstCourse::FindGoal(const Level& level, const Rig& rig) {
     if (level.IsReplay || level.IsDeepMode() || level.Data().Done) return nullptr;
     if (!GetConnectedPipes(rig.Elbow()).empty()) return nullptr;
-    const auto find = FindOf(level, rig);
+    const auto find = FindFindOfRig(level, rig);
     return find ? find->Oil : nullptr;
 }
 

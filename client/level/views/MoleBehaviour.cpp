@@ -29,7 +29,7 @@ void MoleBehaviour::Bound() {
     Listen(GetLevel().TilesUncovered(), [this](Ground& ground, const EventArgs::GroundEventArgs& args) {
         const GroundPanel here = ground.GetPanel(Shown().Position);
         const bool isMine = args.GroundPanels.size() == 1 && args.GroundPanels.front() == here;
-        hasFound = hasFound || (isMine && WellBehind(GetLevel().Data(), here));
+        hasFound = hasFound || (isMine && FindWellBehind(GetLevel().Data(), here));
     });
     targetIndicator->SetActive(GetLevel().IsDeepMode());
     Listen(Shown().MoleTargetChanged, [this] { targetIndicator->SetActive(false); });
@@ -39,7 +39,7 @@ void MoleBehaviour::Update() {
     ShowDigging(GetNode(), *figure, ToWorld(Shown().Position));
     targetIndicator->SetWorldPosition(ToWorld(Shown().Goal));
     if (!Shown().Done) groundHighLight->ShowAt(Shown().Position);
-    KeepPlaying(digging, "level/mole_dig", IsWorkHeard() && !Shown().Done);
+    KeepPlaying(digging, "level/mole_dig", IsWorkAudible() && !Shown().Done);
 }
 
 // Tells the player if the mole has found nothing, unless it returns early with a collected object.

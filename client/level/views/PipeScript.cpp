@@ -45,11 +45,11 @@ void PipeScript::Bound() {
         const Vec2 at = camera.GetCamera().ToWorld(event.Position);
         if (camera.isPanning) return;
         PipeOffers& offers = PipeOffers::Of(GetScene());
-        if (offers.SetFocus(at, touchWidth / 2)) return camera.ForgetTap();
-        offers.ExplainNone(at, touchWidth / 2);
+        if (offers.SetFocus(at, touchWidth / 2)) return camera.CancelDoubleTap();
+        offers.ExplainMissingOffer(at, touchWidth / 2);
     });
     ListenToWork();
-    ListenToHits();
+    SubscribeToCollisions();
 }
 
 void PipeScript::ListenToWork() {
@@ -87,7 +87,7 @@ bool TakesRockDrill(const Level& level, GamePosition at) {
 }
 
 // Shows and plays effects when an obstacle stops a pipe.
-void PipeScript::ListenToHits() {
+void PipeScript::SubscribeToCollisions() {
     const auto listen = [this](auto& event, const char* sound, const char* text) {
         Listen(event, [=, this](Level&, const EventArgs::PipeCollisionEventArgs& hit) {
             PlaySound(sound);
@@ -97,7 +97,7 @@ void PipeScript::ListenToHits() {
     Pipe& events = Shown();
     Listen(events.HitRock, [this](Level&, const EventArgs::PipeCollisionEventArgs& hit) {
         PlaySound("level/pipe_hit_rock");
-        SayOfRock(hit);
+        ExplainRock(hit);
     });
     listen(events.HitDiamond, "level/pipe_hit_rock", "you_hit_a_diamond_refund");
     listen(events.HitGem, "level/pipe_hit_rock", "you_hit_a_gem_refund");
@@ -124,7 +124,7 @@ float PipeScript::GetDistance(Vec2 at) const {
 }
 
 // Explains which obstacle it was, and what would help.
-void PipeScript::SayOfRock(const EventArgs::PipeCollisionEventArgs& hit) {
+void PipeScript::ExplainRock(const EventArgs::PipeCollisionEventArgs& hit) {
     const Level& level = GetLevel();
     const RockWell* rock = RockAt(level.Data(), hit.CollisionPosition);
     const bool isGranite = rock && rock->IsHardRock;
@@ -185,7 +185,7 @@ void PipeScript::UpdateFlow(float& shown, float now) {
 }
 
 // Returns whether a ring has no effect any more because its gas can't grow further.
-bool PipeScript::IsRingOut() const {
+bool PipeScript::IsJointFree() const {
     const auto isFed = [this](const Well& well) {
         const auto& ring = GetLevelScript().Wells->Of(well).ThermalRing;
         return well.ThermalGrowthPossible() && well.Supply.Gas > 0 && std::ranges::find(ring, &Shown()) != ring.end();
@@ -208,7 +208,7 @@ void PipeScript::UpdateColors() {
     pipe->Next = look(shown.Tier + 1);
     pipe->OilTint = palettes.Get("level", "PipeOil");
     const Elbow &start = shown.StartElbow(), &end = shown.EndElbow();
-    if (start.Closed && end.Closed && ThermalEnabled(GetLevel().Config()) && !IsRingOut()) {
+    if (start.Closed && end.Closed && ThermalEnabled(GetLevel().Config()) && !IsJointFree()) {
         const std::string kind = shown.Loops ? "PipeLoop" : "PipeThermal";
         for (PipeGraphic::Look* one : {&pipe->Now, &pipe->Next}) {
             one->Inside = palettes.Get("level", kind + "Inside");

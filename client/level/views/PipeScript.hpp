@@ -28,16 +28,16 @@ protected:
 
 private:
     void ListenToWork();
-    void ListenToHits();
+    void SubscribeToCollisions();
     void ShowDrilling(const EventArgs::PipeProgressedEventArgs& args);
     float GetFlow(Fluid fluid, Fix32 speed) const;
     float GetWaterFlow() const;
     void UpdateFlow(float& shown, float now);
-    bool IsRingOut() const;
+    bool IsJointFree() const;
     void UpdateColors();
     void PlayLoop(std::string_view path);
     void StopSound();
-    void SayOfRock(const EventArgs::PipeCollisionEventArgs& hit);
+    void ExplainRock(const EventArgs::PipeCollisionEventArgs& hit);
     void Say(const char* key, const EventArgs::PipeCollisionEventArgs& hit);
 
     Engine::VoiceId voice = 0;

@@ -37,7 +37,7 @@ void RefineryScript::Bound() {
 // --- Touch input
 
 void RefineryScript::OnButtonDown() {
-    if (GetLevel().IsReplay || TimeManager::Of(GetScene()).StopsHand() || PlacementMode::Of(GetScene()).IsActive())
+    if (GetLevel().IsReplay || TimeManager::Of(GetScene()).BlocksPointer() || PlacementMode::Of(GetScene()).IsActive())
         return;
     isPressed = true;
     wasEnabled = Shown().Enabled;
@@ -80,7 +80,7 @@ void RefineryScript::UpdateHeld() {
 // --- Pictures and sounds
 
 void RefineryScript::Update() {
-    if (!TimeManager::Of(GetScene()).StopsHand()) UpdateHeld();
+    if (!TimeManager::Of(GetScene()).BlocksPointer()) UpdateHeld();
     UpdateTanks();
     UpdateButton();
     UpdateHeat();
@@ -188,7 +188,7 @@ void RefineryScript::UpdateParticles() {
 
 void RefineryScript::UpdateSounds() {
     const Refinery& refinery = Shown();
-    const bool isHeard = IsWorkHeard();
+    const bool isHeard = IsWorkAudible();
     const bool isTroubled = refinery.IsOverheating || refinery.IsEvaporatingWater;
     KeepPlaying(refining, "level/refinery_refining", isHeard && refinery.Enabled && !isTroubled);
     KeepPlaying(overheating, "level/refinery_overheat", isHeard && refinery.IsOverheating);

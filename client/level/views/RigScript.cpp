@@ -21,7 +21,7 @@ void RigScript::Bound() {
     timer->SetActive(rig.OverflowTimer > Fix32::Zero());
     isAlarmed = rig.OverflowTimer > Fix32::Zero() && rig.OverflowTimer >= GetLevel().Config().RigTimer;
     ShowAlarm();
-    KeepOffCounters(*timer, timer->GetPosition().X, timerFill->GetNode().GetSize().X);
+    MoveOffCounters(*timer, timer->GetPosition().X, timerFill->GetNode().GetSize().X);
 
     Listen(rig.RigOverflowTimerStarted, [this] { timer->SetActive(true); });
     Listen(rig.RigOverflowTimerBreached, [this] {
@@ -65,12 +65,12 @@ void RigScript::ShowAlarm() {
     spillageText->Text = !isAlarmed  ? ""
                          : fine <= 0 ? Localization::GetString("spillage")
                                      : Localization::GetString("spillage_fined", {"fine", FormatMoney(fine)});
-    if (isAlarmed) KeepOffCounters(*words, 0, GetWordsWidth());
-    if (isAlarmed && IsSaidBeside()) {
+    if (isAlarmed) MoveOffCounters(*words, 0, GetWordsWidth());
+    if (isAlarmed && HasHintNearby()) {
         spillageText->Text = Localization::GetString("spillage");
-        KeepOffCounters(*words, 0, GetWordsWidth());
+        MoveOffCounters(*words, 0, GetWordsWidth());
     }
-    words->SetActive(isAlarmed && !IsSaidBeside());
+    words->SetActive(isAlarmed && !HasHintNearby());
 }
 
 float RigScript::GetWordsWidth() const {
@@ -80,7 +80,7 @@ float RigScript::GetWordsWidth() const {
 
 // Returns whether a neighbouring rig already shows the fine, which applies to the whole land, so that the signs don't
 // overlap.
-bool RigScript::IsSaidBeside() const {
+bool RigScript::HasHintNearby() const {
     const float here = words->GetWorldPosition().X;
     for (const RigScript* other : GetScene().GetRoot().GetAllBelow<RigScript>()) {
         if (other == this) return false;
@@ -91,7 +91,7 @@ bool RigScript::IsSaidBeside() const {
 }
 
 // Moves a sign aside if the rig is near a buyer's controls.
-void RigScript::KeepOffCounters(Node& sign, float place, float width) {
+void RigScript::MoveOffCounters(Node& sign, float place, float width) {
     constexpr float Reach = 11.2f;  // from the buyer's house to the far side of the controls
     const float rig = ToWorld(Shown().Position), half = width / 2;
     float x = rig + place;
@@ -176,7 +176,7 @@ bool RigScript::UsesWater() {
 
 void RigScript::UpdateSounds() {
     const Container& flow = Shown().LastElbowTransfer;
-    const bool isHeard = IsWorkHeard();
+    const bool isHeard = IsWorkAudible();
     const bool isFast = Shown().Elbow().SpeedTier > 0, pumpsOil = isHeard && flow.Oil > 0;
     KeepPlaying(oilPump, "level/rig_oil_pump", pumpsOil && !isFast);
     KeepPlaying(fastOilPump, "level/rig_oil_pump_fast", pumpsOil && isFast);

@@ -34,8 +34,8 @@ private:
     void ShowLook();
     void ShowAlarm();
     float GetWordsWidth() const;
-    bool IsSaidBeside() const;
-    void KeepOffCounters(Engine::Node& sign, float place, float width);
+    bool HasHintNearby() const;
+    void MoveOffCounters(Engine::Node& sign, float place, float width);
     void ShowDrill(bool hasDrill);
     void Spill(float& seconds, float amount);
     void Pour(Engine::Particles& jet, float& seconds);

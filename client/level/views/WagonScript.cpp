@@ -91,7 +91,7 @@ void WagonScript::KeepLane(float x) {
 }
 
 void WagonScript::UpdateSounds(float speed) {
-    const bool isHeard = IsWorkHeard();
+    const bool isHeard = IsWorkAudible();
     KeepPlaying(walking, "level/wagon_walk", isHeard && speed >= Walk && speed < Trot);
     KeepPlaying(trotting, "level/wagon_trot", isHeard && speed >= Trot);
     const bool isEmpty = Shown().Supply.Oil + Shown().Supply.Petrol <= 0;

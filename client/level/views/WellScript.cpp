@@ -50,14 +50,14 @@ void WellScript::Bound() {
     timeOffset = GetScene().Random.Range(0.f, 100.f);
     CreateMeshes();
     Listen(Shown().WellShapeUpdated, [this] {
-        mayBeSeen = true;
+        canBeVisible = true;
         CreateMeshes();
-        CheckTripled();
+        CheckTripledWell();
     });
-    Listen(GetLevel().TilesUncovered(), [this] { mayBeSeen = mayBeGlimpsed = true; });
+    Listen(GetLevel().TilesUncovered(), [this] { canBeVisible = mayBeGlimpsed = true; });
 }
 
-void WellScript::CheckTripled() const {
+void WellScript::CheckTripledWell() const {
     const WellHistory::Past& past = GetLevelScript().Wells->Of(Shown());
     if (past.HeldOil && Shown().Storage.Gas >= past.FirstGasStorage * 3 && !GetLevel().IsReplay)
         AchievementManager::Instance()->EarnAchievement("ach_level_convertandtriple");
@@ -119,7 +119,7 @@ void WellScript::FillCave(const std::vector<Vec2>& inside) {
 
 // Returns whether the well is visible. Earth never closes again, so the result stays true.
 bool WellScript::IsSeen() {
-    if (isSeen || !std::exchange(mayBeSeen, false)) return isSeen;
+    if (isSeen || !std::exchange(canBeVisible, false)) return isSeen;
     const float reach = ToWorld(Shown().Radius) + shadowThickness;
     const Vec2 middle = GetNode().GetWorldPosition();
     isSeen = !IsBuried(GetLevelScript(), {middle - Vec2{reach, reach}, middle + Vec2{reach, reach}});
@@ -127,7 +127,7 @@ bool WellScript::IsSeen() {
 }
 
 // Returns whether the well is only visible through one or two holes, which are too small to recognise its content.
-bool WellScript::IsGlimpsed() const {
+bool WellScript::IsPartlyVisible() const {
     constexpr int Most = 4;
     LevelData& land = GetLevel().Data();
     const Well& well = Shown();
@@ -141,7 +141,7 @@ bool WellScript::IsGlimpsed() const {
         for (int u = first.U; u <= last.U; ++u) {
             for (const GroundPanelOrientation side : PanelOrientations) {
                 const GroundPanel panel{{u, v}, side};
-                if (ground.GetPanelThickness(panel) <= Fix32::Zero() && WellBehind(land, panel) == &well) ++holes;
+                if (ground.GetPanelThickness(panel) <= Fix32::Zero() && FindWellBehind(land, panel) == &well) ++holes;
             }
         }
     }
@@ -150,7 +150,7 @@ bool WellScript::IsGlimpsed() const {
 
 void WellScript::Update() {
     if (!IsSeen()) return;
-    if (std::exchange(mayBeGlimpsed, false)) sign->SetActive(Shown().Supply.Oil > 0 && IsGlimpsed());
+    if (std::exchange(mayBeGlimpsed, false)) sign->SetActive(Shown().Supply.Oil > 0 && IsPartlyVisible());
     if (IsEmpty() != looksEmpty) CreateMeshes();
     ShowLayer(*oil, &Container::Oil, "oil", "oilShine");
     ShowLayer(*water, &Container::Water, "water", "waterShine");

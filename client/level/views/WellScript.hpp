@@ -20,14 +20,14 @@ protected:
 private:
     void CreateMeshes();
     void FillCave(const std::vector<Engine::Vec2>& inside);  // draws the layers of its content
-    void CheckTripled() const;
+    void CheckTripledWell() const;
     bool IsEmpty() const;
     bool IsSeen();
-    bool IsGlimpsed() const;
+    bool IsPartlyVisible() const;
     void ShowLayer(Engine::MeshGraphic& layer, Fluid fluid, const char* color, const char* shine);
 
     bool looksEmpty = false;
-    bool isSeen = false, mayBeSeen = true, mayBeGlimpsed = true;
+    bool isSeen = false, canBeVisible = true, mayBeGlimpsed = true;
     Engine::Vec2 size;
     float timeOffset = 0;  // lets each well move differently
 };

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "client/app/CampaignWords.hpp"
+#include "client/app/CampaignOptions.hpp"
 #include "client/app/SaveQuestions.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"

@@ -14,7 +14,7 @@
 #include "client/foundation/start/Versions.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/TextLocalizer.hpp"
-#include "client/menus/ChallengeWords.hpp"
+#include "client/menus/ChallengeTexts.hpp"
 #include "client/menus/challenges/WatchChallenge.hpp"
 #include "client/menus/hub/SelectUsername.hpp"
 #include "client/online/LoginManager.hpp"
@@ -59,7 +59,7 @@ bool IsSameLand(const LevelProgressData& left, const Models::GetChallengeLevelIn
 
 // Returns whether the player has an unfinished attempt. When a new challenge begins, the save belongs to the previous
 // one.
-bool IsUnderWay(const Models::GetChallengeInfo& challenge) {
+bool IsAttemptUnfinished(const Models::GetChallengeInfo& challenge) {
     const auto save = SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::WeeklyChallenge);
     if (!save || !save->LevelProgressData || save->Timestamp.Ticks < challenge.StartDate) return false;
     const LevelProgressData& left = *save->LevelProgressData;
@@ -163,7 +163,7 @@ void ChallengeMenu::UpdateDisplay(const Standing& standing) {
     if (resources.HasSprite(picture)) areaImage->Picture = resources.GetSprite(picture);
 
     const bool isSending = WaitingResults::IsChallengeWaiting(challengeInfo.ChallengeID);
-    const bool isOpen = !standing.Own && !isSending, isBegun = isOpen && IsUnderWay(challengeInfo);
+    const bool isOpen = !standing.Own && !isSending, isBegun = isOpen && IsAttemptUnfinished(challengeInfo);
     playButton->GetNode().SetActive(isOpen);
     auto& play = playButton->GetNode().Find("label")->Require<TextLocalizer>();
     play.localizationTag = isBegun ? "challenge_go_on" : "challenge_play";
@@ -292,7 +292,7 @@ void ChallengeMenu::LoadChallenge() {
     if (MultiplayerManager::Instance()->HasSubmittedChallenge ||
         WaitingResults::IsChallengeWaiting(challengeInfo.ChallengeID))
         return static_cast<void>(GlobalPopup::Display(Localization::GetString("play_challenge_already_played")));
-    EnterOnlinePlay(this, [this] { LoadLevel(); });
+    CheckOnlineAccess(this, [this] { LoadLevel(); });
 }
 
 void ChallengeMenu::LoadLevel() {
@@ -300,12 +300,12 @@ void ChallengeMenu::LoadLevel() {
         return MultiplayerManager::Instance()->Ask(Endpoints::GetChallengeLevelInput,
                                                    {{"challenge", NumberText(challengeInfo.ChallengeID)}});
     }).Then(this, [this](const Models::GetChallengeLevelInput& level) {
-          WarnOfTheEnd(level);
+          WarnOfChallengeEnd(level);
       }).Catch(this, TellRefusal);
 }
 
 // Warns the player if the challenge will end before the level does, because the result wouldn't count.
-void ChallengeMenu::WarnOfTheEnd(const Models::GetChallengeLevelInput& level) {
+void ChallengeMenu::WarnOfChallengeEnd(const Models::GetChallengeLevelInput& level) {
     if (!Versions::Instance()->Plays(level.ReplayVersion))
         return static_cast<void>(GlobalPopup::Display(Localization::GetString("challenge_newer_version_required")));
     constexpr int Pauses = 120;

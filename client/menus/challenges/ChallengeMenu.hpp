@@ -49,7 +49,7 @@ private:
     void LoadChallengeWhenKnown();
     void LoadChallenge();
     void LoadLevel();
-    void WarnOfTheEnd(const Models::GetChallengeLevelInput& level);
+    void WarnOfChallengeEnd(const Models::GetChallengeLevelInput& level);
     void BeginLevel(const Models::GetChallengeLevelInput& level);
 
     bool isKnown = false;  // according to the last answer

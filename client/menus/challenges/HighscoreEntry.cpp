@@ -1,7 +1,7 @@
 #include "client/menus/challenges/HighscoreEntry.hpp"
 
 #include "client/foundation/texts/Money.hpp"
-#include "client/menus/ChallengeWords.hpp"
+#include "client/menus/ChallengeTexts.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "engine/resources/Resources.hpp"
 #include "engine/scene/ComponentTypes.hpp"

@@ -11,7 +11,7 @@
 #include "client/foundation/popups/PromiseExtensions.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
-#include "client/menus/ChallengeWords.hpp"
+#include "client/menus/ChallengeTexts.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "core/level/BinaryRecords.hpp"
 #include "engine/scene/ComponentTypes.hpp"

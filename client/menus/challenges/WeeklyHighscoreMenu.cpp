@@ -8,7 +8,7 @@
 #include "client/foundation/start/Versions.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
-#include "client/menus/ChallengeWords.hpp"
+#include "client/menus/ChallengeTexts.hpp"
 #include "client/menus/challenges/HighscoreEntry.hpp"
 #include "client/menus/challenges/ScoreBans.hpp"
 #include "client/menus/challenges/WatchChallenge.hpp"

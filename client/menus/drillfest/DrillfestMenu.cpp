@@ -33,7 +33,7 @@ Challenges FindChallenges(Keep keep) {
 // Returns the unfinished run that a new one would replace: all campaigns share one save, and so do all levels.
 const DrillfestChallengeDefinition* FindRunInTheWay(const DrillfestChallengeDefinition& challenge) {
     const Challenges left = FindChallenges(
-        [&](const auto& other) { return other.IsCampaign() == challenge.IsCampaign() && other.CanGoOn(); });
+        [&](const auto& other) { return other.IsCampaign() == challenge.IsCampaign() && other.CanContinue(); });
     return left.empty() ? nullptr : left.front();
 }
 
@@ -49,7 +49,7 @@ void DrillfestMenu::Created() {
 void DrillfestMenu::Enabled() { ShowAll(); }
 
 void DrillfestMenu::ShowAll() {
-    const Challenges left = FindChallenges([](const auto& one) { return one.CanGoOn(); });
+    const Challenges left = FindChallenges([](const auto& one) { return one.CanContinue(); });
     continueChallenges->GetNode().SetActive(!left.empty());
     continueChallenges->Show(left.size(), [left](Engine::ListRow& row, size_t i) {
         const DrillfestChallengeDefinition& challenge = *left[i];

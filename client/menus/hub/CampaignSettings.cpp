@@ -4,7 +4,7 @@
 
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
-#include "client/menus/hub/LobbyWords.hpp"
+#include "client/menus/hub/LobbyTexts.hpp"
 #include "engine/app/App.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/resources/Resources.hpp"

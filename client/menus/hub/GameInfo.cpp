@@ -90,7 +90,7 @@ void InvitePopup::Show(const LobbyNote::Invite& invite, std::function<void(bool 
     GetNode().SetActive(true);
     dialogText->Text =
         Localization::GetString("invite_popup_text", {"username", Engine::PlainText(invite.CreatorName)}) + "<br>" +
-        NameInvite(invite);
+        FormatInvite(invite);
     areaImage->Picture = GetApp().Resources.GetSprite(GetAreaPicture(GetProvince(invite)));
     ShowFacts(*facts, DescribeInvite(invite));
 }

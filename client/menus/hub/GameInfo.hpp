@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "client/menus/hub/LobbyWords.hpp"
+#include "client/menus/hub/LobbyTexts.hpp"
 #include "engine/input/Touchable.hpp"
 #include "engine/render/Image.hpp"
 #include "engine/scene/Component.hpp"

@@ -42,7 +42,7 @@ int GetSharedOccasion(const Models::ActiveCampaign& game, const Models::PlayerSt
 }
 
 template <class Game>
-void ForgetMissing(GameResults& seen, const std::vector<Game>& games, int32_t Game::*id) {
+void RemoveMissingGames(GameResults& seen, const std::vector<Game>& games, int32_t Game::*id) {
     constexpr size_t MostKept = 50;
     if (seen.size() <= MostKept) return;
     std::erase_if(seen, [&](const auto& one) { return std::ranges::find(games, one.first, id) == games.end(); });
@@ -56,11 +56,11 @@ std::string GetProvince(const LobbyNote::Invite& invite) {
                                                                    : "");
 }
 
-void ForgetOldResults(GlobalProgress& seen, const std::vector<Models::ActiveCampaign>& all) {
-    ForgetMissing(seen.MpGameResults, all, &Models::ActiveCampaign::ID);
+void RemoveOldResults(GlobalProgress& seen, const std::vector<Models::ActiveCampaign>& all) {
+    RemoveMissingGames(seen.MpGameResults, all, &Models::ActiveCampaign::ID);
 }
-void ForgetOldResults(GlobalProgress& seen, const std::vector<Models::SingleGameInfo>& all) {
-    ForgetMissing(seen.MpSingleGameResults, all, &Models::SingleGameInfo::MatchID);
+void RemoveOldResults(GlobalProgress& seen, const std::vector<Models::SingleGameInfo>& all) {
+    RemoveMissingGames(seen.MpSingleGameResults, all, &Models::SingleGameInfo::MatchID);
 }
 
 bool LobbyNote::IsFinished() const {
@@ -119,7 +119,7 @@ void LobbyGames::AddCampaign(const Models::ActiveCampaign& game, const GlobalPro
     }
     const CampaignFacts facts = FindFacts(game);
     const auto own = std::ranges::find(game.PlayerStatuses, UserID, &Models::PlayerStatus::UserID);
-    if (own == game.PlayerStatuses.end()) throw std::runtime_error("the player isn't in it");
+    if (own == game.PlayerStatuses.end()) throw std::runtime_error("the player isn't part of the game");
     const bool wasSeen = seen.MpGameResults.contains(game.ID);
     const int occasion = GetSharedOccasion(game, *own);
     const auto owesBids = [&](const Models::PlayerStatus& one) {
@@ -142,7 +142,7 @@ void LobbyGames::AddCampaign(const Models::ActiveCampaign& game, const GlobalPro
                    .Money = game.Money,
                    .Stocks = game.Stocks,
                    .HasLost = game.Lost,
-                   .IsUnsent = isUnsent,
+                   .IsNotSentYet = isUnsent,
                    .Game = game};
     for (size_t i = 0; i < game.PlayerStatuses.size(); ++i) {
         const Models::PlayerStatus& one = game.PlayerStatuses[i];
@@ -177,7 +177,7 @@ void LobbyGames::AddSingleGame(const Models::SingleGameInfo& game, const GlobalP
                    .IsPrivate = game.QueueType == Models::QueueType::Private,
                    .Money = isUnsent ? kept->second : 0,
                    .HasPlayed = game.PlayedLevel || isUnsent,
-                   .IsUnsent = isUnsent,
+                   .IsNotSentYet = isUnsent,
                    .Game = game};
     const bool mayJoin = !game.Completed && !note.IsPrivate && Now.Ticks < game.JoinTimeThreshold;
     for (const auto& one : game.PlayerResults) {

@@ -46,8 +46,8 @@ struct LobbyNote {
     bool IsPrivate = false;
     int OwnRank = 0, Turn = 0, Money = 0, Stocks = 0;
     bool HasPlayed = false, HasLost = false, IsOwnInvite = false;
-    bool IsUnsent = false;   // the result hasn't reached the server yet
-    bool IsDamaged = false;  // the game can't be read on its server; the host may repair it
+    bool IsNotSentYet = false;  // the result hasn't reached the server yet
+    bool IsDamaged = false;     // the game can't be read on its server; the host may repair it
     std::vector<Seat> Others{};
     std::variant<Invite, Models::ActiveCampaign, Models::SingleGameInfo> Game{};
 
@@ -97,7 +97,7 @@ private:
 };
 
 // Removes results of games that don't exist any more, if there are many.
-void ForgetOldResults(GlobalProgress& seen, const std::vector<Models::ActiveCampaign>& all);
-void ForgetOldResults(GlobalProgress& seen, const std::vector<Models::SingleGameInfo>& all);
+void RemoveOldResults(GlobalProgress& seen, const std::vector<Models::ActiveCampaign>& all);
+void RemoveOldResults(GlobalProgress& seen, const std::vector<Models::SingleGameInfo>& all);
 
 }  // namespace Gushmere::Client

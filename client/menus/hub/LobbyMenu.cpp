@@ -88,7 +88,7 @@ void LobbyMenu::AskFor(const Multiplayer::Endpoint<Request, Answer>& endpoint, A
                    troubles[name] = ExplainRefusal(error);
                    const auto* failure = dynamic_cast<const Engine::HttpError*>(&error);
                    if (failure && failure->IsNetworkError()) {
-                       if (isAskedByPlayer) NoConnectionPopup::Display();
+                       if (isRequestedByPlayer) NoConnectionPopup::Display();
                    } else {
                        Base::Log("LobbyMenu").Warn("A list of games doesn't come: {}", error.what());
                    }
@@ -98,11 +98,11 @@ void LobbyMenu::AskFor(const Multiplayer::Endpoint<Request, Answer>& endpoint, A
 
 void LobbyMenu::Note(const std::vector<Models::ActiveCampaign>& campaigns) {
     Server().LastActiveCampaigns = campaigns;
-    ForgetOldResults(SavefileHelper::Instance()->Progress(), campaigns);
+    RemoveOldResults(SavefileHelper::Instance()->Progress(), campaigns);
 }
 void LobbyMenu::Note(const std::vector<Models::SingleGameInfo>& singleGames) {
     hasAnswers = true;
-    ForgetOldResults(SavefileHelper::Instance()->Progress(), singleGames);
+    RemoveOldResults(SavefileHelper::Instance()->Progress(), singleGames);
 }
 
 // Removes the games of the previous player.
@@ -118,8 +118,8 @@ void LobbyMenu::Forget() {
 
 void LobbyMenu::GetAndShowGamesList() {
     loadingIndicator->SetActive(true);
-    isAskedByPlayer = true;
-    refreshesAgain = activeRequests > 0;  // what is under way doesn't know yet what the player has just done
+    isRequestedByPlayer = true;
+    needsRefresh = activeRequests > 0;  // what is under way doesn't know yet what the player has just done
     Refresh();
 }
 
@@ -133,8 +133,8 @@ void LobbyMenu::Refresh() {
 void LobbyMenu::Arrived() {
     if (--activeRequests > 0) return;
     refreshed = GetApp().GetWallTime();
-    if (std::exchange(refreshesAgain, false)) return Refresh();
-    isAskedByPlayer = false;
+    if (std::exchange(needsRefresh, false)) return Refresh();
+    isRequestedByPlayer = false;
     loadingIndicator->SetActive(waiting > 0);
     games.KeptResults = WaitingResults::Instance()->SendListed(answers.SingleGames);
     games.KeptYears = WaitingResults::Instance()->SendListed(answers.Campaigns);
@@ -196,7 +196,7 @@ void LobbyMenu::FillNote(Engine::ListRow& row, const LobbyNote& note) {
     row.GetNode().SetSize({noteWidth, row.GetNode().GetSize().Y});
     const auto show = [&](const char* part, bool isShown) { row.GetNode().Find(part)->SetActive(isShown); };
     const bool isOver = note.IsFinished() && !note.NeedsPlayer();
-    const bool isLeaving = IsGivenUp(note);
+    const bool isLeaving = IsLeftByNextClick(note);
     const std::string action = GetActionText(note);
     show("glow", note.NeedsPlayer());
     auto& paper = row.Get<Engine::Button>("paper");
@@ -234,7 +234,7 @@ void LobbyMenu::FillNote(Engine::ListRow& row, const LobbyNote& note) {
     listen("again", [this, note] { InviteAgain.Raise(*this, std::get<LobbyNote::Invite>(note.Game)); });
     listen("anyway", [this, note] {
         const int lobby = std::get<LobbyNote::Invite>(note.Game).ID;
-        Follow(Server().Ask(Endpoints::PlayAnyway, {{"lobby", std::to_string(lobby)}}));
+        Follow(Server().Ask(Endpoints::StartWithoutDeclined, {{"lobby", std::to_string(lobby)}}));
     });
     listen("decline", [this, note] { AnswerInvite(note, false); });
     listen("trash", [this, note] { AskToThrowAway(note); });
@@ -343,10 +343,10 @@ void LobbyMenu::Press(const LobbyNote& note) {
     if (waiting > 0) return;
     if (const auto* game = std::get_if<Models::SingleGameInfo>(&note.Game)) {
         game->Completed ? OpenResult(*game) : Follow(MultiplayerSingleGame::OpenGame(*game));
-    } else if (note.IsDamaged && !IsGivenUp(note)) {
+    } else if (note.IsDamaged && !IsLeftByNextClick(note)) {
         GlobalPopup::Display(Localization::GetString("game_is_damaged"));
     } else if (const auto* campaign = std::get_if<Models::ActiveCampaign>(&note.Game)) {
-        IsGivenUp(note) ? LeaveGame(*campaign) : Follow(OpenCampaign(*campaign));
+        IsLeftByNextClick(note) ? LeaveGame(*campaign) : Follow(OpenCampaign(*campaign));
     } else if (note.Urgency == Priority::GameInvite) {
         invitePopup->Show(std::get<LobbyNote::Invite>(note.Game),
                           [this, note](bool accepts) { AnswerInvite(note, accepts); });
@@ -362,7 +362,7 @@ Engine::Promise<> LobbyMenu::OpenCampaign(const Models::ActiveCampaign& game) {
     return MultiplayerCampaign::Instance()->LoadCampaign(game.ID, game.CampaignServerUrl, game.QueueType, names);
 }
 
-bool LobbyMenu::IsGivenUp(const LobbyNote& note) const {
+bool LobbyMenu::IsLeftByNextClick(const LobbyNote& note) const {
     const auto* game = std::get_if<Models::ActiveCampaign>(&note.Game);
     return game && !note.IsFinished() && (deleteToggle->On || game->ID == heldGame);
 }

@@ -59,7 +59,7 @@ private:
     void ShowTime(Engine::ListRow& row, const LobbyNote& note) const;
     void Press(const LobbyNote& note);
     static Engine::Promise<> OpenCampaign(const Models::ActiveCampaign& game);
-    bool IsGivenUp(const LobbyNote& note) const;  // whether the next click leaves this game
+    bool IsLeftByNextClick(const LobbyNote& note) const;  // whether the next click leaves this game
     void LeaveGame(const Models::ActiveCampaign& game);
     void SendLeaveGame(const Models::ActiveCampaign& game);
     void OpenResult(const Models::SingleGameInfo& game, bool isKnown = false);
@@ -80,7 +80,7 @@ private:
     ListedRules rules;
     std::map<int, Models::MpCampaignSettings> settings;  // settings of campaigns that were requested
     int activeRequests = 0, waiting = 0, heldGame = -1;  // heldGame is the game that can be left by holding its entry
-    bool refreshesAgain = false, isAskedByPlayer = false, hasAnswers = false;
+    bool needsRefresh = false, isRequestedByPlayer = false, hasAnswers = false;
     double refreshed = 0;
     float noteWidth = 0;
     int64_t shownSecond = 0;

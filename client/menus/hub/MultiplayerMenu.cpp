@@ -5,7 +5,7 @@
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/widgets/DeactivateWithEscape.hpp"
-#include "client/menus/hub/LobbyWords.hpp"
+#include "client/menus/hub/LobbyTexts.hpp"
 #include "client/menus/hub/SelectUsername.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/AnalyticsFactory.hpp"
@@ -188,7 +188,7 @@ void MultiplayerMenu::ShowPlayer() {
 
 // Tells the player that an AI has taken their seat, because the others were waiting.
 void MultiplayerMenu::ShowAFKNotice(const Models::AFKNotice& notice) {
-    const bool isTold = std::exchange(MultiplayerCampaign::Instance()->HasToldOfLostSeat, false);
+    const bool isTold = std::exchange(MultiplayerCampaign::Instance()->HasAnnouncedLostSeat, false);
     if (!notice.HasAFKNotice) return;
     const auto confirm = [] { AskForAFKNotice(true).Catch(Engine::NoOwner, [](const std::exception&) {}); };
     if (isTold) return confirm();

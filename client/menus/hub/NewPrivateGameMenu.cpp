@@ -46,7 +46,7 @@ void NewPrivateGameMenu::Enabled() {
     ShowSettings(true);
     if (!level.IsSeedValid()) {
         DrawSeed();
-        level.MakeRich();
+        level.ChooseGenerousAmounts();
     }
     Show();
 }
@@ -128,14 +128,14 @@ void NewPrivateGameMenu::ShowGuest(Engine::ListRow& row, size_t i) {
     row.Listen(invite.Clicked, [this] { Invite(); });
     if (!isTaken) return;
     row.Get<FrameCosmeticData>("portrait").UpdateCosmetics(invited[i].UserID);
-    row.Listen(row.Get<Engine::Button>("befriend").Clicked, [this, i] { Befriend(invited[i]); });
+    row.Listen(row.Get<Engine::Button>("befriend").Clicked, [this, i] { BecomeFriends(invited[i]); });
     row.Listen(row.Get<Engine::Button>("remove").Clicked, [this, i] {
         invited.erase(invited.begin() + static_cast<std::ptrdiff_t>(i));
         Show();
     });
 }
 
-void NewPrivateGameMenu::Befriend(Person& guest) {
+void NewPrivateGameMenu::BecomeFriends(Person& guest) {
     guest.Bond = Bond::AskedByPlayer;
     MultiplayerManager::Instance()
         ->Ask(Endpoints::MakeFriendRequest, {{"friend", std::to_string(guest.UserID)}})

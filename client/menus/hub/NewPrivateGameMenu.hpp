@@ -39,7 +39,7 @@ private:
     void Show();
     void ShowGuests();
     void ShowGuest(Engine::ListRow& row, size_t i);
-    void Befriend(Person& guest);
+    void BecomeFriends(Person& guest);
     void ShowResources();
     void Invite();
     void ShowSettings(bool isShown);

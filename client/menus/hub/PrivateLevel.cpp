@@ -94,7 +94,7 @@ void PrivateLevel::Draw(const std::function<int(int)>& random) {
     whole = Seed;
 }
 
-void PrivateLevel::MakeRich() {
+void PrivateLevel::ChooseGenerousAmounts() {
     constexpr int Quarters[ResourceCount]{4, 1, 2, 1, 2, 1, 2};
     for (const Resource one : GetResources()) SetAmount(one, Quarters[one] * GetMost() / 4);
 }

@@ -35,7 +35,7 @@ struct PrivateLevel {
     int GetSupply(Resource resource) const;  // returns the resulting amount
     bool IsSeedValid() const;
     void Draw(const std::function<int(int)>& random);  // chooses another ground and other amounts on the same land
-    void MakeRich();                                   // chooses generous amounts as a default
+    void ChooseGenerousAmounts();                      // chooses generous amounts as a default
     void Choose(size_t area);                          // changes only the digit for the area
     void SetSeed(const std::string& typed);            // a complete seed also changes the area and the amounts
 

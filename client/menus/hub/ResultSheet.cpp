@@ -4,7 +4,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/foundation/widgets/ButtonTip.hpp"
-#include "client/menus/hub/LobbyWords.hpp"
+#include "client/menus/hub/LobbyTexts.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "engine/app/App.hpp"
 #include "engine/resources/Resources.hpp"
@@ -49,7 +49,7 @@ void ResultSheet::SetBadge(const std::string& id) {
 
 Routine ResultSheet::DropIn(int turn) { return DropSheet(*this, *sheet, dropHeight, 0.55f, turn); }
 Routine ResultSheet::Stamp() { return PressStamp(*this, badge->GetNode(), 0.22f); }
-Routine ResultSheet::Crown() { return CrownSheet(*this, *laurel, *banner, 0.6f); }
+Routine ResultSheet::Crown() { return AnimateWinnerSheet(*this, *laurel, *banner, 0.6f); }
 
 void ResultSheet::ShowAll() {
     StopRoutines();

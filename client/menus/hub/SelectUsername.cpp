@@ -24,7 +24,7 @@ void TakeNameFromServer(GlobalPopup& popup) {
 }
 
 // The window stays open for another attempt.
-void TellNameRefused(GlobalPopup& popup, const std::exception& error) {
+void ShowNameRefused(GlobalPopup& popup, const std::exception& error) {
     const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
     if (refusal && refusal->Response.Body == HasNameAlready) return TakeNameFromServer(popup);
     popup.SetBodyText(ExplainRefusal(error));
@@ -48,7 +48,7 @@ void SendName(Engine::PromiseOwner owner, GlobalPopup& window, const std::string
               })
         .Catch(owner, [popup, wait](const std::exception& error) {
             wait(false);
-            if (popup) TellNameRefused(*popup, error);
+            if (popup) ShowNameRefused(*popup, error);
         });
 }
 
@@ -68,7 +68,7 @@ void SelectMultiplayerUsername(Engine::PromiseOwner owner, std::function<void()>
     GlobalPopup::Display(std::move(config)).inputField->MostUnits = Multiplayer::LongestUserName;
 }
 
-void EnterOnlinePlay(Engine::PromiseOwner owner, std::function<void()> next) {
+void CheckOnlineAccess(Engine::PromiseOwner owner, std::function<void()> next) {
     const MultiplayerManager& server = *MultiplayerManager::Instance();
     const Versions& versions = *Versions::Instance();
     if (versions.ServerGameVersion > 0 && !versions.CheckGameVersionUpToDate()) return;

@@ -11,6 +11,6 @@ void SelectMultiplayerUsername(Engine::PromiseOwner owner, std::function<void()>
 
 // Checks all conditions for online games after the login: the server's version, the player's name and possible
 // penalties. Calls `next` if they are met.
-void EnterOnlinePlay(Engine::PromiseOwner owner, std::function<void()> next);
+void CheckOnlineAccess(Engine::PromiseOwner owner, std::function<void()> next);
 
 }  // namespace Gushmere::Client

@@ -56,7 +56,7 @@ void CosmeticsMenu::ShowUser() {
 void CosmeticsMenu::Initialize() {
     userID = MultiplayerManager::Instance()->Session.UserID;
     current = previous = ReadLook({});
-    isLookKnown = false;
+    hasLoadedCosmetics = false;
     ResetUsername();
     ShowLook();
     LoadLook().Catch(this,
@@ -75,7 +75,7 @@ Engine::Promise<> CosmeticsMenu::LoadLook() {
                 if (current.*part == previous.*part) current.*part = worn.*part;
             }
             previous = worn;
-            isLookKnown = true;
+            hasLoadedCosmetics = true;
             ShowLook();
         });
 }
@@ -157,7 +157,7 @@ void CosmeticsMenu::OnEnteredNewUsername() {
         isChecking = false;
         const bool saves = std::exchange(savesWhenChecked, false);
         UpdateSaveChangesButton();
-        if (saves) usernameError ? TellNameError(error) : SaveName();
+        if (saves) usernameError ? ShowNameError(error) : SaveName();
     };
     MultiplayerManager::Instance()
         ->Ask(Endpoints::UsernameValid, {{"Username", name}}, {}, {.ShowSpinner = false})
@@ -206,7 +206,7 @@ void CosmeticsMenu::SaveName() {
 }
 
 void CosmeticsMenu::ChangeName(const std::string& name) {
-    CountSaving(1);
+    AddUnsavedChanges(1);
     Models::RequestUsernameRequest wish;
     wish.Username = name;
     MultiplayerManager& server = *MultiplayerManager::Instance();
@@ -218,26 +218,26 @@ void CosmeticsMenu::ChangeName(const std::string& name) {
                   CheckIfUsernameChangeTimerAllows();
                   Saved.Raise(*this, userID);
               })
-        .Catch(this, [this](const std::exception& error) { TellNameError(ExplainRefusal(error)); })
-        .Finally(this, [this] { CountSaving(-1); });
+        .Catch(this, [this](const std::exception& error) { ShowNameError(ExplainRefusal(error)); })
+        .Finally(this, [this] { AddUnsavedChanges(-1); });
 }
 
 // Also shown if the player has left the page.
-void CosmeticsMenu::TellNameError(const std::string& error) {
+void CosmeticsMenu::ShowNameError(const std::string& error) {
     usernameErrorText->Text = error;
     if (!GetNode().IsActiveInScene()) GlobalPopup::Display(error);
 }
 
-void CosmeticsMenu::CountSaving(int more) {
+void CosmeticsMenu::AddUnsavedChanges(int more) {
     saving += more;
     UpdateSaveChangesButton();
 }
 
 // The server needs both parts, so the unchanged one must be known too.
 void CosmeticsMenu::SaveLook() {
-    CountSaving(1);
-    const auto done = [this] { CountSaving(-1); };
-    if (!isLookKnown) {
+    AddUnsavedChanges(1);
+    const auto done = [this] { AddUnsavedChanges(-1); };
+    if (!hasLoadedCosmetics) {
         LoadLook()
             .Then(this, [this] { SaveLook(); })
             .Catch(this, [](const std::exception& error) { TellRefusal(error); })

@@ -49,14 +49,14 @@ private:
     void SaveChanges();
     void SaveName();
     void ChangeName(const std::string& name);
-    void TellNameError(const std::string& error);
-    void CountSaving(int more);
+    void ShowNameError(const std::string& error);
+    void AddUnsavedChanges(int more);
     void SaveLook();
     void RevertChanges();
     void UpdateSaveChangesButton();
 
-    Look current, previous;    // `previous` is the look on the server
-    bool isLookKnown = false;  // otherwise `previous` is the default look
+    Look current, previous;           // `previous` is the look on the server
+    bool hasLoadedCosmetics = false;  // otherwise `previous` is the default look
     bool usernameError = false;
     int saving = 0;                                     // the number of running requests
     bool isChecking = false, savesWhenChecked = false;  // pressing Save also ends the input of the name

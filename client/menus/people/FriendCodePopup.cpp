@@ -115,7 +115,7 @@ void FriendCodePopup::ShowFound(const Person& person) {
                                 },
                                 "mark/plus"};
     found->Show(person, person.FriendCode, verb);
-    found->WhenTouched(verb);
+    found->OnClickOutside(verb);
 }
 
 }  // namespace Gushmere::Client

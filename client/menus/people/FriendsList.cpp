@@ -73,11 +73,11 @@ void FriendsList::Update() {
     if (GetApp().GetWallTime() - refreshed > RefreshSeconds && waiting == 0) AskForPeople(false);
 }
 
-void FriendsList::AskForPeople(bool isAskedByPlayer) {
+void FriendsList::AskForPeople(bool isRequestedByPlayer) {
     refreshed = GetApp().GetWallTime();
     waiting = 0;
     const int refresh = ++refreshes;
-    const auto ask = [this, refresh, isAskedByPlayer](const auto& endpoint, auto FriendRows::*answers) {
+    const auto ask = [this, refresh, isRequestedByPlayer](const auto& endpoint, auto FriendRows::*answers) {
         ++waiting;
         MultiplayerManager::Instance()
             ->Ask(endpoint, {}, {}, {.ShowSpinner = false})
@@ -88,12 +88,12 @@ void FriendsList::AskForPeople(bool isAskedByPlayer) {
                       isKnown |= endpoint.Path == Endpoints::GetFriends.Path;
                   })
             .Catch(this,
-                   [this, refresh, isAskedByPlayer](const std::exception& error) {
-                       if (refresh == refreshes && isAskedByPlayer) Tell(error);
+                   [this, refresh, isRequestedByPlayer](const std::exception& error) {
+                       if (refresh == refreshes && isRequestedByPlayer) Tell(error);
                    })
-            .Finally(this, [this, refresh, isAskedByPlayer] {
+            .Finally(this, [this, refresh, isRequestedByPlayer] {
                 if (refresh != refreshes) return;
-                if (--waiting == 0 || isAskedByPlayer) Show();
+                if (--waiting == 0 || isRequestedByPlayer) Show();
             });
     };
     if (!rows.InvitesToGame) {
@@ -136,7 +136,7 @@ void FriendsList::ShowPerson(PersonCard& card, const Person& person) {
     if (rows.InvitesToGame) {
         const PersonCard::Verb verb{"friend_invite", [this, person] { invite(person); }, "mark/plus"};
         card.Show(person, person.FriendCode, verb);
-        return card.WhenTouched(verb);
+        return card.OnClickOutside(verb);
     }
     switch (person.Bond) {
         case Bond::AsksPlayer:
@@ -156,7 +156,7 @@ void FriendsList::ShowPerson(PersonCard& card, const Person& person) {
             card.Show(person, person.FriendCode, {"friend_add", [this, person] { Add(person); }, "mark/plus"});
             break;
     }
-    card.WhenTouched({"friend_profile", [this, person] { ProfileWanted.Raise(*this, person); }});
+    card.OnClickOutside({"friend_profile", [this, person] { ProfileWanted.Raise(*this, person); }});
 }
 
 // ---- Searching. Friends are filtered at once, other users when the player has stopped typing.
@@ -201,13 +201,13 @@ void FriendsList::OpenFriendCodeAddPopup() {
             invite(person);
         };
         return friendCodeSearchPopup->Open(choose, "friend_invite",
-                                           [this](const Person& person) { return JudgeGuest(person); });
+                                           [this](const Person& person) { return DescribeInviteProblem(person); });
     }
     friendCodeSearchPopup->Open([this](const Person& person) { AddFriendByCode(person); }, "friend_add",
-                                [this](const Person& person) { return JudgeStranger(person); });
+                                [this](const Person& person) { return DescribeFriendProblem(person); });
 }
 
-std::string FriendsList::JudgeStranger(const Person& person) const {
+std::string FriendsList::DescribeFriendProblem(const Person& person) const {
     const auto has = [&](const auto& list) {
         return std::ranges::any_of(list, [&](const auto& one) { return one.UserID == person.UserID; });
     };
@@ -217,7 +217,7 @@ std::string FriendsList::JudgeStranger(const Person& person) const {
     return has(rows.Outgoing) ? "friendcode_pending" : "";
 }
 
-std::string FriendsList::JudgeGuest(const Person& person) const {
+std::string FriendsList::DescribeInviteProblem(const Person& person) const {
     if (person.UserID == MultiplayerManager::Instance()->Session.UserID) return "friend_yourself";
     return std::ranges::find(rows.Invited, person.UserID) == rows.Invited.end() ? "" : "friend_invited_already";
 }

@@ -41,14 +41,14 @@ public:
 private:
     void Begin();
     void RefreshFriendsAndRequests();
-    void AskForPeople(bool isAskedByPlayer);
+    void AskForPeople(bool isRequestedByPlayer);
     void Show();
     void ShowPerson(PersonCard& card, const Person& person);
     void OnSearchInputChanged();
     void SearchFriend();
     void OpenFriendCodeAddPopup();
-    std::string JudgeStranger(const Person& person) const;
-    std::string JudgeGuest(const Person& person) const;
+    std::string DescribeFriendProblem(const Person& person) const;
+    std::string DescribeInviteProblem(const Person& person) const;
     void OnBlockFriendRequestValueChange();
 
     void Add(const Person& person);

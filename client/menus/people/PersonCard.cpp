@@ -24,7 +24,7 @@ void PersonCard::Show(const Person& person, const std::string& info, const Verb&
     Offer(*removeButton, remove);
 }
 
-void PersonCard::WhenTouched(const Verb& verb) {
+void PersonCard::OnClickOutside(const Verb& verb) {
     profile->SetEnabled(true);
     profile->GetNode().Require<ButtonTip>().localizationTag = verb.Tip;
     Listen(profile->Clicked, verb.Do);

@@ -28,7 +28,7 @@ public:
     // Actions without a function have no button.
     void Show(const Person& person, const std::string& info, const Verb& yes, const Verb& no = {},
               const Verb& remove = {});
-    void WhenTouched(const Verb& verb);  // for clicks outside the buttons
+    void OnClickOutside(const Verb& verb);  // for clicks outside the buttons
 
 private:
     void Offer(Engine::Button& button, const Verb& verb);

@@ -7,7 +7,7 @@
 #include "client/foundation/popups/GlobalPopup.hpp"
 #include "client/foundation/popups/NoConnectionPopup.hpp"
 #include "client/foundation/texts/Localization.hpp"
-#include "client/menus/ChallengeWords.hpp"
+#include "client/menus/ChallengeTexts.hpp"
 #include "client/online/HalvaneHelper.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/online/Refusals.hpp"
@@ -51,7 +51,7 @@ void PlayerProfile::ShowPlayer(int shownID, const std::string& shownName) {
     userName = shownName;
     usernameText->Text = userName;
     friendCodeText->Text.clear();
-    ShowBond(Bond::Stranger);
+    ShowRelation(Bond::Stranger);
     copyFriendCodeButton->Interactable = sendFriendRequestButton->Interactable = false;
     const int ownID = MultiplayerManager::Instance()->Session.UserID;
     sendFriendRequestButton->GetNode().SetActive(userID != ownID);
@@ -75,9 +75,9 @@ void PlayerProfile::ShowPlayer(int shownID, const std::string& shownName) {
     const auto askWhether = [this](const auto& endpoint, Bond found) {
         Ask(endpoint, {}, [this, found](const auto& people) {
             const bool isHe = std::ranges::any_of(people, [this](const auto& one) { return one.UserID == userID; });
-            if (isHe) ShowBond(found);
+            if (isHe) ShowRelation(found);
             // The list of friends is requested last, so that no button appears before it is known to be right.
-            if (found == Bond::Friend && !isHe) ShowBond(bond);
+            if (found == Bond::Friend && !isHe) ShowRelation(bond);
         });
     };
     askWhether(Endpoints::GetOpenIncomingRequests, Bond::AsksPlayer);
@@ -85,7 +85,7 @@ void PlayerProfile::ShowPlayer(int shownID, const std::string& shownName) {
     askWhether(Endpoints::GetFriends, Bond::Friend);
 }
 
-void PlayerProfile::ShowBond(Bond shown) {
+void PlayerProfile::ShowRelation(Bond shown) {
     constexpr const char* Texts[]{"friend_accept", "friend_sent", "friendcode_friend", "friend_add"};
     bond = shown;
     friendRequestText->Text = Localization::GetString(Texts[static_cast<int>(bond)]);
@@ -134,7 +134,7 @@ void PlayerProfile::SendFriendRequest() {
               {{"friend", std::to_string(userID)}})
         .Then(this,
               [this, accepts, visit = visits] {
-                  if (visit == visits) ShowBond(accepts ? Bond::Friend : Bond::AskedByPlayer);
+                  if (visit == visits) ShowRelation(accepts ? Bond::Friend : Bond::AskedByPlayer);
               })
         .Catch(this, [this, visit = visits](const std::exception& error) {
             if (visit == visits) sendFriendRequestButton->Interactable = true;

@@ -42,7 +42,7 @@ private:
              Use use);
     void SetCampaignWins(const Multiplayer::Models::GetUserStats& answer);
     void SetChallengeScores(const std::vector<Multiplayer::Models::RankedChallengeScore>& scores);
-    void ShowBond(Bond bond);
+    void ShowRelation(Bond bond);
     void SendFriendRequest();
     void OpenReplay(const Multiplayer::Models::RankedChallengeScore& score);
 

@@ -57,7 +57,7 @@ void SingleGameMenuConfig::Created() {
 void SingleGameMenuConfig::Enabled() {
     if (!level.IsSeedValid()) {
         RandomizeSeed();
-        level.MakeRich();
+        level.ChooseGenerousAmounts();
     }
     ShowAll();
 }

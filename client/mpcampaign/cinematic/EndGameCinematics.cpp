@@ -30,7 +30,7 @@ constexpr const char* Overview = "mpcampaign/overview";
 void Exit() { SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER); }
 
 void SetStreetSounds(Scene& scene, bool active) {
-    if (const auto* street = TryFindTheOne<MainStreet>(scene)) street->sounds->GetNode().SetActive(active);
+    if (const auto* street = TryFindSingleton<MainStreet>(scene)) street->sounds->GetNode().SetActive(active);
 }
 
 bool HasRecaps() {
@@ -154,7 +154,7 @@ void EndGameCinematics::OpenCampaignStats() {
     GetApp().Audio.Stop(music, 1);
     SetStreetSounds(GetScene(), true);
     const bool hasOverview = HasRecaps() && GetApp().Resources.HasText(std::string("layouts/") + Overview);
-    MainStreet* town = hasOverview ? TryFindTheOne<MainStreet>(GetScene()) : nullptr;
+    MainStreet* town = hasOverview ? TryFindSingleton<MainStreet>(GetScene()) : nullptr;
     Close();
     if (!town) return Exit();
     town->Listen(town->OpenScreen(Overview).Closed, Exit);

@@ -39,7 +39,7 @@ void SellLand(LedgerData& ledger, Multiplayer::Models::OccasionRecap& year, Engi
 
 }  // namespace
 
-LedgerData MakeUpLedger(Engine::Random& random) {
+LedgerData CreateSampleLedger(Engine::Random& random) {
     constexpr int MostUpgrades = 11, LeastProfit = -1000, MostProfit = 100'000, LeastBid = 2000, MostBid = 60'000;
     constexpr int Shares = 100;
     LedgerData ledger;
@@ -71,6 +71,8 @@ LedgerData MakeUpLedger(Engine::Random& random) {
     return ledger;
 }
 
-void SampleLedger::Created() { GetNode().Require<CampaignOverviewMenu>().Ledger = MakeUpLedger(GetScene().Random); }
+void SampleLedger::Created() {
+    GetNode().Require<CampaignOverviewMenu>().Ledger = CreateSampleLedger(GetScene().Random);
+}
 
 }  // namespace Gushmere::Client

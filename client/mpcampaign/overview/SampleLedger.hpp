@@ -5,7 +5,7 @@
 namespace Gushmere::Client {
 
 // Creates random data for a campaign with four AIs.
-LedgerData MakeUpLedger(Engine::Random& random);
+LedgerData CreateSampleLedger(Engine::Random& random);
 
 // Fills a CampaignOverviewMenu on the same node with random data, for designing its pages without an online campaign.
 //

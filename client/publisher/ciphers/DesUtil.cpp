@@ -28,7 +28,7 @@ std::vector<uint8_t> ReadDigits(const std::string& digits) {
     for (size_t i = 0; i < bytes.size(); ++i) {
         const char* pair = digits.data() + 2 * i;
         if (std::from_chars(pair, pair + 2, bytes[i], 16).ptr != pair + 2)
-            throw std::invalid_argument("These are no hexadecimal digits.");
+            throw std::invalid_argument("The text contains characters that aren't hexadecimal digits.");
     }
     return bytes;
 }
@@ -49,7 +49,7 @@ CryptoServiceProvider::CryptoServiceProvider(const evp_cipher_st* cipher, std::v
     : cipher(cipher), key(std::move(key)), vector(std::move(vector)) {
     const auto fits = [](const std::vector<uint8_t>& bytes, int size) { return bytes.size() == size_t(size); };
     if (!fits(this->key, EVP_CIPHER_get_key_length(cipher)) || !fits(this->vector, EVP_CIPHER_get_iv_length(cipher)))
-        throw std::invalid_argument("The key doesn't fit its cipher.");
+        throw std::invalid_argument("The key has the wrong length.");
 }
 
 std::vector<uint8_t> CryptoServiceProvider::Encrypt(std::string_view text) const {
@@ -65,7 +65,7 @@ std::vector<uint8_t> CryptoServiceProvider::Run(std::span<const uint8_t> bytes, 
     const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(),
                                                                                   &EVP_CIPHER_CTX_free);
     const auto check = [](int isDone) {
-        if (!isDone) throw std::runtime_error("The text doesn't fit the cipher and its key.");
+        if (!isDone) throw std::runtime_error("The text can't be decrypted with this key.");
     };
     std::vector<uint8_t> result(bytes.size() + EVP_MAX_BLOCK_LENGTH);
     int size = 0, last = 0;

@@ -39,7 +39,7 @@ Engine::HttpHeaders& GetHeaders() { return GetRunningApp().Members.GetOrAdd<Defa
 
 Engine::Promise<std::string> Send(Engine::HttpRequest request) {
     if (!request.Url.starts_with("https://")) {
-        return Engine::Promise<std::string>::Rejected(std::runtime_error("Only https is safe."));
+        return Engine::Promise<std::string>::Rejected(std::runtime_error("The address must begin with https."));
     }
     if (request.Method == "POST") {
         LogUtil::LogDebug(HalvaneConstants::TAG,

@@ -54,7 +54,7 @@ void HalvaneActivity::ShowAccount() const {
     page.HasCloseButton = true;
     page.CancelButtonCallback = {Engine::NoOwner, [this] {
                                      try {
-                                         InstallationAccount::ChangeToFormer();
+                                         InstallationAccount::SwitchToFormerAccount();
                                          HalvaneSdkCallBack::Send("LoginCallBack", LogIn());
                                      } catch (const std::exception& error) {  // the disk refused the write
                                          Base::Log("HalvaneActivity").Error("He stays who he is: {}", error.what());

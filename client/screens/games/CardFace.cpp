@@ -69,10 +69,10 @@ void CardFace::Show(const std::optional<Campaign::PlayingCard>& card) {
         label->Tint = isRed ? Color{0.6f, 0.18f, 0.11f, 1} : Color{0.19f, 0.15f, 0.17f, 1};
     }
     for (const auto& corner : corners) corner->Picture = suits.at(static_cast<size_t>(card->Suit));
-    const bool isAtCourt = card->Rank >= Jack && card->Rank < Ace;
-    court->SetActive(isAtCourt);
-    pips->SetActive(!isAtCourt);
-    isAtCourt ? ShowPerson(*card) : PlacePips(*card);
+    const bool isFaceCard = card->Rank >= Jack && card->Rank < Ace;
+    court->SetActive(isFaceCard);
+    pips->SetActive(!isFaceCard);
+    isFaceCard ? ShowPerson(*card) : PlacePips(*card);
 }
 
 void CardFace::PlacePips(const Campaign::PlayingCard& card) {

@@ -70,7 +70,7 @@ void DiceMinigame::Begin() {
     const std::string cost = "(" + FormatMoney(GameCost()) + ")";
     throwButtonText->Text =
         Say("dicegame_throw") + " " + (table->MayThrow() ? cost : "<color=#ff7a5c>" + cost + "</color>");
-    if (table->IsPaid()) PourDice();  // the last throw of an interrupted game is shown again
+    if (table->IsPaid()) RollDiceOut();  // the last throw of an interrupted game is shown again
 }
 
 void DiceMinigame::RestartGame() {
@@ -98,10 +98,10 @@ void DiceMinigame::OnThrowDicePressed() {
     CampaignManager::Instance()->CampaignSave->DiceOnTable = table->GetLeft();
     CampaignManager::Instance()->SaveCurrentCampaign(false);
     if (isFirst) purse->Pay(GameCost(), dealer->cardGuyParts->GetNode());
-    PourDice();
+    RollDiceOut();
 }
 
-void DiceMinigame::PourDice() {
+void DiceMinigame::RollDiceOut() {
     throwButtonText->Text = Say("dicegame_throw");
     for (const auto& button : {closeButton, nextRoundButton, throwButton}) button->GetNode().SetActive(false);
     scooping = false;
@@ -228,7 +228,7 @@ void DiceMinigame::ShowTotal(int total) {
 // ---- The end. The money was recorded with the throw; now the result is shown.
 
 void DiceMinigame::Settle() {
-    const bool mayGoOn = GetDiceStake(Data()).has_value();
+    const bool canContinue = GetDiceStake(Data()).has_value();
     for (const auto& one : cup->placedDice) {
         if (one->GetNode().IsActive() && !GetGame().IsDiceLocked(one->index)) LockDice(one->index);
         one->GetNode().SetActive(false);  // all dice are in the tray now
@@ -236,19 +236,19 @@ void DiceMinigame::Settle() {
     switch (table->GetResult()) {
         case DiceTable::Result::Won:
             ShowVictory();
-            dealer->Say(Say(mayGoOn ? "dicegame_win" : "dicegame_no_games_left"), Dealer::Mood::Suffers);
+            dealer->Say(Say(canContinue ? "dicegame_win" : "dicegame_no_games_left"), Dealer::Mood::Suffers);
             break;
         case DiceTable::Result::MoneyBack:
             purse->Earn(GameCost(), dealer->cardGuyParts->GetNode());
-            dealer->Say(Say(mayGoOn ? "dicegame_money_back" : "dicegame_no_games_left"));
+            dealer->Say(Say(canContinue ? "dicegame_money_back" : "dicegame_no_games_left"));
             break;
         default:
             PlaySound(*this, "games/lose");
-            dealer->Say(Say(mayGoOn ? "dicegame_lose" : "dicegame_no_games_left"), Dealer::Mood::Gloats);
+            dealer->Say(Say(canContinue ? "dicegame_lose" : "dicegame_no_games_left"), Dealer::Mood::Gloats);
     }
     closeButton->GetNode().SetActive(true);
     quitButton->GetNode().SetActive(true);
-    restartButton->GetNode().SetActive(mayGoOn);
+    restartButton->GetNode().SetActive(canContinue);
 }
 
 void DiceMinigame::ShowVictory() {

@@ -57,7 +57,7 @@ public:
 
 private:
     void Begin();
-    void PourDice();
+    void RollDiceOut();
     void UpdateRoundInfo();
     void UpdateLockedDice();
     void ShowSlot(Dice& slot, int face);

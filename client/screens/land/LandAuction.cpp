@@ -131,7 +131,7 @@ bool LandAuction::GoOn() {
     if (!Town()->WasLeft(Due::Land)) return false;
     auto& bidding = CampaignManager::Instance()->CampaignSave->LandBidding;
     if (!auction->StartAuction()) return bidding.reset(), true;  // the player has been told the reason
-    isTakingUp = true;
+    isResuming = true;
     const auto bid = [&](int32_t id) {
         const auto& estates = auction->PlayableEstates();
         const auto estate = std::ranges::find(estates, id, [](const auto* one) { return one->ID; });
@@ -139,7 +139,7 @@ bool LandAuction::GoOn() {
     };
     auto& made = bidding->Estates;
     made.erase(std::ranges::find_if_not(made, bid), made.end());
-    isTakingUp = false;
+    isResuming = false;
     for (const auto& [tenant, pawn] : pawns) {
         Campaign::Estate* estate = auction->TenantEstate(*tenant);
         Campaign::TenantData& holder = Data().Tenants.at(static_cast<size_t>(Data().IndexOf(*tenant)));
@@ -157,7 +157,7 @@ void LandAuction::Record(const Campaign::Estate& estate) {
     auto& bidding = campaigns.CampaignSave->LandBidding;
     if (!Town()->WasLeft(Due::Land)) bidding = LandBidding{.Occasion = Data().Occasion};
     bidding->Estates.push_back(estate.ID);
-    campaigns.SaveMeanwhile();
+    campaigns.SaveDuringLevel();
 }
 
 // Introduces the player first and then each rival.
@@ -209,14 +209,14 @@ void LandAuction::MayorNotify(const std::string& text) {
     scroll->openHeight = words.GetSize().Y + Edges;
     scroll->Open();
     HideButtons();
-    spokenAt = GetApp().GetLookedSeconds();
+    spokenAt = GetApp().GetVisibleSeconds();
 }
 
 // The return key presses the button below the message, unless the same key press has opened it.
 void LandAuction::AnswerByKey() {
     const Input& input = GetApp().Input;
     const bool isReturn = input.WentDown(Key::Return) || input.WentDown(Key::KeypadEnter);
-    if (!isReturn || GetApp().GetLookedSeconds() <= spokenAt) return;
+    if (!isReturn || GetApp().GetVisibleSeconds() <= spokenAt) return;
     for (Button* button : {&*startButton, &*continueButton, &*returnButton, &*nextButton}) {
         if (button->GetNode().IsActive()) return button->ClickByKey();
     }
@@ -253,8 +253,8 @@ void LandAuction::MayorButton() {
         StartRoutine(IntroduceTenants());
         return;
     }
-    const bool wasHelped = std::exchange(helpActive, 0) != 0;
-    if (wasHelped && auction && !auction->Started() && !ShouldGiftEstates()) {
+    const bool hadHelp = std::exchange(helpActive, 0) != 0;
+    if (hadHelp && auction && !auction->Started() && !ShouldGiftEstates()) {
         auction->StartAuction();
     } else {
         Proceed();
@@ -291,13 +291,13 @@ void LandAuction::OpenScroll() {
 }
 
 std::vector<const char*> LandAuction::GetHelp() const {
-    std::vector<const char*> pages{"help_auction1", TellOfMap()};
+    std::vector<const char*> pages{"help_auction1", DescribeMap()};
     if (HasDiamondsToFetch()) pages.push_back("help_auction_diamond");
     return pages;
 }
 
 // Chooses the text that matches the map: dark areas exist only where much oil was found.
-const char* LandAuction::TellOfMap() const { return hasStains ? "help_auction2" : "help_auction2_even"; }
+const char* LandAuction::DescribeMap() const { return hasStains ? "help_auction2" : "help_auction2_even"; }
 
 void LandAuction::ShowHelp(size_t page) {
     const auto pages = GetHelp();

@@ -76,7 +76,7 @@ protected:
     virtual void ClickEstate(Campaign::Estate& estate);
     void Narrate(const std::string& key, Engine::Button& answer);
     void ShowHelp(size_t page);
-    const char* TellOfMap() const;
+    const char* DescribeMap() const;
 
 private:
     // --- The course of the meeting (LandAuction.cpp)
@@ -133,7 +133,7 @@ private:
     int currentProvince = -1;
     bool introducedTenants = true, introducingTenants = false;
     const Campaign::TenantData* turnTenant = nullptr;
-    bool isTakingUp = false, isSettled = false, isHurried = false, mouseOnMap = false, hasStains = false;
+    bool isResuming = false, isSettled = false, isHurried = false, mouseOnMap = false, hasStains = false;
     bool earnedOverbidAchievement = false, earnedBigSpender = false;
     size_t helpPage = 0;
     double spokenAt = 0;

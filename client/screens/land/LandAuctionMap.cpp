@@ -25,13 +25,14 @@ namespace {
 
 constexpr int HighPrice = 10000;
 
-std::string TellOil(const ProvinceMap& map, const Campaign::Estate& estate) {
+std::string DescribeOil(const ProvinceMap& map, const Campaign::Estate& estate) {
     const AuctionEstate* marker = map.Find(estate);
     return FormatAmount(marker ? marker->GetOil() * AuctionEstate::DIVISIONFACTOR : 0);
 }
 
 // Describes the nearest land that was drilled, because neighbouring lands are similar.
-std::string TellOfNeighbour(const ProvinceMap& map, const Campaign::CampaignData& data, const Campaign::Estate& land) {
+std::string DescribeNeighbour(const ProvinceMap& map, const Campaign::CampaignData& data,
+                              const Campaign::Estate& land) {
     const Campaign::Estate* nearest = nullptr;
     for (const Campaign::Estate& other : data.Estates) {
         if (!other.Played() || other.Province != land.Province) continue;
@@ -39,7 +40,7 @@ std::string TellOfNeighbour(const ProvinceMap& map, const Campaign::CampaignData
         if (!nearest || away(other) < away(*nearest)) nearest = &other;
     }
     if (!nearest) return Localization::GetString("auction_neighbour_none");
-    return Localization::GetString("auction_neighbour", {"amount", TellOil(map, *nearest)});
+    return Localization::GetString("auction_neighbour", {"amount", DescribeOil(map, *nearest)});
 }
 
 float CountCovered(const Rect& area, const std::vector<Rect>& taken) {
@@ -170,7 +171,7 @@ void LandAuction::SpreadPawns() {
             places[k].Aside += step;
         }
     }
-    for (const Place& place : places) place.Who->StandAside(place.Aside);
+    for (const Place& place : places) place.Who->SetSideOffset(place.Aside);
 }
 
 // Returns everything that texts shouldn't cover: the waiting pawns, their messages, the numbers on drilled land, and
@@ -346,7 +347,7 @@ void LandAuction::ShowHoverText(const Campaign::Estate* estate, bool isPointed) 
     if (currentProvince != -1 && currentProvince < Data().Campaign->ProvinceOrder(estate->Province)) {
         say("auction_estate_wrong_province", ErrorColor);
     } else if (estate->Played()) {
-        say("auction_estate_already_played", ErrorColor, {"amount", TellOil(*map, *estate)});
+        say("auction_estate_already_played", ErrorColor, {"amount", DescribeOil(*map, *estate)});
     } else if (!IsForSale(*estate)) {
         say("auction_estate_withdrawn", ErrorColor);
     } else if (holder == &Player()) {
@@ -421,7 +422,7 @@ void LandAuction::AskForBid(Campaign::Estate& estate) {
         confirmationPopup->SetDialogText(
             (holder ? Localization::GetString("auction_confirmation_overbid", {"tenant", name, "offer", offer})
                     : Localization::GetString("auction_confirmation", {"offer", offer})) +
-            "<br>" + TellOfNeighbour(*map, Data(), estate));
+            "<br>" + DescribeNeighbour(*map, Data(), estate));
         MovePawnToEstate(Player(), estate);
     } else {
         const std::string money = FormatPrice(Player().Money());
@@ -449,7 +450,7 @@ void LandAuction::OnBidMade(const Campaign::LandAuctionBidEventArgs& bid) {
         lostEstate = &bid.Estate;
         outbidder = &bid.Tenant;
     }
-    if (isTakingUp) return;
+    if (isResuming) return;
     if (auction) {
         UpdateClock();
         Record(bid.Estate);

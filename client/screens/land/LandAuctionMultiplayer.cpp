@@ -46,7 +46,7 @@ void LandAuctionMultiplayer::Begin() {
 
 void LandAuctionMultiplayer::Proceed() { map->ZoomToProvince(Data().CurrentProvince()); }
 
-std::vector<const char*> LandAuctionMultiplayer::GetHelp() const { return {"landauction_mp_intro", TellOfMap()}; }
+std::vector<const char*> LandAuctionMultiplayer::GetHelp() const { return {"landauction_mp_intro", DescribeMap()}; }
 
 // Land that nobody wanted in earlier years isn't sold any more.
 bool LandAuctionMultiplayer::IsForSale(const Campaign::Estate& estate) const {
@@ -102,9 +102,9 @@ void LandAuctionMultiplayer::Confirm() {
           CloseAuction();
       }).Catch(this, [this](const std::exception& error) {
         isSending = false;
-        mayHaveArrived = !WasHeard(error);
+        mayHaveArrived = !HasServerAnswered(error);
         TellRefusal(error);
-        if (WasHeard(error)) CloseAuction();  // the list may be based on outdated data, so it is created again
+        if (HasServerAnswered(error)) CloseAuction();  // the list may be based on outdated data, so it is created again
     });
 }
 

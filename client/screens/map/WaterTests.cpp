@@ -19,7 +19,7 @@ int WaterTests::GetCost(int chosen) const {
 std::string WaterTests::GetIntroKey(int chosen) const {
     if (chosen > 0 && GetMade() + chosen <= GetMost())
         return "watermap_intro_selected_" + std::to_string(GetMade() + chosen);
-    return AreUsedUp()      ? "watermap_intro_exhausted"
+    return IsLimitReached() ? "watermap_intro_exhausted"
            : GetMade() == 0 ? "watermap_intro_default"
                             : "watermap_intro_partial_results";
 }

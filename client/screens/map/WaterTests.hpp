@@ -15,7 +15,7 @@ struct WaterTests {
 
     int GetMade() const { return Data.TimesDrilledForWaterThisOccasion; }
     int GetMost() const { return Data.Campaign->WaterTestDrillMaxCount; }
-    bool AreUsedUp() const { return GetMade() >= GetMost(); }
+    bool IsLimitReached() const { return GetMade() >= GetMost(); }
     int GetPrice(int test) const;               // 0 is the first test of the year
     int GetCost(int chosen) const;              // the total price of the next `chosen` tests
     std::string GetIntroKey(int chosen) const;  // the key of the text that describes them

@@ -7,9 +7,9 @@
 
 namespace Gushmere::Client {
 
-// What everybody made of the last year, in banknotes: of the largest profit MAXSTACKS of them lie on the table. In
-// campaigns with deep levels who got deep stands higher, too. Loans don't count: what was paid back had been a gift to
-// the year before. Nor does the refund, the part of the player's profit that came back for the land.
+// Shows everybody's profits of the last year as stacks of banknotes. The largest profit has MAXSTACKS of them. In
+// campaigns with deep levels the portraits of deeper players are placed higher. Loans are ignored, because the repaid
+// money was a gift in the year before, and so are refunds for land.
 struct ProfitStack {
     int Amount = 0;  // the displayed amount
     int Depth = -1;  // -1: no deep level

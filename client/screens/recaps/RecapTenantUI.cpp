@@ -83,7 +83,7 @@ void RecapTenantUI::WatchLevel() {
 
 Routine RecapTenantUI::DropIn() { return DropSheet(*this, *sheet, sheetYStart, sheetIntroDuration, row.Entry); }
 Routine RecapTenantUI::PressStamp() { return Client::PressStamp(*this, stampRoot->GetNode(), stampAnimDuration); }
-Routine RecapTenantUI::Crown() { return CrownSheet(*this, *winnerLaurelRoot, *winnerBanner, laurelDuration); }
+Routine RecapTenantUI::Crown() { return AnimateWinnerSheet(*this, *winnerLaurelRoot, *winnerBanner, laurelDuration); }
 
 Routine RecapTenantUI::ShowPurchases() {
     for (size_t i = 0; i < upgradeRoot->ChildCount(); ++i) {

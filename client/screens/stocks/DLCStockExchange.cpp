@@ -202,7 +202,7 @@ void DLCStockExchange::UpdateButtons() {
 
 // ---- Reactions to bids
 
-DLCStockTenant& DLCStockExchange::FigureOf(const Campaign::TenantData& tenant) {
+DLCStockTenant& DLCStockExchange::GetFigureOf(const Campaign::TenantData& tenant) {
     return **std::ranges::find(tenants, &tenant, [](const auto& figure) { return figure->GetTenant(); });
 }
 
@@ -215,7 +215,7 @@ void DLCStockExchange::OnBidMade(const AuctionPlayer& bidder, int bid) {
     const std::string price = FormatPrice(bid);
     const std::string& name = bidder.Tenant->Name;
     for (const auto& figure : tenants) figure->HideMessage();
-    DLCStockTenant& figure = FigureOf(*bidder.Tenant);
+    DLCStockTenant& figure = GetFigureOf(*bidder.Tenant);
     figure.SetBid(bid);
     const std::string own = "stockexchange_dlc_" + name + "_bid";
     const bool hasOwn = Localization::KeyExists(own);
@@ -243,7 +243,7 @@ std::string DLCStockExchange::GetEndLine(const std::string& tenant, bool hasWon)
 }
 
 void DLCStockExchange::EndAuction(const AuctionPlayer& winner, int price) {
-    SettleSale();
+    RecordSale();
     PlaySound(*this, "auction/closed");
     PlaySound(*this, "auction/finished", {.Delay = StrikeSeconds});
     mayor->Play("strike");
@@ -263,7 +263,7 @@ void DLCStockExchange::EndAuction(const AuctionPlayer& winner, int price) {
                                                std::to_string(auction->Stocks), "price", FormatPrice(price)});
     navButtonText->Text = Localization::GetString("stockexchange_dlc_end");
     bidButtons->SetActive(false);
-    StartRoutine(OfferWayOut({exitButton->GetNode(), navButton->GetNode()}));
+    StartRoutine(ShowExit({exitButton->GetNode(), navButton->GetNode()}));
 }
 
 // Animates the payment and the share certificates.
@@ -276,7 +276,7 @@ Routine DLCStockExchange::HandOver(Handle<DLCStockTenant> winner, int price) {
     co_await Until{[&] { return !papers->AreFlying(); }};
     winner->UpdateMoney();
     winner->GetNode().AddTemplate(winnerPrefab).SetIndex(0);
-    CheerFor(*winner->GetTenant());
+    AnimateWinner(*winner->GetTenant());
 }
 
 // The auction can't be left early, but it lasts only a few seconds after the last bid.

@@ -63,7 +63,7 @@ private:
     void OnBidMade(const AuctionPlayer& bidder, int bid);
     void EndAuction(const AuctionPlayer& winner, int price);
     std::string GetEndLine(const std::string& tenant, bool hasWon) const;
-    DLCStockTenant& FigureOf(const Campaign::TenantData& tenant);
+    DLCStockTenant& GetFigureOf(const Campaign::TenantData& tenant);
     void Zoom(Engine::Node& panel, bool zoomIn);
     Engine::Routine Introduce();
     Engine::Routine HandOver(Engine::Handle<DLCStockTenant> winner, int price);

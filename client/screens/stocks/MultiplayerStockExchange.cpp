@@ -73,7 +73,7 @@ void MultiplayerStockExchange::SubmitOffer(int bid) {
           StartRoutine(Send());
       }).Catch(this, [this](const std::exception& error) {
         isSending = false;
-        mayHaveArrived = !WasHeard(error);
+        mayHaveArrived = !HasServerAnswered(error);
         TellRefusal(error);
         offer->Unlock();
     });

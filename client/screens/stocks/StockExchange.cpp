@@ -61,8 +61,8 @@ void StockExchange::Created() {
 
 void StockExchange::CreateAuction() {
     using namespace Campaign;
-    auction = std::make_unique<StockAuction>(StockAuctionConfig::AgainstPeople(), StockAuctionAIConfig::Classic(),
-                                             Data(), Player(), static_cast<uint64_t>(GetSeed()));
+    auction = std::make_unique<StockAuction>(StockAuctionConfig::ForPeople(), StockAuctionAIConfig::Classic(), Data(),
+                                             Player(), static_cast<uint64_t>(GetSeed()));
     Listen(auction->Started, &StockExchange::OnStarted);
     Listen(auction->Stopped, [this](auto&, const StockAuctionEventArgs& end) { OnStopped(*end.Winner); });
 }
@@ -135,7 +135,7 @@ void StockExchange::ShowPrice() {
 // ---- The end
 
 void StockExchange::OnStopped(Campaign::TenantData& winner) {
-    SettleSale();
+    RecordSale();
     StopClock();
     PlaySound(*this, "auction/closed");
     gavel->Play("strike");
@@ -147,7 +147,7 @@ void StockExchange::OnStopped(Campaign::TenantData& winner) {
     ShowMessage(Localization::GetString("narrative_stockexchange_end", {"tenant", name}) +
                 (&winner == &Player() ? TellOfNext() : ""));
     buttonText->Text = Localization::GetString("stockauction_return");
-    StartRoutine(OfferWayOut({playerButton->GetNode()}));
+    StartRoutine(ShowExit({playerButton->GetNode()}));
 }
 
 // Names the next bidder and their price, so that players learn what shares are worth.
@@ -170,7 +170,7 @@ Routine StockExchange::HandOver(Handle<Bidder> winner, int price) {
     co_await Until{[&] { return !papers->AreFlying(); }};
     winner->ShowShares(std::to_string(winner->GetTenant()->Stocks) + "%");
     winner->GetNode().AddTemplate(winnerPrefab).SetIndex(0);
-    CheerFor(*winner->GetTenant());
+    AnimateWinner(*winner->GetTenant());
 }
 
 void StockExchange::StopClock() { GetApp().Audio.Stop(clockSound); }

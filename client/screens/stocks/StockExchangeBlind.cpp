@@ -28,7 +28,7 @@ void StockExchangeBlind::Created() {
     Listen(tenantStocksParent->Finished, [this] {
         closeButton->GetNode().SetActive(true);
         PlaySound(*this, "auction/closed");
-        CheerFor(*winner);
+        AnimateWinner(*winner);
     });
     ShowRivals();
     resultObject->SetActive(false);
@@ -56,7 +56,7 @@ void StockExchangeBlind::SubmitOffer(int bid) {
     const int stocks = Data().GetStocks();
     Campaign::StockAuctionBlind auction(Data(), static_cast<uint64_t>(GetSeed()));
     auction.MakePlayerBid(bid);
-    SettleSale();
+    RecordSale();
     ShowRecap(auction, stocks, bidders);
     StartRoutine(Send());
 }

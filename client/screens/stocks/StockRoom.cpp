@@ -22,21 +22,21 @@ void StockRoom::BeginSale() {
     TellFriends();
 }
 
-void StockRoom::SettleSale() {
+void StockRoom::RecordSale() {
     CampaignManager::Instance()->SaveCurrentCampaign(false);
     auto& presence = Social::RichPresence::GetProvider();
     presence.SetSharesParameter(Player().Stocks);
     presence.SetMoneyParameter(Player().Money());
 }
 
-void StockRoom::CheerFor(const Campaign::TenantData& winner) {
+void StockRoom::AnimateWinner(const Campaign::TenantData& winner) {
     const bool isPlayer = &winner == &Player();
     PlaySound(*this, isPlayer ? "games/win" : "money/register");
     // Drawn in front of the wall and behind the boards.
     if (isPlayer) GetNode().AddTemplate("screens/stocks/fanfare").SetIndex(1);
 }
 
-Engine::Routine StockRoom::OfferWayOut(std::vector<Engine::Handle<Engine::Node>> ways) {
+Engine::Routine StockRoom::ShowExit(std::vector<Engine::Handle<Engine::Node>> ways) {
     constexpr float Moment = 3;
     for (const auto& way : ways) way->SetActive(false);
     co_await Engine::Seconds{Moment};

@@ -16,10 +16,10 @@ protected:
     int GetSeed() const;
     void TellFriends();  // updates the player's status for friends
     void BeginSale();    // also notifies a player whose window isn't active
-    void SettleSale();   // records the result before it is shown, so that a crash causes no loss
-    void CheerFor(const Campaign::TenantData& winner);
-    // The way out lies where the player has just bid: it comes once he has seen who won.
-    Engine::Routine OfferWayOut(std::vector<Engine::Handle<Engine::Node>> ways);
+    void RecordSale();   // records the result before it is shown, so that a crash causes no loss
+    void AnimateWinner(const Campaign::TenantData& winner);
+    // The exit is where the player has just bid, so it only appears after the result was visible for a moment.
+    Engine::Routine ShowExit(std::vector<Engine::Handle<Engine::Node>> ways);
 
 private:
     TimeManager::Pause away;

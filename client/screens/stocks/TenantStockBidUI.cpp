@@ -38,18 +38,18 @@ void TenantStockBidUI::Setup(const StockBid& shown) {
     tenantBackground->Tint = bid.Look->tenantColor;
 }
 
-void TenantStockBidUI::Advance(float seconds, float speed, bool othersAreFar) {
+void TenantStockBidUI::Advance(float seconds, float speed, bool areOthersFarBehind) {
     wait -= seconds;
     Fall(seconds);
-    if (!pile.IsComplete() && wait <= 0) AddItem(speed, othersAreFar);
+    if (!pile.IsComplete() && wait <= 0) AddItem(speed, areOthersFarBehind);
     Count(seconds);
 }
 
-void TenantStockBidUI::AddItem(float speed, bool othersAreFar) {
+void TenantStockBidUI::AddItem(float speed, bool areOthersFarBehind) {
     Engine::Random& random = GetScene().Random;
     const MoneyItem item = pile.GetNext();
     wait = incrementDelay + random.Range(0.f, incrementDelayVariation);
-    if (othersAreFar && pile.GetRemaining() > extraDelayMargin && random.Chance(extraDelayChance)) {
+    if (areOthersFarBehind && pile.GetRemaining() > extraDelayMargin && random.Chance(extraDelayChance)) {
         wait += extraDelayDuration;
     }
     if (item != MoneyItem::Coin) wait += incrementDelayValueFactor * (item == MoneyItem::Stack ? 2.f : 1.f);
@@ -126,8 +126,8 @@ void StockBids::Update() {
     if (opening > 0) return;
     const auto areFar = std::ranges::count_if(rows, [](const auto& row) { return !row->HasPassedMargin(); });
     for (const auto& row : rows) {
-        const bool othersAreFar = areFar > (row->HasPassedMargin() ? 0 : 1);
-        row->Advance(GetClock().Delta, isSkipped ? skipRecapMultiplier : 1, othersAreFar);
+        const bool areOthersFarBehind = areFar > (row->HasPassedMargin() ? 0 : 1);
+        row->Advance(GetClock().Delta, isSkipped ? skipRecapMultiplier : 1, areOthersFarBehind);
     }
     if (!std::ranges::all_of(rows, [](const auto& row) { return row->AnimationFinished(); })) return;
     isDone = true;

@@ -41,11 +41,11 @@ public:
     void Open() { envelope->Play("open"); }
     bool AnimationFinished() const { return displayedBid >= bid.Bid; }
     bool HasPassedMargin() const { return pile.GetRemaining() < extraDelayMargin; }
-    void Advance(float seconds, float speed, bool othersAreFar);
+    void Advance(float seconds, float speed, bool areOthersFarBehind);
     void ShowResult();  // call it when all piles are complete
 
 private:
-    void AddItem(float speed, bool othersAreFar);
+    void AddItem(float speed, bool areOthersFarBehind);
     void Drop(Engine::Node& piece, Engine::Vec2 place);
     void Fall(float seconds);
     void Count(float seconds);

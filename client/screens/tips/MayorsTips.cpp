@@ -62,7 +62,7 @@ void MayorsTips::StartTipScreen(CampaignSave& save) {
     for (int i = 0; i < TotalTips(); ++i) {
         MayorsTip& tip = tipRoots.at(static_cast<size_t>(i / tipsPerRow))->AddTemplate<MayorsTip>(tipPrefab);
         const Tip& written = *tips[static_cast<size_t>(i)];
-        const bool isLocked = IsLocked(written, *save.CampaignData, area) || (written.OfLease && KeepsLease());
+        const bool isLocked = IsLocked(written, *save.CampaignData, area) || (written.OfLease && IsLeaseReturnLocked());
         tip.SetupTip(save, isLocked, true, i, [this](int index) { OpenCard(index); });
         tipObjects.emplace_back(tip);
     }

@@ -38,7 +38,7 @@ bool ArtifactCollection::CanPay(const Campaign::ArtifactMarketOffer& offer) cons
     return offer.Type != ArtifactOfferType::Sell || Data.ActivePlayerPurse() >= offer.Price;
 }
 
-bool ArtifactCollection::WouldBreakIt(const Campaign::ArtifactMarketOffer& offer) const {
+bool ArtifactCollection::WouldBreakCollection(const Campaign::ArtifactMarketOffer& offer) const {
     return offer.Type == ArtifactOfferType::Buy && IsComplete() && GetCount(offer.ArtifactName) == 1;
 }
 

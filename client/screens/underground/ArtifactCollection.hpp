@@ -21,7 +21,7 @@ struct ArtifactCollection {
     bool IsOpen(const Campaign::ArtifactMarketOffer& offer) const;
     bool CanPay(const Campaign::ArtifactMarketOffer& offer) const;
     // Selling it would leave the complete collection with a gap.
-    bool WouldBreakIt(const Campaign::ArtifactMarketOffer& offer) const;
+    bool WouldBreakCollection(const Campaign::ArtifactMarketOffer& offer) const;
 
     std::string GetSpeechKey() const;  // the key of the keeper's comment on the collection
 };

@@ -137,7 +137,7 @@ void UndergroundScript::UpdateToolTip(const std::string& artifactName) {
 void UndergroundScript::MarketplaceAction(size_t index) {
     Campaign::ArtifactMarketOffer& offer = artifactMarketOffers->at(index);
     if (!GetCollection().IsOpen(offer)) return;
-    if (GetCollection().WouldBreakIt(offer)) {
+    if (GetCollection().WouldBreakCollection(offer)) {
         speechBalloonText->Text = Localization::GetString("collection_speech_lastartefact");
         return;
     }

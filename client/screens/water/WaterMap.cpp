@@ -73,7 +73,7 @@ void WaterMap::Refresh() {
     const int chosen = isDrilling ? 0 : static_cast<int>(selectedEstates.size());
     introText->Text = Localization::GetString(tests.GetIntroKey(chosen));
     ShowPrices();
-    if (tests.AreUsedUp()) {
+    if (tests.IsLimitReached()) {
         playerPortrait->SetExchangeTexts(nullptr);
         confirmButtonText->Text = Localization::GetString("confirm_button_exhausted_text");
     } else if (chosen > 0) {
@@ -83,7 +83,7 @@ void WaterMap::Refresh() {
         confirmButtonText->Text = Localization::GetString("confirm_button_default_text");
     }
     confirmButton->Interactable =
-        !isDrilling && (tests.AreUsedUp() || (chosen > 0 && Data().ActivePlayerPurse() >= tests.GetCost(chosen)));
+        !isDrilling && (tests.IsLimitReached() || (chosen > 0 && Data().ActivePlayerPurse() >= tests.GetCost(chosen)));
 }
 
 void WaterMap::ShowPrices() {
@@ -105,7 +105,7 @@ void WaterMap::ConfirmDrilling() {
     if (isDrilling) return;
     const WaterTests tests = GetTests();
     if (selectedEstates.empty()) {
-        if (tests.AreUsedUp()) Close();
+        if (tests.IsLimitReached()) Close();
         return;
     }
     if (Data().ActivePlayerPurse() < tests.GetCost(static_cast<int>(selectedEstates.size()))) return;

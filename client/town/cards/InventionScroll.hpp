@@ -36,7 +36,7 @@ public:
                      (const Engine::Sprite*, labelUpImage), (std::string, categoryTemplate, "town/cards/category"),
                      (std::string, inventionPrefab, "town/cards/invention"),
                      (float, margin, 80),  // the margin above and below the upgrades
-                     // Of the upper edge when closed; the lower edge has the same position when open.
+                     // The position of the upper edge when closed; the lower edge has the same position when open.
                      (float, closedPos, 30))
 
     static constexpr float SCROLL_ANIM_DURATION = 0.45f;

@@ -41,7 +41,7 @@ void MainStreetTenant::Setup(int index) {
     displayedMoney = lastDisplayedMoney = targetMoney = static_cast<float>(GetTenant().Money());
     const bool isPlayer = index == 0;
     status->seat = static_cast<size_t>(index);
-    status->GetNode().SetActive(TownState::Now()->TellsTasksOf(GetTenant()));
+    status->GetNode().SetActive(TownState::Now()->ShowsPendingActions(GetTenant()));
     card->Picture = isPlayer ? goldenFrame : defaultFrame;
     if (isPlayer) card->GetNode().Require<ButtonTip>().localizationTag = "tooltip_card_you";
     ShowSeat();

@@ -29,7 +29,7 @@ public:
     static constexpr float MONEY_LERP_DURATION = 1.5f, MONEY_LERP_POW = 0.3f;
 
     void Setup(int index);
-    void TakeAlong(int amount) { taken = amount; }
+    void SetTakenMoney(int amount) { taken = amount; }
     void Await(int amount) { awaited += amount; }  // coins on their way to the card, which are added on arrival
     void Receive(int amount);
     void ShowInventions() { scroll->ShowInventions(GetTenant().OwnedUpgrades); }

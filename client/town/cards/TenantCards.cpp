@@ -29,7 +29,7 @@ void TenantCards::Start() {
     Refresh();
 }
 
-void TenantCards::TakeAlong(int money) { cards.front()->TakeAlong(money); }
+void TenantCards::SetTakenMoney(int money) { cards.front()->SetTakenMoney(money); }
 
 void TenantCards::Hide(int tenant) { GetCard(tenant).GetNode().SetActive(false); }
 

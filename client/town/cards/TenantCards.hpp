@@ -20,7 +20,7 @@ public:
     // Returns whether nobody is speaking and nothing covers the street.
     std::function<bool()> IsCalm = [] { return true; };
     MainStreetTenant& GetCard(int tenant) const { return *cards.at(static_cast<size_t>(tenant)); }
-    void TakeAlong(int money);  // subtracts money that the player takes to a level
+    void SetTakenMoney(int money);  // subtracts money that the player takes to a level
     int GetCount() const { return static_cast<int>(cards.size()); }
     void Hide(int tenant);  // for tenants who were knocked out or aren't known yet
     void Show(int tenant);

@@ -9,7 +9,7 @@ namespace Gushmere::Client {
 
 namespace {
 
-std::string TellOfNextFlight(const TownState& town) {
+std::string DescribeNextFlight(const TownState& town) {
     const auto& years = town.Definition().DeepmodeOccassions;
     const auto next = std::ranges::find_if(years, [&](int year) { return year > town.Data.Occasion; });
     return next == years.end() ? Localization::GetString("balloon_last_flight")
@@ -21,7 +21,7 @@ std::string TellOfNextFlight(const TownState& town) {
 // Lists the depths of all tenants when the player has played a deep level.
 std::vector<TicketInfo> Balloon::MakeTickets(const TownState& town) const {
     std::vector<TicketInfo> tickets;
-    if (town.WithholdsTickets()) return tickets;
+    if (town.HasNoOffers()) return tickets;
     if (town.Data.ReadyToPlayDeepMode()) {
         tickets.push_back({.Label = "balloon_start",
                            .Action = TicketAction::StartDeepLevel,
@@ -52,7 +52,7 @@ std::string Balloon::GetSheetText(const TownState& town) const {
     if (town.Data.ReadyToPlayDeepMode()) return Localization::GetString("narrative_ready_" + name);
     const bool hasFlown = town.Data.LastDeepModeOccasion > 0;
     if (town.IsNew(type) && !hasFlown) return Localization::GetString("narrative_iab_" + name);
-    return Localization::GetString("narrative_notready_" + name) + "<br>" + TellOfNextFlight(town);
+    return Localization::GetString("narrative_notready_" + name) + "<br>" + DescribeNextFlight(town);
 }
 
 BuildingType Balloon::GetSpeaker(const TownState& town) const {

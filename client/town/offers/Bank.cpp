@@ -39,7 +39,7 @@ std::vector<TicketInfo> Bank::MakeTickets(const TownState& town) const {
              .Picture = "ticket/loan",
              .ConfirmText = {},
              .IsNew = town.NeedsMoney(),
-             .ActsAtOnce = true});
+             .ActsImmediately = true});
     }
     if (town.Player().Diamonds > 0) {
         const std::string amount = FormatMoney(data.DiamondOffer);

@@ -61,8 +61,8 @@ std::string BuildingOffers::GetSheetText(const TownState& town) const {
         const std::string introduction = FindIntroduction(town);
         return say(introduction.empty() ? building->WelcomeLocalization() : introduction);
     }
-    const bool isSecretOut = town.Data.BonusIslandPlayed && town.Kind().HidesIsland;
-    return say(isSecretOut ? building->AfterIslandLocalization() : building->WonLocalization());
+    const bool isIslandKnown = town.Data.BonusIslandPlayed && town.Kind().HidesIsland;
+    return say(isIslandKnown ? building->AfterIslandLocalization() : building->WonLocalization());
 }
 
 std::string BuildingOffers::FindIntroduction(const TownState& town) const {

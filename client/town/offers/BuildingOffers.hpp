@@ -17,11 +17,11 @@ struct TicketInfo {
     std::string Subject{};      // the upgrade's name or the offer's number
     int Price = -1;             // -1: free, without a price tag
     bool CanPay = true;
-    bool IsNew = false;       // marked until the player has looked at it
-    bool IsDone = false;      // already bought; remains visible for information
-    bool ActsAtOnce = false;  // no confirmation is necessary
-    std::string Header{};     // the title of a group that begins with this entry
-    std::string Speaker{};    // the id of the speaker; empty: the keeper
+    bool IsNew = false;            // marked until the player has looked at it
+    bool IsDone = false;           // already bought; remains visible for information
+    bool ActsImmediately = false;  // no confirmation is necessary
+    std::string Header{};          // the title of a group that begins with this entry
+    std::string Speaker{};         // the id of the speaker; empty: the keeper
 };
 
 // The content of a building: what the keeper says, what is for sale, and whether the player should visit it. Everything
@@ -40,7 +40,7 @@ public:
     // Returns the text after a purchase; empty to continue with the usual one.
     virtual std::string GetPurchaseText() const { return {}; }
     // Returns the tenant who replaces the keeper, or null.
-    virtual const Campaign::TenantData* FindStandIn(const TownState&) const { return nullptr; }
+    virtual const Campaign::TenantData* FindSubstitute(const TownState&) const { return nullptr; }
     // Returns who speaks when the building is clicked: its keeper, or somebody who explains it.
     virtual BuildingType GetSpeaker(const TownState&) const { return type; }
 
@@ -72,10 +72,10 @@ public:
 
     bool WantsAttention(const TownState& town) const override;
     std::string GetSheetText(const TownState& town) const override;
-    const Campaign::TenantData* FindStandIn(const TownState& town) const override;
+    const Campaign::TenantData* FindSubstitute(const TownState& town) const override;
 
     // Explains how to win, with the current shares of all tenants, or names the winner.
-    static std::string TellAim(const TownState& town);
+    static std::string ExplainGoal(const TownState& town);
 
 protected:
     std::vector<TicketInfo> MakeTickets(const TownState& town) const override;

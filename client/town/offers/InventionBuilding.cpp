@@ -19,7 +19,7 @@ bool IsSaleOver(const TownState& town, const Campaign::CampaignUpgrade& upgrade)
 
 // Returns whether the upgrade improves moles although the player can't get any.
 bool IsForLostMoles(const TownState& town, const Campaign::CampaignUpgrade& upgrade) {
-    if (!LacksMoles(upgrade.Name, town.Data.CreateLevelConfig(town.Player()))) return false;
+    if (!IsUselessWithoutMoles(upgrade.Name, town.Data.CreateLevelConfig(town.Player()))) return false;
     const Campaign::CampaignUpgrade* moles = town.Definition().FindUpgrade("mole");
     return !moles || IsSaleOver(town, *moles);
 }
@@ -44,7 +44,7 @@ TicketInfo MakeTicket(const TownState& town, const Campaign::CampaignUpgrade& up
     const auto& seen = town.Save.SeenUpgrades;
     const bool isOwned = town.Player().OwnsUpgrade(upgrade.Name);
     std::string text = Localization::GetString(upgrade.DescriptionLocalization());
-    if (LacksMoles(upgrade.Name, town.Data.CreateLevelConfig(town.Player())))
+    if (IsUselessWithoutMoles(upgrade.Name, town.Data.CreateLevelConfig(town.Player())))
         text += "\n" + Localization::GetString("invention_lacks_moles");
     return {.Label = upgrade.Building + "_" + upgrade.Name,
             .Action = isOwned ? TicketAction::None : TicketAction::BuyUpgrade,
@@ -63,7 +63,7 @@ TicketInfo MakeTicket(const TownState& town, const Campaign::CampaignUpgrade& up
 
 std::vector<TicketInfo> InventionBuilding::MakeTickets(const TownState& town) const {
     std::vector<TicketInfo> tickets;
-    if (town.WithholdsTickets()) return tickets;
+    if (town.HasNoOffers()) return tickets;
     const std::string building = NameOf(type);
     for (const Campaign::CampaignUpgrade& upgrade : town.Definition().Upgrades) {
         if (upgrade.Building != building || !IsOnSale(town, upgrade)) continue;
@@ -82,7 +82,7 @@ std::vector<TicketInfo> InventionBuilding::MakeTickets(const TownState& town) co
 
 std::string InventionBuilding::GetSheetText(const TownState& town) const {
     const std::string text = BuildingOffers::GetSheetText(town);
-    if (town.GetStage(type) != BuildingStage::Open || town.WithholdsTickets() || town.IsOver()) return text;
+    if (town.GetStage(type) != BuildingStage::Open || town.HasNoOffers() || town.IsOver()) return text;
     int next = 0;
     for (const Campaign::CampaignUpgrade& upgrade : town.Definition().Upgrades) {
         if (upgrade.Building != NameOf(type) || town.Player().OwnsUpgrade(upgrade.Name)) continue;

@@ -9,8 +9,8 @@ StartAnswer AllowedStart(const TownState& town) {
     const Campaign::CampaignData& data = town.Data;
     const int cost = data.ActivePlayerLevelStartingMoney(), money = town.Player().Money();
     const auto say = [](const char* key) { return Localization::GetString(key); };
-    if (town.MayBeginAnew()) {
-        return {.Text = say(town.HasLost() ? "playwagon_again" : "fest_stranded"), .MayBeginAnew = true};
+    if (town.CanRestart()) {
+        return {.Text = say(town.HasLost() ? "playwagon_again" : "fest_stranded"), .CanRestart = true};
     }
     if (town.IsInitialTutorial) return {.Text = say("narrative_welcome_playwagon_free"), .MayStart = true};
     const bool hasAll = town.HasWon() && !town.Definition().ShouldGiftBonusIslandWhenWon;

@@ -10,7 +10,7 @@ struct StartAnswer {
     std::string Text;
     bool MayStart = false;
     bool IsShortOfMoney = false;  // only money is missing, so a loan would help
-    bool MayBeginAnew = false;    // the campaign is lost, or almost certainly lost
+    bool CanRestart = false;      // the campaign is lost, or almost certainly lost
     bool CanRepay = false;        // the player can start, but could repay a part of the loan first
 };
 StartAnswer AllowedStart(const TownState& town);

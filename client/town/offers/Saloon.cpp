@@ -70,7 +70,7 @@ std::string Saloon::SaloonOfferText(const TownState& town, const Campaign::Saloo
 
 std::vector<TicketInfo> Saloon::MakeTickets(const TownState& town) const {
     std::vector<TicketInfo> tickets;
-    if (town.WithholdsTickets()) return tickets;
+    if (town.HasNoOffers()) return tickets;
     const auto say = [](const char* key) { return Localization::GetString(key); };
     const Campaign::CampaignData& data = town.Data;
     const Campaign::TenantData& player = town.Player();
@@ -110,7 +110,7 @@ std::vector<TicketInfo> Saloon::MakeTickets(const TownState& town) const {
         const auto* definition = FindDefinition(town, offer);
         const auto& bought = player.PurchasedSaloonOfferIDs;
         const bool isTaken = std::ranges::find(bought, offer.ID) != bought.end();
-        if (!definition || !data.IsOfUse(offer, player)) continue;  // perhaps since a better invention was bought
+        if (!definition || !data.IsUseful(offer, player)) continue;  // perhaps since a better invention was bought
         const auto& seen = town.Save.SeenSaloonOffers;
         TicketInfo ticket =
             Invite("saloon_offer", TicketAction::TakeOffer, FindRegular(definition->Guy), SaloonOfferText(town, offer));
@@ -126,7 +126,7 @@ std::vector<TicketInfo> Saloon::MakeTickets(const TownState& town) const {
 
 std::string Saloon::GetSheetText(const TownState& town) const {
     const std::string text = BuildingOffers::GetSheetText(town);
-    const bool isOpen = town.GetStage(type) == BuildingStage::Open && !town.WithholdsTickets() && !town.IsOver();
+    const bool isOpen = town.GetStage(type) == BuildingStage::Open && !town.HasNoOffers() && !town.IsOver();
     if (!isOpen || town.Data.ReadyToPlayDeepMode() || !GetTickets(town).empty()) return text;
     const auto& deals = town.Definition().SaloonOffers;
     const auto first = std::ranges::min_element(deals, {}, &Campaign::SaloonOfferDefinition::StartingOccasion);

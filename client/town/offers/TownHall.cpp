@@ -18,7 +18,7 @@ constexpr const char* AimTicket = "townhall_aim";
 
 }  // namespace
 
-std::string TownHall::TellAim(const TownState& town) {
+std::string TownHall::ExplainGoal(const TownState& town) {
     if (const Campaign::TenantData* winner = town.FindWinner()) {
         return Localization::GetString("townhall_aim_decided", {"name", town.GetNameOf(*winner)});
     }
@@ -74,10 +74,10 @@ std::vector<TicketInfo> TownHall::MakeTickets(const TownState& town) const {
                            .ConfirmText = say("tooltip_street_goto_stockexchange"),
                            .IsNew = true});
     }
-    if (!town.IsInitialTutorial && town.ExplainsItself() && !town.HasLost() && !town.HasWon()) {
+    if (!town.IsInitialTutorial && town.HasIntroductions() && !town.HasLost() && !town.HasWon()) {
         tickets.push_back({.Label = AimTicket,
                            .ButtonLabel = say("ticket_townhall_aim"),
-                           .SheetText = TellAim(town),
+                           .SheetText = ExplainGoal(town),
                            .Picture = "ticket/stocks"});
     }
     if (data.Occasion >= firstTips) {
@@ -121,14 +121,14 @@ std::vector<TicketInfo> TownHall::MakeTickets(const TownState& town) const {
 bool TownHall::WantsAttention(const TownState& town) const { return town.IsDue(Due::Land) || town.IsDue(Due::Shares); }
 
 // After the last province, the winner replaces the mayor.
-const Campaign::TenantData* TownHall::FindStandIn(const TownState& town) const {
+const Campaign::TenantData* TownHall::FindSubstitute(const TownState& town) const {
     return town.Kind().WinnerIsMayor && town.Data.IsEndGame() ? town.FindWinner() : nullptr;
 }
 
 std::string TownHall::GetSheetText(const TownState& town) const {
     const auto say = [](const char* key) { return Localization::GetString(key); };
     const Campaign::CampaignData& data = town.Data;
-    if (FindStandIn(town)) return say("narrative_welcome_townhall_dlc_endgame");
+    if (FindSubstitute(town)) return say("narrative_welcome_townhall_dlc_endgame");
     if (data.ReadyToPlayDeepMode()) return say("narrative_welcome_townhall_deepmode");
     const auto isBusiness = [](const TicketInfo& ticket) { return ticket.Label != AimTicket; };
     if (std::ranges::none_of(GetTickets(town), isBusiness)) return say("narrative_welcome_townhall_nothing");

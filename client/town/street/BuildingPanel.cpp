@@ -69,12 +69,12 @@ void BuildingPanel::ShowSpeaker(const std::string& guest) {
         portraitBackground->Tint = color;
         guyNameText->Text = Localization::GetString("guy_name_short_" + name);
     };
-    const Campaign::TenantData* standIn = BuildingOffers::Of(type).FindStandIn(*town);
+    const Campaign::TenantData* substitute = BuildingOffers::Of(type).FindSubstitute(*town);
     const GuyMap* speaker = GuyMapping::Get().Find(guest);
     isGuestSpeaking = speaker;
     if (speaker) {
         show(speaker->guyID, speaker->portraitSprite, speaker->color);
-    } else if (const TenantMap* tenant = standIn ? TenantMapping::Get().Find(standIn->Name) : nullptr) {
+    } else if (const TenantMap* tenant = substitute ? TenantMapping::Get().Find(substitute->Name) : nullptr) {
         show(tenant->tenantName, tenant->portraitSprite, tenant->tenantColor);
     } else if (const GuyMap* keeper = GuyMapping::Get().Find(town->Find(type)->Guy)) {
         show(keeper->guyID, keeper->portraitSprite, keeper->color);
@@ -115,23 +115,23 @@ void BuildingPanel::Update() {
 }
 
 void BuildingPanel::LateUpdate() {
-    const bool hasOnlyWords =
+    const bool hasOnlyText =
         !confirmButton->GetNode().IsActive() && !loanPanel->GetNode().IsActive() && !boughtMark->IsActive();
-    sheetText->FontSize = hasOnlyWords ? LoneFont : UsualFont;
+    sheetText->FontSize = hasOnlyText ? LoneFont : UsualFont;
     const float width = sheetText->GetNode().GetRect().Width();
-    const bool isLong = hasOnlyWords && sheetText->GetPreferredSize(width).Y > LoneHeight;
+    const bool isLong = hasOnlyText && sheetText->GetPreferredSize(width).Y > LoneHeight;
     // A sentence and up to three tickets leave the town in sight.
     constexpr float Low = 370;
     constexpr size_t Few = 2, Most = 3;
-    const bool isLow = hasOnlyWords && !isLong && offered.size() <= Most;
+    const bool isLow = hasOnlyText && !isLong && offered.size() <= Most;
     const auto headers =
         std::ranges::count_if(offered, [](const TicketInfo& ticket) { return !ticket.Header.empty(); });
     const float low = Low + HeaderHeight * static_cast<float>(headers) + (offered.size() > Few ? TicketHeight : 0);
     GetNode().SetSize({GetNode().GetSize().X, isLow ? low : fullHeight});
-    engraving->SetActive(hasOnlyWords && !isLow && !isLong);
-    sheetText->GetNode().SetSize({sheetText->GetNode().GetSize().X, isLong         ? LongHeight
-                                                                    : hasOnlyWords ? LoneHeight
-                                                                                   : UsualHeight});
+    engraving->SetActive(hasOnlyText && !isLow && !isLong);
+    sheetText->GetNode().SetSize({sheetText->GetNode().GetSize().X, isLong        ? LongHeight
+                                                                    : hasOnlyText ? LoneHeight
+                                                                                  : UsualHeight});
     const Node* speaker = MainStreet::Of(GetScene()).guyManager->GetGuyOnStage();
     const bool isPointedAt = speaker && !isGuestSpeaking;
     textArrow->GetNode().SetActive(isPointedAt);
@@ -168,7 +168,7 @@ void BuildingPanel::FillTicket(ListRow& row, size_t index) {
     const bool hasHeader = !ticket.Header.empty();
     row.GetNode().SetSize({row.GetNode().GetSize().X, TicketHeight + (hasHeader ? HeaderHeight : 0)});
     row.Get<Label>("header").Text = ticket.Header;
-    ShowStub(row, ticket.Price >= 0 || ticket.IsDone);
+    ShowUsedTicket(row, ticket.Price >= 0 || ticket.IsDone);
     const Sprite* picture = nullptr;
     if (const InventionMap* invention = InventionMapping::Get().Find(ticket.Subject))
         picture = invention->inventionImage;
@@ -186,7 +186,7 @@ void BuildingPanel::FillTicket(ListRow& row, size_t index) {
 }
 
 // The stub shows the price. Tickets without one have more room for text.
-void BuildingPanel::ShowStub(ListRow& row, bool hasStub) {
+void BuildingPanel::ShowUsedTicket(ListRow& row, bool hasStub) {
     constexpr float Picture = 117, Stub = 173, Edge = 30;
     const auto find = [&](const std::string& state) {
         return GetApp().Resources.GetSprite((hasStub ? "town/ticket_" : "town/ticket_whole_") + state);
@@ -209,7 +209,7 @@ void BuildingPanel::Select(size_t index) {
     selected = KeyOf(ticket);
     MarkAsSeen(ticket);
     ticketSelected.Raise(*this, type);
-    if (ticket.ActsAtOnce) return MainStreet::Of(GetScene()).Do(ticket);
+    if (ticket.ActsImmediately) return MainStreet::Of(GetScene()).Do(ticket);
     Refresh();
 }
 
@@ -235,7 +235,8 @@ void BuildingPanel::ShowSelected() {
     if (ticket && !ticket->CanPay && data.ActivePlayer().Money() >= ticket->Price)
         sheetText->Text += "<br>" + Localization::GetString("fest_purse");
     ShowSpeaker(ticket ? ticket->Speaker : "");
-    const bool canConfirm = ticket && ticket->Action != TicketAction::None && !ticket->IsDone && !ticket->ActsAtOnce;
+    const bool canConfirm =
+        ticket && ticket->Action != TicketAction::None && !ticket->IsDone && !ticket->ActsImmediately;
     confirmButton->GetNode().SetActive(canConfirm);
     boughtMark->SetActive(ticket && ticket->IsDone);
     cost->GetNode().SetActive(canConfirm && ticket->Price >= 0);

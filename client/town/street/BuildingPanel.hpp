@@ -54,7 +54,7 @@ private:
     void ShowSpeaker(const std::string& guest);  // `guest`, the keeper, or the tenant who replaces them
     std::vector<TicketInfo> GetTickets() const;
     void Refresh();
-    void ShowStub(Engine::ListRow& row, bool hasStub);
+    void ShowUsedTicket(Engine::ListRow& row, bool hasStub);
     void FillTicket(Engine::ListRow& row, size_t index);
     void ShowSelected();
     void ShowInvention(const TicketInfo& ticket);

@@ -134,7 +134,7 @@ void CampaignEventSubscriber::OnTownEntered() {
     if (!CampaignManager::Instance()->DrillfestChallenge())
         AchievementManager::Instance()->CheckCampaignAchievements(
             Data(), Data().Campaign->IsExpert ? kind.ExpertWinAward : kind.WinAward);
-    BookVictory();
+    RecordVictory();
     WarnOfBankruptcy();
     TellEndgame();
     auto& presence = Social::RichPresence::GetProvider();
@@ -182,7 +182,7 @@ void CampaignEventSubscriber::EndNotice() {
 }
 
 // Marks the campaign as won in the player's progress, which unlocks expert mode, as soon as the save says so.
-void CampaignEventSubscriber::BookVictory() {
+void CampaignEventSubscriber::RecordVictory() {
     const CampaignManager& campaigns = *CampaignManager::Instance();
     if (campaigns.DrillfestChallenge() || !(Data().PlayerWon() || Player().HasMajority())) return;
     const CampaignKind& kind = CampaignKind::Now();

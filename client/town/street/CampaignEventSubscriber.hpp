@@ -23,7 +23,7 @@ private:
     void TellEndgame();  // the next notice that the save still owes the player, unless one is being told
     void Announce(const Campaign::EndGameEvent& event);
     void EndNotice();
-    void BookVictory();
+    void RecordVictory();
     void Finish();  // updates all views and saves the campaign
 
     // Subscribes a handler that changes the campaign.

@@ -51,20 +51,19 @@ void Jill::ShowPointer(bool isAllowed) {
     const auto town = TownState::Now();
     if (!town) return buildingPointer->SetActive(false);
     const StartAnswer way = AllowedStart(*town);
-    buildingPointer->SetActive(isAllowed && !StartedLevel && !IsPanelOpen() && (way.MayStart || way.MayBeginAnew));
-    NameWay(way.MayBeginAnew);
+    buildingPointer->SetActive(isAllowed && !StartedLevel && !IsPanelOpen() && (way.MayStart || way.CanRestart));
+    ChooseRouteText(way.CanRestart);
 }
 
 // Updates the sign with the destination. A player without enough money for the land may have sold something in the
 // meantime.
-void Jill::NameWay(bool leadsToNewBeginning) {
+void Jill::ChooseRouteText(bool leadsToRestart) {
     auto& sign = GetNode().Find("buildingName")->Require<TextLocalizer>();
-    sign.localizationTag = leadsToNewBeginning                                ? "end_begin_again"
+    sign.localizationTag = leadsToRestart                                     ? "end_begin_again"
                            : CampaignManager::Instance()->IsInitialTutorial() ? "playwagon_lawn"
                                                                               : "playwagon";
     sign.Localize();
-    GetNode().Require<ButtonTip>().localizationTag =
-        leadsToNewBeginning ? "tooltip_playwagon_anew" : "tooltip_playwagon";
+    GetNode().Require<ButtonTip>().localizationTag = leadsToRestart ? "tooltip_playwagon_anew" : "tooltip_playwagon";
 }
 
 bool Jill::IsPanelOpen() const { return panel && panel->GetNode().IsActive(); }
@@ -77,7 +76,7 @@ void Jill::DisplayPanel() {
     panel->GetNode().SetActive(true);
     panel->Dialog->Text = answer.Text;
     panel->OkButton->GetNode().SetActive(!answer.CanRepay);
-    panel->CancelButton->GetNode().SetActive((answer.MayStart || answer.MayBeginAnew) && !answer.CanRepay);
+    panel->CancelButton->GetNode().SetActive((answer.MayStart || answer.CanRestart) && !answer.CanRepay);
     panel->balanceConfirmButton->GetNode().SetActive(answer.CanRepay);
     panel->balanceCancelButton->GetNode().SetActive(answer.CanRepay);
     panel->UpdateSize();
@@ -102,7 +101,7 @@ void Jill::ClosePanel() {
 }
 
 void Jill::Confirm() {
-    if (answer.MayBeginAnew) return BeginAnew();
+    if (answer.CanRestart) return BeginAnew();
     if (answer.IsShortOfMoney) {
         StartRoutine(OpenLoanMenu());
     } else if (answer.MayStart && !StartedLevel) {
@@ -110,7 +109,7 @@ void Jill::Confirm() {
         home = guy->GetNode().GetPosition();
         guy->MoveToPoint(
             moveLocation->GetPosition(), [this] { Leave(); }, Walk);
-        MainStreet::Of(GetScene()).cards->TakeAlong(TownState::Now()->Data.ActivePlayerLevelStartingMoney());
+        MainStreet::Of(GetScene()).cards->SetTakenMoney(TownState::Now()->Data.ActivePlayerLevelStartingMoney());
         if (!CampaignManager::Instance()->IsInitialTutorial()) StartRoutine(CoinAnimation());
     }
     ClosePanel();
@@ -130,7 +129,7 @@ void Jill::BeginAnew() {
 
 void Jill::ComeBack() {
     if (!StartedLevel) return;
-    MainStreet::Of(GetScene()).cards->TakeAlong(0);  // shows the player's money on the card again
+    MainStreet::Of(GetScene()).cards->SetTakenMoney(0);  // shows the player's money on the card again
     guy->MoveToPoint(
         home, [this] { StartedLevel = false; }, Walk);
 }

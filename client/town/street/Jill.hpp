@@ -27,7 +27,7 @@ public:
 private:
     void Leave();
     void BeginAnew();
-    void NameWay(bool leadsToNewBeginning);
+    void ChooseRouteText(bool leadsToRestart);
     void PlacePanel();
     Engine::Routine CoinAnimation();
     Engine::Routine OpenLoanMenu();

@@ -36,27 +36,28 @@ namespace {
 constexpr int DeepestDebt = -25000;
 
 // Loads the pictures of all screens that can open from here, the most likely first, and then those of the next land.
-void ReadAhead(Renderer& renderer, const Campaign::CampaignData& data) {
+void PreloadPictures(Renderer& renderer, const Campaign::CampaignData& data) {
     const Campaign::Campaign& definition = *data.Campaign;
     const std::string map = "map/" + definition.Map.Value;
-    for (const char* path : {"map/table", "auction", "area"}) renderer.ReadAhead(path);
-    renderer.ReadAhead(map);
-    for (int i = 0; i < definition.ProvinceAmount(); ++i) renderer.ReadAhead(map + "_" + definition.ProvinceOrdered(i));
-    for (const char* path : {"stocks", "games", "tips", "water", "money"}) renderer.ReadAhead(path);
-    if (!definition.Artifacts.empty()) renderer.ReadAhead("collection");
-    for (const char* path : {"hud", "world"}) renderer.ReadAhead(path);
+    for (const char* path : {"map/table", "auction", "area"}) renderer.PreloadPictures(path);
+    renderer.PreloadPictures(map);
+    for (int i = 0; i < definition.ProvinceAmount(); ++i)
+        renderer.PreloadPictures(map + "_" + definition.ProvinceOrdered(i));
+    for (const char* path : {"stocks", "games", "tips", "water", "money"}) renderer.PreloadPictures(path);
+    if (!definition.Artifacts.empty()) renderer.PreloadPictures("collection");
+    for (const char* path : {"hud", "world"}) renderer.PreloadPictures(path);
     if (data.GetCurrentAreaIndex() < 0) return;
     for (const char* half : {"_wide_1", "_wide_2"}) {
-        renderer.ReadAhead("levelbackgrounds/bkg_air_" + data.CurrentProvince() + half);
+        renderer.PreloadPictures("levelbackgrounds/bkg_air_" + data.CurrentProvince() + half);
     }
 }
 
 }  // namespace
 
-MainStreet& MainStreet::Of(Scene& scene) { return FindTheOne<MainStreet>(scene); }
+MainStreet& MainStreet::Of(Scene& scene) { return FindSingleton<MainStreet>(scene); }
 
 void MainStreet::Created() {
-    BeTheOne(*this);
+    RegisterSingleton(*this);
     const CampaignManager& campaigns = *CampaignManager::Instance();
     if (!campaigns.CampaignInitialized()) throw std::logic_error("CampaignData has to be set");
     streetRoot->AddTemplate(std::string("town/street_") + CampaignKind::Now().SaveName, "street");
@@ -69,7 +70,7 @@ void MainStreet::Created() {
     const auto wagons = streetRoot->GetAllBelow<Jill>();
     if (wagons.empty()) throw std::logic_error("the street has no wagon to the land");
     jill = wagons.front();
-    guyManager->MayInterrupt = [this] { return end->IsHeard() && GetAttention().MayBeSpokenTo(); };
+    guyManager->MayInterrupt = [this] { return end->IsHeard() && GetAttention().CanReceiveSpeech(); };
     cards->IsCalm = [this] { return IsCalm(); };
     Listen(leave->Clicked, [this] { pauseMenu->GetNode().SetActive(true); });
 }
@@ -84,8 +85,8 @@ void MainStreet::Start() {
     TownEvents& events = TownEvents::Of(GetScene());
     Listen(events.OnGameWin, [] { AnalyticsFactory::Instance()->CustomEvent("finish_campaign", "won", "1"); });
     Listen(events.OnGameLost, [] { AnalyticsFactory::Instance()->CustomEvent("finish_campaign", "won", "0"); });
-    Listen(events.Changed, [this] { arePointersDue = true; });
-    Listen(events.TownEntered, [this] { arePointersDue = true; });
+    Listen(events.Changed, [this] { needPointerUpdate = true; });
+    Listen(events.TownEntered, [this] { needPointerUpdate = true; });
     Listen(GetApp().FocusLost, [] { CampaignManager::Instance()->SaveCurrentCampaign(false); });
 
     arrival = std::exchange(scenes.HandOver.Town, {.IsSameVisit = true});
@@ -95,7 +96,7 @@ void MainStreet::Start() {
     events.Raise(events.TownEntered);
     if (arrival.HasPlayed && end->IsHeard()) PlaySound(*this, "town/bell");  // a new year has begun
     BeginSpeech();
-    ReadAhead(GetApp().Renderer, *campaigns.CampaignData());
+    PreloadPictures(GetApp().Renderer, *campaigns.CampaignData());
 }
 
 // Asks a player with too many debts whether to continue.
@@ -128,7 +129,7 @@ void MainStreet::EnterTown() {
 // ---- Arrows, which are derived from the current state in each frame
 
 void MainStreet::Update() {
-    if (std::exchange(arePointersDue, false)) UpdatePointers();
+    if (std::exchange(needPointerUpdate, false)) UpdatePointers();
     if (activePanel == BuildingType::NONE && !IsDeparting()) guyManager->ResumeSpeeches();
     // People who have to be heard before the player can continue.
     const bool isComing = IsPatient() && guyManager->HasActivePanel();
@@ -141,16 +142,16 @@ void MainStreet::Update() {
     ForgetNews();
     const Input& input = GetApp().Input;
     const bool isBack = input.WentDown(Key::Escape) || input.WentDown(Key::Back);
-    const bool isBusy = GetAttention().IsElsewhere() || DeactivateWithEscape::AnyInStack();
+    const bool isBusy = GetAttention().IsAwayFromStreet() || DeactivateWithEscape::AnyInStack();
     if (isBack && !isBusy && !AnswerSpeech()) pauseMenu->GetNode().SetActive(true);
 }
 
-// Called when all news has been read. A player who quits before hears it again.
+// Called when all news has been read. A player who quits earlier gets it again.
 void MainStreet::ForgetNews() {
     CampaignManager& campaigns = *CampaignManager::Instance();
     if (!campaigns.CampaignSave || !campaigns.CampaignSave->IsYearNew || !IsCalm()) return;
     campaigns.CampaignSave->IsYearNew = false;
-    campaigns.SaveMeanwhile();
+    campaigns.SaveDuringLevel();
 }
 
 // Ends the current speech because the player wants to do something else. A question is answered with no; other texts
@@ -168,13 +169,13 @@ bool MainStreet::AnswerSpeech() {
 void MainStreet::UpdatePointers() {
     const auto town = TownState::Now();
     if (!town) return;
-    const bool isFree = GetAttention().IsLedOn();
-    if (!isFree) arePointersDue = true;
+    const bool isFree = GetAttention().ShowsArrows();
+    if (!isFree) needPointerUpdate = true;
     const Campaign::TenantData& player = town->Player();
     const bool isOut = player.Away || (player.HasMajority() && town->Data.IsEndGame() && !town->IsBonusIslandDue());
     for (const auto& [type, building] : buildings) {
         building->ShowPointer(isFree && !isOut && building->IsConstructed() && type != activePanel &&
-                              !(sawMarket && type == BuildingType::UNDERGROUND) &&
+                              !(hasVisitedMarket && type == BuildingType::UNDERGROUND) &&
                               BuildingOffers::Of(type).WantsAttention(*town));
     }
     GetJill()->ShowPointer(isFree);
@@ -208,9 +209,9 @@ StreetAttention MainStreet::GetAttention() const {
             .IsVisiting = activePanel != BuildingType::NONE,
             .IsAsked = GetJill()->IsPanelOpen(),
             .IsStaged = !std::ranges::all_of(sendTownMessagesConditions, holds),
-            .IsShut = town && town->AreDoorsShut(),
+            .IsShut = town && town->AreBuildingsClosed(),
             .IsHeard = !guyManager->IsSilent(),
-            .IsHeardOut = IsPatient() && (guyManager->QueueActive() || guyManager->IsPanelOpen())};
+            .IsSpeechUnfinished = IsPatient() && (guyManager->QueueActive() || guyManager->IsPanelOpen())};
 }
 
 }  // namespace Gushmere::Client

@@ -118,8 +118,8 @@ private:
     Engine::Handle<Engine::Node> report;        // the report about the last year or the whole campaign
     Engine::RoutineHandle flight;               // the balloon's flight to the deep level
     BuildingType awaited = BuildingType::NONE;  // a building that the player has clicked but that can't be visited yet
-    bool arePointersDue = false;
-    bool sawMarket = false;  // the player has visited the market and decided what to sell
+    bool needPointerUpdate = false;
+    bool hasVisitedMarket = false;  // the player has visited the market and decided what to sell
 };
 
 }  // namespace Gushmere::Client

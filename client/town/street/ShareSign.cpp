@@ -30,7 +30,7 @@ void ShareSign::Start() {
     Listen(GetNode().Require<Touchable>().Clicked, &ShareSign::Ask);
     Listen(MainStreet::Of(GetScene()).panel->panelOpened, [this](BuildingPanel& panel, BuildingType type) {
         if (std::exchange(isAsked, false) && type == BuildingType::TOWNHALL)
-            panel.Explain(TownHall::TellAim(*TownState::Now()));
+            panel.Explain(TownHall::ExplainGoal(*TownState::Now()));
     });
     Listen(TownEvents::Of(GetScene()).Changed, &ShareSign::Refresh);
     Listen(TownEvents::Of(GetScene()).TownEntered, &ShareSign::Refresh);
@@ -41,7 +41,7 @@ void ShareSign::Start() {
 // Lets the mayor explain the shares, unless somebody else is speaking.
 void ShareSign::Ask() {
     isAsked = MainStreet::Of(GetScene()).BuildingClicked(BuildingType::TOWNHALL);
-    if (!isAsked) GlobalPopup::Display(TownHall::TellAim(*TownState::Now()));
+    if (!isAsked) GlobalPopup::Display(TownHall::ExplainGoal(*TownState::Now()));
 }
 
 void ShareSign::Refresh() {

@@ -63,7 +63,7 @@ Routine MainStreet::ShowReport(bool isTotal) {
 // The pilot boards the balloon, which then departs.
 Routine MainStreet::TakeBalloon() {
     LeaveBuilding();
-    guyManager->SetSpeechesAside();
+    guyManager->PostponeSpeeches();
     co_await Until{[this] { return !guyManager->HasActivePanel(); }};
     for (BalloonViews* balloon : streetRoot->GetAllBelow<BalloonViews>()) {
         Routine ascent = balloon->FlyOff();

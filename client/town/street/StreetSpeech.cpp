@@ -63,7 +63,7 @@ void MainStreet::AddMessage(GuyDialog dialog, Message message) {
         };
     }
     dialog.CloseDialogCallback = [this, next = std::move(message.OnClose), invites = message.Invites] {
-        arePointersDue = true;
+        needPointerUpdate = true;
         if (next) next();
         if (invites) Attend(*invites);
     };

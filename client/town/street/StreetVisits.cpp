@@ -35,7 +35,7 @@ bool MainStreet::BuildingClicked(BuildingType type, std::function<void()> goOn) 
     // The current text counts as read if there was enough time for it. Closing it may open a screen.
     if (guyManager->WasRead()) guyManager->CloseCurrentPanel();
     if (screen) return false;
-    if (type != BuildingType::NONE || guyManager->IsPanelOpen()) guyManager->SetSpeechesAside();
+    if (type != BuildingType::NONE || guyManager->IsPanelOpen()) guyManager->PostponeSpeeches();
     if (type == BuildingType::NONE) return true;
     Meet(type);
     if (FindBuilding(type)) ShowBuilding(type);
@@ -53,20 +53,20 @@ void MainStreet::Meet(BuildingType type) {
 void MainStreet::LeaveBuilding() {
     if (panel->IsShowing(activePanel)) {
         const std::string introduction = BuildingOffers::Of(activePanel).FindIntroduction(*TownState::Now());
-        if (!introduction.empty()) CampaignManager::Instance()->NoteHeard(introduction);
+        if (!introduction.empty()) CampaignManager::Instance()->RecordHeardText(introduction);
     }
     activePanel = awaited = BuildingType::NONE;
     panel->Hide();
     leave->GetNode().SetActive(true);
     guyManager->RemoveQueuedDialog([](const GuyDialog& dialog) { return dialog.Dialog.empty(); });
-    arePointersDue = true;
+    needPointerUpdate = true;
 }
 
 void MainStreet::ShowBuilding(BuildingType type) {
     const auto town = TownState::Now();
     const BuildingOffers& offers = BuildingOffers::Of(type);
     if (type == BuildingType::UNDERGROUND && FindBuilding(type)->IsConstructed()) {
-        sawMarket = true;
+        hasVisitedMarket = true;
         OpenScreen("screens/underground");
         return;
     }
@@ -78,7 +78,7 @@ void MainStreet::ShowBuilding(BuildingType type) {
     cards->CloseScrolls();
     FindBuilding(type)->ShowPointer(false);
     GuyDialog dialog = MakeDialog(type);
-    dialog.WalkGuy = !offers.FindStandIn(*town);
+    dialog.WalkGuy = !offers.FindSubstitute(*town);
     dialog.OnOpenCallback = [this, type] {
         if (activePanel != type) return;
         panel->Show(type);

@@ -37,7 +37,7 @@ void TownEnd::Show() {
     feast->GetNode().SetActive(hasWon);
     // There is always a way to continue or leave.
     ways->SetActive(!town->IsBonusIslandDue());
-    beginAgain->GetNode().SetActive(AllowedStart(*town).MayBeginAnew);
+    beginAgain->GetNode().SetActive(AllowedStart(*town).CanRestart);
 }
 
 void TownEnd::Update() {

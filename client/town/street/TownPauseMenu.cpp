@@ -10,7 +10,7 @@
 #include "client/foundation/texts/TextLocalizer.hpp"
 #include "client/online/Refusals.hpp"
 #include "client/publisher/CloseApplicationDialog.hpp"
-#include "client/saves/UnsavedNote.hpp"
+#include "client/saves/UnsavedSign.hpp"
 #include "client/town/OnlineSeats.hpp"
 #include "engine/scene/ComponentTypes.hpp"
 #include "engine/scene/Node.hpp"
@@ -70,7 +70,7 @@ void TownPauseMenu::Enabled() {
     pause = TimeManager::Of(GetScene()).Hold();
     frozen = FreezeScene(GetScene());
     const auto town = TownState::Now();
-    kicks = town && town->LosesSeatOnLeaving();
+    kicks = town && town->IsSeatLostOnLeaving();
     closeGame->GetNode().SetActive(kicks);
     leaveGame->GetNode().SetActive(town && town->HasSeat() && !kicks);
     Name(*saveAndQuit, kicks ? "pause_free_seat" : "pause_save_and_quit");
@@ -78,12 +78,12 @@ void TownPauseMenu::Enabled() {
 
 void TownPauseMenu::ReturnToMenu() {
     CampaignManager::Instance()->SaveCurrentCampaign(true);
-    UnsavedNote::Leave([] { SceneSwitcher::Instance()->BackToMenu(); });
+    UnsavedSign::Leave([] { SceneSwitcher::Instance()->BackToMenu(); });
 }
 
 void TownPauseMenu::BackToMenu(bool forced) {
     const auto town = TownState::Now();
-    kicks = town->LosesSeatOnLeaving();
+    kicks = town->IsSeatLostOnLeaving();
     const std::string warning = GetLeaveWarning(*town);
     if (warning.empty() || (forced && !kicks)) return ReturnToMenu();
     Warn(warning);

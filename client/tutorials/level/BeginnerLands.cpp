@@ -12,7 +12,7 @@
 #include "client/level/CameraController.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "client/level/hints/LevelHints.hpp"
-#include "client/level/hints/Troubles.hpp"
+#include "client/level/hints/LevelProblems.hpp"
 #include "client/level/pipes/PipePlan.hpp"
 #include "client/tutorials/level/FirstLand.hpp"
 #include "engine/app/App.hpp"
@@ -33,7 +33,7 @@ void AddBeginnerLesson(Node& node) {
     if (!campaigns.CampaignSave || !campaigns.CampaignSave->TutorialData.BeginnerTutorialEnabled) return;
     const int year = campaigns.CampaignData()->Occasion;
     Scene& scene = node.GetScene();
-    if (KeepsLease()) LessonLocks::Of(scene).HoldForLevel({.Lease = true});
+    if (IsLeaseReturnLocked()) LessonLocks::Of(scene).LockForLevel({.Lease = true});
     if (year == 1) node.Add<SecondLand>();
     if (year == 2) node.Add<ThirdLand>();
     if (year == YearsOfLearning || year == YearsOfLearning + 1) node.Add<FourthLand>();
@@ -44,10 +44,10 @@ void AddBeginnerLesson(Node& node) {
 
 void SecondLand::Created() {
     if (GetLevel().Data().CurrentTick == 0) Prepare();
-    LessonLocks::Of(GetScene()).HoldForLevel({.Valves = true});
-    if (!HasLearnt("tut_companywagon_assignment")) idleWagons = LessonLocks::Of(GetScene()).Hold({.Wagons = true});
+    LessonLocks::Of(GetScene()).LockForLevel({.Valves = true});
+    if (!HasHeardText("tut_companywagon_assignment")) idleWagons = LessonLocks::Of(GetScene()).Hold({.Wagons = true});
     if (GetLevel().IsTimeHeld()) Button("calendar").SetActive(false);
-    if (!HasLearnt("tut_fastforward")) Button("fastForward").SetActive(false);
+    if (!HasHeardText("tut_fastforward")) Button("fastForward").SetActive(false);
     for (const Dowser& hired : GetLevel().Data().Dowsers) dowser = &hired;
     Listen(GetLevel().DowserBought, [this](Level&, const EventArgs::DowserEventArgs& args) { dowser = &args.Dowser; });
     Listen(GetLevel().Data().Companies[0].CompanySoldOil, [this] { hasSold = true; });
@@ -59,28 +59,28 @@ void SecondLand::Prepare() {
     const Fix32 month = level.DayDuration() * level.Config().Calendar[0];
     level.SetOilPrice(
         {Fix32(0.87), Fix32(0.26), month * Fix32(2.8), Fix32(0.36), Fix32(0.15), month * Fix32(5.2), Fix32(0.73)});
-    level.HoldTime(true);
+    level.StopCalendar(true);
 }
 
 // Cleans up, however the lesson has ended.
 void SecondLand::Disabled() {
-    if (!GetScene().IsClosing()) GetLevel().HoldTime(false);
+    if (!GetScene().IsClosing()) GetLevel().StopCalendar(false);
     Lesson::Disabled();
 }
 
 void SecondLand::Start() {
     // Hides this button until it has been explained. A player who returns keeps the buttons that were already shown.
-    if (!HasLearnt("tut_hud_silo") && GetLevel().IsTimeHeld()) HideButton("buySilo");
+    if (!HasHeardText("tut_hud_silo") && GetLevel().IsTimeHeld()) HideButton("buySilo");
     Lesson::Start();
 }
 
 Routine SecondLand::Teach() {
-    if (dowser && dowser->Done) SpeakBeside({dowser->Position, Fix32(-20)});  // the oil is below the dowser
-    if (!HasLearnt("tut_panning")) {
+    if (dowser && dowser->Done) SpeakNear({dowser->Position, Fix32(-20)});  // the oil is below the dowser
+    if (!HasHeardText("tut_panning")) {
         Routine looking = LookAround();
         co_await looking;
     }
-    if (!HasLearnt("tut_level2start")) {
+    if (!HasHeardText("tut_level2start")) {
         Say("mayor", "tut_level2start");
         co_await Answer();
         Learn("tut_level2start");
@@ -88,7 +88,7 @@ Routine SecondLand::Teach() {
     StepAside();
     Routine search = FindOil();
     co_await search;
-    if (!HasLearnt("tut_oilprice")) {
+    if (!HasHeardText("tut_oilprice")) {
         Routine meeting = MeetBuyer();
         co_await meeting;
     }
@@ -103,14 +103,14 @@ Routine SecondLand::Teach() {
         PointAt(Button("calendar"), "Point");
         Say("mayor", "tut_timelimit");
         co_await Answer();
-        GetLevel().HoldTime(false);
+        GetLevel().StopCalendar(false);
     }
-    LevelHints::Of(GetScene()).KnowLease();
+    LevelHints::Of(GetScene()).SkipLeaseHint();
     Routine waiting = ShowFastForward();
     co_await waiting;
     StepAside();
-    if (!HasLearnt("tut_companywagon_sell")) {
-        Routine storing = TellOfStores();
+    if (!HasHeardText("tut_companywagon_sell")) {
+        Routine storing = ExplainStores();
         co_await storing;
     }
 }
@@ -118,7 +118,7 @@ Routine SecondLand::Teach() {
 // Returns a free place that isn't covered by a speech, at any zoom.
 GamePosition SecondLand::FindBareGround() const {
     const Rect view = CameraController::Of(GetScene()).GetCamera().GetView();
-    const float side = SpeaksAtLeft() ? 1.f : -1.f;
+    const float side = IsSpeakerOnLeft() ? 1.f : -1.f;
     return GushmereHelper::Of(GetScene())
         .ToGamePosition(view.Centre() + Vec2{side * view.Width() * 0.25f, -view.Height() * 0.2f});
 }
@@ -134,7 +134,7 @@ Routine SecondLand::LookAround() {
     const auto isStuck = [&] { return GetClock().RealTime - begun > 25 || GetApp().Input.GetWheel().Y != 0; };
     constexpr float Reach = 90, ReachClose = 50;  // in game units
     PlacementMode::Of(GetScene()).End();          // ends a placement, which would prevent looking around
-    LeaveNothing();
+    BlockEverything();
     Say("mayor", "tut_zoom_intro");
     co_await Answer();
     Ask({.Where = [this] { return LessonSpot(FindSight()); }, .Gesture = "DoubleTap", .Reach = Reach});
@@ -154,7 +154,7 @@ Routine SecondLand::LookAround() {
     Cheer();
     Learn("tut_panning");
     if (camera.isZoomedIn) {
-        LeaveNothing();
+        BlockEverything();
         Say("mayor", "tut_zoom_outro");
         co_await Answer();
         Ask({.Where = bareGround, .Gesture = "DoubleTap", .Reach = ReachClose});
@@ -279,8 +279,8 @@ Routine SecondLand::MeetBuyer() {
 
 // Explains storing while the price is low, to players who have oil to store and have played on their own for a while.
 // Only if there are enough wagons to sell everything later.
-Routine SecondLand::TellOfStores() {
-    if (!HasLearnt("tut_hud_silo")) {
+Routine SecondLand::ExplainStores() {
+    if (!HasHeardText("tut_hud_silo")) {
         const Company& buyer = GetLevel().Data().Companies[0];
         constexpr double Calm = 10, Slump = 30;  // the first is in seconds, the second in days
         const Fix32 low(0.65);
@@ -310,7 +310,7 @@ Routine SecondLand::StoreOil() {
         Say("mayor", "tut_silo_fail");
         co_await Answer();
     }
-    if (HasLearnt("tut_companywagon_unassign")) co_return;
+    if (HasHeardText("tut_companywagon_unassign")) co_return;
     if (WagonsOperating(land, land.Companies[0]) > 0) {  // otherwise the player has already thought of it
         PointAt(FindInBuyer("wagonDown"));
         Say("mayor", "tut_companywagon_unassign", Talk::Waits);
@@ -341,7 +341,7 @@ Routine SecondLand::SellStore() {
 // This land is saved like any other. A player who returns only gets explanations that weren't finished.
 Routine ThirdLand::Teach() {
     const LevelData& land = GetLevel().Data();
-    if (!HasLearnt("tut_company_right")) {
+    if (!HasHeardText("tut_company_right")) {
         Mention(Button("calendar"));
         Say("william", "tut_year_half");
         co_await Answer();
@@ -351,7 +351,7 @@ Routine ThirdLand::Teach() {
         Learn("tut_company_right");
     }
     StepAside();
-    if (HasLearnt("tut_close_valve_4")) co_return;
+    if (HasHeardText("tut_close_valve_4")) co_return;
     // Waits for a pipe, because a player who has just built a rig is busy, and valves make more sense with oil behind
     // them.
     co_await Until([&] { return !land.Rigs.Empty(); });
@@ -373,7 +373,7 @@ Routine ThirdLand::TryValve() {
     Elbow& joint = GetLevel().Data().Rigs[0].Elbow();
     const GamePosition place = joint.Position;
     const double price = GetLevel().Config().ElbowWrapPrice.Double();
-    SpeakBeside(place);
+    SpeakNear(place);
     Pointer().Mark(place, 10);
     Say("mayor", "tut_close_valve_1");
     co_await Answer();
@@ -406,7 +406,7 @@ Routine FourthLand::Teach() {
     std::vector<const char*> news{"tut_withdraw"};
     if (GetLevel().Data().LastMonth == FullYear) news.insert(news.begin(), "tut_year_full");
     for (const char* words : news) {
-        if (HasLearnt(words)) continue;
+        if (HasHeardText(words)) continue;
         Mention(Button("calendar"));
         Say("william", words);
         co_await Answer();
@@ -417,7 +417,7 @@ Routine FourthLand::Teach() {
 }
 
 Routine FirstGasLand::Teach() {
-    if (HasLearnt("tut_gas")) co_return;
+    if (HasHeardText("tut_gas")) co_return;
     Say("mayor", "tut_gas");
     co_await Answer();
     Learn("tut_gas");

@@ -32,7 +32,7 @@ private:
     Engine::Routine LookAround();
     Engine::Routine FindOil();
     Engine::Routine MeetBuyer();
-    Engine::Routine TellOfStores();
+    Engine::Routine ExplainStores();
     Engine::Routine StoreOil();
     Engine::Routine SellStore();
     std::optional<Move> FindMove() const;  // empty if the player only has to wait

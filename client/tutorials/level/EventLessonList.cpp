@@ -5,7 +5,7 @@
 #include "client/foundation/texts/Money.hpp"
 #include "client/hud/UICompanyScript.hpp"
 #include "client/hud/menus/DepthMenu.hpp"
-#include "client/level/hints/Troubles.hpp"
+#include "client/level/hints/LevelProblems.hpp"
 #include "client/level/views/PipeScript.hpp"
 #include "client/level/views/RefineryScript.hpp"
 #include "client/level/views/RigScript.hpp"
@@ -83,8 +83,8 @@ int CountSpeed(const Level& land) {
 
 bool IsBeginner(const Case&) { return CampaignManager::Instance()->CampaignSave->TutorialData.BeginnerTutorialEnabled; }
 bool HasNoRefinery(const Case& now) { return now.Land.IsDeepMode() || !now.Owns("refinery"); }
-bool HasNoUseForWater(const Case& now) { return !now.Owns("company_switch_left") && !now.Owns("water_drill_1"); }
-bool KnowsTheEnd(const Case& now) { return now.WasTaught("tut_deep_mode_end"); }
+bool CannotUseWater(const Case& now) { return !now.Owns("company_switch_left") && !now.Owns("water_drill_1"); }
+bool WasDeepModeEndTaught(const Case& now) { return now.HasTaught("tut_deep_mode_end"); }
 
 template <int Year>
 bool IsYear(const Case& now) {
@@ -97,7 +97,7 @@ bool IsFromYear(const Case& now) {
 }
 
 // A well that no pipe has reached yet, because gas stops growing then.
-bool SeesGas(const Case& now) {
+bool IsGasWellVisible(const Case& now) {
     const LevelData& land = now.Land.Data();
     return std::ranges::any_of(land.Wells, [&](const Well& well) {
         return well.Supply.Gas > 1 && well.Supply.Oil <= 0 && !land.Ground.FogAt(well.Position);
@@ -119,7 +119,7 @@ bool HasWater(const Level&, const EventArgs::ElbowEventArgs& reached) {
 
 // The buyer on the other side explains what this one has just done.
 template <bool IsPetrol>
-bool LeftBuys(const Level& level, const EventArgs::CompanyEventArgs&) {
+bool DoesLeftBuyerBuy(const Level& level, const EventArgs::CompanyEventArgs&) {
     return level.Data().Companies[0].BuysPetrol() == IsPetrol;
 }
 
@@ -146,7 +146,7 @@ bool HasSecondGoal(const Case& now) {
 
 std::string GetGoal(const Case& now) { return FormatDepth(now.Land.Config().DepthTarget.Double()); }
 
-std::string AboutHardRock(const Case& now, const char* key) {
+std::string ChooseHardRockText(const Case& now, const char* key) {
     return Localization::GetString(CanAffordDynamite(now.Land.Data()) ? key : "tut_hit_hard_rock_no_dynamite");
 }
 
@@ -157,12 +157,12 @@ bool TakesRigDrill(const Level& level, const EventArgs::PipeCollisionEventArgs& 
 
 std::string GetValvePrice(const Case& now) { return FormatPrice(now.Land.Config().ElbowWrapPrice.Double()); }
 
-std::string AboutValves(const Case& now, const char* key) {
+std::string ChooseValveText(const Case& now, const char* key) {
     return Localization::GetString(key, {"price", GetValvePrice(now)});
 }
 
 // Chooses a text that matches the landscape.
-std::string AboutSpilling(const Case& now, const char* key) {
+std::string ChooseSpillText(const Case& now, const char* key) {
     const auto& land = now.Land.Data().SourceLevelGenInput;
     const Relief relief = FindRelief(now.Land);
     const char* words = relief == Relief::Wagon   ? key
@@ -197,7 +197,7 @@ const std::vector<EventLesson>& GetEventLessons() {
          .Lines = {{.Who = "barney",
                     .Key = "tut_spillage",
                     .At = FindRelieving,
-                    .Words = AboutSpilling,
+                    .Words = ChooseSpillText,
                     .Grows = CountRelief}}},
         {.Key = "tut_gas_spillage",
          .In = {"gushmere", "underground"},
@@ -253,7 +253,7 @@ const std::vector<EventLesson>& GetEventLessons() {
         {.Key = "mayorstip_body_31",
          .In = Vantrel,
          .If = IsFromYear<3>,
-         .Once = SeesGas,
+         .Once = IsGasWellVisible,
          .Lines = {{"fred", "mayorstip_body_31"}}},
         {.Key = "tut_lava_hit", .In = Vantrel, .When = OnEach(&Pipe::HitLava), .Lines = {{"mayor2", "tut_lava_hit"}}},
 
@@ -262,7 +262,7 @@ const std::vector<EventLesson>& GetEventLessons() {
          .In = Below,
          .At = Surface,
          .When = OnEach(&Pipe::PipeFinished),
-         .Lines = {{.Who = "fred", .Key = "tut_elbow_switch_free", .Words = AboutValves},
+         .Lines = {{.Who = "fred", .Key = "tut_elbow_switch_free", .Words = ChooseValveText},
                    {"fred", "tut_elbow_switch_free2"}}},
         {.Key = "tut_company_switch",
          .In = Below,
@@ -313,12 +313,12 @@ const std::vector<EventLesson>& GetEventLessons() {
         {.Key = "tut_company_switch_no_refinery",
          .In = Below,
          .If = HasNoRefinery,
-         .When = OnEach(&Company::CompanyChangedProduct, LeftBuys<true>),
+         .When = OnEach(&Company::CompanyChangedProduct, DoesLeftBuyerBuy<true>),
          .Lines = {{"buyer_right", "tut_company_switch_no_refinery"}}},
         {.Key = "tut_company_switch_no_refinery",
          .In = Below,
          .If = HasNoRefinery,
-         .When = OnEach(&Company::CompanyChangedProduct, LeftBuys<false>),
+         .When = OnEach(&Company::CompanyChangedProduct, DoesLeftBuyerBuy<false>),
          .Lines = {{"buyer_left", "tut_company_switch_no_refinery"}}},
         {.Key = "tut_silo_convert_too_much_oil",
          .In = Below,
@@ -335,13 +335,13 @@ const std::vector<EventLesson>& GetEventLessons() {
         {.Key = "tut_water_hit",
          .In = Below,
          .At = Surface,
-         .If = HasNoUseForWater,
+         .If = CannotUseWater,
          .When = OnEach(&Elbow::ElbowFinished, HasWater),
          .Lines = {{"waterperson", "tut_hit_water"}}},
         {.Key = "tut_water_hit_deep",
          .In = Below,
          .At = Deep,
-         .If = HasNoUseForWater,
+         .If = CannotUseWater,
          .When = OnEach(&Elbow::ElbowFinished, HasWater),
          .Lines = {{"waterperson", "tut_hit_water_deep", Hud("water"), "Point"}}},
         {.Key = "tut_water_hit_upgrade",
@@ -363,7 +363,7 @@ const std::vector<EventLesson>& GetEventLessons() {
         {.Key = "tut_hard_rock_hit",
          .In = Below,
          .When = OnEach(&Pipe::HitRock, TakesRigDrill<false>),
-         .Lines = {{.Who = "dale", .Key = "tut_hit_hard_rock", .Words = AboutHardRock}}},
+         .Lines = {{.Who = "dale", .Key = "tut_hit_hard_rock", .Words = ChooseHardRockText}}},
         {.Key = "tut_soft_rock_hit",
          .In = Below,
          .When = OnEach(&Pipe::HitRock, TakesRigDrill<true>),
@@ -408,12 +408,12 @@ const std::vector<EventLesson>& GetEventLessons() {
         {.Key = "tut_deep_mode_end", .In = Below, .At = Deep, .Once = IsLost, .Lines = {{"boyd", "tut_deep_mode_end"}}},
         {.In = Below,
          .At = Deep,
-         .If = KnowsTheEnd,
+         .If = WasDeepModeEndTaught,
          .Once = [](const Case& now) { return IsLost(now) && IsRecord(now); },
          .Lines = {{"boyd", "deep_mode_outro_highscore"}}},
         {.In = Below,
          .At = Deep,
-         .If = KnowsTheEnd,
+         .If = WasDeepModeEndTaught,
          .Once = [](const Case& now) { return IsLost(now) && !IsRecord(now); },
          .Lines = {{"boyd", "deep_mode_outro_lose"}}},
     };

@@ -24,12 +24,12 @@ std::vector<std::string>& GetTaught() {
 }  // namespace
 
 bool LessonCase::Owns(const char* upgrade) const { return Campaign.ActivePlayer().OwnsUpgrade(upgrade); }
-bool LessonCase::WasTaught(std::string_view entry) const { return std::ranges::count(GetTaught(), entry) > 0; }
+bool LessonCase::HasTaught(std::string_view entry) const { return std::ranges::count(GetTaught(), entry) > 0; }
 
 bool EventLesson::IsFor(const LessonCase& land) const {
     const bool isTold = In.empty() || In.contains(CampaignKind::Of(*land.Campaign.Campaign).SaveName);
     const bool isHere = isTold && (At == AnyDepth || (At == Deep) == land.Land.IsDeepMode());
-    return isHere && (!*Key || !land.WasTaught(Key)) && (!Needs || land.Owns(Needs)) && (!If || If(land));
+    return isHere && (!*Key || !land.HasTaught(Key)) && (!Needs || land.Owns(Needs)) && (!If || If(land));
 }
 
 std::string EventLesson::GetEntry(const Campaign::CampaignData& campaign) const {
@@ -40,11 +40,11 @@ LessonCase EventLessons::GetCase() const { return {GetLevel(), *CampaignManager:
 
 void EventLessons::Created() {
     const LessonCase land = GetCase();
-    const bool isResumed = GetLevelScript().IsGoneOnWith();
+    const bool isResumed = GetLevelScript().IsContinued();
     // Selected before any of them is shown, because some conditions depend on what was taught before.
     std::vector<const EventLesson*> chosen;
     for (const EventLesson& lesson : GetEventLessons()) {
-        const bool wasHeard = isResumed && land.WasTaught(lesson.GetEntry(land.Campaign));
+        const bool wasHeard = isResumed && land.HasTaught(lesson.GetEntry(land.Campaign));
         if (lesson.IsFor(land) && !wasHeard) chosen.push_back(&lesson);
     }
     for (const EventLesson* lesson : chosen) Arm(*lesson);
@@ -70,8 +70,8 @@ void EventLessons::Update() {
         for (GuyDialog& dialog : waiting) GuyManager::Of(GetScene()).QueueGuyDialog(std::move(dialog));
         waiting.clear();
     }
-    const bool isAtIt = PlacementMode::Of(GetScene()).IsActive() || UpgradeButtonUI::Of(GetScene()).IsShown();
-    if (isAtIt) PointAtNothing();  // otherwise the finger would cover what the player is going to click
+    const bool isPlayerBusy = PlacementMode::Of(GetScene()).IsActive() || UpgradeButtonUI::Of(GetScene()).IsShown();
+    if (isPlayerBusy) PointAtNothing();  // otherwise the finger would cover what the player is going to click
     const LessonCase land = GetCase();
     for (const auto& one : armed) {
         if (!one->IsOver && one->Lesson->Once && one->Lesson->Once(land)) Tell(*one->Lesson);
@@ -96,7 +96,7 @@ void EventLessons::Say(const EventLesson& lesson, const LessonLine& line, Fix32 
         who == "buyer_left" || (who != "buyer_right" && (side > 0 || (side == 0 && IsRightCornerTaken(GetScene()))));
     GuyDialog dialog = MakeLessonDialog(
         *this, line.Who, line.Words ? line.Words(GetCase(), line.Key) : Localization::GetString(line.Key), isLeft);
-    dialog.PauseGame = dialog.HasOkButton = dialog.ZoomOut = dialog.LetsWork = true;
+    dialog.PauseGame = dialog.HasOkButton = dialog.ZoomOut = dialog.AllowsWork = true;
     if (line.Words) dialog.Renew = [this, &line] { return line.Words(GetCase(), line.Key); };
     dialog.OnOpenCallback = [this, &line] { Open(line); };
     dialog.CloseDialogCallback = [this, &lesson, &line] { Close(lesson, line); };
@@ -118,7 +118,7 @@ void EventLessons::Close(const EventLesson& lesson, const LessonLine& line) {
     PointAtNothing();
     const LessonCase now = GetCase();
     const std::string entry = lesson.GetEntry(now.Campaign);
-    if (&line == &lesson.Lines.back() && !now.WasTaught(entry)) GetTaught().push_back(entry);
+    if (&line == &lesson.Lines.back() && !now.HasTaught(entry)) GetTaught().push_back(entry);
 }
 
 void EventLessons::PointAtNothing() {

@@ -21,7 +21,7 @@ struct LessonCase {
     const Campaign::CampaignData& Campaign;
 
     bool Owns(const char* upgrade) const;
-    bool WasTaught(std::string_view entry) const;
+    bool HasTaught(std::string_view entry) const;
 };
 
 // Calls `happened` whenever an event occurs in the level, with its horizontal position. Created by On and OnEach

@@ -24,7 +24,7 @@ void FirstLand::Created() {
     rules.RigOilCapacity = rules.RigOilCapacity * Fix32(3);
     rules.RigSpeedPrice = {};  // hides an upgrade that the player can't use yet
     GetLevel().SetOilPrice({Fix32(0.8)});
-    GetLevel().HoldTime(true);
+    GetLevel().StopCalendar(true);
     const Well& well = GetLevel().Data().Wells[0];
     guided =
         LessonLocks::Of(GetScene())
@@ -42,7 +42,7 @@ void FirstLand::Created() {
 Routine FirstLand::Teach() {
     const LevelData& land = GetLevel().Data();
     const GamePosition well = land.Wells[0].Position, meadow{-80, -20};
-    LeaveNothing();
+    BlockEverything();
     Say("mayor", "tut_level1start");
     co_await Answer();
 
@@ -97,16 +97,16 @@ Routine FirstLand::LayPipe() {
     constexpr float Reach = 15;  // in game units
     while (!FindPipe()) {
         const auto isDragging = [this] { return !PlacementMode::Of(GetScene()).AllowsPipes(); };
-        const bool isAtIt = isDragging();
-        if (!isAtIt) Say("mayor", "tut_pipe", Talk::Runs);
+        const bool isPlayerBusy = isDragging();
+        if (!isPlayerBusy) Say("mayor", "tut_pipe", Talk::Runs);
         Pointer().HideMarks();
         Pointer().Mark(well, Reach);
-        Ask({.Where = [=, at = joint.Position] { return LessonSpot(isAtIt ? well : at); },
-             .Gesture = isAtIt ? "" : "TapDrag",
+        Ask({.Where = [=, at = joint.Position] { return LessonSpot(isPlayerBusy ? well : at); },
+             .Gesture = isPlayerBusy ? "" : "TapDrag",
              .Reach = Reach,
-             .KeepsTool = isAtIt,
+             .KeepsTool = isPlayerBusy,
              .Price = [price] { return price; }});
-        co_await Until([&] { return FindPipe() || isDragging() != isAtIt; });
+        co_await Until([&] { return FindPipe() || isDragging() != isPlayerBusy; });
     }
     Cheer();
     EndStep();
@@ -130,8 +130,8 @@ Routine FirstLand::SellOil() {
     co_await Until([&] { return isRich() || GetLevelScript().isFastForwarding; });
     EndTask();
     co_await Until(isRich);
-    LeaveNothing();
-    ExpectPresses(Button("fastForward"));
+    BlockEverything();
+    AllowClicksOn(Button("fastForward"));
     Learn("tut_fastforward");
     PlaySound("interface/lesson_won");
 }

@@ -39,7 +39,7 @@ void Lesson::Start() {
     Listen(GetLevel().FogRemoverStarted, [this] { GetNode().Remove(*this); });  // lessons end with the year
     quiet = LessonLocks::Of(GetScene()).Hold({.Hints = true});
     Listen(Pointer().Refused, [this] {
-        if (GetNode().Get<Lesson>() == this) Beckon();
+        if (GetNode().Get<Lesson>() == this) Highlight();
     });
     StartRoutine(Run());
 }
@@ -48,25 +48,25 @@ void Lesson::Start() {
 void Lesson::Update() {
     if (GetNode().Get<Lesson>() != this) return;  // another lesson has priority
     constexpr double Moment = 0.3;                // shorter if the speaker is already there
-    FollowWords();
+    FollowText();
     if (IsComing() && GetClock().RealTime - announcedAt > Moment) pause = {};
 }
 
 // Runs after the lesson's routine has reacted to this frame.
 void Lesson::LateUpdate() {
-    if (task && !IsComing()) KeepPossible();
+    if (task && !IsComing()) KeepSubjectUsable();
 }
 
-void Lesson::FollowWords() {
+void Lesson::FollowText() {
     using enum LessonPointer::Words;
     Pointer().Follow(IsComing() ? Coming : GuyManager::Of(GetScene()).IsPanelOpen() ? Open : None);
 }
 
 // Restores what the player needs for the task, because earlier or delayed clicks may have changed it.
-void Lesson::KeepPossible() {
+void Lesson::KeepSubjectUsable() {
     if (task->Price) Lend(task->Price());
-    const bool isAtIt = !GetApp().Input.GetTouches().empty() || CameraController::Of(GetScene()).isZooming;
-    if (isAtIt || !Pointer().StopsTouches()) return;
+    const bool isPlayerBusy = !GetApp().Input.GetTouches().empty() || CameraController::Of(GetScene()).isZooming;
+    if (isPlayerBusy || !Pointer().StopsTouches()) return;
     const LessonSpot spot = task->Where();
     const bool isTool = spot.IsWidget && spot.Widget && spot.Widget->Get<BuyButton>();  // takes the other's place
     if (!isTool && !task->KeepsTool) PlacementMode::Of(GetScene()).End();
@@ -77,8 +77,8 @@ void Lesson::KeepPossible() {
 bool Lesson::IsComing() const { return isSpeaking && !GuyManager::Of(GetScene()).IsPanelOpen(); }
 
 // After a click elsewhere, highlights the right object without a text, which would cover it.
-void Lesson::Beckon() {
-    if (Pointer().IsFingerShown()) return Pointer().Beckon();
+void Lesson::Highlight() {
+    if (Pointer().IsFingerShown()) return Pointer().Highlight();
     const GuyManager& guys = GuyManager::Of(GetScene());
     if (guys.IsPanelOpen() && !beckoning.IsRunning())
         beckoning = StartRoutine(Swell(&guys.guyPanel->OkButton->GetNode()));
@@ -107,7 +107,7 @@ bool Lesson::IsAnybodySpeaking() const {
 
 bool Lesson::IsMyTurn(double secondsOfSilence) const {
     return !IsAnybodySpeaking() && !IsPlacingNow() &&
-           LevelTutorialManager::Of(GetScene()).GetSecondsOfSilence() >= secondsOfSilence;
+           LevelTutorialManager::Of(GetScene()).GetSecondsSinceSpeech() >= secondsOfSilence;
 }
 
 void Lesson::Disabled() {
@@ -134,14 +134,15 @@ void Lesson::Say(std::string_view who, std::string_view key, Talk talk) {
 }
 
 void Lesson::SayText(std::string_view who, std::string text, Talk talk) {
-    const bool isLeft = SpeaksAtLeft();
+    const bool isLeft = IsSpeakerOnLeft();
     GuyDialog dialog = MakeLessonDialog(*this, who, std::move(text), isLeft);
     dialog.PauseGame = talk != Talk::Runs;
     dialog.HasOkButton = talk == Talk::Told;
-    dialog.LetsWork = talk == Talk::Told && Pointer().LeavesAll();
+    dialog.AllowsWork = talk == Talk::Told && Pointer().AllowsEverything();
     dialog.Stays = true;
     dialog.Subject = subject;
-    if (Node* asked = Pointer().FindAsked()) dialog.Asked = [thing = Handle<Node>(asked)] { return thing.Get(); };
+    if (Node* asked = Pointer().GetPointedWidget())
+        dialog.Asked = [thing = Handle<Node>(asked)] { return thing.Get(); };
     dialog.CloseDialogCallback = [this] { isSpeaking = false; };
     Hush();
     HintBalloon::Of(GetScene()).Hide();  // a reaction to a click in the previous step
@@ -157,7 +158,7 @@ void Lesson::SayText(std::string_view who, std::string text, Talk talk) {
         dialog.OnOpenCallback = [this] { pause = TimeManager::Of(GetScene()).HoldClock(); };
     }
     GuyManager::Of(GetScene()).QueueGuyDialog(std::move(dialog));
-    FollowWords();  // at once, because on a slow machine a wrong frame would be noticeable
+    FollowText();  // at once, because on a slow machine a wrong frame would be noticeable
 }
 
 void Lesson::Hush() {
@@ -190,7 +191,7 @@ void Lesson::Ask(Task next) {
 void Lesson::Aim(LessonSpot spot) {
     // The widget may have just become visible.
     if (spot.IsWidget && spot.Widget->GetParent()) spot.Widget->GetParent()->ArrangeNow();
-    Pointer().LeaveOnly(spot, spot.IsWidget ? spot.Widget->GetRect().Height() / 2 : task->Reach);
+    Pointer().BlockAllExcept(spot, spot.IsWidget ? spot.Widget->GetRect().Height() / 2 : task->Reach);
     if (!task->Gesture.empty()) Pointer().Show(spot, task->Gesture);
 }
 
@@ -214,9 +215,9 @@ void Lesson::PointAtNothing() {
     isRightBusy = false;
 }
 
-void Lesson::SpeakBeside(GamePosition place) { isRightBusy = place.I > Fix32::Zero(); }
+void Lesson::SpeakNear(GamePosition place) { isRightBusy = place.I > Fix32::Zero(); }
 
-bool Lesson::SpeaksAtLeft() const { return isRightBusy || IsRightCornerTaken(GetScene()); }
+bool Lesson::IsSpeakerOnLeft() const { return isRightBusy || IsRightCornerTaken(GetScene()); }
 
 std::optional<GamePosition> Lesson::FindRoom(std::string_view button, GamePosition near, Fix32 margin) const {
     const BuyButton& tool = Button(button).Require<BuyButton>();
@@ -239,7 +240,7 @@ Routine Lesson::Place(Placement what) {
     const auto hasRoom = [&] { return tool.IsAvailable() && tool.Fits(find().Place); };
     while (!what.IsDone() && hasRoom()) {
         const bool isPlacing = IsPlacing(what.Button);
-        SpeakBeside(what.Place);  // the subject is below
+        SpeakNear(what.Place);  // the subject is below
         SayText(what.Who, Localization::GetStringWithAnyOf(isPlacing ? what.PlaceWords : what.TakeWords, what.Values),
                 isPlacing ? what.PlaceTalk : Talk::Waits);
         const auto isAhead = [&] { return what.IsDone() || IsPlacing(what.Button) != isPlacing || !hasRoom(); };
@@ -260,10 +261,10 @@ Routine Lesson::Place(Placement what) {
     EndStep();
 }
 
-void Lesson::LeaveNothing() {
+void Lesson::BlockEverything() {
     task.reset();
     Pointer().Clear();
-    Pointer().LeaveNothing();
+    Pointer().BlockEverything();
 }
 
 void Lesson::EndTask() {
@@ -275,7 +276,7 @@ void Lesson::EndStep() {
     Hush();
     pause = {};
     subject = nullptr;
-    LeaveNothing();
+    BlockEverything();
 }
 
 void Lesson::StepAside() {
@@ -294,7 +295,7 @@ void Lesson::ShowWholeLand() const {
 
 Routine Lesson::ShowFastForward() {
     Button("fastForward").SetActive(true);
-    if (HasLearnt("tut_fastforward")) co_return;
+    if (HasHeardText("tut_fastforward")) co_return;
     PointAt(Button("fastForward"), "Hold");
     Say("mayor", "tut_fastforward");
     co_await Until([this] { return !isSpeaking || GetLevelScript().isFastForwarding; });
@@ -303,7 +304,7 @@ Routine Lesson::ShowFastForward() {
     Learn("tut_fastforward");
 }
 
-bool Lesson::HasLearnt(std::string_view words) {
+bool Lesson::HasHeardText(std::string_view words) {
     const auto& heard = CampaignManager::Instance()->CampaignSave->TutorialData.CompletedTutorials;
     return std::ranges::find(heard, words) != heard.end();
 }

@@ -83,14 +83,14 @@ protected:
     void Mention(LessonSpot spot);  // doesn't block anything, so the player can continue
     // The player may continue to click this widget for a moment after the lesson; such clicks don't close the next
     // text.
-    void ExpectPresses(Engine::Node& widget) { subject = &widget; }
-    void PointAtNothing();  // removes the finger and unblocks everything
-    void LeaveNothing();    // blocks everything while the player should read or watch
-    void EndTask();         // the task is done, but the player may continue with the same action for a moment
+    void AllowClicksOn(Engine::Node& widget) { subject = &widget; }
+    void PointAtNothing();   // removes the finger and unblocks everything
+    void BlockEverything();  // blocks everything while the player should read or watch
+    void EndTask();          // the task is done, but the player may continue with the same action for a moment
     LessonPointer& Pointer() const { return LessonPointer::Of(GetScene()); }
     // Keeps the speech beside this place; PointAt does so for places in the ground.
-    void SpeakBeside(GamePosition place);
-    bool SpeaksAtLeft() const;
+    void SpeakNear(GamePosition place);
+    bool IsSpeakerOnLeft() const;
     void Cheer() const { PlaySound("interface/lesson_step"); }
     void EndStep();    // removes all texts and marks, and blocks everything until the next step
     void StepAside();  // lets the player continue alone for a while
@@ -98,7 +98,7 @@ protected:
     Engine::Routine ShowFastForward();  // only for players who haven't learnt it yet
 
     // Returns whether the player has heard this text completely in this campaign.
-    static bool HasLearnt(std::string_view words);
+    static bool HasHeardText(std::string_view words);
     static void Learn(std::string_view words);
 
     // Makes a task free: adds the missing money before it, and restores the player's own money afterwards.
@@ -127,10 +127,10 @@ protected:
 private:
     Engine::Routine Run();
     bool IsComing() const;  // the speaker is approaching
-    void FollowWords();
-    void KeepPossible();
+    void FollowText();
+    void KeepSubjectUsable();
     void Aim(LessonSpot spot);
-    void Beckon();
+    void Highlight();
     Engine::Routine Swell(Engine::Handle<Engine::Node> node) const;
     std::optional<Task> task;
     bool isSpeaking = false, isLeading = true;

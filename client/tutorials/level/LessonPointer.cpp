@@ -42,7 +42,7 @@ void LessonPointer::PlaceFinger() {
     const bool isInWorld = widget && widget->GetSpace() == Space::World;
     finger->GetNode().SetPosition(middle + (isInWorld ? Vec2{half.X, 0} : Vec2{0, isLow ? half.Y : -half.Y}));
     constexpr float Wave = 0.7f, More = 0.5f;
-    const float part = std::min(1.f, beckoned / Wave);
+    const float part = std::min(1.f, highlighted / Wave);
     const float size = fingerSize * (1 + More * std::sin(std::numbers::pi_v<float> * part));
     finger->GetNode().SetScale({size, isLow ? -size : size});
 }
@@ -67,23 +67,23 @@ void LessonPointer::HideMarks() {
     marked.clear();
 }
 
-void LessonPointer::LeaveOnly(LessonSpot spot, float half) {
+void LessonPointer::BlockAllExcept(LessonSpot spot, float half) {
     left = spot;
-    leavesNothing = false;
+    blocksEverything = false;
     reach = half;
     isShaded = true;
     PlaceShade();
 }
 
-void LessonPointer::LeaveNothing() {
+void LessonPointer::BlockEverything() {
     left.reset();
-    leavesNothing = true;
+    blocksEverything = true;
     PlaceShade();
 }
 
 void LessonPointer::Free() {
     left.reset();
-    leavesNothing = false;
+    blocksEverything = false;
     GetOccluder().StopOccluding();
 }
 
@@ -93,7 +93,7 @@ void LessonPointer::Clear() {
     Free();
 }
 
-Node* LessonPointer::FindAsked() const {
+Node* LessonPointer::GetPointedWidget() const {
     const bool isPressed = finger->GetNode().IsActive() && gesture != "Point";
     return isPressed && shown && shown->IsWidget ? shown->Widget.Get() : nullptr;
 }
@@ -122,7 +122,7 @@ void LessonPointer::LateUpdate() {
     if (finger->GetNode().IsActive() && shown) PlaceFinger();
     for (Node* sign : {&finger->GetNode(), &*marks}) sign->SetOpacity(words == Words::Coming ? 0.f : 1.f);
     turned += turnSpeed * GetClock().RealDelta;
-    beckoned += GetClock().RealDelta;
+    highlighted += GetClock().RealDelta;
     PlaceMarks();
     PlaceShade();
     AnswerTouches();
@@ -170,7 +170,7 @@ void LessonPointer::PlaceMarks() {
 // The clickable area changes at once, while the visible one moves gradually.
 void LessonPointer::PlaceShade() {
     InputOccluder& occluder = GetOccluder();
-    if (words != Words::Open || LeavesAll()) {
+    if (words != Words::Open || AllowsEverything()) {
         occluder.StopOccluding();
     } else if (!left) {
         occluder.OccludeAll();

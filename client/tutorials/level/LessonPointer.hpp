@@ -26,7 +26,7 @@ struct LessonSpot {
 // Shows where to click and blocks everything else. Marks follow their object. Nothing is blocked before the explaining
 // text is visible, and clicks that were decided on earlier still pass for a moment.
 //
-//   pointer.LeaveOnly(rigButton, 60);
+//   pointer.BlockAllExcept(rigButton, 60);
 //   pointer.Show(rigButton, "Tap");
 class LessonPointer : public LevelComponent {
 public:
@@ -44,10 +44,10 @@ public:
     // units for widgets.
     void Mark(LessonSpot spot, float radius);
     // Blocks and darkens everything except this square. `reach` is half its side, with the same units as a mark.
-    void LeaveOnly(LessonSpot spot, float reach);
-    void LeaveNothing();                  // blocks everything without darkening it, because there is something to watch
+    void BlockAllExcept(LessonSpot spot, float reach);
+    void BlockEverything();               // blocks everything without darkening it, because there is something to watch
     void Lighten() { isShaded = false; }  // removes the darkening but still blocks clicks
-    void Beckon() { beckoned = 0; }       // highlights the finger
+    void Highlight() { highlighted = 0; }  // highlights the finger
     void HideFinger() { finger->GetNode().SetActive(false); }
     void HideMarks();
     enum class Words { Open, Coming, None };  // the finger and the marks wait for the text
@@ -58,11 +58,11 @@ public:
     const std::string& GetGesture() const { return gesture; }  // empty if no finger is visible
     bool IsFingerShown() const { return words != Words::Coming && finger->GetNode().IsActiveInScene(); }
     Engine::PixelPoint GetFingerPoint() const { return finger->GetNode().GetPixelPosition(); }
-    Engine::Node* FindAsked() const;                     // the widget at which the finger points
+    Engine::Node* GetPointedWidget() const;              // the widget at which the finger points
     std::optional<Engine::PixelPoint> FindMark() const;  // the centre of the first mark
     bool IsOccluding() const { return GetOccluder().IsOccluding(); }
     bool StopsTouches() const { return GetOccluder().StopsTouches(); }  // also for clicks that were decided on earlier
-    bool LeavesAll() const { return !left && !leavesNothing; }
+    bool AllowsEverything() const { return !left && !blocksEverything; }
     bool Leaves(const LessonSpot& spot) const { return left == spot; }
     bool IsInSight(const LessonSpot& spot) const;
     Base::Event<LessonPointer, Engine::PixelPoint> Refused;  // raised when the player clicks something that is blocked
@@ -87,8 +87,8 @@ private:
     std::vector<Marked> marked;
     std::optional<LessonSpot> shown, left;
     float reach = 0, turned = 0, dim = 0, fingerSize = 1;
-    float beckoned = 10;  // the number of seconds since then
-    bool isShaded = true, leavesNothing = false;
+    float highlighted = 10;  // the number of seconds since then
+    bool isShaded = true, blocksEverything = false;
     Words words = Words::Open;
     LessonLocks::Held tools;
     std::optional<Engine::Rect> open;  // the clickable area in this frame; empty: everything

@@ -28,7 +28,7 @@ void LevelTutorialManager::Start() {
     if (Teaches()) {
         Prepare();
     } else if (!GetLevel().IsReplay) {
-        GetLevel().HoldTime(false);  // in case the skipped lesson had stopped it
+        GetLevel().StopCalendar(false);  // in case the skipped lesson had stopped it
     }
     GuyManager::Of(GetScene()).StartDequeue();
 }
@@ -37,7 +37,7 @@ void LevelTutorialManager::Update() {
     if (GuyManager::Of(GetScene()).HasActivePanel()) lastWords = GetLevel().Data().CurrentTick;
 }
 
-double LevelTutorialManager::GetSecondsOfSilence() const {
+double LevelTutorialManager::GetSecondsSinceSpeech() const {
     constexpr double Ever = 1e6;
     if (lastWords < 0) return Ever;
     return (GetLevel().Data().CurrentTick - lastWords) * GetLevel().Config().TickDelay.Double();

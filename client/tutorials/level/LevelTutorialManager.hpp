@@ -14,7 +14,7 @@ public:
 
     // Returns the time since the last speech in seconds of the level, which stand still during lessons and pass faster
     // while fast-forwarding.
-    double GetSecondsOfSilence() const;
+    double GetSecondsSinceSpeech() const;
 
     void Start() override;
     void Update() override;

@@ -23,7 +23,7 @@ UpgradeSubject FindWagonUpgrade(Scene& scene) {
     return button && button->IsActiveInScene() ? UpgradeSubject(*button) : std::nullopt;
 }
 
-UpgradeSubject FindLeftPrice(Scene& scene) {
+UpgradeSubject FindPriceOnLeft(Scene& scene) {
     for (auto* buyer : scene.GetRoot().GetAllBelow<UICompanyScript>()) {
         if (buyer->IsLeft()) return *buyer->board;
     }
@@ -59,7 +59,7 @@ const std::vector<UpgradeRow> UpgradeRows{
      .Gesture = "Hold",
      .Talk = Lesson::Talk::Runs},  // the scanned area grows with time
     {.Upgrade = "wagon_2", .Words = {"tut_wagonsize_1", "tut_wagonsize_2"}, .Subject = FindWagonUpgrade},
-    {.Upgrade = "company_switch_left", .Words = {"tut_company_switch_water"}, .Subject = FindLeftPrice},
+    {.Upgrade = "company_switch_left", .Words = {"tut_company_switch_water"}, .Subject = FindPriceOnLeft},
     {.Upgrade = "elbow_right", .Words = {"tut_elbow_right"}, .Subject = FindRightJoint},
     {.Upgrade = "elbow_thermal", .Words = {"tut_elbow_thermal", "tut_elbow_thermal_room"}},
 };
@@ -111,7 +111,7 @@ Routine UpgradeLessons::Teach() {
         auto& taught = campaigns.CampaignSave->TutorialData.CheckedUpgrades;
         const auto isIn = [&](const auto& names) { return std::ranges::find(names, upgrade) != names.end(); };
         if (isIn(campaigns.Campaign()->SkippedUpgradeTutorials) || isIn(taught)) continue;
-        if (LacksMoles(upgrade, GetLevel().Config())) continue;  // explained when the player has moles
+        if (IsUselessWithoutMoles(upgrade, GetLevel().Config())) continue;  // explained when the player has moles
         Routine lesson = Explain(upgrade);
         co_await lesson;
         taught.push_back(upgrade);  // only when it was heard completely

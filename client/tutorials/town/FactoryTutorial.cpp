@@ -26,7 +26,7 @@ public:
         // Large enough for a whole button; for tickets it only shows the part with the product.
         constexpr float Widest = 240;
         const Vec2 size = thing.GetRect().Size();
-        pointer->LeaveOnly(thing, std::min(std::max(size.X, size.Y) / 2, Widest));
+        pointer->BlockAllExcept(thing, std::min(std::max(size.X, size.Y) / 2, Widest));
         pointer->Show(thing, "Tap");
     }
     void SetFree() { pointer->Clear(); }

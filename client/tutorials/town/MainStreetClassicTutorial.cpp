@@ -16,7 +16,7 @@ using namespace Engine;
 
 ENGINE_COMPONENT(MainStreetClassicTutorial);
 
-void MainStreetClassicTutorial::SetTheStage(const TownState& town) {
+void MainStreetClassicTutorial::PrepareTown(const TownState& town) {
     if (town.Data.Occasion == 1 && !areTenantsKnown) GetStreet().cards->HideAll();
     NoteProgress(town);
 }

@@ -10,7 +10,7 @@ public:
 
 protected:
     const std::vector<TownMessage>& GetMessages() const override { return GetGushmereMessages(); }
-    void SetTheStage(const TownState& town) override;
+    void PrepareTown(const TownState& town) override;
     void Follow(const TownMessage& message) override;
 
 private:

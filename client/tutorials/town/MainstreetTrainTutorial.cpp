@@ -41,7 +41,7 @@ void MainstreetTrainTutorial::ShowNames(bool show) {
     }
 }
 
-void MainstreetTrainTutorial::SetTheStage(const TownState& town) {
+void MainstreetTrainTutorial::PrepareTown(const TownState& town) {
     if (IsOver(town)) locomotive->GetNode().SetActive(false);
     if (town.Data.Occasion != 1) return;
     TenantCards& cards = *GetStreet().cards;
@@ -66,10 +66,10 @@ void MainStreetVANTRELTutorial::Created() {
 }
 
 void MainStreetVANTRELTutorial::Follow(const TownMessage& message) {
-    if (message.Then == Sequel::TrainLeaves) StartRoutine(SeeTrainOff());
+    if (message.Then == Sequel::TrainLeaves) StartRoutine(ShowDeparture());
 }
 
-Routine MainStreetVANTRELTutorial::SeeTrainOff() {
+Routine MainStreetVANTRELTutorial::ShowDeparture() {
     const GuyManager& people = *GetStreet().guyManager;
     co_await Until{[&] { return !people.IsOnStage("william"); }};  // waits for the last passenger
     locomotive->StartDeparture();
@@ -83,8 +83,8 @@ void MainstreetUndergroundTutorial::Created() {
     if (!IsSilent()) WaitFor(*car, TownMoment::CarArrived);
 }
 
-void MainstreetUndergroundTutorial::SetTheStage(const TownState& town) {
-    MainstreetTrainTutorial::SetTheStage(town);
+void MainstreetUndergroundTutorial::PrepareTown(const TownState& town) {
+    MainstreetTrainTutorial::PrepareTown(town);
     AnnounceDepthRewards();
     if (town.Data.Occasion != 1) return;
     const bool hasLand = HasLand(town), isHere = car->GetNode().IsActive();
@@ -118,11 +118,11 @@ void MainstreetUndergroundTutorial::AnnounceDepthRewards() {
 
 void MainstreetUndergroundTutorial::Follow(const TownMessage& message) {
     if (message.Then == Sequel::Dynamite) GiveDynamite();
-    if (message.Then == Sequel::LastFlight) SeeBoydOff();
+    if (message.Then == Sequel::LastFlight) DismissBoyd();
 }
 
 // The first person in this town is also the first to leave.
-void MainstreetUndergroundTutorial::SeeBoydOff() {
+void MainstreetUndergroundTutorial::DismissBoyd() {
     constexpr float Stroll = 120;
     MainStreet& street = GetStreet();
     const Node& shed = street.FindBuilding(BuildingType::BALLOON)->GetNode();

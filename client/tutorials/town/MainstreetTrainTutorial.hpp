@@ -14,7 +14,7 @@ public:
     void Created() override;
 
 protected:
-    void SetTheStage(const TownState& town) override;
+    void PrepareTown(const TownState& town) override;
     void WaitFor(Locomotive& vehicle, TownMoment arrival);  // also blocks all visits
     void ShowNames(bool show);                              // of people who arrive and leave with the train
 
@@ -31,7 +31,7 @@ protected:
     void Follow(const TownMessage& message) override;
 
 private:
-    Engine::Routine SeeTrainOff();
+    Engine::Routine ShowDeparture();
 };
 
 // In this town a car arrives first, with the mayor who sells the land.
@@ -43,13 +43,13 @@ public:
 
 protected:
     const std::vector<TownMessage>& GetMessages() const override { return GetUndergroundMessages(); }
-    void SetTheStage(const TownState& town) override;
+    void PrepareTown(const TownState& town) override;
     void Follow(const TownMessage& message) override;
 
 private:
     void AnnounceDepthRewards();
     void GiveDynamite();
-    void SeeBoydOff();
+    void DismissBoyd();
 };
 
 }  // namespace Gushmere::Client

@@ -36,8 +36,9 @@ std::string GetWords(const std::string& key, const TownState& town) {
     const Campaign::Estate* land = best->GetLastEstate(town.Data);
     const int barrels = land ? AuctionEstate::CountOil(*land, town.Data) * AuctionEstate::DIVISIONFACTOR : 0;
     const int today = std::max(0, town.Data.GetStocks());
-    const auto habits = Campaign::StockAuctionAIConfig::Classic();
-    const float offered = Campaign::RivalAI::GetShareOffered(habits, town.Data) + habits.AIBalanceFactorVariation / 2;
+    const auto bidConfig = Campaign::StockAuctionAIConfig::Classic();
+    const float offered =
+        Campaign::RivalAI::GetShareOffered(bidConfig, town.Data) + bidConfig.AIBalanceFactorVariation / 2;
     return Localization::GetStringWithAnyOf(
         key, {"rival", Localization::GetString("guy_name_short_" + best->Name), "profit",
               FormatMoney(static_cast<double>(best->LastProfit)), "barrels", FormatAmount(barrels), "year",
@@ -52,7 +53,7 @@ MainStreet& MainstreetTutorialBase::GetStreet() const { return MainStreet::Of(Ge
 
 bool MainstreetTutorialBase::IsSilent() const {
     const auto town = TownState::Now();
-    return town && !town->ExplainsItself();
+    return town && !town->HasIntroductions();
 }
 
 void MainstreetTutorialBase::Created() {
@@ -80,7 +81,7 @@ bool MainstreetTutorialBase::IsOver(const TownState& town) {
 
 void MainstreetTutorialBase::OnEnterTown() {
     ThisVisit& visit = *ThisVisit::Instance();
-    if (!std::exchange(hasComeToTown, true)) {
+    if (!std::exchange(hasArrivedInTown, true)) {
         if (!GetStreet().GetArrival().IsSameVisit) {
             visit.HasBegun = true;
             visit.Read.clear();
@@ -88,15 +89,15 @@ void MainstreetTutorialBase::OnEnterTown() {
         visit.Told = visit.Read;
     }
     if (!visit.HasBegun) return;
-    SetTheStage(*TownState::Now());
+    PrepareTown(*TownState::Now());
     Tell(TownMoment::Street);
     SayFarewell();
 }
 
-// Asks the save each time, so that a player who left before the last farewell hears the rest on coming back.
+// Checks the save each time, so that a player who left before the last farewell gets the remaining ones later.
 void MainstreetTutorialBase::SayFarewell() {
     const auto town = TownState::Now();
-    if (!town || !hasComeToTown || !ThisVisit::Instance()->HasBegun) return;
+    if (!town || !hasArrivedInTown || !ThisVisit::Instance()->HasBegun) return;
     if (!town->Data.IsEndGame() || !town->Data.EndGameEvents.empty()) return;
     if (town->HasWon() || town->HasLost()) Tell(town->HasWon() ? TownMoment::Won : TownMoment::Lost);
 }
@@ -160,7 +161,7 @@ GuyDialog MainstreetTutorialBase::MakeGuestDialog(const std::string& guest) {
 void MainstreetTutorialBase::Heard(const TownMessage& message) {
     ThisVisit::Instance()->Read.push_back(message.Text);
     if (!message.IsKept() && !message.IsIntroduction) return;
-    CampaignManager::Instance()->NoteHeard(message.Text);
+    CampaignManager::Instance()->RecordHeardText(message.Text);
 }
 
 }  // namespace Gushmere::Client

@@ -22,7 +22,7 @@ public:
     void Show(const TownMessage& message, std::function<void()> then, std::optional<Due> invites = {});
 
 protected:
-    virtual void SetTheStage(const TownState&) {}  // called whenever the street becomes visible, before anybody speaks
+    virtual void PrepareTown(const TownState&) {}  // called whenever the street becomes visible, before anybody speaks
     virtual void Follow(const TownMessage&) {}
 
     bool IsSilent() const;
@@ -37,7 +37,7 @@ private:
     void Heard(const TownMessage& message);
     GuyDialog MakeGuestDialog(const std::string& guest);
 
-    bool hasComeToTown = false;
+    bool hasArrivedInTown = false;
 };
 
 }  // namespace Gushmere::Client

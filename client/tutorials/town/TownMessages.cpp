@@ -7,7 +7,7 @@
 namespace Gushmere::Client {
 
 TownMessage Once(TownMessage message) {
-    message.OnceACampaign = true;
+    message.OncePerCampaign = true;
     return message;
 }
 
@@ -29,7 +29,7 @@ TownMessage ThriftyBanker() {
     return message;
 }
 
-TownMessage LoansBegin() {
+TownMessage AnnounceLoans() {
     const auto isFirst = [](const TownState& town) {
         const int without = town.Definition().YearsWithoutLoans;
         return without > 0 && town.Data.Occasion == without + 1;
@@ -37,12 +37,12 @@ TownMessage LoansBegin() {
     return Once({TownMoment::Street, BuildingType::BANK, "fest_loans_begin", isFirst});
 }
 
-TownMessage LandEndsSoon() {
+TownMessage AnnounceLandEndInAdvance() {
     return Once({TownMoment::Street, BuildingType::TOWNHALL, "introduce_land_ends_soon",
                  All({YearsBeforeLandEnds(1), HasLand, Not(HasWinner)})});
 }
 
-TownMessage LandEndsNow() {
+TownMessage AnnounceLandEnd() {
     return Once({TownMoment::Street, BuildingType::TOWNHALL, "introduce_land_ends_now",
                  All({YearsBeforeLandEnds(0), HasLand, Not(HasWinner)})});
 }
@@ -75,7 +75,7 @@ bool HasWinner(const TownState& town) {
     return std::ranges::any_of(town.Data.Tenants, &Campaign::TenantData::HasMajority);
 }
 
-bool HasMissedAim(const TownState& town) {
+bool MissesGoalExplanation(const TownState& town) {
     constexpr int Lessons = 2;  // during the first occasions other people have enough to explain
     return town.Data.Occasion > Lessons && HasLand(town) && town.Data.Occasion < town.GetFirstShareOccasion();
 }
@@ -109,7 +109,7 @@ TownCondition Opens(BuildingType building) {
     };
 }
 
-TownCondition Invents(const std::string& name) {
+TownCondition SellsInvention(const std::string& name) {
     return [name](const TownState& town) {
         const Campaign::CampaignUpgrade* upgrade = town.Definition().FindUpgrade(name);
         return upgrade && upgrade->Occasion == town.Data.Occasion;

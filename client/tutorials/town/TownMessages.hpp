@@ -45,11 +45,11 @@ struct TownMessage {
     TownCondition If;
     Sequel Then = Sequel::None;
     bool IsIntroduction = false;  // the name of a new building appears after this message
-    bool OnceACampaign = false;
+    bool OncePerCampaign = false;
     std::string Guest{};  // the id of another person who speaks instead
 
     // Whether the save remembers that it was read. Farewells are said once a campaign, too.
-    bool IsKept() const { return OnceACampaign || When == TownMoment::Won || When == TownMoment::Lost; }
+    bool IsKept() const { return OncePerCampaign || When == TownMoment::Won || When == TownMoment::Lost; }
 };
 
 // --- Conditions
@@ -62,14 +62,14 @@ bool SellsStocks(const TownState& town);
 bool Lends(const TownState& town);      // the bank offers loans this year
 bool HasWinner(const TownState& town);  // a tenant owns more than half of the town, but the campaign continues
 // The campaign began before this was explained, and no share has been sold yet.
-bool HasMissedAim(const TownState& town);
+bool MissesGoalExplanation(const TownState& town);
 TownCondition Year(int occasion);
 TownCondition YearsBeforeLandEnds(int years);  // 0: the last year with land
 TownCondition AreaBegins(int area);            // counted from 0
 TownCondition AreaIsHalfway(int area);
-TownCondition Opens(BuildingType building);      // opens this year
-TownCondition Invents(const std::string& name);  // a shop sells it from this year on
-TownCondition OpensShop(BuildingType building);  // opens this year with its first upgrade
+TownCondition Opens(BuildingType building);             // opens this year
+TownCondition SellsInvention(const std::string& name);  // a shop sells it from this year on
+TownCondition OpensShop(BuildingType building);         // opens this year with its first upgrade
 TownCondition All(std::vector<TownCondition> conditions);
 TownCondition Not(TownCondition condition);
 
@@ -78,15 +78,15 @@ TownMessage Once(TownMessage message);  // once per campaign
 TownMessage Visitor(std::string guest, TownMoment when, std::string text, TownCondition condition,
                     Sequel then = Sequel::None);
 // Announced a year in advance, because the tenant with the fewest shares will be knocked out.
-TownMessage LandEndsSoon();
-TownMessage LandEndsNow();
+TownMessage AnnounceLandEndInAdvance();
+TownMessage AnnounceLandEnd();
 TownMessage WholeYear();  // the first lease of a whole year
 TownMessage Introduction(BuildingType building, TownCondition when, Sequel then = Sequel::None);
 // Introduces a person who came with the whole town. Waits until there is something for sale, unless the player visits
 // them first.
 TownMessage Newcomer(BuildingType building, const std::string& text);
 TownMessage ThriftyBanker();  // the same for a bank without loans
-TownMessage LoansBegin();     // after years without loans
+TownMessage AnnounceLoans();  // after years without loans
 
 // Returns the messages for this moment in their order. `told` contains the texts of this visit.
 std::vector<const TownMessage*> ChooseMessages(const std::vector<TownMessage>& messages, TownMoment when,

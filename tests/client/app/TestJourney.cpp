@@ -1,7 +1,7 @@
 #include <filesystem>
 #include <optional>
 
-#include "client/app/LevelWords.hpp"
+#include "client/app/LevelOptions.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/looks/GushmereHelper.hpp"
 #include "client/level/LevelScript.hpp"
@@ -99,7 +99,7 @@ struct Player {
 
 }  // namespace
 
-TEST_CASE("A whole year on the land: explore, drill, sell, borrow, leave, come back, end it and read the report") {
+TEST_CASE("A complete year in a level: explore, drill, sell, borrow, leave, resume, finish and read the report") {
     Player player("fertile");
     player.Place("buyDowser", 10);
     const Well* oil = nullptr;  // the oil well nearest to the surface
@@ -139,7 +139,7 @@ TEST_CASE("A whole year on the land: explore, drill, sell, borrow, leave, come b
     player.ReadReport({"graphsTab", "earningsTab", "spendingsTab", "screenshotTab", "summaryTab"});
 }
 
-TEST_CASE("A whole run in the deep: drill down, leave, come back, conclude it and read the report") {
+TEST_CASE("A complete deep run: drill, leave, resume, conclude it and read the report") {
     Player player("deepmode");
     REQUIRE(player.Data().Rigs.Count() == 1);
     const auto drill = [&](GamePosition way) {

@@ -1,7 +1,7 @@
 #include <array>
 #include <functional>
 
-#include "client/app/LevelWords.hpp"
+#include "client/app/LevelOptions.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "core/level/Level.hpp"
@@ -11,7 +11,7 @@
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
-TEST_CASE("No two lands are alike: their first wells lie all over the ground") {
+TEST_CASE("Levels differ: their first wells are distributed over the whole ground") {
     ClientGame game;
     const CampaignManager& campaigns = *CampaignManager::Instance();
     const auto sell = [&](size_t estate) {

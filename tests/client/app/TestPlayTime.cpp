@@ -44,7 +44,7 @@ struct LimitedGame : ClientGame {
 
 }  // namespace
 
-TEST_CASE("Children and guests rest at night by China's clock, and stop after their time") {
+TEST_CASE("Children and guests can't play at night by China's clock, nor after their daily time") {
     struct {
         const char *Now, *Adult, *IsGuest, *Channel;
         double Minutes;
@@ -73,7 +73,7 @@ TEST_CASE("Children and guests rest at night by China's clock, and stop after th
     }
 }
 
-TEST_CASE("Whoever plays has minutes of his own, which last until his days begin anew") {
+TEST_CASE("Each player has a daily time limit of their own") {
     LimitedGame game("2026-03-01T02:00:00Z");
     game.Play(500);  // before the login
     game.Time = DateTime::FromText("2026-03-01T02:00:00Z");
@@ -103,7 +103,7 @@ TEST_CASE("Whoever plays has minutes of his own, which last until his days begin
     CHECK(game.GetMessage() == "You’re ");
 }
 
-TEST_CASE("Once the time is over every scene stands still, and the only way leads out") {
+TEST_CASE("When the time limit is reached, all scenes stop and the only way leads out of the game") {
     LimitedGame game("2026-03-01T15:00:00Z");
     game.App.OpenEmptyScene("one");
     game.LogIn("7", "0", "0");

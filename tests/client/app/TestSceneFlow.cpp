@@ -2,7 +2,7 @@
 #include <set>
 #include <stdexcept>
 
-#include "client/app/LevelWords.hpp"
+#include "client/app/LevelOptions.hpp"
 #include "client/app/LoadingScreenManager.hpp"
 #include "client/app/LoadingTips.hpp"
 #include "client/app/RuntimeInitialization.hpp"
@@ -40,7 +40,7 @@ LevelConfig ClassicRules() { return GetUsualRules(false); }
 
 }  // namespace
 
-TEST_CASE("The loading screen opens a level when all it needs is there and the player goes on") {
+TEST_CASE("The loading screen opens a level when everything is loaded and the player continues") {
     Flow game;
     Engine::Promise<> answer;
     LoadingScreenManager::Instance().AddLoadingPromise([&] {
@@ -65,7 +65,7 @@ TEST_CASE("The loading screen opens a level when all it needs is there and the p
     CHECK(game.Lines == std::vector<std::string>{});
 }
 
-TEST_CASE("What can't be loaded is told, and the player goes back to where he was") {
+TEST_CASE("Loading errors are shown, and the player returns to the previous screen") {
     for (const bool isOffline : {true, false}) {
         CAPTURE(isOffline);
         Flow game;
@@ -88,7 +88,7 @@ TEST_CASE("What can't be loaded is told, and the player goes back to where he wa
     }
 }
 
-TEST_CASE("Who leaves the loading screen at once isn't told what failed there") {
+TEST_CASE("A player who leaves the loading screen early isn't told about its errors") {
     Flow game;
     Engine::Promise<> answer;
     LoadingScreenManager::Instance().AddLoadingPromise([&] { return answer; });
@@ -101,7 +101,7 @@ TEST_CASE("Who leaves the loading screen at once isn't told what failed there") 
     CHECK(game.Lines == std::vector<std::string>{});
 }
 
-TEST_CASE("A report closes to where its level was opened from") {
+TEST_CASE("A report closes to the place from which its level was opened") {
     struct Case {
         GameType Type;
         std::optional<PreReplayMenuState> Before;
@@ -135,7 +135,7 @@ TEST_CASE("A report closes to where its level was opened from") {
     }
 }
 
-TEST_CASE("Upgrades are applied in the campaign's order, each once, whatever order their names come in") {
+TEST_CASE("Upgrades are applied once, in the campaign's order") {
     Flow game;
     const auto campaign = CampaignManager::Instance()->FindCampaign("gushmere");
     const std::string first = campaign->Upgrades[0].Name, second = campaign->Upgrades[1].Name;
@@ -154,7 +154,7 @@ TEST_CASE("Upgrades are applied in the campaign's order, each once, whatever ord
     CHECK_THROWS(SceneSwitcher::ApplyUpgradesToLevelConfig(rules, first, "nowhere"));
 }
 
-TEST_CASE("A challenge that was left goes on with its rules, inputs and commands") {
+TEST_CASE("An interrupted challenge continues with its rules, inputs and commands") {
     Flow game;
     game.App.Preferences.SetInt("Settings.SkipLoadingScreen", 1);
     const SceneSwitcher::ServerLevel given{MakeLevelInput(7, "fertile"), ClassicRules(), "", "gushmere", 2};
@@ -177,7 +177,7 @@ TEST_CASE("A challenge that was left goes on with its rules, inputs and commands
     CHECK(running().Data().TenantLevelInput->OwnedDynamites == 2);
 }
 
-TEST_CASE("Who plays a land that was drawn before the rules changed plays it as everybody else did") {
+TEST_CASE("A challenge generated before a rule change plays by the old rules") {
     Flow game;
     game.App.Preferences.SetInt("Settings.SkipLoadingScreen", 1);
     constexpr int Former = Level::LATEST_REPLAY_VERSION - 1;
@@ -188,7 +188,7 @@ TEST_CASE("Who plays a land that was drawn before the rules changed plays it as 
     CHECK(level.Replay->ReplayVersion == Former);
 }
 
-TEST_CASE("A level that couldn't be gone on with doesn't take the place of the next") {
+TEST_CASE("A level that couldn't be resumed doesn't replace the next one") {
     Flow game;
     game.Scenes.LoadExcerpt(false);
     game.Hand.Step();
@@ -208,7 +208,7 @@ TEST_CASE("A level that couldn't be gone on with doesn't take the place of the n
     CHECK(LevelScript::Of(*game.App.FindScene("level")).province == "snow");
 }
 
-TEST_CASE("Loading tips suit what the player has reached and plays") {
+TEST_CASE("Loading tips match the player's progress and the campaign") {
     Flow game;
     const auto has = [](const char* name) {
         const auto tips = GetLoadingTips();
@@ -242,7 +242,7 @@ TEST_CASE("Loading tips suit what the player has reached and plays") {
     CHECK(has("tip_name_mole"));
 }
 
-TEST_CASE("No loading tip comes again before all were told, whatever the chance") {
+TEST_CASE("No loading tip is repeated before all have been shown") {
     Flow game;
     const size_t all = GetLoadingTips().size();
     std::vector<const Tip*> told;
@@ -256,7 +256,7 @@ TEST_CASE("No loading tip comes again before all were told, whatever the chance"
     CHECK(std::set(told.begin(), told.end()).size() == all);
 }
 
-TEST_CASE("A step of the start that fails is told, and costs nothing else") {
+TEST_CASE("An error in one startup step is reported and doesn't affect the other steps") {
     ClientGame game;
     static int runs = 0;
     constexpr RuntimeInitialization::Step steps[] = {{"one", [] { ++runs; }},
@@ -270,7 +270,7 @@ TEST_CASE("A step of the start that fails is told, and costs nothing else") {
     CHECK(game.TakeLines("Initialization exception: two") == 1);
 }
 
-TEST_CASE("After the start the login is there, and only a server's refusals are logged") {
+TEST_CASE("After startup the player is logged in, and the log only contains refusals by servers") {
     ClientGame game;
     SavefileHelper::Instance()->SaveLoginSession(
         {.Token = "open sesame", .Username = "Anna", .Expiration = {DateTime::MaxTicks}});
@@ -286,7 +286,7 @@ TEST_CASE("After the start the login is there, and only a server's refusals are 
     Engine::SetUnhandledFailureHook({});
 }
 
-TEST_CASE("Machines fall silent as long as anyone holds the game") {
+TEST_CASE("Machine sounds stop while the game is paused") {
     ClientGame game;
     Engine::Audio& audio = game.App.Audio;
     const Engine::Sound* drill = audio.GetSound("level/dynamite_fuse");
@@ -308,7 +308,7 @@ TEST_CASE("Machines fall silent as long as anyone holds the game") {
     CHECK(isHeard());
 }
 
-TEST_CASE("A campaign begins in its town, under its save's name") {
+TEST_CASE("A campaign begins in its town, with the name of its save") {
     Flow game;
     CampaignManager& campaigns = *CampaignManager::Instance();
     const auto definition = campaigns.FindCampaign("gushmere");
@@ -323,7 +323,7 @@ TEST_CASE("A campaign begins in its town, under its save's name") {
     CHECK_THROWS(game.Scenes.LoadTownMultiplayer());
 }
 
-TEST_CASE("A challenge's recording comes from a stranger: it plays, or the player stays where he is") {
+TEST_CASE("A challenge's recording plays; if it is invalid, the player stays on the page") {
     Flow game;
     game.App.Preferences.SetInt("Settings.SkipLoadingScreen", 1);
     game.Scenes.LoadExcerpt(false);

@@ -79,7 +79,8 @@ private:
     std::string Tell(const std::string& path) const {
         if (!path.starts_with("/halvane")) return path.starts_with("/version") ? "{}" : "[]";
         const Base::SigningKey key(server.Address);
-        const std::string signature = key.Sign(Multiplayer::WriteLogin(Multiplayer::NameSite(server.Address), "who?"));
+        const std::string signature =
+            key.Sign(Multiplayer::WriteLogin(Multiplayer::NormalizeAddress(server.Address), "who?"));
         return ToJson(Models::LoginQuestion{key.Public, "who?", signature});
     }
     struct Waiting {
@@ -163,7 +164,7 @@ constexpr Kind Kinds[]{Kind::Challenge, Kind::Match, Kind::CampaignYear};
 
 }  // namespace
 
-TEST_CASE("Only a reason that the game's server names ends the wait of a result") {
+TEST_CASE("A waiting result is only deleted for a reason that the game's server names") {
     struct Case {
         const char* Name;
         Trouble Line;
@@ -198,7 +199,7 @@ TEST_CASE("Only a reason that the game's server names ends the wait of a result"
 
 // Two players who have the same numbers on both servers, as have their games; lines that fail in every way, and a game
 // that is killed at any moment.
-TEST_CASE("Whatever happens on the way, each result is booked for its own player on his own server") {
+TEST_CASE("With any connection errors, each result is recorded for its own player on the right server") {
     namespace fs = std::filesystem;
     for (unsigned seed = 1; seed <= 12; ++seed) {
         CAPTURE(seed);

@@ -5,7 +5,7 @@
 #include "client/campaign/CampaignManager.hpp"
 #include "client/campaign/GameSaveAnim.hpp"
 #include "client/campaign/MultiplayerCampaign.hpp"
-#include "client/campaign/SaveWords.hpp"
+#include "client/campaign/SaveTexts.hpp"
 #include "client/foundation/running/Settings.hpp"
 #include "client/mpcampaign/CampaignLoader.hpp"
 #include "client/online/MultiplayerManager.hpp"
@@ -14,7 +14,7 @@
 #include "core/campaign/CampaignDefinition.hpp"
 #include "core/level/LevelHash.hpp"
 #include "tests/client/LevelGame.hpp"
-#include "tools/gallery/game/menus/MadeUpServer.hpp"
+#include "tools/gallery/game/menus/FakeServer.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
@@ -65,7 +65,7 @@ struct Campaigner : LevelGame {
 
 }  // namespace
 
-TEST_CASE("Lessons switched off after a campaign began: no lawn without its mayor, but land of one's own") {
+TEST_CASE("With lessons switched off later, the beginner's level is replaced by a normal one") {
     Campaigner game;
     game.Begin("gushmere", true);
     REQUIRE(game.Campaigns.IsInitialTutorial());
@@ -78,7 +78,7 @@ TEST_CASE("Lessons switched off after a campaign began: no lawn without its mayo
     CHECK(game.TheLevel().Data().EstatePrice == game.Player().GetCurrentEstate(game.CampaignData())->Price);
 }
 
-TEST_CASE("A save says how far its year was played, so that two can be told apart") {
+TEST_CASE("A save contains the progress of its year") {
     Campaigner game;
     game.Begin("gushmere");
     const CampaignSave untouched = *game.Campaigns.CampaignSave;
@@ -93,11 +93,11 @@ TEST_CASE("A save says how far its year was played, so that two can be told apar
     REQUIRE(played);
     CHECK(DescribePlay(*played) ==
           DescribePlay(untouched) + ", day " + std::to_string(date.Day) + " on its land, rigs: 1");
-    CHECK(IsFurther(*played, untouched));
-    CHECK_FALSE(IsFurther(untouched, *played));
+    CHECK(HasMoreProgress(*played, untouched));
+    CHECK_FALSE(HasMoreProgress(untouched, *played));
 }
 
-TEST_CASE("Lessons switched off on the mayor's lawn: it still counts for nothing") {
+TEST_CASE("With lessons switched off in the beginner's level, it still doesn't count") {
     Campaigner game;
     game.Begin("gushmere", true);
     game.OpenLevel();
@@ -108,7 +108,7 @@ TEST_CASE("Lessons switched off on the mayor's lawn: it still counts for nothing
     CHECK(game.CampaignData().Occasion == 1);
 }
 
-TEST_CASE("A campaign's level is left, gone on with, played to its end and booked") {
+TEST_CASE("A campaign level can be left, resumed, finished and recorded") {
     for (const bool isForBeginners : {false, true}) {
         CAPTURE(isForBeginners);
         Campaigner game;
@@ -162,7 +162,7 @@ TEST_CASE("A campaign's level is left, gone on with, played to its end and booke
     }
 }
 
-TEST_CASE("A campaign under way keeps the rules it began with") {
+TEST_CASE("A running campaign keeps its original rules") {
     Campaigner game;
     SUBCASE("which its save holds") {
         auto former = *game.Campaigns.FindCampaign("vantrel");
@@ -199,7 +199,7 @@ TEST_CASE("A campaign under way keeps the rules it began with") {
     }
 }
 
-TEST_CASE("Deep levels and the bonus island go on as they were left") {
+TEST_CASE("Deep levels and the bonus island resume where they were left") {
     for (const bool isIsland : {false, true}) {
         CAPTURE(isIsland);
         Campaigner game;
@@ -224,7 +224,7 @@ TEST_CASE("Deep levels and the bonus island go on as they were left") {
     }
 }
 
-TEST_CASE("A loan is settled at the year's end, not by a deep level or an island within it") {
+TEST_CASE("Loans are settled at the end of the year, not by deep levels or the island") {
     struct {
         const char* Campaign;
         bool IsDeep, IsIsland;
@@ -262,7 +262,7 @@ TEST_CASE("A loan is settled at the year's end, not by a deep level or an island
     }
 }
 
-TEST_CASE("A bonus island that was left untouched is given again") {
+TEST_CASE("An untouched bonus island is offered again") {
     Campaigner game;
     game.Begin("gushmere");
     game.Campaigns.GiftedBonusIsland = true;
@@ -272,7 +272,7 @@ TEST_CASE("A bonus island that was left untouched is given again") {
     CHECK_FALSE(game.CampaignData().BonusIslandPlayed);
 }
 
-TEST_CASE("An island that breaks is given again, or gone on with from its last save") {
+TEST_CASE("A damaged bonus island is offered again, or continues from its last save") {
     Campaigner game;
     game.Begin("gushmere");
     game.Campaigns.GiftedBonusIsland = true;
@@ -298,7 +298,7 @@ TEST_CASE("An island that breaks is given again, or gone on with from its last s
     CHECK(game.CampaignData().BonusIslandPlayed);
 }
 
-TEST_CASE("A booked level isn't saved again, whoever asks") {
+TEST_CASE("A recorded level isn't saved again") {
     Campaigner game;
     game.Begin("gushmere");
     game.TakeLand();
@@ -311,7 +311,7 @@ TEST_CASE("A booked level isn't saved again, whoever asks") {
     CHECK_FALSE(game.Saves.LoadCampaign("mine")->LevelProgressData);
 }
 
-TEST_CASE("A disk that refuses a result takes it later") {
+TEST_CASE("A result that can't be written to a full disk is written later") {
     Campaigner game;
     game.Begin("gushmere");
     game.TakeLand();
@@ -331,7 +331,7 @@ TEST_CASE("A disk that refuses a result takes it later") {
     CHECK(game.Saves.LoadCampaign("mine")->CampaignData->Occasion == 2);
 }
 
-TEST_CASE("A level is saved for the campaign that a loading promise opened") {
+TEST_CASE("A level is saved for the campaign that was open when loading began") {
     Campaigner game;
     game.Begin("vantrel");
     Engine::Promise<> answer;
@@ -347,7 +347,7 @@ TEST_CASE("A level is saved for the campaign that a loading promise opened") {
     CHECK(game.Saves.LoadCampaign("mine")->LevelProgressData);
 }
 
-TEST_CASE("A campaign whose level was played by newer rules is left alone") {
+TEST_CASE("A campaign with a level from a newer version isn't changed") {
     Campaigner game;
     game.Begin("gushmere");
     game.TakeLand();
@@ -366,7 +366,7 @@ TEST_CASE("A campaign whose level was played by newer rules is left alone") {
     CHECK(game.TakeLines("must not be lost") == 2);
 }
 
-TEST_CASE("An online campaign's level is booked at once, and kept until its server has accepted it") {
+TEST_CASE("An online level is recorded immediately and kept until the server has accepted it") {
     struct {
         const char* Name;
         bool IsAccepted, IsLate;  // late: the player has opened another campaign by then
@@ -377,7 +377,7 @@ TEST_CASE("An online campaign's level is booked at once, and kept until its serv
     for (const auto& [name, isAccepted, isLate] : cases) {
         CAPTURE(name);
         Campaigner game;
-        auto& server = Gallery::MadeUpServer::Open(game.App, {});
+        auto& server = Gallery::FakeServer::Open(game.App, {});
         MultiplayerCampaign::Instance()->CampaignServerUrl = ServerInside;
         auto& submission = server["/campaign/8/submitgame"];
         submission.IsLate = true;
@@ -403,11 +403,11 @@ TEST_CASE("An online campaign's level is booked at once, and kept until its serv
     }
 }
 
-TEST_CASE("Who comes back to an online campaign finds its server again") {
+TEST_CASE("A player who returns to an online campaign is connected to its server") {
     Campaigner game;
     CampaignLoader::Begin();
     MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
-    auto& answer = Gallery::MadeUpServer::Open(game.App, {})["/serverselector/gameserver"];
+    auto& answer = Gallery::FakeServer::Open(game.App, {})["/serverselector/gameserver"];
     online.CampaignServerUrl = "before";
     const auto comeBack = [&] {
         for (const bool hasFocus : {false, true}) {
@@ -431,7 +431,7 @@ TEST_CASE("Who comes back to an online campaign finds its server again") {
     CHECK(online.CampaignServerUrl == "elsewhere");
 }
 
-TEST_CASE("A level that can't be gone on with leads to the town, and a copy of its save stays") {
+TEST_CASE("If a level can't be resumed, the town opens and a copy of the save is kept") {
     Campaigner game;
     game.Begin("gushmere");
     game.TakeLand();
@@ -452,7 +452,7 @@ TEST_CASE("A level that can't be gone on with leads to the town, and a copy of i
     CHECK(std::filesystem::exists(copy));
 }
 
-TEST_CASE("The guided first level brings nothing but experience") {
+TEST_CASE("The guided first level brings only experience") {
     Campaigner game;
     game.Begin("gushmere", true);
     game.OpenLevel();
@@ -471,7 +471,7 @@ TEST_CASE("The guided first level brings nothing but experience") {
     CHECK(game.CampaignData().Occasion == 1);
 }
 
-TEST_CASE("A character's edits stay in its campaign") {
+TEST_CASE("A character's modifiers only affect their own campaign") {
     Campaigner game;
     for (const Campaign::CampaignPtr& shared : game.Campaigns.Campaigns) {
         for (const Campaign::CampaignTenant& tenant : shared->PossibleTenants) {
@@ -484,7 +484,7 @@ TEST_CASE("A character's edits stay in its campaign") {
     CHECK(game.Lines == std::vector<std::string>{});
 }
 
-TEST_CASE("The town tells where the game was saved") {
+TEST_CASE("The town shows where the game was saved") {
     struct {
         bool IsSaved, HasCloud, IsCopied;
         const char* Text;
@@ -517,7 +517,7 @@ TEST_CASE("The town tells where the game was saved") {
     }
 }
 
-TEST_CASE("A level begun anew is the same land, untouched") {
+TEST_CASE("A restarted level is the same land without any changes") {
     Campaigner game;
     game.Begin("gushmere");
     game.Campaigns.GiftedBonusIsland = true;
@@ -532,7 +532,7 @@ TEST_CASE("A level begun anew is the same land, untouched") {
     CHECK(game.TheLevel().ReplayRecordingEnabled);
 }
 
-TEST_CASE("Developers change the rules of a run in the deep") {
+TEST_CASE("Developers can change the rules of a deep run") {
     Campaigner game;
     game.Scenes.HandOver.DeepModeLevelGenInput = DeepModeLevelGenInput{.Seed = 3,
                                                                        .StartingMoney = 4000,

@@ -92,7 +92,7 @@ private:
 
 }  // namespace
 
-TEST_CASE("Over a bad line everything happens once, and the player ends with what the server knows") {
+TEST_CASE("Over a bad connection each request takes effect once, and the client ends in the server's state") {
     ServedGame game;
     auto made = std::make_unique<BadLine>(game.App.Options);
     BadLine& line = *made;
@@ -125,7 +125,7 @@ TEST_CASE("Over a bad line everything happens once, and the player ends with wha
     CHECK(lost == 0);  // lost answers must be requested again
 }
 
-TEST_CASE("The player of an online campaign asks and decides by his server") {
+TEST_CASE("An online campaign's requests go to its own server") {
     ServedGame game;
     const auto take = [&](const auto& promise) {
         REQUIRE(game.Answers(promise));
@@ -154,7 +154,7 @@ TEST_CASE("The player of an online campaign asks and decides by his server") {
     CHECK_THROWS(early.Take());
 }
 
-TEST_CASE("A game that moves to another server is followed five times") {
+TEST_CASE("Redirections to other servers are followed up to five times") {
     for (const int moves : {5, 6}) {
         CAPTURE(moves);
         ClientGame game;

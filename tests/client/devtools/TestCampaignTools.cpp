@@ -16,7 +16,7 @@
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
-TEST_CASE("A campaign begun in the middle has its lands and shares dealt out, and its town opens") {
+TEST_CASE("A campaign that begins in a later year distributes land and shares, and opens its town") {
     const auto starts = [] {
         const ClientGame game;
         return GetCampaignStarts();
@@ -41,7 +41,7 @@ TEST_CASE("A campaign begun in the middle has its lands and shares dealt out, an
     }
 }
 
-TEST_CASE("A late year can be begun with the inventions that rivals have by then") {
+TEST_CASE("A campaign that begins in a later year has the inventions that rivals own by then") {
     const ClientGame game;
     const auto begin = [](bool hasInventions) -> const Campaign::CampaignData& {
         DebugStartCampaign({.Campaign = "gushmere", .Area = 2, .HasInventions = hasInventions});
@@ -60,7 +60,7 @@ TEST_CASE("A late year can be begun with the inventions that rivals have by then
     }
 }
 
-TEST_CASE("A developer's money is there in town, whether he took it there or on his land") {
+TEST_CASE("Money added by a developer is there in town, whether it was added in town or in a level") {
     TownGame game;
     game.OpenTown();
     const int before = game.Player().Money();
@@ -74,7 +74,7 @@ TEST_CASE("A developer's money is there in town, whether he took it there or on 
     CHECK(game.Player().Money() == before + 2000);
 }
 
-TEST_CASE("A developer gives what he wants to whom he wants") {
+TEST_CASE("Developers can give any item to any tenant") {
     TownGame game;
     game.OpenTown();
     const auto& tenants = game.Data().Tenants;
@@ -94,7 +94,7 @@ TEST_CASE("A developer gives what he wants to whom he wants") {
     CHECK(tenants[1].Artifacts.empty());
 }
 
-TEST_CASE("Any campaign can be skipped through from its last third to the end game") {
+TEST_CASE("Any campaign can be skipped from its last third to the end game") {
     const auto campaigns = [] {
         const ClientGame game;
         return GetStartableCampaigns();
@@ -132,7 +132,7 @@ TEST_CASE("Any campaign can be skipped through from its last third to the end ga
     }
 }
 
-TEST_CASE("A campaign that is saved isn't replaced unasked, nor is one of another kind asked about") {
+TEST_CASE("Existing campaigns are only replaced after a question") {
     const ClientGame game;
     const CampaignStart start{"gushmere"};
     CHECK_FALSE(ReplacesCampaign(start));
@@ -143,13 +143,13 @@ TEST_CASE("A campaign that is saved isn't replaced unasked, nor is one of anothe
     CHECK_FALSE(ReplacesCampaign({"vantrel"}));
 }
 
-TEST_CASE("Every panel draws without a complaint, whatever is open") {
+TEST_CASE("All panels draw without errors in any scene") {
     LevelGame game;
     Panels& panels = Panels::Begin();
     for (const bool isMenu : {true, false}) {
         isMenu ? static_cast<void>(game.Scenes.LoadScene("main_menu")) : game.OpenLevel();
         game.Hand.Step(2);
-        const auto offered = panels.GetOffered();
+        const auto offered = panels.GetAvailableKinds();
         CHECK(offered.size() > 2);
         for (const PanelKind* kind : offered) panels.Open(kind->Title);
         game.Hand.Step(3);
@@ -157,7 +157,7 @@ TEST_CASE("Every panel draws without a complaint, whatever is open") {
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("Petrol is counted underground only") {
+TEST_CASE("Petrol is only counted in the underground campaign") {
     LevelStats total;
     total.Debt = Fix64(2.5);
     total.EarnedFromOilCompany = {Fix64(7), Fix64(8)};
@@ -174,7 +174,7 @@ TEST_CASE("Petrol is counted underground only") {
     CHECK_FALSE(has(below, "EarnedFromCompany"));
 }
 
-TEST_CASE("All that the game keeps on a device can be deleted at once") {
+TEST_CASE("All data on the device can be deleted at once") {
     ClientGame game;
     DebugGrantProgress();
     std::filesystem::create_directories(game.UserFolder / "some/folder");

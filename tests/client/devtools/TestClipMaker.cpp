@@ -56,7 +56,7 @@ uint64_t HashAt(const RecordedLevel& recorded, int tick) {
 
 }  // namespace
 
-TEST_CASE("A clip holds all that its level was made from, and is among the game's own") {
+TEST_CASE("A clip contains everything that its level was created from, and is one of the game's clips") {
     Author author;
     const auto level = author.Play(600);
     TutorialReplayMaker& maker = author.Maker;
@@ -87,7 +87,7 @@ TEST_CASE("A clip holds all that its level was made from, and is among the game'
     CHECK_FALSE(ClipFiles::IsCutByHand(author.Content, "valve"));
 }
 
-TEST_CASE("A clip of the deep goes on as it was played") {
+TEST_CASE("A clip of a deep level continues correctly") {
     Author author;
     DeepModeLevelGenConfig shapes = DeepModeLevelGenConfig::Classic();
     shapes.StartDepthGemChance = Fix32::Half();
@@ -103,7 +103,7 @@ TEST_CASE("A clip of the deep goes on as it was played") {
     CHECK(HashAt(read, 300) == HashLevel(level->Data()));
 }
 
-TEST_CASE("A tip that names a saved clip shows it at once") {
+TEST_CASE("A tip that names a new clip shows it immediately") {
     namespace fs = std::filesystem;
     const fs::path folder = fs::temp_directory_path() / ("gushmere-clips-" + std::to_string(::getpid()));
     const auto link = [](const fs::path& from, const fs::path& to) {
@@ -140,7 +140,7 @@ TEST_CASE("A tip that names a saved clip shows it at once") {
     fs::remove_all(folder);
 }
 
-TEST_CASE("A clip takes the place of another only when asked, and then of the one that was asked about") {
+TEST_CASE("A clip only replaces another one, and the right one, after a question") {
     Author author;
     const auto level = author.Play(50);
     TutorialReplayMaker& maker = author.Maker;
@@ -166,7 +166,7 @@ TEST_CASE("A clip takes the place of another only when asked, and then of the on
     CHECK(startOf("mole") == mole);
 }
 
-TEST_CASE("What can't be a clip is told, and nothing is written") {
+TEST_CASE("Unsuitable recordings are reported, and no file is written") {
     Author author;
     TutorialReplayMaker& maker = author.Maker;
     maker.FileName = "new";
@@ -193,7 +193,7 @@ TEST_CASE("What can't be a clip is told, and nothing is written") {
     CHECK(maker.GetPopup()->Text == "No file with the name: new hase been found!");
 }
 
-TEST_CASE("A clip that lies in no file is watched, and begins anew with other options") {
+TEST_CASE("An unsaved clip can be watched and restarted with other options") {
     Author author;
     const auto level = author.Play(400);
     author.Maker.StoreReplay(*level);
@@ -215,7 +215,7 @@ TEST_CASE("A clip that lies in no file is watched, and begins anew with other op
     CHECK(author.GetLines() == "");
 }
 
-TEST_CASE("The frame of a clip is drawn in its level by the middle, and goes with its panel") {
+TEST_CASE("A clip's frame is drawn around the centre of its level, and disappears with its panel") {
     LevelGame game;
     game.Scenes.HandOver.LevelGenInput = LevelGame::SomeLand();
     game.OpenLevel();

@@ -4,7 +4,7 @@
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
-TEST_CASE("A typed number counts only if all of it is a number that fits") {
+TEST_CASE("A typed number is only accepted if it is complete and in range") {
     Fix32 small(7);
     for (const char* text : {"", "1,5", "12x", "40000", "-40000", "nan", "inf", "0x10"}) {
         CAPTURE(text);

@@ -40,7 +40,7 @@ struct DeepGame : LevelGame {
 
 }  // namespace
 
-TEST_CASE("A rule of the deep is found by three letters, and holds from the next start until it is taken back") {
+TEST_CASE("A deep-mode rule can be found by three letters, and applies from the next start until it is reset") {
     DeepGame game;
     const Fix32 usual = game.TheLevel().Config().MolePrice;
     game.Editor().Add(0, game.Find(0, "mol", "MolePrice"));
@@ -61,7 +61,7 @@ TEST_CASE("A rule of the deep is found by three letters, and holds from the next
     CHECK(game.TheLevel().Data().SourceDeepModeLevelGenInput->StartingMoney == 4000);
 }
 
-TEST_CASE("A level under overrides leaves the saved one alone") {
+TEST_CASE("A level with overrides doesn't change the saved level") {
     DeepGame game;
     SavefileHelper& saves = *SavefileHelper::Instance();
     game.Editor().AddUsualRows();
@@ -86,7 +86,7 @@ TEST_CASE("A level under overrides leaves the saved one alone") {
     CHECK(saves.SingleGameSaveExists(SingleGameSaveType::SingleGame));
 }
 
-TEST_CASE("A file of overrides changes nothing until a developer loads it") {
+TEST_CASE("Override files have no effect until a developer loads them") {
     const auto folder = std::filesystem::current_path();
     const uint64_t usual = HashLevel(DeepGame().Data());
     {
@@ -105,7 +105,7 @@ TEST_CASE("A file of overrides changes nothing until a developer loads it") {
     }
 }
 
-TEST_CASE("Where results are compared, neither overrides nor cheats work") {
+TEST_CASE("Overrides and cheats are disabled where results are compared") {
     for (const GameType type : {GameType::Challenge, GameType::Drillfest, GameType::OnlineGame}) {
         CAPTURE(static_cast<int>(type));
         DeepGame game(type);
@@ -125,7 +125,7 @@ TEST_CASE("Where results are compared, neither overrides nor cheats work") {
     CHECK(own.Data().Money == money + Fix64(1000));
 }
 
-TEST_CASE("The editor begins with two usual rules, and shows bare names where the level has no such record") {
+TEST_CASE("The editor begins with two common rules, and shows plain names for missing records") {
     DeepGame game;
     game.Editor().AddUsualRows();
     CHECK(game.Editor().GetRows(0).size() == 2);
@@ -142,7 +142,7 @@ TEST_CASE("The editor begins with two usual rules, and shows bare names where th
     }
 }
 
-TEST_CASE("The last level can be watched from the menu, whoever played it") {
+TEST_CASE("The last level can be watched from the menu") {
     LevelGame game;
     CHECK_FALSE(LastLevel::Instance()->CanBeWatched());
     game.OpenLevel();

@@ -24,7 +24,7 @@ struct OnlineDeveloper : OnlineClient {
 
 }  // namespace
 
-TEST_CASE("An online campaign inside the game can be skipped through to its end game") {
+TEST_CASE("An online campaign on the internal server can be skipped to its end game") {
     OnlineDeveloper game;
     MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
     game.Get(game.Server.Ask(Endpoints::FindRoom));

@@ -62,7 +62,7 @@ struct DeveloperGame : ClientGame {
 
 }  // namespace
 
-TEST_CASE("What is done in a panel isn't done in the game behind it") {
+TEST_CASE("Clicks in a panel don't reach the game behind it") {
     DeveloperGame game;
     game.Click(NotePanel::ButtonAt);
     CHECK(NotePanel::Presses == 1);
@@ -87,7 +87,7 @@ TEST_CASE("What is done in a panel isn't done in the game behind it") {
     CHECK(wagon.IsPressed);
 }
 
-TEST_CASE("A number holds once its field is left, and one that can't be read changes nothing") {
+TEST_CASE("A number is applied when its field loses the focus; invalid numbers are ignored") {
     DeveloperGame game;
     NotePanel::Price = Gushmere::Fix32(80);
     const auto type = [&](const char* text) {
@@ -119,7 +119,7 @@ TEST_CASE("A number holds once its field is left, and one that can't be read cha
     CHECK_FALSE(isToldWhy());
 }
 
-TEST_CASE("A tool that fails leaves the others and the game alone") {
+TEST_CASE("An error in one tool doesn't affect the others or the game") {
     DeveloperGame game;
     NotePanel::Throws = true;
     game.Hand.Step(2);

@@ -41,7 +41,7 @@ struct RivalGame : ClientGame {
 
 }  // namespace
 
-TEST_CASE("What is saved in an editor of rivals holds for the next campaigns, and no longer than its file") {
+TEST_CASE("Edited rivals apply to the following campaigns while their file exists") {
     RivalGame game;
     const std::string packaged = game.Begin();
     const double usual = RivalGame::Earn("underground");
@@ -78,7 +78,7 @@ TEST_CASE("What is saved in an editor of rivals holds for the next campaigns, an
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("A file of rivals' rules that can't be used is told of, and the packaged ones hold") {
+TEST_CASE("An invalid file of rival rules is reported, and the original rules apply") {
     RivalGame game;
     const std::string packaged = game.Begin();
     const struct {
@@ -103,7 +103,7 @@ TEST_CASE("A file of rivals' rules that can't be used is told of, and the packag
     game.Lines.clear();
 }
 
-TEST_CASE("Players and seasonal challenges know nothing of a developer's rivals") {
+TEST_CASE("Players and weekly challenges aren't affected by a developer's rivals") {
     RivalGame game;
     const std::string packaged = game.Begin();
     AiLevelConfigOverrideMenu menu("underground");
@@ -116,7 +116,7 @@ TEST_CASE("Players and seasonal challenges know nothing of a developer's rivals"
     CHECK(game.Begin() == packaged);
 }
 
-TEST_CASE("Every campaign can be simulated, all its years, and each taste has its part") {
+TEST_CASE("Every campaign can be simulated completely, and every preference has its share") {
     RivalGame game;
     for (const auto& campaign : game.Campaigns.Campaigns) {
         CAPTURE(campaign->Name);
@@ -135,7 +135,7 @@ TEST_CASE("Every campaign can be simulated, all its years, and each taste has it
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("Rivals who lose money are seen below the line") {
+TEST_CASE("Rivals with losses are drawn below the axis") {
     RivalGame game;
     const auto getBottom = [] {
         AiSimulator simulator(7);
@@ -151,7 +151,7 @@ TEST_CASE("Rivals who lose money are seen below the line") {
     CHECK(getBottom() % AiSimulator::ProfitStep == 0);
 }
 
-TEST_CASE("The graph of extreme rivals has as many lines as one can tell apart") {
+TEST_CASE("The graph of extreme rivals has a limited number of lines") {
     RivalGame game;
     AiLevelConfigOverrideMenu menu("underground");
     menu.currentData.OilSalePriceMin = menu.currentData.OilSalePriceMax = Fix32::MaxValue();
@@ -164,7 +164,7 @@ TEST_CASE("The graph of extreme rivals has as many lines as one can tell apart")
     CHECK(range / simulator.GetGridStep() <= 100);
 }
 
-TEST_CASE("A thousand campaigns take a few hundred short frames") {
+TEST_CASE("A thousand simulated campaigns take a few hundred short frames") {
     RivalGame game;
     AiSimulator simulator(7);
     simulator.Simulate("underground", 1000);

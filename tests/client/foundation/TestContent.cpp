@@ -17,7 +17,7 @@ struct Progress {
 
 }  // namespace
 
-TEST_CASE("what authors wrote is whole: every picture, colour and name is there") {
+TEST_CASE("all pictures, colours and names in the game's content exist") {
     ClientGame game;
     CHECK(GuyMapping::Get().Find("mayor"));
     CHECK(TenantMapping::Get().Find("joshua")->portraitSprite);
@@ -39,7 +39,7 @@ TEST_CASE("what authors wrote is whole: every picture, colour and name is there"
     CHECK(game.Lines == std::vector<std::string>{});
 }
 
-TEST_CASE("areas open as the player gets on") {
+TEST_CASE("areas are unlocked by progress") {
     ClientGame game;
     const auto& areas = AreaDefinitions::Get();
     std::string open;
@@ -60,7 +60,7 @@ TEST_CASE("areas open as the player gets on") {
     for (size_t i = 0; i < areas.size(); ++i) CHECK(areas[i].seedIndex == static_cast<int>(i));
 }
 
-TEST_CASE("whoever and whatever the areas' campaigns name has a face") {
+TEST_CASE("all characters named by the areas' campaigns have portraits") {
     ClientGame game;
     for (const AreaDefinition& area : AreaDefinitions::Get()) {
         const auto campaign = area.GetCampaign();
@@ -77,7 +77,7 @@ TEST_CASE("whoever and whatever the areas' campaigns name has a face") {
     CHECK(game.Lines == std::vector<std::string>{});
 }
 
-TEST_CASE("an area's upgrades come from its campaign, and unknown ones are named") {
+TEST_CASE("an area's upgrades come from its campaign; unknown ones are reported") {
     ClientGame game;
     Gushmere::Campaign::Campaign campaign;
     campaign.LevelConfigName = "vantrel";

@@ -6,7 +6,7 @@
 
 using namespace Gushmere::Client;
 
-TEST_CASE("Holding a row shows its delete button, and that can be pressed") {
+TEST_CASE("Holding a row shows its delete button, which can then be clicked") {
     ClientGame game;
     Engine::Node& canvas = game.App.OpenEmptyScene("rows").GetRoot().AddChild("canvas");
     canvas.Add<Engine::Canvas>();

@@ -20,7 +20,7 @@ using namespace Gushmere::Client;
 using Engine::Node;
 using Engine::Vec2;
 
-TEST_CASE("the sign of a waiting request speaks after four seconds and counts the attempts") {
+TEST_CASE("the waiting sign appears after four seconds and counts the attempts") {
     ClientGame game;
     Engine::Scene& scene = game.App.OpenEmptyScene("menu");
     scene.GetRoot().AddChild("page").Add<Engine::Canvas>();
@@ -53,7 +53,7 @@ TEST_CASE("the sign of a waiting request speaks after four seconds and counts th
     CHECK(!sign.animation->IsActive());
 }
 
-TEST_CASE("the loading overlay covers the current scene until it is told or its time is up") {
+TEST_CASE("the loading overlay covers the current scene until it is closed or times out") {
     ClientGame game;
     Engine::Scene& scene = game.App.OpenEmptyScene("menu");
     const Engine::Handle<Node> stays = LoadingOverlay::Display(), goes = LoadingOverlay::Display(0.5f);
@@ -65,7 +65,7 @@ TEST_CASE("the loading overlay covers the current scene until it is told or its 
     CHECK(&stays->GetScene() == &scene);
 }
 
-TEST_CASE("a speech window grows with its text and points at who speaks") {
+TEST_CASE("a speech window grows with its text and points at the speaker") {
     ClientGame game;
     Engine::Scene& scene = game.App.OpenEmptyScene("town");
     Node& page = scene.GetRoot().AddChild("page");
@@ -148,7 +148,7 @@ TEST_CASE("an arrow leaves a building's window on the speaker's side") {
     }
 }
 
-TEST_CASE("administrators see what is theirs as soon as they log in") {
+TEST_CASE("administrators see their tools immediately after the login") {
     ClientGame game;
     Node& node = game.App.OpenEmptyScene("menu").GetRoot().AddChild();
     node.Add<EnableIfAdmin>();
@@ -161,7 +161,7 @@ TEST_CASE("administrators see what is theirs as soon as they log in") {
     CHECK(node.IsActive());
 }
 
-TEST_CASE("a canvas's layers reach beyond it, over the whole window") {
+TEST_CASE("a canvas's layers extend over the whole window") {
     ClientGame game;
     game.App.Screen.Width = 3200;
     game.App.Screen.Height = 1080;
@@ -180,7 +180,7 @@ TEST_CASE("a canvas's layers reach beyond it, over the whole window") {
     CHECK(letterbox.GetTransform().Around(letterbox.GetRect()) == Engine::Rect{{320, 0}, {2880, 1080}});
 }
 
-TEST_CASE("what comes into a trigger is gone a second later, if its tag is one of those") {
+TEST_CASE("objects that enter a trigger are removed a second later if their tag matches") {
     ClientGame game;
     Engine::Scene& scene = game.App.OpenEmptyScene("level");
     const auto add = [&](const char* tag, float x) {
@@ -205,7 +205,7 @@ TEST_CASE("what comes into a trigger is gone a second later, if its tag is one o
     CHECK(cat);
 }
 
-TEST_CASE("an image pulses between its colours and rests when hidden") {
+TEST_CASE("an image pulses between its colours, and stops when hidden") {
     ClientGame game;
     Node& node = game.App.OpenEmptyScene("menu").GetRoot().AddChild();
     auto& image = node.Add<Engine::Image>();
@@ -217,7 +217,7 @@ TEST_CASE("an image pulses between its colours and rests when hidden") {
     CHECK(image.Tint == Engine::Colors::White);
 }
 
-TEST_CASE("three keys tell who is logged in, on any screen") {
+TEST_CASE("three keys show who is logged in, on any screen") {
     ClientGame game;
     game.App.OpenEmptyScene("menu");
     RuntimeInitialization::Run();
@@ -233,7 +233,7 @@ TEST_CASE("three keys tell who is logged in, on any screen") {
     CHECK(overlay.display->Text.find("Username: <color=red>Anna\n") != std::string::npos);
 }
 
-TEST_CASE("names of older data") {
+TEST_CASE("names in older data are understood") {
     for (const auto& [path, resource] : {std::pair{"Assets/Resources/Cosmetics/Badge.asset", "Cosmetics/Badge"},
                                          {"Assets/Resources/a.b/c.png", "a.b/c"},
                                          {"Assets/Resources/plain", "plain"},
@@ -250,7 +250,7 @@ TEST_CASE("names of older data") {
     CHECK(game.TakeLines("[RichPresence] Unknown area name: 'Snow'") == 1);
 }
 
-TEST_CASE("without a store that knows ratings nobody is asked for one") {
+TEST_CASE("without a store that supports ratings nobody is asked for one") {
     ClientGame game;
     RateUs().Show(true);
     CHECK(game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().empty());

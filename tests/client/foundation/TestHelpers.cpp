@@ -15,7 +15,7 @@
 
 using namespace Gushmere::Client;
 
-TEST_CASE("money reads the same wherever it stands") {
+TEST_CASE("money is formatted in the same way everywhere") {
     ClientGame game;
     struct Case {
         std::string Text;
@@ -47,7 +47,7 @@ TEST_CASE("money reads the same wherever it stands") {
     }
 }
 
-TEST_CASE("places of the level lie in the world, to the last bit of the rules' numbers") {
+TEST_CASE("level positions are converted to world positions without rounding errors") {
     ClientGame game;
     Engine::Scene &level = game.App.OpenEmptyScene("level"), &clip = game.App.OpenEmptyScene("clip");
     GushmereHelper& place = GushmereHelper::Of(level);
@@ -63,7 +63,7 @@ TEST_CASE("places of the level lie in the world, to the last bit of the rules' n
     CHECK(GushmereHelper::ToVec2({3, 4}) == Engine::Vec2{3, -4});
 }
 
-TEST_CASE("numbers and texts of odd shapes") {
+TEST_CASE("numbers and texts in unusual formats") {
     CHECK(Wrap(-1, 5) == 4);
     CHECK(Wrap(7, 5) == 2);
     CHECK(WrapAngle(-540) == -180);
@@ -119,7 +119,7 @@ TEST_CASE("the game knows what lies under the pointer") {
     CHECK_FALSE(GetBool("Settings.Odd", true));
 }
 
-TEST_CASE("Title moles look out one at a time, each time another") {
+TEST_CASE("Title moles appear one at a time, each time a different one") {
     ClientGame game;
     Engine::Node& canvas = game.App.OpenEmptyScene("title").GetRoot().AddChild("canvas");
     canvas.Add<Engine::Canvas>();

@@ -123,7 +123,7 @@ void CheckComponents(Game& game, const std::string& path, Node& root, Faults& fa
 
 }  // namespace
 
-TEST_CASE("layouts name only what there is") {
+TEST_CASE("layouts only name existing assets") {
     ClientGame game;
     const auto languages = ReadLanguages();
     Faults faults;
@@ -143,7 +143,7 @@ TEST_CASE("layouts name only what there is") {
     }
 }
 
-TEST_CASE("texts that layouts name fit their boxes in every language") {
+TEST_CASE("all texts in layouts fit their boxes in every language") {
     ClientGame game;
     std::vector<std::string> faults;  // other messages that a screen logs when it opens alone don't matter here
     for (const auto& [language, texts] : ReadLanguages()) {
@@ -174,7 +174,7 @@ TEST_CASE("texts that layouts name fit their boxes in every language") {
     for (const std::string& fault : faults) FAIL_CHECK(fault);
 }
 
-TEST_CASE("clips, particles and colours are whole") {
+TEST_CASE("clips, particles and colours are valid") {
     ClientGame game;
     Faults faults;
     const Files::path data = GetSource() / "data";
@@ -190,7 +190,7 @@ TEST_CASE("clips, particles and colours are whole") {
     for (const auto& [name, color] : palette.items()) CHECK_NOTHROW(game.App.Resources.GetColor(name));
 }
 
-TEST_CASE("every language has every text, with the same places and letters that can be drawn") {
+TEST_CASE("every language has all texts, with the same placeholders and only available letters") {
     ClientGame game;
     const auto languages = ReadLanguages();
     REQUIRE(languages.size() >= 2);
@@ -216,7 +216,7 @@ TEST_CASE("every language has every text, with the same places and letters that 
 }
 
 // Names that are composed at run time can't be checked here. The tests that play the screen find them.
-TEST_CASE("code names only what there is") {
+TEST_CASE("code only names existing assets") {
     ClientGame game;
     Faults faults;
     const std::map<std::string, std::function<bool(const std::string&)>> calls{

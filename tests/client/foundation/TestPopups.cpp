@@ -24,10 +24,10 @@ GlobalPopupConfig FullConfig(std::string& heard) {
 
 }  // namespace
 
-TEST_CASE("a popup's buttons call what was asked for and close it") {
+TEST_CASE("a popup's buttons call their functions and close it") {
     struct Case {
         const char* Button;
-        bool StaysOnOk;
+        bool RemainsOpenOnOk;
         const char* Heard;
         bool IsOpen;
     };
@@ -39,7 +39,7 @@ TEST_CASE("a popup's buttons call what was asked for and close it") {
         ClientGame game;
         std::string heard;
         GlobalPopupConfig config = FullConfig(heard);
-        config.DontCloseOnOk = expected.StaysOnOk;
+        config.DontCloseOnOk = expected.RemainsOpenOnOk;
         const Engine::Handle<GlobalPopup> popup = GlobalPopup::Display(config);
         game.Hand.Step(2);
         game.Hand.Click("inputField");
@@ -51,7 +51,7 @@ TEST_CASE("a popup's buttons call what was asked for and close it") {
     }
 }
 
-TEST_CASE("Escape answers a popup as far as it can, and only the popup") {
+TEST_CASE("Escape closes a popup if it can be cancelled, and nothing else") {
     struct {
         const char* Kind;
         bool IsQuestion, NoActs, Closes;
@@ -94,7 +94,7 @@ TEST_CASE("a popup without a header has its text in the middle, and keeps it the
     CHECK(popup.noHeaderBodyText->Text == "Hello again");
 }
 
-TEST_CASE("a popup outlives the scene that showed it, but what belongs to that scene isn't called any more") {
+TEST_CASE("a popup survives its scene, but callbacks of that scene aren't called any more") {
     ClientGame game;
     Engine::Scene& scene = game.App.OpenEmptyScene("town");
     int calls = 0;
@@ -110,7 +110,7 @@ TEST_CASE("a popup outlives the scene that showed it, but what belongs to that s
     CHECK_FALSE(popup);
 }
 
-TEST_CASE("a callback that throws leaves a line, and the popup closes all the same") {
+TEST_CASE("an exception in a callback is logged, and the popup closes") {
     ClientGame game;
     GlobalPopupConfig config;
     config.HasOkButton = true;
@@ -124,7 +124,7 @@ TEST_CASE("a callback that throws leaves a line, and the popup closes all the sa
     CHECK(game.TakeLines("no ink") == 1);
 }
 
-TEST_CASE("however many requests fail, one popup tells of it") {
+TEST_CASE("one popup is shown for any number of failed requests") {
     ClientGame game;
     Engine::HttpResponse notFound;
     notFound.Status = 404;
@@ -139,7 +139,7 @@ TEST_CASE("however many requests fail, one popup tells of it") {
     CHECK(NoConnectionPopup::ShowIfNetworkError(lost));
 }
 
-TEST_CASE("the back key asks once, and leaving needs a yes") {
+TEST_CASE("the back key asks once, and leaving must be confirmed") {
     ClientGame game;
     CloseApplicationDialog::Show();
     CloseApplicationDialog::Show();
@@ -154,7 +154,7 @@ TEST_CASE("the back key asks once, and leaving needs a yes") {
     CHECK_FALSE(game.App.IsRunning());
 }
 
-TEST_CASE("a screen's question does the last thing it was told, then hides") {
+TEST_CASE("a screen's question executes the last assigned action, then hides") {
     ClientGame game;
     Engine::Node& canvas = game.App.OpenEmptyScene("auction").GetRoot().AddChild();
     canvas.Add<Engine::Canvas>();
@@ -171,7 +171,7 @@ TEST_CASE("a screen's question does the last thing it was told, then hides") {
     CHECK_FALSE(question.GetNode().IsActive());
 }
 
-TEST_CASE("Return takes what was typed, without a touch on the field before") {
+TEST_CASE("Return accepts the typed text without a click on the field") {
     ClientGame game;
     std::string name;
     GlobalPopupConfig config = GlobalPopupConfig::Notice("Your name?");

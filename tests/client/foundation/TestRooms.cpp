@@ -60,7 +60,7 @@ std::map<std::string, Rooms> ReadNeighbours() {
 
 }  // namespace
 
-TEST_CASE("The client's rooms use each other only as its README allows") {
+TEST_CASE("The client's folders depend on each other only as its README allows") {
     const auto table = ReadTable();
     REQUIRE(table.size() > 6);
     const std::filesystem::path client = SourceFolder + "/client";
@@ -80,7 +80,7 @@ TEST_CASE("The client's rooms use each other only as its README allows") {
     }
 }
 
-TEST_CASE("Folders of one room never use each other in a circle") {
+TEST_CASE("Folders don't depend on each other in a circle") {
     auto used = ReadNeighbours();
     REQUIRE(used.size() > 10);
     // Repeatedly removes folders that use no remaining folder. Whatever is left forms a cycle.
@@ -93,7 +93,7 @@ TEST_CASE("Folders of one room never use each other in a circle") {
     for (const auto& [folder, others] : used) FAIL_CHECK(folder, " is part of a circle, or uses one");
 }
 
-TEST_CASE("The engine's headers use only rooms below their own") {
+TEST_CASE("The engine's headers only include folders below their own") {
     std::ifstream readme(SourceFolder + "/engine/README.md");
     std::map<std::string, int> floors;  // the lowest floor has the highest number
     std::smatch match;

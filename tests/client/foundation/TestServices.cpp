@@ -21,7 +21,7 @@
 using namespace Gushmere::Client;
 using Engine::Key;
 
-TEST_CASE("keys and fingers mean actions") {
+TEST_CASE("keys and touches trigger actions") {
     ClientGame game;
     InputManager& input = *InputManager::Instance();
     std::vector<int> taps;
@@ -56,7 +56,7 @@ TEST_CASE("keys and fingers mean actions") {
     CHECK(input.Cancel.GetBindings() == std::vector{Key::Escape, Key::Space, Key::MouseRight});
 }
 
-TEST_CASE("a tutorial leaves one square to touch") {
+TEST_CASE("a tutorial leaves one square clickable") {
     ClientGame game;
     Engine::Scene& scene = game.App.OpenEmptyScene("level");
     auto& camera = scene.GetRoot().AddChild("camera").Add<Engine::Camera>();
@@ -94,7 +94,7 @@ TEST_CASE("a tutorial leaves one square to touch") {
     CHECK(click());
 }
 
-TEST_CASE("pools hand out waiting things in turn and take them back") {
+TEST_CASE("pools reuse returned objects") {
     ClientGame game;
     Engine::Scene& scene = game.App.OpenEmptyScene("level");
     PoolManager& pool = PoolManager::Of(scene);
@@ -130,7 +130,7 @@ TEST_CASE("pools hand out waiting things in turn and take them back") {
     CHECK(game.TakeLines("No pool contains the object") == 1);
 }
 
-TEST_CASE("volumes are remembered and shown in tenths") {
+TEST_CASE("volumes are stored and shown in tenths") {
     ClientGame game;
     CHECK(AudioSettings::GetAttenuation(0.1f) == doctest::Approx(-20));
     CHECK(AudioSettings::GetAttenuation(2) == 0);
@@ -151,7 +151,7 @@ TEST_CASE("volumes are remembered and shown in tenths") {
     CHECK(AudioSettings::Instance()->GetAudioSetting(AudioSetting::SfxVolume) == 1);
 }
 
-TEST_CASE("who wanted no music hears none the next time, either") {
+TEST_CASE("music that was switched off stays off after a restart") {
     for (const float volume : {0.f, 1.f}) {
         Game game(false, true, GameOptions().SortingLayers);
         game.App.Preferences.SetFloat("Settings.Audio.Music", volume);
@@ -162,7 +162,7 @@ TEST_CASE("who wanted no music hears none the next time, either") {
     }
 }
 
-TEST_CASE("waits last in real time, though scenes stand still") {
+TEST_CASE("waiting takes real time, even if the scenes are paused") {
     ClientGame game;
     PromiseTimer& timer = *PromiseTimer::Instance();
     std::string heard;
@@ -181,7 +181,7 @@ TEST_CASE("waits last in real time, though scenes stand still") {
     CHECK(heard == "lost kept cancelled ");
 }
 
-TEST_CASE("a refusal is told if the game knows its words") {
+TEST_CASE("refusals are shown if the game has a text for them") {
     ClientGame game;
     struct Case {
         int Status;
@@ -212,7 +212,7 @@ TEST_CASE("a refusal is told if the game knows its words") {
     }
 }
 
-TEST_CASE("developers' overrides are kept, and change only fields that fit") {
+TEST_CASE("developers' overrides are stored, and only change matching fields") {
     ClientGame game;
     const auto folder = std::filesystem::current_path();
     std::filesystem::create_directories(game.UserFolder);

@@ -26,7 +26,7 @@ struct TestTables {
 
 }  // namespace
 
-TEST_CASE("a language adds its texts to its parent's and goes by the parent's name") {
+TEST_CASE("a language inherits missing texts from its parent and uses its name") {
     ClientGame game;
     const TestTables tables;
     CHECK(Localization::GetString("ok") == "child's ok");
@@ -37,7 +37,7 @@ TEST_CASE("a language adds its texts to its parent's and goes by the parent's na
     CHECK(Localization::FindKeysNumbered("none_").empty());
 }
 
-TEST_CASE("places in a text are filled in one pass") {
+TEST_CASE("placeholders in a text are filled in one pass") {
     ClientGame game;
     const TestTables tables;
     // A player's name may look like a placeholder.
@@ -56,7 +56,7 @@ TEST_CASE("places in a text are filled in one pass") {
     CHECK(game.TakeLines("Could not find localization string for key: nothing") == 1);
 }
 
-TEST_CASE("the player's choice of language holds; before it, the system's languages decide") {
+TEST_CASE("the player's choice of language has priority over the system's languages") {
     struct Start {
         const char *Wanted, *Chosen;
         std::vector<std::string> System;
@@ -78,7 +78,7 @@ TEST_CASE("the player's choice of language holds; before it, the system's langua
     }
 }
 
-TEST_CASE("labels follow the language where they were told to") {
+TEST_CASE("labels change with the language if they use a text key") {
     ClientGame game("chinese");
     Engine::Scene& scene = game.App.OpenEmptyScene("menu");
     const auto add = [&](bool listens) -> Engine::Label& {

@@ -107,7 +107,7 @@ const std::string FromServers = "username_contains_banned_word";  // only other 
 
 }  // namespace
 
-TEST_CASE("Every sound, text, layout and component is used") {
+TEST_CASE("All sounds, texts, layouts and components are used") {
     ClientGame game;
     const std::string played =
         ReadAll({"client", "engine", "core", "server", "data/content", "data/layouts", "data/rules"});

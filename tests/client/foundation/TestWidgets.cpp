@@ -37,7 +37,7 @@ struct Desk : ClientGame {
 
 }  // namespace
 
-TEST_CASE("an open scroll stops the scene's time, and however it ends time goes on") {
+TEST_CASE("an open scroll pauses the scene, and time always continues when it closes") {
     Desk game;
     float& scale = game.Scene.Clock.Scale;
     scale = 3;
@@ -81,7 +81,7 @@ TEST_CASE("an open scroll stops the scene's time, and however it ends time goes 
     CHECK(scale == 3);
 }
 
-TEST_CASE("one press of Escape closes the panel that was opened last") {
+TEST_CASE("Escape closes the panel that was opened last") {
     Desk game;
     std::array<Node*, 2> panels{};
     for (Node*& panel : panels) {
@@ -105,7 +105,7 @@ TEST_CASE("one press of Escape closes the panel that was opened last") {
     CHECK(!DeactivateWithEscape::AnyInStack());
 }
 
-TEST_CASE("keys lead through a form") {
+TEST_CASE("keys move through a form") {
     Desk game;
     game.Scene.GetRoot().Add<InputNavigator>();
     std::vector<Engine::Control*> order;
@@ -144,7 +144,7 @@ TEST_CASE("keys lead through a form") {
     CHECK(slider.Value == doctest::Approx(0.1));
 }
 
-TEST_CASE("a slider with steps tells where it stopped") {
+TEST_CASE("a slider with steps reports the final value") {
     Desk game;
     auto& slider = game.AddBox({}).Add<Engine::Slider>();
     slider.Max = 35;
@@ -160,7 +160,7 @@ TEST_CASE("a slider with steps tells where it stopped") {
     }
 }
 
-TEST_CASE("a swipe must be long enough and has one direction") {
+TEST_CASE("a swipe needs a minimum length and has one direction") {
     Desk game;
     auto& swipes = game.AddBox({}, {900, 900}, "area").Add<SwipeDetector>();
     swipes.GetNode().Add<Engine::Image>();
@@ -179,7 +179,7 @@ TEST_CASE("a swipe must be long enough and has one direction") {
     CHECK(told == "rluud");
 }
 
-TEST_CASE("a toggle group tells once which toggle became active") {
+TEST_CASE("a toggle group reports once which toggle became active") {
     Desk game;
     auto& group = game.AddBox({}).Add<ExtendedToggleGroup>();
     for (int i = 0; i < 3; ++i) group.toggles.emplace_back(game.AddBox({}).Add<Engine::Toggle>());
@@ -195,7 +195,7 @@ TEST_CASE("a toggle group tells once which toggle became active") {
     CHECK((!group.toggles[0]->On && group.toggles[1]->On && !group.toggles[2]->On));
 }
 
-TEST_CASE("a column says which share of it has gone by") {
+TEST_CASE("a column reports how much of it has been scrolled") {
     Desk game;
     Node& view = game.AddBox({}, {400, 400}, "view");
     Node& content = view.AddChild("content");
@@ -211,7 +211,7 @@ TEST_CASE("a column says which share of it has gone by") {
     CHECK(scroll.GetVerticalNormalizedPosition() == 0);
 }
 
-TEST_CASE("the way out of an online game opens after real seconds, also while its time stands still") {
+TEST_CASE("the exit from an online game appears after real seconds, even while its time is paused") {
     Desk game;
     auto& menu = game.Page.AddTemplate<MultiplayerLeaveMenu>("widgets/leave_menu");
     game.Hand.Step();
@@ -227,7 +227,7 @@ TEST_CASE("the way out of an online game opens after real seconds, also while it
     CHECK(menu.toMenuButton->Interactable);
 }
 
-TEST_CASE("prices stand out against the landscape, and more so when the player can't pay") {
+TEST_CASE("prices are readable on any landscape, and stand out if the player can't pay") {
     Desk game;
     const Engine::Color dark{0.2f, 0.1f, 0.1f, 1}, red{1, 0, 0, 1};
     auto& tip = game.Page.AddTemplate<UITooltip>("widgets/price_tooltip");
@@ -243,7 +243,7 @@ TEST_CASE("prices stand out against the landscape, and more so when the player c
     CHECK(tip.TooltipActionText->Tint == Engine::Colors::White);
 }
 
-TEST_CASE("texts grow for players who ask for it, and back") {
+TEST_CASE("large texts can be switched on and off") {
     Desk game;
     auto& label = game.AddBox({10, 10}).Add<Engine::Label>();
     auto& changer = label.GetNode().Add<AccessibilityTextChanger>([](AccessibilityTextChanger& made) {
@@ -262,7 +262,7 @@ TEST_CASE("texts grow for players who ask for it, and back") {
     CHECK(label.GetNode().GetPosition() == Vec2{10, 10});
 }
 
-TEST_CASE("a chart fills its rectangle from edge to edge") {
+TEST_CASE("a chart fills its whole rectangle") {
     Desk game;
     auto& chart = game.AddBox({}, {700, 200}).Add<MeshLineChart>();
     chart.lineWidth = 4;

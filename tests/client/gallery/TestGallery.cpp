@@ -5,7 +5,7 @@
 #include "tools/gallery/game/Inspector.hpp"
 #include "tools/gallery/game/level/Objects.hpp"
 
-TEST_CASE("the game's pages of the gallery look as they did, in both languages") {
+TEST_CASE("the gallery's pages for the game look as before, in both languages") {
     for (const std::string language : {"chinese", "english"}) {
         ClientGame game(language, true);
         Gallery::Stage stage(game.App, game.Hand, [&](const std::string& name) {
@@ -19,7 +19,7 @@ TEST_CASE("the game's pages of the gallery look as they did, in both languages")
 }
 
 // Uses the font with the widest letters.
-TEST_CASE("whatever has pictures can be shown, nothing is missing in it, and all of it can be read") {
+TEST_CASE("all game objects can be shown with all their pictures and readable texts") {
     ClientGame game;
     Gushmere::Client::DisplaySettings::SetReadableFont(true);
     Engine::Hand hand(game.App, 0.1f);
@@ -39,7 +39,7 @@ TEST_CASE("whatever has pictures can be shown, nothing is missing in it, and all
     }
 }
 
-TEST_CASE("every kind of thing in a level has its pictures") {
+TEST_CASE("every kind of level object has its pictures") {
     for (const auto& file : std::filesystem::directory_iterator(SourceFolder + "/data/layouts/level")) {
         const std::string kind = file.path().stem().string();
         CHECK_MESSAGE(std::ranges::count(Gallery::GetShownKinds(), kind) > 0, kind);

@@ -21,11 +21,11 @@ struct Bench : Conversation::Stage {
     }
     void Begin(const GuyDialog&) override {}
     void ShowWords(const GuyDialog& now) override { Story += now.Dialog + ", "; }
-    void ChangeWords(const GuyDialog& now) override { Story += "rather " + now.Dialog + ", "; }
+    void ReplaceText(const GuyDialog& now) override { Story += "rather " + now.Dialog + ", "; }
     void End() override {}
     void Leave(const GuyDialog& last, Engine::Vec2) override {
         Story += last.GuyID + " goes, ";
-        Talk.BeGone();
+        Talk.RemoveSpeaker();
     }
     void Clear() override {}
 
@@ -49,7 +49,7 @@ struct Bench : Conversation::Stage {
 
 }  // namespace
 
-TEST_CASE("People speak in turn, and whoever has more to say stays") {
+TEST_CASE("People speak one after the other, and a speaker with another speech stays") {
     Bench bench;
     GuyDialog last = bench.Say("fred", "c");
     last.AlwaysLast = true;
@@ -65,7 +65,7 @@ TEST_CASE("People speak in turn, and whoever has more to say stays") {
     CHECK(bench.Talk.IsOver());
 }
 
-TEST_CASE("Whoever has something to say waits for a lull, but not for ever, and is silent if it is too late") {
+TEST_CASE("Speeches wait for a pause, but not for ever, and expire when they are outdated") {
     struct Case {
         const char* Name;
         void (*Begin)(Conversation::Player&);
@@ -79,7 +79,7 @@ TEST_CASE("Whoever has something to say waits for a lull, but not for ever, and 
              Case{"a press that lasts", [](auto& player) { player.IsPressing = true; }, true},
              Case{"a tool at work", [](auto& player) { player.HasTool = player.IsMoving = true; }, true},
              Case{"a tool that rests", [](auto& player) { player.HasTool = true; }, false},
-             Case{"time that flies", [](auto& player) { player.LetsTimeFly = true; }, false},
+             Case{"time that flies", [](auto& player) { player.IsFastForwarding = true; }, false},
          }) {
         CAPTURE(one.Name);
         Bench bench;
@@ -121,12 +121,12 @@ TEST_CASE("Whoever has something to say waits for a lull, but not for ever, and 
     // Fast-forwarding means that the player has time now.
     bench.Talk.Close();
     press();
-    bench.Player.LetsTimeFly = true;
+    bench.Player.IsFastForwarding = true;
     bench.Talk.Queue(bench.Say("fred", "b"));
     CHECK(bench.Talk.GetPhase() == Phase::Speaking);
 }
 
-TEST_CASE("What a press does while somebody speaks") {
+TEST_CASE("Clicks during a speech") {
     struct Case {
         const char* Name;
         void (*Change)(GuyDialog&);
@@ -137,7 +137,7 @@ TEST_CASE("What a press does while somebody speaks") {
                             Case{"he asks a question", [](auto& said) { said.HasCancelButton = true; }, Works, Works},
                             Case{"time goes on", [](auto& said) { said.PauseGame = false; }, Works, Works},
                             Case{"he asks for something", [](auto& said) { said.HasOkButton = false; }, Works, Works},
-                            Case{"he explains", [](auto& said) { said.LetsWork = true; }, Nudges, Answers}}) {
+                            Case{"he explains", [](auto& said) { said.AllowsWork = true; }, Nudges, Answers}}) {
         CAPTURE(one.Name);
         for (const bool isOnLand : {true, false}) {
             Bench bench;
@@ -154,7 +154,7 @@ TEST_CASE("What a press does while somebody speaks") {
     }
 }
 
-TEST_CASE("Who visits somebody hears the others afterwards, but for what he knows by then") {
+TEST_CASE("After a visit the player hears the remaining speeches, without those that are outdated") {
     Bench bench;
     bench.Talk.Open();
     bench.Talk.Queue(bench.Say("mayor", "a"));
@@ -183,7 +183,7 @@ struct Road : Bench {
         next.WalkGuy ? Walk([this] { Talk.Arrive(true); }) : Talk.Arrive(false);
     }
     void Leave(const GuyDialog&, Engine::Vec2) override {
-        Walk([this] { Talk.BeGone(); });
+        Walk([this] { Talk.RemoveSpeaker(); });
     }
     void Clear() override { arrived = nullptr; }
     void Walk(std::function<void()> next) {
@@ -256,7 +256,7 @@ private:
 
 }  // namespace
 
-TEST_CASE("Whatever comes between, everybody has his say or is let off once, and shuts his door") {
+TEST_CASE("After any interruption every speech is finished or dismissed once, and the doors close") {
     for (uint64_t seed = 1; seed <= 2000; ++seed) {
         CAPTURE(seed);
         Road road(seed);

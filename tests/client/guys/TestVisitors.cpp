@@ -5,7 +5,7 @@
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
-TEST_CASE("Who lets time fly hears a visitor soon and goes on; who holds something else isn't disturbed") {
+TEST_CASE("Visitors interrupt fast-forwarding after a short time, but not a player who is dragging something") {
     for (const std::string_view what : {"the double arrow", "its key", "the ground"}) {
         CAPTURE(what);
         const bool isFlying = what != "the ground", isKey = what == "its key";

@@ -5,7 +5,7 @@
 #include <stdexcept>
 #include <utility>
 
-#include "client/app/LevelWords.hpp"
+#include "client/app/LevelOptions.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/texts/Money.hpp"
 #include "client/hud/UICompanyScript.hpp"
@@ -45,7 +45,7 @@ struct Placing : LevelGame {
 
 }  // namespace
 
-TEST_CASE("Whatever can be pressed is as large as a finger") {
+TEST_CASE("All buttons are large enough for a finger") {
     Placing game;
     game.TheLevel().BuyRig(Fix32(0));
     game.TheLevel().BuySilo(Fix32(150));
@@ -74,7 +74,7 @@ TEST_CASE("Whatever can be pressed is as large as a finger") {
     }
 }
 
-TEST_CASE("A mouse that rests on a button learns its name and key") {
+TEST_CASE("Hovering over a button shows its name and key") {
     Placing game;
     game.Hand.Move(game.Hand.WhereIs("buyRig"));
     game.Hand.Wait(0.2f);
@@ -106,7 +106,7 @@ TEST_CASE("A mouse that rests on a button learns its name and key") {
     CHECK(says() == "");
 }
 
-TEST_CASE("The glass beside a mouse leaves buyers and prices in sight") {
+TEST_CASE("The mouse magnifier doesn't cover buyers and prices") {
     Placing game;
     game.Hand.Click("buyMole");
     const Engine::Node& scope = game.Hand.Find("hud/inset").GetChild(0);
@@ -124,7 +124,7 @@ TEST_CASE("The glass beside a mouse leaves buyers and prices in sight") {
     }
 }
 
-TEST_CASE("A placement ends in every way a player may think of, and buys nothing") {
+TEST_CASE("A placement can be cancelled in every way without a purchase") {
     Placing game;
     const Engine::PixelPoint ground = game.Hand.ToPixels({10, -10});
     const std::pair<const char*, std::function<void()>> ways[] = {
@@ -175,7 +175,7 @@ TEST_CASE("A placement ends in every way a player may think of, and buys nothing
     CHECK_FALSE(game.IsPlacing());
 }
 
-TEST_CASE("What is dragged from the toolbar is placed where the finger lifts, and stays in hand over the toolbar") {
+TEST_CASE("An object dragged from the toolbar is placed where it is released, and stays selected above the toolbar") {
     struct Case {
         const char* Button;
         Vec2 Place;
@@ -201,7 +201,7 @@ TEST_CASE("What is dragged from the toolbar is placed where the finger lifts, an
     }
 }
 
-TEST_CASE("A rig goes to a find behind a buyer's counter, and the counter is pressed afterwards") {
+TEST_CASE("A rig can be built at a find behind a buyer's counter, which works again afterwards") {
     for (const int side : {0, 1}) {
         CAPTURE(side);
         Placing game;
@@ -227,7 +227,7 @@ TEST_CASE("A rig goes to a find behind a buyer's counter, and the counter is pre
     }
 }
 
-TEST_CASE("Time flies no longer than its button can be held") {
+TEST_CASE("Fast-forwarding ends when its button is hidden or released") {
     Placing game;
     game.Hand.Wait(0.5f);
     game.Hand.Press(game.Hand.WhereIs("fastForward"));
@@ -238,7 +238,7 @@ TEST_CASE("Time flies no longer than its button can be held") {
     CHECK_FALSE(game.Script().isFastForwarding);
 }
 
-TEST_CASE("Two fingers that look closer place nothing, nor does one that lets go over a button") {
+TEST_CASE("Pinching or releasing over a button doesn't place anything") {
     Placing game;
     game.Hand.Type(Key::M);
     const Engine::PixelPoint left = game.Hand.ToPixels({-10, -10}), right = game.Hand.ToPixels({10, -10});
@@ -264,7 +264,7 @@ TEST_CASE("Two fingers that look closer place nothing, nor does one that lets go
     CHECK(game.Data().Moles.Count() == 1);
 }
 
-TEST_CASE("Pause key and Escape open one menu and close it, whatever was going on") {
+TEST_CASE("The pause key and Escape open and close the same menu") {
     Placing game;
     const MenuListener& menus = MenuListener::Of(*game.Scene);
     for (const Key key : {Key::Space, Key::Escape}) {
@@ -311,7 +311,7 @@ TEST_CASE("Pause key and Escape open one menu and close it, whatever was going o
     CHECK_FALSE(LevelScript::Of(*game.Scene).isFastForwarding);
 }
 
-TEST_CASE("A level can be left from the pause menu; an online one says that it waits") {
+TEST_CASE("A level can be left from the pause menu; in online games it says that the others are waiting") {
     for (const bool isOnline : {true, false}) {
         CAPTURE(isOnline);
         LevelGame game;
@@ -326,7 +326,7 @@ TEST_CASE("A level can be left from the pause menu; an online one says that it w
     }
 }
 
-TEST_CASE("Whoever is taught can leave, too, and saves again when the lesson is over") {
+TEST_CASE("During lessons the player can leave, and saves again when the lesson is over") {
     LevelGame game;
     game.Scenes.HandOver.LevelGenInput = LevelGame::SomeLand();
     game.OpenLevel();
@@ -352,7 +352,7 @@ TEST_CASE("Whoever is taught can leave, too, and saves again when the lesson is 
     CHECK(read() == "Save and leave");
 }
 
-TEST_CASE("In the field, the bank remembers what is owed in town") {
+TEST_CASE("In a level, the bank shows the debts from town") {
     LevelGame game;
     game.Scene = &SchoolYear{3}.Open();
     CampaignManager::Instance()->CampaignData()->ActivePlayer().LoanUnits = 1;
@@ -363,7 +363,7 @@ TEST_CASE("In the field, the bank remembers what is owed in town") {
     CHECK_FALSE(debt.ends_with("¥0"));
 }
 
-TEST_CASE("The player is asked before the land is given back") {
+TEST_CASE("The game asks before land is returned") {
     Placing game;
     game.Hand.Type(Key::Escape);
     game.Hand.Step(2);
@@ -390,7 +390,7 @@ TEST_CASE("The player is asked before the land is given back") {
     CHECK_FALSE(game.Scene->IsPaused());
 }
 
-TEST_CASE("Wagons are bought until the herd is full, and the money is seen to go") {
+TEST_CASE("Wagons can be bought up to the maximum, and the price is animated") {
     Placing game;
     const auto& money = game.Hand.Find("moneyText").Require<Engine::Label>();
     CHECK(money.Text == FormatMoney(5000));
@@ -408,7 +408,7 @@ TEST_CASE("Wagons are bought until the herd is full, and the money is seen to go
     CHECK(money.Text == FormatMoney(game.Data().Money.Double()));
 }
 
-TEST_CASE("The screen's edge warns of a rig that runs over, until somebody helps") {
+TEST_CASE("The edge of the screen warns of a spilling rig until the problem is solved") {
     Placing game;
     Rig& rig = *game.TheLevel().BuyRig(Fix32(0));
     const auto warns = [&](int oil) {
@@ -421,7 +421,7 @@ TEST_CASE("The screen's edge warns of a rig that runs over, until somebody helps
     CHECK_FALSE(warns(0));
 }
 
-TEST_CASE("A disk that refuses keeps the player in his level") {
+TEST_CASE("If the disk is full, the player stays in the level") {
     Placing game;
     std::filesystem::remove_all(game.UserFolder);
     std::ofstream(game.UserFolder) << "no folder";
@@ -435,7 +435,7 @@ TEST_CASE("A disk that refuses keeps the player in his level") {
     std::filesystem::remove(game.UserFolder);
 }
 
-TEST_CASE("Who is in a level that can't go on is shown out") {
+TEST_CASE("A level that can't continue leads the player out") {
     Placing game;
     Rig& rig = *game.TheLevel().BuyRig(Fix32(0));
     game.TheLevel().BuyPipe(rig.Elbow(), {0, 30});
@@ -449,7 +449,7 @@ TEST_CASE("Who is in a level that can't go on is shown out") {
     CHECK_FALSE(broken);
 }
 
-TEST_CASE("Without a charge the dynamite's button is there once the campaign sells them") {
+TEST_CASE("The dynamite button is visible without a charge if the campaign sells dynamite") {
     for (const int later : {-1, 0}) {
         Placing game;
         CampaignManager& campaigns = *CampaignManager::Instance();
@@ -465,7 +465,7 @@ TEST_CASE("Without a charge the dynamite's button is there once the campaign sel
     }
 }
 
-TEST_CASE("Whoever watches a replay can leave it, and nothing else") {
+TEST_CASE("While watching a replay the player can only leave") {
     Placing game;
     game.TheLevel().BuyWagon(Fix32(0));
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
@@ -480,7 +480,7 @@ TEST_CASE("Whoever watches a replay can leave it, and nothing else") {
     CHECK_FALSE(scenes.HasReplay());
 }
 
-TEST_CASE("Whatever a child presses, nothing breaks") {
+TEST_CASE("Random clicks don't break anything") {
     bool isDeep = false;
     SUBCASE("on land") {}
     SUBCASE("in deep mode") { isDeep = true; }
@@ -509,7 +509,7 @@ TEST_CASE("Whatever a child presses, nothing breaks") {
     CHECK(game.Lines == std::vector<std::string>{});
 }
 
-TEST_CASE("The valve of deep mode's water is turned by finger and key, and its gauge says so") {
+TEST_CASE("The water valve of deep mode works with touch and keys, and its gauge shows the value") {
     Placing game(true);
     const auto says = [&] { return game.Hand.Find("water/tooltipText").Require<Engine::Label>().Text; };
     CHECK(says() == "Drilling with water");

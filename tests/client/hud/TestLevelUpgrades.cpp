@@ -40,7 +40,7 @@ struct Owner : LevelGame {
 
 }  // namespace
 
-TEST_CASE("A rig's upgrades are offered one after the other, and each is paid once") {
+TEST_CASE("A rig's upgrades are offered one after the other, and each is paid for once") {
     Owner game;
     Rig& rig = *game.TheLevel().BuyRig(Fix32(0));
     game.Hand.Step(3);
@@ -59,7 +59,7 @@ TEST_CASE("A rig's upgrades are offered one after the other, and each is paid on
     CHECK_THROWS(game.Hand.Click("upgradeSpeed"));
 }
 
-TEST_CASE("What an offer points at buys as well as its price, but not with a double click") {
+TEST_CASE("A click on an offer's subject buys it like a click on the price, but a double click doesn't") {
     Owner game;
     const Rig& rig = *game.TheLevel().BuyRig(Fix32(0));
     game.TheLevel().BuyPipe(game.Data().Rigs[0].Elbow(), {Fix32(0), Fix32(60)});
@@ -87,7 +87,7 @@ TEST_CASE("What an offer points at buys as well as its price, but not with a dou
     CHECK(rig.Elbow().SpeedTier == 1);
 }
 
-TEST_CASE("Who can't pay keeps the offer and gets nothing; a tap beside it closes it") {
+TEST_CASE("Without enough money an offer stays but doesn't sell; a click elsewhere closes it") {
     Owner game(400);
     Rig& rig = *game.TheLevel().BuyRig(Fix32(0));
     game.Hand.Step(3);
@@ -122,7 +122,7 @@ TEST_CASE("Silos grow, merge into a super silo, or become a refinery") {
     CHECK(game.Data().Refineries.Count() == 1);
 }
 
-TEST_CASE("A refinery's button switches it with a tap, boosts it while held, and repairs it") {
+TEST_CASE("A click on a refinery's button switches it, holding boosts it, and it can be repaired there") {
     Owner game;
     game.TheLevel().ConvertSiloToRefinery(*game.TheLevel().BuySilo(Fix32(0)));
     game.Hand.Step(3);
@@ -155,7 +155,7 @@ TEST_CASE("A refinery's button switches it with a tap, boosts it while held, and
     CHECK(game.Money() == money - 250);
 }
 
-TEST_CASE("A tapped pipe is widened tier by tier; one still at work has to be waited for") {
+TEST_CASE("A clicked pipe is widened tier by tier, but not while it is being drilled") {
     Owner game;
     Level& level = game.TheLevel();
     Rig& rig = *level.BuyRig(Fix32(0));
@@ -183,7 +183,7 @@ TEST_CASE("A tapped pipe is widened tier by tier; one still at work has to be wa
     CHECK_FALSE(game.IsOffering());
 }
 
-TEST_CASE("The offer of a pipe doesn't hide the well above it") {
+TEST_CASE("The offer of a pipe doesn't cover the well above it") {
     Owner game;
     const Well& well = game.Data().Wells[0];
     const auto offer = [&] {
@@ -202,7 +202,7 @@ TEST_CASE("The offer of a pipe doesn't hide the well above it") {
     CHECK(offer());
 }
 
-TEST_CASE("Waves show which gas grows: within a ring of closed joints, and by heat") {
+TEST_CASE("Waves show which gas grows: inside a ring of closed joints, or by heat") {
     Owner game;
     Level& level = game.TheLevel();
     Well* shallowest = nullptr;

@@ -32,7 +32,7 @@ struct Panels : LevelGame {
 
 }  // namespace
 
-TEST_CASE("Wagons go to a buyer by his buttons and his wheel, which has a place for none and for all") {
+TEST_CASE("Wagons are sent to a buyer with buttons or the wheel, which has positions for none and all") {
     Panels game;
     for (int i = 0; i < 3; ++i) game.TheLevel().BuyWagon(Fix32(20 * i));
     game.Hand.Wait(0.5f);
@@ -59,7 +59,7 @@ TEST_CASE("Wagons go to a buyer by his buttons and his wheel, which has a place 
     CHECK(UICompanyScript::GetPriceText(Fix32(1239) / Fix32(1000)) == "¥1.23");
 }
 
-TEST_CASE("A press sends one wagon, however slow the hand or the frames") {
+TEST_CASE("One click sends one wagon, at any speed and frame rate") {
     for (const float frame : {0.02f, 0.1f, 0.25f, 0.6f}) {
         CAPTURE(frame);
         Panels game;
@@ -81,7 +81,7 @@ TEST_CASE("A press sends one wagon, however slow the hand or the frames") {
     }
 }
 
-TEST_CASE("A notch up is one wagon more, over the buyer's wheel as well, and a lesson can keep them where they are") {
+TEST_CASE("Each wheel notch changes one wagon, also above the buyer's wheel, and lessons can lock it") {
     Panels game;
     for (int i = 0; i < 3; ++i) game.TheLevel().BuyWagon(Fix32(20 * i));
     for (UICompanyScript* buyer : game.Buyers()) {
@@ -117,7 +117,7 @@ TEST_CASE("A notch up is one wagon more, over the buyer's wheel as well, and a l
     CHECK(count() != before + 1);
 }
 
-TEST_CASE("A buyer's offer follows the months, is taken once and locks the other buyer") {
+TEST_CASE("A buyer's offer depends on the month, can be accepted once, and excludes the other buyer") {
     Panels game([](LevelConfig& rules) {
         rules.CompanyDealStart = Fix32(900);
         rules.CompanyDealReduction = Fix32(100);
@@ -141,12 +141,12 @@ TEST_CASE("A buyer's offer follows the months, is taken once and locks the other
     CHECK(game.Scene->GetRoot().FindAll("deal").empty());
 }
 
-TEST_CASE("An offer that is pressed while somebody explains it is heard at once") {
+TEST_CASE("Clicking an offer while it is being explained works immediately") {
     Panels game([](LevelConfig& rules) { rules.CompanyDealStart = Fix32(100); });
     GuyManager& guys = GuyManager::Of(*game.Scene);
     GuyDialog dialog("mayor", {-70, 0}, {-50, 0});
     dialog.Dialog = "Press it!";
-    dialog.HasOkButton = dialog.PauseGame = dialog.LetsWork = true;
+    dialog.HasOkButton = dialog.PauseGame = dialog.AllowsWork = true;
     guys.QueueGuyDialog(std::move(dialog));
     game.Hand.Wait(5);
     REQUIRE(guys.guyPanel->Dialog->Text == "Press it!");
@@ -156,7 +156,7 @@ TEST_CASE("An offer that is pressed while somebody explains it is heard at once"
     CHECK(guys.guyPanel->Dialog->Text.find("¥100") != std::string::npos);
 }
 
-TEST_CASE("An offer that expires takes its dialog along") {
+TEST_CASE("An expired offer also removes its dialog") {
     Panels game([](LevelConfig& rules) {
         rules.CompanyDealStart = Fix32(100);
         rules.CompanyDealReduction = Fix32(100);
@@ -169,7 +169,7 @@ TEST_CASE("An offer that expires takes its dialog along") {
     CHECK_FALSE(GuyManager::Of(*game.Scene).IsPanelOpen());
 }
 
-TEST_CASE("People speak one after the other; a pausing dialog holds the game, and some wait to the last") {
+TEST_CASE("People speak one after the other; a pausing dialog stops the game, and some wait until the end") {
     Panels game;
     GuyManager& guys = GuyManager::Of(*game.Scene);
     std::string order, closed;
@@ -205,14 +205,14 @@ TEST_CASE("People speak one after the other; a pausing dialog holds the game, an
     CHECK(order == "acb");
 }
 
-TEST_CASE("Whoever works on while somebody explains loses neither a press nor the words") {
+TEST_CASE("A player who continues to work during an explanation loses neither clicks nor text") {
     Panels game;
     game.TheLevel().BuyWagon(Fix32(20));
     game.Hand.Wait(1);
     GuyManager& guys = GuyManager::Of(*game.Scene);
     GuyDialog dialog("mayor", {-70, 0}, {-50, 0});
     dialog.Dialog = "a";
-    dialog.HasOkButton = dialog.PauseGame = dialog.UnselectBuyButtons = dialog.LetsWork = true;
+    dialog.HasOkButton = dialog.PauseGame = dialog.UnselectBuyButtons = dialog.AllowsWork = true;
     guys.QueueGuyDialog(std::move(dialog));
     for (int i = 0; i < 40 && !guys.IsPanelOpen(); ++i) game.Hand.Wait(0.25f);
     game.Hand.Wait(1);
@@ -239,7 +239,7 @@ TEST_CASE("Whoever works on while somebody explains loses neither a press nor th
     CHECK_FALSE(guys.IsPanelOpen());
 }
 
-TEST_CASE("A found artefact leaves the ground with a pop") {
+TEST_CASE("A found artefact leaves the ground with a sound") {
     Panels game;
     REQUIRE(game.TheLevel().Data().Artifacts.Count() == 1);
     LevelArtifact& crown = game.TheLevel().Data().Artifacts[0];
@@ -249,7 +249,7 @@ TEST_CASE("A found artefact leaves the ground with a pop") {
     CHECK(game.TakeLines("Missing sprite") == 0);
 }
 
-TEST_CASE("The calendar holds the game, crosses out what is gone and gives back the rest") {
+TEST_CASE("The calendar pauses the game, crosses out past months and offers to return the others") {
     Panels game;
     Level& level = game.TheLevel();
     LevelScript::Of(*game.Scene).SkipTo(1500);
@@ -280,7 +280,7 @@ TEST_CASE("The calendar holds the game, crosses out what is gone and gives back 
     CHECK_FALSE(game.Scene->IsPaused());
 }
 
-TEST_CASE("Months are given back once, the same way on the calendar and in the pause menu, and the last one never") {
+TEST_CASE("Months can be returned once, in the same way in the calendar and the pause menu, but not the last") {
     struct Case {
         const char* Name;
         bool GivesBack, IsLast;
@@ -313,7 +313,7 @@ TEST_CASE("Months are given back once, the same way on the calendar and in the p
     }
 }
 
-TEST_CASE("An intro holds the level until the player begins, and says how much there is") {
+TEST_CASE("An intro pauses the level until the player begins, and shows its resources") {
     Panels game;
     CHECK_FALSE(game.Scene->IsPaused());
     SceneSwitcher::Instance()->HandOver.Kind = {GameType::Challenge};
@@ -329,7 +329,7 @@ TEST_CASE("An intro holds the level until the player begins, and says how much t
     CHECK(GetResourceLevel(90, {10, 30}) == 4);
 }
 
-TEST_CASE("A replay's caption names a day, a span or a year") {
+TEST_CASE("A replay's caption names a day, a period or a year") {
     ClientGame game;
     using namespace std::chrono;
     const ReplayInfo::Time start = sys_days{year{2024} / 3 / 4};
@@ -340,7 +340,7 @@ TEST_CASE("A replay's caption names a day, a span or a year") {
     CHECK(ReplayInfo::CreateMPSingleLevelInfo("Anna").GetText().empty());
 }
 
-TEST_CASE("Deep mode: the report opens by itself when the run is over, and only its conclusion ends it") {
+TEST_CASE("Deep mode: the report opens when the run is over, which only the player's conclusion ends") {
     Panels game({}, true);
     game.Hand.Click("hud/research");
     game.Hand.Step(2);
@@ -364,7 +364,7 @@ TEST_CASE("Deep mode: the report opens by itself when the run is over, and only 
     CHECK(game.App.FindScene("report/excerpt"));
 }
 
-TEST_CASE("Who points at the date reads when the lease ends, also once he has given months back") {
+TEST_CASE("The date's tip shows when the lease ends, also after months were returned") {
     Panels game;
     const auto read = [&] {
         game.Hand.Move(game.Hand.ToPixels({0, -10}));
@@ -379,7 +379,7 @@ TEST_CASE("Who points at the date reads when the lease ends, also once he has gi
     CHECK(read() == "Calendar: your lease ends on 31 Jan.");
 }
 
-TEST_CASE("Who has bought time with a diamond reads how long the land is his") {
+TEST_CASE("The date's tip includes time that was bought with a diamond") {
     Panels game([](LevelConfig& rules) {
         rules.LastMonth = 1;
         rules.StartingDiamonds = 1;
@@ -392,7 +392,7 @@ TEST_CASE("Who has bought time with a diamond reads how long the land is his") {
     CHECK(lease.Text == "The land is yours until 2 Mar.");
 }
 
-TEST_CASE("In the last month the date blinks, also for who comes back to his land then") {
+TEST_CASE("In the last month the date blinks, also after the player returns to the level") {
     for (const int last : {1, 2}) {
         Panels game([last](LevelConfig& rules) { rules.LastMonth = last; });
         bool isRed = false;
@@ -405,7 +405,7 @@ TEST_CASE("In the last month the date blinks, also for who comes back to his lan
     }
 }
 
-TEST_CASE("A lease that is over ends on its last day") {
+TEST_CASE("A finished lease ends on its last day") {
     Panels game([](LevelConfig& rules) { rules.LastMonth = 1; });
     const auto& date = game.Hand.Find("hud/calendar/date").Require<Engine::Label>();
     for (int i = 0; i < 5000 && !game.TheLevel().Data().Done; ++i) game.Hand.Step();
@@ -414,7 +414,7 @@ TEST_CASE("A lease that is over ends on its last day") {
     CHECK(date.Text == "31 Jan");
 }
 
-TEST_CASE("A campaign's run in the deep knows the player's record and what the goal pays") {
+TEST_CASE("A campaign's deep run shows the player's record and the reward") {
     Panels game({}, true);
     CampaignManager& campaigns = *CampaignManager::Instance();
     campaigns.StartCampaign(campaigns.FindCampaign("underground"), 7, "");

@@ -58,7 +58,7 @@ struct Guest : OnlineTourist {
             Expect(Clock::now() - lastDeed < Patience, "go on");
         }
         if (GetLines().find("Error") != std::string::npos) throw std::runtime_error(GetLines());
-        if (SawFarewell) WriteEnd(game);
+        if (HasSeenFarewell) WriteEnd(game);
     }
     // Writes down the players' ranks and final results, as this game shows them.
     void WriteEnd(int game) {

@@ -162,7 +162,7 @@ private:
         const std::string gesture = pointer.GetGesture();
         if (!pointer.IsFingerShown() || gesture == "Point") return {};
         const PixelPoint at = pointer.GetFingerPoint();
-        if (const auto* asked = pointer.FindAsked(); asked && gesture != "Hold") {
+        if (const auto* asked = pointer.GetPointedWidget(); asked && gesture != "Hold") {
             auto* button = asked->Get<Button>();
             if (button && !button->Interactable) return {};
             if (button && Reaches(*asked)) {

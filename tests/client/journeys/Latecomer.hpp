@@ -26,8 +26,9 @@ struct Deed {
     std::function<bool()> IsExcused = [] { return false; };  // returns whether the player can see why it failed
 };
 
-// Somebody who presses what he saw 0.25 to 0.8 s ago, as people do: by then somebody may speak, or the land be shut. He
-// counts what he pressed in vain. A slow machine shows 8 to 15 pictures a second.
+// Simulates a player with a delay of 0.25 to 0.8 seconds between seeing and clicking. In the meantime somebody may have
+// started to speak, or a button may have disappeared. Counts the clicks without any effect. The slow variant has 8 to
+// 15 frames per second.
 struct Latecomer : Tourist {
     Latecomer(unsigned seed, const std::string& campaign, bool isSlow = false)
         : Tourist(campaign), Random(seed), IsSlow(isSlow) {
@@ -37,7 +38,7 @@ struct Latecomer : Tourist {
         Campaigns.StartCampaign(Campaigns.FindCampaign(campaign), static_cast<int>(seed), "");
         Scenes.Reset({Gushmere::Client::GameType::Campaign});
         Scenes.HandOver.Town.IsSameVisit = false;
-        RunsErrands = Any(3) != 0;
+        DoesOtherThings = Any(3) != 0;
         frames = App.FrameBegan.Subscribe([this](auto&, float seconds) { Watch(seconds); });
         Campaigns.IsInitialTutorial() ? Scenes.LoadLevel() : Scenes.LoadScene("town");
         Hand.Step(3);
@@ -73,7 +74,7 @@ struct Latecomer : Tourist {
         if (shade.GetOpacity() > Dim && !hole.Contains(shade.FromPixels(at))) return true;
         if (!words || !words->inputBlocker->GetNode().IsActiveInScene()) return false;
         const bool isFresh = Played - wordsSince < Engine::Closing::Late + 0.1;
-        return isFresh ? !Gushmere::Client::LessonPointer::Of(*FindLevel()).FindAsked()
+        return isFresh ? !Gushmere::Client::LessonPointer::Of(*FindLevel()).GetPointedWidget()
                        : words->inputBlocker->GetHole().IsEmpty();
     }
     const Engine::Node* FindTop(Engine::PixelPoint at) {

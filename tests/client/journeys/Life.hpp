@@ -29,7 +29,7 @@ struct Life {
                  ("gushmere-life-" + std::to_string(::getpid()) + "-" + std::to_string(seed))) {
         std::filesystem::remove_all(Folder);
         std::filesystem::create_directories(Folder);
-        Server.DoChores();
+        Server.RunBackgroundTasks();
         if (Seed % 2 == 0) UpdateGames();
     }
     ~Life() { std::filesystem::remove_all(Folder); }
@@ -74,7 +74,7 @@ struct Life {
     void PassNight() {
         if (Friend || !Once(3)) return;
         Server.Pass(std::chrono::hours(8 + Any(30)));
-        Server.DoChores();
+        Server.RunBackgroundTasks();
     }
 
     // Adds a friend who takes seats and bids but never plays a level.
@@ -86,7 +86,7 @@ struct Life {
         if (!Friend) return false;  // single players can also open an online town
         if (Friend->Act()) return true;
         Server.Pass(std::chrono::minutes(20));  // empty seats are only reserved for a while
-        Server.DoChores();
+        Server.RunBackgroundTasks();
         Friend->Player = Server.Join("Ida");  // logins also expire
         return false;
     }
@@ -106,7 +106,7 @@ struct Life {
     const int DoubleTaps = Once(4) ? 2 : 10;
     bool IsKilled = false;      // whether the game was killed in this session
     bool WantsToWatch = false;  // whether the player wants to watch somebody's recording
-    int Levels = 0, Evenings = 0, Deeds = 0;
+    int Levels = 0, SaveHistory = 0, Deeds = 0;
     int MostPressed = 0;                    // the highest number of clicks needed to return to work
     std::set<std::string> News;             // campaigns whose latest year hasn't been reported completely
     std::map<std::string, int> Years;       // which each campaign has reached

@@ -70,7 +70,7 @@ struct OnlineTourist : Fingers<OnlineClient> {
         return true;
     }
     virtual bool PlayScreen(TownScreen& screen) {
-        SawFarewell |= dynamic_cast<EndGameCinematics*>(&screen) != nullptr;
+        HasSeenFarewell |= dynamic_cast<EndGameCinematics*>(&screen) != nullptr;
         if (auto* auction = dynamic_cast<LandAuction*>(&screen)) {
             if (PressAny({"confirmButton"})) return true;
             for (const auto& estate : Data().Estates) {
@@ -105,7 +105,7 @@ struct OnlineTourist : Fingers<OnlineClient> {
         return false;
     }
 
-    bool SawFarewell = false;
+    bool HasSeenFarewell = false;
     int Levels = 0;
     size_t NextLand = 0;
 };

@@ -5,8 +5,8 @@
 
 #include "client/app/RuntimeInitialization.hpp"
 #include "client/campaign/CampaignKind.hpp"
+#include "client/foundation/running/QuitButton.hpp"
 #include "client/foundation/running/Settings.hpp"
-#include "client/foundation/running/WayOut.hpp"
 #include "client/hud/menus/MenuListener.hpp"
 #include "client/level/LessonLocks.hpp"
 #include "client/mpcampaign/CampaignLoader.hpp"
@@ -56,10 +56,10 @@ struct Person : Tourist {
         Client::SetBool("Settings.ShowTutorials", life.HasLessons);
         Campaigns.CampaignSave.reset();
         Scenes.Reset();
-        RunsErrands = life.Once(2);
+        DoesOtherThings = life.Once(2);
         purse.Tells = [&life](const std::string& what) { life.Fault(what); };
-        ++life.Evenings;
-        Note("--- evening " + std::to_string(life.Evenings));
+        ++life.SaveHistory;
+        Note("--- evening " + std::to_string(life.SaveHistory));
         life.PassNight();
         if (life.Once(2)) Resize();
     }
@@ -233,9 +233,9 @@ struct Person : Tourist {
         if (IsIn("startup")) return Rest(0.5f), PressAny({"startButton", "okButton"});
         if (PressAny({"resume", "toGameButton"})) return true;
         if (IsIn("town") && FoldScroll()) return true;
-        const bool runsErrands = std::exchange(RunsErrands, false);
+        const bool runsErrands = std::exchange(DoesOtherThings, false);
         const bool presses = Tourist::Act();
-        RunsErrands = runsErrands;
+        DoesOtherThings = runsErrands;
         if (presses) return true;
         const auto left = GetButtons();  // a lesson may ask for one particular button
         return left.size() == 1 && (Touch(*left.front()), true);
@@ -542,7 +542,7 @@ struct Person : Tourist {
     // Closes the window, possibly after answering a question.
     bool CloseGame() {
         Note("closed the game");
-        Gushmere::Client::WayOut::Instance()->Go();
+        Gushmere::Client::QuitButton::Instance()->Go();
         for (int i = 0; i < 20 && App.IsRunning(); ++i) {
             Hand.Step(3);
             if (!PressAny({"okButton", "yesButton", "closeGame"})) break;

@@ -53,7 +53,7 @@ private:
         if (!seen.empty() && std::ranges::count(seen, Tell(*save->CampaignData)) == 0) {
             Tells("what followed a save at once isn't in it");
         }
-        const Holdings is(*save);
+        const StorageLimits is(*save);
         if (before && before->Occasion == is.Occasion && before->DeepLevel == is.DeepLevel &&
             before->IsInLevel == is.IsInLevel) {
             Compare(*before, is);
@@ -61,8 +61,8 @@ private:
         before = is;
     }
 
-    struct Holdings {
-        explicit Holdings(const Gushmere::Client::CampaignSave& save) {
+    struct StorageLimits {
+        explicit StorageLimits(const Gushmere::Client::CampaignSave& save) {
             const auto& data = *save.CampaignData;
             auto player = data.Tenants.front();
             Money = player.Money();
@@ -96,7 +96,7 @@ private:
         Write(all, data);
         return all.Take();
     }
-    void Compare(const Holdings& was, const Holdings& is) const {
+    void Compare(const StorageLimits& was, const StorageLimits& is) const {
         if (was.Money != is.Money && was.Rest == is.Rest) {
             Tells("paid or was paid for nothing: " + std::to_string(is.Money - was.Money));
         }
@@ -111,5 +111,5 @@ private:
     static constexpr size_t Memory = 200;  // in frames
     std::deque<Base::Bytes> seen;          // the recent states of the open campaign
     Base::Subscription frames;
-    std::optional<Holdings> before;
+    std::optional<StorageLimits> before;
 };

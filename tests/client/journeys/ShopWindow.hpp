@@ -13,7 +13,7 @@ class ShopWindow {
 public:
     // Simulates the town for a player who waits until `year`. Returns the first shop whose announcement is wrong.
     static std::string Look(const Gushmere::Client::TownState& town, int year) {
-        if (!town.ExplainsItself() || town.IsOver() || town.WithholdsTickets()) return "";
+        if (!town.HasIntroductions() || town.IsOver() || town.HasNoOffers()) return "";
         auto then = Copy(town.Data);
         then.Occasion = year;
         std::map<BuildingType, int> said;

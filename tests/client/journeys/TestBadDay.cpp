@@ -9,14 +9,14 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/campaign/CampaignManager.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
-#include "client/foundation/running/WayOut.hpp"
+#include "client/foundation/running/QuitButton.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/online/CloudSaver.hpp"
 #include "client/online/MultiplayerManager.hpp"
 #include "client/publisher/InstallationAccount.hpp"
 #include "client/saves/CopyPacking.hpp"
 #include "client/saves/SavefileHelper.hpp"
-#include "engine/app/FolderClaim.hpp"
+#include "engine/app/FolderLock.hpp"
 #include "engine/net/Http.hpp"
 #include "server/store/Database.hpp"
 #include "server/store/Tables.hpp"
@@ -27,8 +27,8 @@
 #include "tests/client/journeys/Fingers.hpp"
 #include "tests/server/ServerProcess.hpp"
 
-// A person with three devices and a bad day. Whatever happens, each evening that he has played is part of a save that
-// he can reach, and he is told of all that was set aside.
+// A player with three devices and random problems. All progress must remain in a save that the player can reach, and
+// the player must be told about every archived save.
 namespace Gushmere::Client {
 namespace {
 
@@ -39,7 +39,7 @@ constexpr const char* Names[]{Campaigns[0], Campaigns[1], Land};
 constexpr const char *Mark = "evening ", *Saved = "saved ", *Finished = "finished ";
 constexpr const char *Asked = "is asked, having played on both", *Needless = "is asked, having played on one";
 
-// Each leaves a mark of its own: a save that goes on from another one has those of both.
+// Each run adds a unique mark to its save. The continuation of another save contains the marks of both.
 using Marks = std::set<std::string>;
 Marks GetMarks(const CampaignSave& save) {
     Marks evenings;
@@ -57,7 +57,7 @@ Marks GetMarks(const SingleGameSave& save) {
     return evenings;
 }
 
-// Neither save goes on from the other. One that was begun anew has no marks.
+// Neither save is a continuation of the other one. A restarted campaign has no marks.
 bool AreBothPlayed(const Marks& here, const Marks& there) {
     return here.empty() || there.empty() ||
            (!std::ranges::includes(here, there) && !std::ranges::includes(there, here));
@@ -160,7 +160,7 @@ struct Owner : Fingers<ClientGame> {
             scenes.BeginCampaign(campaigns.FindCampaign(name), "", name);
         }
         if (!Until([&] { return IsIn(SceneNames::TownSceneName); })) return "stuck before the town";
-        // He may have been asked there, and goes on with the other device's: that leads out, and nothing is open.
+        // The player may have been asked there and have chosen the other device's save, which closes the campaign.
         if (!campaigns.CampaignSave || !IsIn(SceneNames::TownSceneName)) return GoToMenu();
         const std::string evening = Mark + std::to_string(random());
         campaigns.CampaignSave->SeenSaloonOffers.push_back(evening);
@@ -190,7 +190,7 @@ struct Owner : Fingers<ClientGame> {
         saves.DeleteSingleGameSave({});
         return Finished + left->LevelProgressData->FoundArtifact;
     }
-    // What he had turned down is gone on with after all.
+    // The player continues a save that was rejected before.
     std::string TakeBack() {
         if (!IsIn(SceneNames::MenuSceneName)) return "elsewhere";
         const auto kept = SavefileHelper::Instance()->ListKept();
@@ -205,7 +205,7 @@ struct Owner : Fingers<ClientGame> {
         if (!Until([&] { return IsIn(SceneNames::TownSceneName); })) return "stuck before the town";
         return CampaignManager::Instance()->SaveCurrentCampaign(true) ? "anew" : "unsaved";
     }
-    // By the buttons of the town's own menu. Who would lose what the disk refuses is asked first, and may stay.
+    // Uses the town's menu. If the disk refuses a save, the player is asked and may stay.
     std::string Leave() {
         if (!IsIn(SceneNames::TownSceneName)) return "menu";
         bool isUnsaved = false;
@@ -219,7 +219,7 @@ struct Owner : Fingers<ClientGame> {
         if (isUnsaved && !WasWarned() && !IsIn(SceneNames::StartupSceneName)) return "stuck: nobody has warned him";
         return GoToMenu();
     }
-    // Where this device has been somebody else before, he is that one from now on.
+    // If this device had another account before, it is used again.
     std::string BecomeFormer() {
         if (!InstallationAccount::HasFormer()) return "has been nobody else";
         for (const char* button : {"account", "accountCenterButton", "cancelButton"}) {
@@ -228,17 +228,17 @@ struct Owner : Fingers<ClientGame> {
         }
         return GoToMenu();
     }
-    // By the window's own button.
+    // Closes the window.
     std::string Close() {
         const bool isUnsaved = isDiskFull && SavefileHelper::Instance()->IsRefused();
-        WayOut::Instance()->Go();
+        QuitButton::Instance()->Go();
         for (int i = 0; i < 100 && App.IsRunning(); ++i) {
-            if (!AnswerWindow()) WayOut::Instance()->Go();
+            if (!AnswerWindow()) QuitButton::Instance()->Go();
             Hand.Step();
         }
         return isUnsaved && !WasWarned() ? "stuck: nobody has warned him" : "closed";
     }
-    // Where he is told of what is kept.
+    // The place where the player is told about archived saves.
     void HearNews() {
         const auto isCalm = [&] { return IsIn(SceneNames::TownSceneName) || IsIn(SceneNames::MenuSceneName); };
         Until([&] { return !isCalm() || !App.IsRunning() || !CloudSaver::Instance()->Found.HasKept; });
@@ -269,7 +269,7 @@ void Live(const Session& evening, int orders, int answers) {
         text += "\n";
         if (::write(answers, text.data(), text.size()) < 0) ::_exit(1);
     };
-    const Engine::FolderClaim claim(evening.Folder);
+    const Engine::FolderLock claim(evening.Folder);
     if (!claim.IsHeld()) return answer("open already", {});
     Game::KeptFolder = evening.Folder;
     std::optional<FullDisk> fullDisk;  // until all of the game has ended
@@ -336,7 +336,8 @@ void Look(const fs::path& file, const std::string& name, Played& found) {
     }
 }
 
-// Whose saves a game there opens. Only looked at: the game itself sets aside what is damaged.
+// Returns the user whose saves a game in this folder would open. Only reads, because the game itself archives damaged
+// files.
 int GetUser(const fs::path& folder) {
     const fs::path copy = folder.parent_path() / "looked at";
     fs::create_directories(copy);
@@ -354,7 +355,7 @@ fs::path FindSave(const fs::path& folder, const std::string& name) {
     return name == Land ? user / "LevelProgress/singleGameProgress.bin" : user / "campaignsaves" / (name + ".bytes");
 }
 
-// What the player can open there, or find among the kept ones.
+// Returns everything that the player can open there or find among the archived saves.
 void LookThrough(const fs::path& folder, Played& found) {
     const fs::path user = folder / "userdata" / std::to_string(GetUser(folder));
     for (const char* name : Names) {
@@ -367,7 +368,8 @@ void LookThrough(const fs::path& folder, Played& found) {
     }
 }
 
-// By their names in the player's folder: what he takes along into another account's, he has heard of.
+// Identified by their names in the player's folder. The player has been told about saves that were taken over from
+// another account.
 std::set<std::string> ListAside(const fs::path& folder) {
     std::set<std::string> aside;
     std::error_code none;
@@ -454,7 +456,7 @@ public:
             reached[name] = there[name];
         }
     }
-    // The next days are calm: by then he finds the same games wherever he looks.
+    // There are no problems on the following days, so all devices must show the same games in the end.
     void CalmDown() {
         for (Device& device : devices) device.Kill();
         for (int round = 0; round < 3; ++round) {
@@ -513,7 +515,7 @@ private:
         LeaveOut();
     }
     void TakeBack(Device& device) {
-        hasSpoken[NameOf(device)] = true;  // he knows what is kept in its place
+        hasSpoken[NameOf(device)] = true;  // the player knows about the archived save
         Order(device, "take back");
     }
     void BeginAnew(Device& device) {
@@ -534,7 +536,7 @@ private:
         server.Start();
         story.push_back("the server keeps a backup");
     }
-    // What only stood there is lost.
+    // Progress that existed only in this file is lost.
     void GoBackToBackup() {
         if (!fs::exists(root / "backup")) return;
         server.Kill();
@@ -544,7 +546,7 @@ private:
         story.push_back("the server goes back to its backup");
         LeaveOut();
     }
-    // What can't be found from now on.
+    // Records progress that can't be found any more.
     void LeaveOut() {
         Played left = Find();
         for (auto& [name, evenings] : reached)
@@ -556,8 +558,8 @@ private:
         Close(devices[1]);
         stranger = GetUser(devices[1].Folder);
     }
-    // There may be another one, as whom he has played there until now. What a full disk refused then only that one's
-    // copy has: he was told so.
+    // The player may have used another account there. Saves that a full disk refused then only exist in that account's
+    // copy, which the player was told.
     void BringAccount() {
         if (!fs::exists(devices[0].Folder / "account")) return;
         fs::remove_all(devices[1].Folder / "account");
@@ -566,7 +568,7 @@ private:
         story.push_back("the account comes to " + NameOf(devices[1]));
         LeaveOut();
     }
-    // Nobody can be logged in while his account can't be kept.
+    // The login fails while the account can't be stored.
     void PlayBeforeLogin(Device& device) {
         Play(device);
         Order(device, "clear");
@@ -619,7 +621,7 @@ private:
         hasSpoken[NameOf(device)] |= !heard.Words.empty();
         REQUIRE_MESSAGE(!heard.Result.empty(), Tell());
         REQUIRE_MESSAGE(heard.Result.find("stuck") == std::string::npos, Tell());
-        if (heard.Result == "stays") return;  // on the way out of town; what was set aside is told in the menu
+        if (heard.Result == "stays") return;  // while leaving the town; archived saves are announced in the menu
         std::set<std::string>& known = aside[NameOf(device)];
         const std::set<std::string> now = ListAside(device.Folder);
         const bool isNew = !std::ranges::includes(known, now);
@@ -675,7 +677,7 @@ private:
         story.push_back(NameOf(device) + " is opened again: " + heard.Result);
         REQUIRE_MESSAGE(heard.Result == "open already", Tell());
     }
-    // What only stood there may be lost: the save before it isn't.
+    // Progress that existed only in this file may be lost, but not that of the save before.
     void Damage(Device& device) {
         std::vector<fs::path> files;
         for (const auto& file : fs::recursive_directory_iterator(device.Folder)) {
@@ -710,11 +712,11 @@ private:
     const fs::path root;
     Testing::ServerProcess server, away;
     std::array<Device, 3> devices;
-    int stranger = 0;        // as whom he played on the second device; that one's copy he doesn't see any more
-    bool isBrought = false;  // since his account came there
+    int stranger = 0;        // the player's earlier account on the second device, whose copy isn't available any more
+    bool isBrought = false;  // since the account was copied to that device
     bool isCalm = false;     // the clock is right, and the server can be reached
     Played reached;          // and surely saved
-    Marks givenUp;           // with a campaign in whose place he began another, or with a finished land
+    Marks givenUp;           // a campaign that the player replaced by a new one, or a finished level
     std::map<std::string, bool> hasSpoken;
     std::map<std::string, std::set<std::string>> aside;
     std::vector<std::string> story;
@@ -723,7 +725,7 @@ private:
 }  // namespace
 
 // BAD_DAYS=1000 for many, FIRST_DAY=17 to begin with another seed.
-TEST_CASE("three devices and a bad day") {
+TEST_CASE("three devices, random events and damaged files") {
     const unsigned first = ReadSeed(1, "FIRST_DAY"), count = ReadNumber("BAD_DAYS", 3);
     int questions = 0, needless = 0;
     for (unsigned seed = first; seed < first + count; ++seed) {

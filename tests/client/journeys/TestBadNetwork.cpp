@@ -175,7 +175,7 @@ struct Sufferer : OnlineTourist {
 }  // namespace
 
 // BAD_RUNS=1000 sets the number of runs, BAD_RUN=7 the first seed.
-TEST_CASE("over a bad line nobody pays twice, no finished level is lost, and no screen holds the player") {
+TEST_CASE("over a bad connection nothing is paid twice, no finished level is lost, and no screen blocks the player") {
     const unsigned first = ReadSeed(1, "BAD_RUN"), end = first + ReadNumber("BAD_RUNS", 3);
     for (unsigned seed = first; seed < end; ++seed) {
         Sufferer game(seed);
@@ -197,7 +197,7 @@ TEST_CASE("over a bad line nobody pays twice, no finished level is lost, and no 
     }
 }
 
-TEST_CASE("what a server tells of land, people and things that don't exist costs nobody his game") {
+TEST_CASE("impossible data from a server doesn't damage the player's game") {
     const unsigned first = ReadSeed(1, "BAD_RUN"), end = first + ReadNumber("BAD_RUNS", 3);
     for (unsigned seed = first; seed < end; ++seed) {
         Sufferer game(seed);

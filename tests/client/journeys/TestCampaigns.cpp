@@ -5,7 +5,7 @@ namespace {
 
 void PlayWhole(const char* campaign, int leastLevels) {
     Tourist tourist(campaign, std::getenv("LOOK") != nullptr);
-    tourist.RunsErrands = true;
+    tourist.DoesOtherThings = true;
     Purse purse(tourist.App);
     tourist.PlayToTheEnd();
     CHECK(tourist.Bought > 20);

@@ -28,7 +28,7 @@ std::shared_ptr<Level> MakeGround(const Campaign::CampaignPtr& definition, Life&
 }  // namespace
 
 // DIGS=1000 sets the number of lands.
-TEST_CASE("Wherever people dig, and until their money ends: it is all accounted for") {
+TEST_CASE("Wherever players drill, and until their money runs out, all amounts are accounted for") {
     TownGame game("underground");
     const auto definition = game.Campaigns.FindCampaign("underground");
     Life life(ReadSeed(1, "PERSON"));
@@ -49,7 +49,7 @@ TEST_CASE("Wherever people dig, and until their money ends: it is all accounted 
             if (level->Data().Done || !life.Once(8)) continue;
             level->StoreWagonAssignmentCommands();  // the player leaves and returns
             level = Replay::FromData(std::make_shared<ReplayData>(*level->Replay), level->Data().EstatePrice)
-                        ->ResumeAsLeft();
+                        ->ResumeInterrupted();
             cashier.Open(level);
         }
         if (!level->Data().Done) continue;

@@ -222,7 +222,7 @@ struct TwoServers {
 
 }  // namespace
 
-TEST_CASE("four games play a campaign to its end, with one who leaves, one whose server moves, a cheat and a mortal") {
+TEST_CASE("four devices play a campaign with a leaving player, a moving server, a cheater and a crashing one") {
     const std::string folder = (fs::temp_directory_path() / ("gushmere-party-" + std::to_string(::getpid()))).string();
     fs::remove_all(folder);
     const TwoServers servers(folder);

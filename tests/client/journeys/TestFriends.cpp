@@ -40,7 +40,7 @@ struct Friends : OnlineClient {
         return Until([&] { return App.FindScene(scene) && App.FindScene(scene)->IsActive(); });
     }
 
-    void Befriend() {
+    void BecomeFriends() {
         SitDown("Bob");
         const std::string code = Server.Session.FriendCode;
         SitDown("Ada");
@@ -93,9 +93,9 @@ struct Friends : OnlineClient {
 
 }  // namespace
 
-TEST_CASE("friends find each other by code, play a level of their own, and both see who won") {
+TEST_CASE("friends find each other by code, play a private level, and both see the winner") {
     Friends game;
-    game.Befriend();
+    game.BecomeFriends();
     game.InviteBob();
     game.Press("areas/1/choose");
     game.Press("startButton");
@@ -112,9 +112,9 @@ TEST_CASE("friends find each other by code, play a level of their own, and both 
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("a campaign among friends begins when all have accepted, and not when one declines") {
+TEST_CASE("a campaign among friends begins when all have accepted, and not if one declines") {
     Friends game;
-    game.Befriend();
+    game.BecomeFriends();
     const auto invite = [&] {
         game.InviteBob();
         game.Press("campaignTab");

@@ -2,7 +2,7 @@
 #include "tests/client/journeys/LateMiner.hpp"
 
 // LIVES=50 LIFE=1 for more of them; each is the same every time. PACE=slow for those on a slow machine alone.
-TEST_CASE("Who presses what he saw a moment ago finds a way on from anywhere, and hardly a press is lost") {
+TEST_CASE("A player with delayed reactions is never stuck, and hardly any click is lost") {
     const unsigned first = ReadNumber("LIFE", 1), count = ReadNumber("LIVES", 1);
     const int years = static_cast<int>(ReadNumber("YEARS", 4));
     const auto isLeftOut = [](const char* choice, std::string_view one) {

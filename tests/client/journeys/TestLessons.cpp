@@ -64,7 +64,7 @@ struct School : LevelGame {
 
 }  // namespace
 
-TEST_CASE("Who knows nothing finds oil and sells it within three minutes") {
+TEST_CASE("A player without any knowledge finds and sells oil within three minutes") {
     for (const std::string language : {"english", "chinese"}) {
         School school(language);
         while (school.Campaigns.IsInitialTutorial()) {
@@ -76,7 +76,7 @@ TEST_CASE("Who knows nothing finds oil and sells it within three minutes") {
     }
 }
 
-TEST_CASE("Who does what he is asked is never told to do something else first") {
+TEST_CASE("A player who follows a request isn't told to do something else first") {
     for (const int year : {0, 1}) {
         CAPTURE(year);
         School school("english", {year});
@@ -92,7 +92,7 @@ TEST_CASE("Who does what he is asked is never told to do something else first") 
     }
 }
 
-TEST_CASE("The same pupil follows the lessons of the years after it") {
+TEST_CASE("The same player follows the lessons of the later years") {
     const SchoolYear years[] = {{1},
                                 {2},
                                 {5},
@@ -117,7 +117,7 @@ TEST_CASE("The same pupil follows the lessons of the years after it") {
     }
 }
 
-TEST_CASE("Who does what the first year teaches, and nothing else, has earned something at its end") {
+TEST_CASE("A player who only does what the first year teaches makes a profit") {
     int sum = 0;
     for (const int land : {0, 1, 2, 3, 4, 5}) {
         School school("english", {1, {}, "gushmere", land});
@@ -136,7 +136,7 @@ TEST_CASE("Who does what the first year teaches, and nothing else, has earned so
     CHECK(sum / 6 > 650);  // a player who stores more than the wagons can sell in time earns less
 }
 
-TEST_CASE("Until somebody's words are there, time runs, and what looks as if it could be pressed can be") {
+TEST_CASE("Time runs until a lesson speaks, and everything that looks clickable is clickable") {
     const SchoolYear years[] = {{0}, {1}, {2}, {5}, {3, {"mole"}}};
     for (const SchoolYear& year : years) {
         School school("english", year);
@@ -165,7 +165,7 @@ TEST_CASE("Until somebody's words are there, time runs, and what looks as if it 
     }
 }
 
-TEST_CASE("Who gives back the mayor's lawn is in town soon, though no day passes there") {
+TEST_CASE("A player who returns the beginner's land is soon in town, although no days pass there") {
     School school;
     school.Learn();
     for (const char* pressed : {"pause", "endLevel", "okButton"}) {
@@ -176,7 +176,7 @@ TEST_CASE("Who gives back the mayor's lawn is in town soon, though no day passes
     CHECK(school.App.FindScene("town"));
 }
 
-TEST_CASE("Who leaves his first own land at any moment goes on from there, lesson and all") {
+TEST_CASE("The first own land can be left at any moment and continues with its lesson") {
     for (const double first : {1, 8, 16, 24}) {
         CAPTURE(first);
         School school("english", {1});
@@ -195,7 +195,7 @@ TEST_CASE("Who leaves his first own land at any moment goes on from there, lesso
     }
 }
 
-TEST_CASE("Who thinks of storing by himself is told when to sell, and who has no oil isn't told of stores") {
+TEST_CASE("A player with stored oil is told when to sell; without oil, stores aren't mentioned") {
     for (const bool hasOil : {true, false}) {
         CAPTURE(hasOil);
         School school("english", {1});
@@ -226,7 +226,7 @@ TEST_CASE("Who thinks of storing by himself is told when to sell, and who has no
     }
 }
 
-TEST_CASE("A valve is explained once oil comes up through it") {
+TEST_CASE("The lesson about valves comes when oil flows through one") {
     School school("english", {2});
     while (school.Learner.LastRead != Localization::GetString("tut_company_right")) school.Learn();
     school.Learner.Act();
@@ -247,7 +247,7 @@ TEST_CASE("A valve is explained once oil comes up through it") {
     CHECK(pipe.Done);
 }
 
-TEST_CASE("Who leaves the third land goes on from there, and is taught only what he hasn't heard") {
+TEST_CASE("The third land can be left and continues with the lessons that are still missing") {
     School school("english", {2});
     const auto& learnt = school.Campaigns.CampaignSave->TutorialData.CompletedTutorials;
     while (learnt.empty() || school.Data().Rigs.Empty()) school.Learn();
@@ -266,7 +266,7 @@ TEST_CASE("Who leaves the third land goes on from there, and is taught only what
     CHECK_FALSE(IsInClass(school.App));
 }
 
-TEST_CASE("Who lets time fly on his first land still hears that he has made it") {
+TEST_CASE("Fast-forwarding on the first land doesn't skip the message about its success") {
     School school;
     const auto isHeard = [&](const char* words) {
         const Engine::Node& panel = *school.Scene->Find("speech/guyPanel");
@@ -286,7 +286,7 @@ TEST_CASE("Who lets time fly on his first land still hears that he has made it")
     CHECK(isHeard("tut_level1win"));
 }
 
-TEST_CASE("Who goes on sending wagons to Augusta hears what she has to say about her price") {
+TEST_CASE("A player who continues to send wagons to Augusta still hears her explanation of the price") {
     School school("english", {1});
     const Engine::Node& panel = *school.Scene->Find("speech/guyPanel");
     const auto isHeard = [&](const char* words) {
@@ -306,7 +306,7 @@ TEST_CASE("Who goes on sending wagons to Augusta hears what she has to say about
     CHECK_FALSE(isHeard("tut_oilprice"));
 }
 
-TEST_CASE("No day passes before the mayor has said so, and then time can fly") {
+TEST_CASE("No day passes before the mayor has explained it; afterwards fast-forwarding works") {
     for (const bool hasLearnt : {true, false}) {
         CAPTURE(hasLearnt);
         School second("english", {1});
@@ -321,7 +321,7 @@ TEST_CASE("No day passes before the mayor has said so, and then time can fly") {
     }
 }
 
-TEST_CASE("Nobody pays for a spill while he is taught how to sell") {
+TEST_CASE("Spills cost nothing during the lesson about selling") {
     School school("english", {1});
     Gushmere::Rig& rig = *school.TheLevel().BuyRig(Gushmere::Fix32(0));
     for (int i = 0; i < 200; ++i) {
@@ -333,7 +333,7 @@ TEST_CASE("Nobody pays for a spill while he is taught how to sell") {
     CHECK(school.TheLevel().Stats->SpillageFine == 0);
 }
 
-TEST_CASE("The first mole is sent where he finds oil that nobody knew of") {
+TEST_CASE("The lesson's mole finds hidden oil") {
     for (const int year : {3, 4, 5}) {
         CAPTURE(year);
         School school("english", {year, {"mole"}});
@@ -350,7 +350,7 @@ TEST_CASE("The first mole is sent where he finds oil that nobody knew of") {
     }
 }
 
-TEST_CASE("Who is broke tries his new tool, too, and it costs nobody anything") {
+TEST_CASE("Without money the player can still try a new tool for free") {
     for (const int own : {0, 10, 500, 501, 1000, 1001}) {
         CAPTURE(own);
         SchoolYear year{7, {own % 2 == 0 ? "mole" : "scanner"}};
@@ -430,7 +430,7 @@ static void Fumble(School& school, Engine::Random& random) {
     }
 }
 
-TEST_CASE("Whoever presses anything, anywhere, is led back to the lesson") {
+TEST_CASE("After any random click the player is led back to the lesson") {
     const char* thorough = std::getenv("THOROUGH");
     const int runs = thorough ? 1000 : 24;
     const SchoolYear years[] = {{0}, {1}, {2}, {5}, {3, {"mole"}}, {7, {"scanner"}}};

@@ -1,7 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "client/foundation/texts/Localization.hpp"
-#include "client/menus/hub/LobbyWords.hpp"
+#include "client/menus/hub/LobbyTexts.hpp"
 #include "client/menus/hub/PrivateCampaign.hpp"
 #include "core/level/LevelHash.hpp"
 #include "core/multiplayer/MpCampaign.hpp"
@@ -53,7 +53,7 @@ struct Restless : OnlineTourist {
 
 }  // namespace
 
-TEST_CASE("alone, a campaign for everybody is found on the board, played to its end, and leads home") {
+TEST_CASE("a player alone finds an open campaign on the board, finishes it, and returns to the menu") {
     Restless game;
     game.FindGame();
     const int id = CampaignManager::Instance()->MultiplayerGameID;
@@ -74,7 +74,7 @@ TEST_CASE("alone, a campaign for everybody is found on the board, played to its 
     }
     CHECK(game.Levels > 9);
     CHECK(game.IsDecided());
-    CHECK(game.SawFarewell);
+    CHECK(game.HasSeenFarewell);
     const auto& ranks = SavefileHelper::Instance()->Progress().MpGameResults[id];
     CHECK(ranks.size() == 4);
 }
@@ -101,7 +101,7 @@ struct Spendthrift : OnlineTourist {
 
 }  // namespace
 
-TEST_CASE("who has ruined himself beyond all loans still goes to his land, until the bank has enough") {
+TEST_CASE("a player in debt beyond the loan limit can still play lands until the bank has been repaid") {
     Spendthrift game;
     game.Open();
     int least = 0;
@@ -120,7 +120,7 @@ TEST_CASE("who has ruined himself beyond all loans still goes to his land, until
     }
     CHECK(least < -Multiplayer::MpCampaign::LOANUNITS_MAX * 1000);
     CHECK(game.Levels == 3);
-    CHECK(game.SawFarewell);
+    CHECK(game.HasSeenFarewell);
 }
 
 namespace {
@@ -147,7 +147,7 @@ struct Doubted : OnlineTourist {
 
 }  // namespace
 
-TEST_CASE("who played a year that his server can't book is told so, and plays it again") {
+TEST_CASE("a player whose year is refused by the server is told why, and plays it again") {
     Doubted game;
     game.Open();
     bool isTold = false;
@@ -178,7 +178,7 @@ struct SwitchedServer : PromptServer {
 
 }  // namespace
 
-TEST_CASE("who finishes his year while the server is away reads that it is kept, and it goes out by itself") {
+TEST_CASE("a year that was finished offline is kept, announced as such, and sent automatically") {
     OnlineTourist game;
     auto made = std::make_unique<SwitchedServer>(game.App.Options);
     SwitchedServer& server = *made;
@@ -215,7 +215,7 @@ TEST_CASE("who finishes his year while the server is away reads that it is kept,
     CHECK_FALSE(SavefileHelper::Instance()->LoadMultiplayerCampaign(id).LevelProgressData);
 }
 
-TEST_CASE("whose friend gives up their campaign hears of it in town") {
+TEST_CASE("a player whose friend gives up their campaign is told in town") {
     OnlineTourist game;
     int bob = 0;
     std::string token;

@@ -44,7 +44,7 @@ struct Timed : OnlineTourist {
 
 }  // namespace
 
-TEST_CASE("alone nobody waits for machines, and every online screen is drawn in time") {
+TEST_CASE("alone, AI turns cause no delays, and every online screen is drawn in time") {
     Timed game;
     Models::RoomBegin room = game.Get(game.Server.Ask(Endpoints::FindRoom));
     game.Get(MultiplayerCampaign::Instance()->LoadCampaign(room.GameID, room.ServerAdress, room.QueueType, {}));

@@ -114,7 +114,7 @@ TEST_CASE("people") {
             while (life.Deeds < most && Person(life, kind).Spend(50 + life.Any(400))) continue;
         } catch (const Person::Stuck&) {  // which is reported as a fault
         }
-        MESSAGE("person " << seed << ", " << kind << ": " << life.Levels << " levels, " << life.Evenings
+        MESSAGE("person " << seed << ", " << kind << ": " << life.Levels << " levels, " << life.SaveHistory
                           << " evenings, " << life.Deeds << " deeds, back at work after " << life.MostPressed
                           << " presses at most");
         for (const auto& [what, story] : life.Faults) FAIL_CHECK("person " << seed << ": " << what << "\n" << story);
@@ -122,7 +122,7 @@ TEST_CASE("people") {
 }
 
 // Tests far more towns than simulated people visit.
-TEST_CASE("no town sells what brings nothing, or worse") {
+TEST_CASE("no town sells anything useless or harmful") {
     const TownGame game;
     Life life(ReadSeed(1, "PERSON"));
     for (const char* name : {"gushmere", "vantrel", "underground", "gushmere_expert", "underground_expert"}) {

@@ -191,7 +191,7 @@ Party Invite(const char* name) {
 
 }  // namespace
 
-TEST_CASE("two friends, one with bad years, play to the end, and each leaves his land in every year") {
+TEST_CASE("two friends, one of them with losses, finish a campaign, and each leaves a level in every year") {
     Party party = Invite("friends");
     std::ofstream(party.Folder + "/settings.json") << R"({"LoginsPerMinute": 1000, "AccountsPerMinute": 1000})";
     Testing::ServerProcess server(party.Folder, party.Database, Testing::FindFreePort());
@@ -214,7 +214,7 @@ TEST_CASE("two friends, one with bad years, play to the end, and each leaves his
     fs::remove_all(party.Folder);
 }
 
-TEST_CASE("alone, a campaign for everybody survives the end of its game in the middle of every year") {
+TEST_CASE("alone, an online campaign survives a restart in the middle of every year") {
     Party party = Invite("hermit");
     party.Server = Gushmere::Server::InsideAddress;
     party.Database = "sqlite3:" + party.Folder + "/Ada/server/server.db";

@@ -13,7 +13,7 @@ using namespace Gushmere;
 using namespace Gushmere::Client;
 
 // LANDS=1000 sets the number of lands.
-TEST_CASE("A newcomer who builds a rig where a dowser waves gets oil, whatever stands there already") {
+TEST_CASE("A rig built where a dowser waves reaches oil, whatever was built there before") {
     const LevelGame game;
     int finds = 0, aside = 0, missed = 0;
     for (unsigned seed = 1; seed <= ReadNumber("LANDS", 100); ++seed) {
@@ -41,8 +41,8 @@ TEST_CASE("A newcomer who builds a rig where a dowser waves gets oil, whatever s
         const Rig* rig = level->BuyRig(*site);
         REQUIRE(rig);
         if (*site != dowser->Position) CHECK_FALSE(PipeIntersects(data, rig->Elbow(), oil->Position));
-        const auto shown = FindOf(*level, *rig);
-        if (shown && StandsAside(*level, *rig, *shown)) {
+        const auto shown = FindFindOfRig(*level, *rig);
+        if (shown && IsBesideFind(*level, *rig, *shown)) {
             ++aside;
             CHECK(shown->Oil->Supply.Oil > 0);
             continue;
@@ -54,7 +54,7 @@ TEST_CASE("A newcomer who builds a rig where a dowser waves gets oil, whatever s
     CHECK(missed * 10 <= finds);  // small wells may lie beside the mark
 }
 
-TEST_CASE("Each rig shows the way to its oil until it has a pipe, however many stand there") {
+TEST_CASE("Each rig shows the path to its oil until it has a pipe") {
     LevelGame game;
     game.Scenes.HandOver.LevelGenInput = LevelGame::SomeLand(50000);
     game.OpenLevel();
@@ -76,7 +76,7 @@ TEST_CASE("Each rig shows the way to its oil until it has a pipe, however many s
     CHECK(countWays() == 2);
 }
 
-TEST_CASE("Ways to oil never cross: each rig leads to its own, open or not, and to no other's") {
+TEST_CASE("The suggested paths never cross: each rig leads to its own find") {
     const LevelGame game;
     int rigs = 0, closed = 0, elsewhere = 0;
     for (unsigned seed = 1; seed <= ReadNumber("LANDS", 100) / 2; ++seed) {
@@ -100,7 +100,7 @@ TEST_CASE("Ways to oil never cross: each rig leads to its own, open or not, and 
         for (; !built.empty(); built.pop_back()) {
             std::vector<const Well*> shown;
             for (const auto& [rig, oil] : built) {
-                const auto find = FindOf(*level, *rig);
+                const auto find = FindFindOfRig(*level, *rig);
                 REQUIRE(find);
                 ++rigs;
                 closed += oil->Position.J > data.CurrentGroundHeight;
@@ -118,7 +118,7 @@ TEST_CASE("Ways to oil never cross: each rig leads to its own, open or not, and 
     CHECK(closed > 0);
 }
 
-TEST_CASE("Where a silo is advised, the rig of every find still stands above its mark") {
+TEST_CASE("Suggested silo positions leave room for the rigs of all finds") {
     const LevelGame game;
     for (unsigned seed = 1; seed <= ReadNumber("LANDS", 100) / 5; ++seed) {
         CAPTURE(seed);

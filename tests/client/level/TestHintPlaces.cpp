@@ -68,7 +68,7 @@ struct Estate : LevelGame {
 }  // namespace
 
 // LANDS=50 sets the number of lands.
-TEST_CASE("Words stand beside what they speak of, wherever that lies, and their arrow points there") {
+TEST_CASE("Hints are shown beside their subjects, and their arrows point there") {
     constexpr const char* Provinces[] = {"fertile", "desert", "snow", "plains"};
     // The distance between the object and the text, in units of a window 1920 units wide.
     constexpr float Usual = 30, Most = 130;

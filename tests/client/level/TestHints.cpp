@@ -75,7 +75,7 @@ struct Beginner : LevelGame {
 
 }  // namespace
 
-TEST_CASE("A click on a joint shows the drag, until the player's finger comes down") {
+TEST_CASE("A click on a joint shows how to drag, until the player does it") {
     Beginner game;
     const Elbow& foot = game.TheLevel().BuyRig(Fix32(0))->Elbow();
     game.Hand.Step(2);
@@ -86,7 +86,7 @@ TEST_CASE("A click on a joint shows the drag, until the player's finger comes do
     CHECK(game.Said().empty());
 }
 
-TEST_CASE("Who clicks fast-forward is told to hold it, until he does") {
+TEST_CASE("A click on fast-forward explains that the button must be held") {
     Beginner game;
     const auto hold = [&](float seconds) {
         game.Hand.Press(*game.App.Pointers.WhereIs(*game.Scene->Find("hud/fastForward")));
@@ -106,7 +106,7 @@ TEST_CASE("Who clicks fast-forward is told to hold it, until he does") {
     CHECK(game.Said().empty());
 }
 
-TEST_CASE("Who mends one fault of a well by another is told of that, too") {
+TEST_CASE("A player who solves one problem of a well by causing another is told about that, too") {
     Beginner game(50000);
     const Well& well = *game.FindOil()[0];
     game.Data().Ground.UncoverSquare(well.Position, Fix32(100), Fix32(100), Fix32(1000));
@@ -124,7 +124,7 @@ TEST_CASE("Who mends one fault of a well by another is told of that, too") {
     CHECK(game.Said().starts_with("Pipes drink only at their ends!"));
 }
 
-TEST_CASE("Whose pipe ends beside a well reads so at its end, and sees where to drag on") {
+TEST_CASE("A hint at the end of a pipe that missed its well shows where to continue") {
     for (const bool isAbove : {true, false}) {
         CAPTURE(isAbove);
         Beginner game(50000);
@@ -144,7 +144,7 @@ TEST_CASE("Whose pipe ends beside a well reads so at its end, and sees where to 
     }
 }
 
-TEST_CASE("Whose pipe misses a well while he reads something else hears so as soon as he has read that") {
+TEST_CASE("If another text is open, the hint about a missed well follows afterwards") {
     struct Case {
         float Longest, Read;  // seconds
     };
@@ -154,7 +154,7 @@ TEST_CASE("Whose pipe misses a well while he reads something else hears so as so
         const Well& well = *game.FindOil()[0];
         Elbow& foot = game.TheLevel().BuyRig(well.Position.I)->Elbow();
         game.Hand.Wait(1);
-        game.Balloon().SayUnder("hint_fast_forward", *game.Scene->Find("hud/fastForward"));
+        game.Balloon().ShowHintBelow("hint_fast_forward", *game.Scene->Find("hud/fastForward"));
         game.Balloon().EndWhen([] { return false; }, one.Longest);
         game.Drill(foot, {well.Position.I, well.Position.J + well.Radius * 2});
         game.Hand.Wait(one.Read - 0.5f);
@@ -164,7 +164,7 @@ TEST_CASE("Whose pipe misses a well while he reads something else hears so as so
     }
 }
 
-TEST_CASE("A well says why it doesn't flow: a pipe only passes through, or another well comes first") {
+TEST_CASE("A well explains why it doesn't flow: the pipe only crosses it, or another well has priority") {
     Beginner game(50000);
     const std::vector<Well*> wells = game.FindOil();
     REQUIRE(wells.size() >= 2);
@@ -203,7 +203,7 @@ TEST_CASE("A well says why it doesn't flow: a pipe only passes through, or anoth
     }
 }
 
-TEST_CASE("A planned pipe shows which well it reaches or misses, and whoever digs past one is told at once") {
+TEST_CASE("A planned pipe shows whether it reaches a well, and a missed well is reported immediately") {
     Beginner game(50000);
     Level& level = game.TheLevel();
     Well& well = *game.FindOil()[0];
@@ -229,7 +229,7 @@ TEST_CASE("A planned pipe shows which well it reaches or misses, and whoever dig
     CHECK(game.Said().starts_with("This pipe ends outside"));
 }
 
-TEST_CASE("A planned pipe says that oil isn't wanted at a buyer's inlet, nor gas at one who is boarded up") {
+TEST_CASE("A planned pipe warns that a buyer's joint doesn't accept oil, or that a closed buyer doesn't accept gas") {
     Beginner game(50000);
     Level& level = game.TheLevel();
     Well& well = *game.FindOil()[0];
@@ -238,15 +238,15 @@ TEST_CASE("A planned pipe says that oil isn't wanted at a buyer's inlet, nor gas
     Elbow& joint = *ElbowAt(game.Data(), level.Config(), well.Position);
     const auto plan = [&] { return PipePlan::Make(level, joint, game.Data().Elbows[buyer.elbowIndex].Position); };
     REQUIRE(plan().Remark == std::string("pipe_to_company"));
-    CHECK(plan().IsInVain);
+    CHECK(plan().IsUseless);
     well.Supply.Gas = Fix64(100);
-    CHECK_FALSE(plan().IsInVain);
+    CHECK_FALSE(plan().IsUseless);
     game.Data().Companies[1].DealTaken = true;
     CHECK(plan().Remark == std::string("pipe_to_boarded_up"));
-    CHECK(plan().IsInVain);
+    CHECK(plan().IsUseless);
 }
 
-TEST_CASE("Words about a well hide neither it nor the one below") {
+TEST_CASE("Hints about a well cover neither it nor the one below") {
     Beginner game;
     auto& wells = game.Data().Wells;
     Well &upper = wells[0], &lower = wells[1];
@@ -259,7 +259,7 @@ TEST_CASE("Words about a well hide neither it nor the one below") {
     CHECK(std::abs(balloon.balloon->GetPosition().X) > balloon.balloon->GetSize().X / 2);
 }
 
-TEST_CASE("Words hide neither the pipe that they speak of nor what can be read beside the buttons") {
+TEST_CASE("Hints cover neither their pipe nor the labels beside the buttons") {
     Beginner game(50000);
     game.Resize(800, 600);
     HintBalloon& balloon = game.Balloon();
@@ -286,7 +286,7 @@ TEST_CASE("Words hide neither the pipe that they speak of nor what can be read b
     CHECK_FALSE(covers(words));
 }
 
-TEST_CASE("Whatever lies near the window's corner, its words leave free what can be read there") {
+TEST_CASE("Hints near a corner of the window leave its labels readable") {
     Beginner game;
     Engine::Node& gauge = *game.Scene->Find("hud/water");
     gauge.SetActive(true);
@@ -312,7 +312,7 @@ TEST_CASE("Whatever lies near the window's corner, its words leave free what can
     }
 }
 
-TEST_CASE("While a pipe is dragged, a buyer's inlet says what it takes, and the dark where oil flows in") {
+TEST_CASE("While a pipe is dragged, a buyer's joint shows what it accepts, and hidden ground where oil comes from") {
     Beginner game;
     const Elbow* inlet = nullptr;
     for (const Elbow& elbow : game.Data().Elbows) {
@@ -326,12 +326,12 @@ TEST_CASE("While a pipe is dragged, a buyer's inlet says what it takes, and the 
     CHECK(planner.note->GetNode().IsActive());
     planner.Show(PipePlan::Make(game.TheLevel(), joint, {0, 120}), joint);
     CHECK(planner.note->Text == Localization::GetString("pipe_into_the_dark"));
-    joint.WellIndex = 0;  // he has managed
+    joint.WellIndex = 0;  // the problem is solved
     planner.Show(PipePlan::Make(game.TheLevel(), joint, {0, 120}), joint);
-    CHECK(planner.note->Text == Localization::GetString("pipe_waits"));  // what he finds there does
+    CHECK(planner.note->Text == Localization::GetString("pipe_waits"));  // the player finds the reason there
 }
 
-TEST_CASE("Whose wagons have nowhere to bring their oil hears how to send them to a buyer") {
+TEST_CASE("If wagons can't unload their oil, a hint explains how to send them to a buyer") {
     Beginner game;
     game.TheLevel().BuyWagon(Fix32(0));
     game.Hand.Wait(5);
@@ -369,7 +369,7 @@ TEST_CASE("Whose wagons have nowhere to bring their oil hears how to send them t
     CHECK(game.Said().empty());
 }
 
-TEST_CASE("Who has no mayor to teach him hears the first steps, each once") {
+TEST_CASE("Without lessons, each of the first steps is explained once") {
     Beginner game(50000, false);
     Level& level = game.TheLevel();
     const auto hears = [&](const std::string& words) {
@@ -405,9 +405,9 @@ TEST_CASE("Who has no mayor to teach him hears the first steps, each once") {
     CHECK_FALSE(game.Said().starts_with("Wagons without"));
 }
 
-TEST_CASE("Words below a button stay there, whatever is bought right under them") {
+TEST_CASE("Hints below a button stay there, whatever is bought below them") {
     Beginner game(50000, false);
-    game.Balloon().SayUnder("hint_first_rig", *game.Scene->Find("hud/buying/buyRig"));
+    game.Balloon().ShowHintBelow("hint_first_rig", *game.Scene->Find("hud/buying/buyRig"));
     const Engine::Rect before = Engine::GetScreenArea(*game.Balloon().balloon);
     const Engine::Vec2 there = game.Scene->GetMainCamera()->ToWorld({before.Centre().X, before.Centre().Y});
     for (const float beside : {-12.f, -6.f, 0.f, 6.f, 12.f})
@@ -416,7 +416,7 @@ TEST_CASE("Words below a button stay there, whatever is bought right under them"
     CHECK(Engine::GetScreenArea(*game.Balloon().balloon) == before);
 }
 
-TEST_CASE("Who has learnt it all in a campaign hears no first steps on another device") {
+TEST_CASE("The first steps aren't explained again on another device") {
     Beginner game(50000, false);
     game.Hand.Wait(6);
     REQUIRE(game.Said().starts_with("There’s oil down there!"));
@@ -427,7 +427,7 @@ TEST_CASE("Who has learnt it all in a campaign hears no first steps on another d
     CHECK(game.Said().empty());
 }
 
-TEST_CASE("Who waits on full silos is told to sell, once the price is good or a rig runs over") {
+TEST_CASE("With full silos a hint suggests selling when the price is good or a rig spills") {
     for (const bool isRigFull : {false, true}) {
         CAPTURE(isRigFull);
         Beginner game(50000);
@@ -449,7 +449,7 @@ TEST_CASE("Who waits on full silos is told to sell, once the price is good or a 
     }
 }
 
-TEST_CASE("Who hoards oil hears when his wagons have to begin, and how many days they need is true") {
+TEST_CASE("A player who stores oil is told in time how many days the wagons need") {
     Beginner game(50000);
     Level& level = game.TheLevel();
     Silo& silo = *level.BuySilo(Fix32(100));
@@ -474,7 +474,7 @@ TEST_CASE("Who hoards oil hears when his wagons have to begin, and how many days
     CHECK((level.CurrentTime() - begun).Double() == doctest::Approx(needed).epsilon(0.1));
 }
 
-TEST_CASE("A rig that runs over beside full wagons says that these have no buyer") {
+TEST_CASE("A spilling rig beside full wagons explains that these have no buyer") {
     Beginner game(50000);
     Level& level = game.TheLevel();
     Rig& rig = *level.BuyRig(Fix32(0));
@@ -488,7 +488,7 @@ TEST_CASE("A rig that runs over beside full wagons says that these have no buyer
     CHECK(game.Said().starts_with("This rig is full, and 2 loaded wagons have nowhere to unload!"));
 }
 
-TEST_CASE("Who sends a mole for a diamond hears who teaches moles to carry some") {
+TEST_CASE("Sending a mole to a diamond shows who can teach moles to carry diamonds") {
     Beginner game;
     CampaignManager& campaigns = *CampaignManager::Instance();
     campaigns.CurrentSaveName = "mine";
@@ -506,7 +506,7 @@ TEST_CASE("Who sends a mole for a diamond hears who teaches moles to carry some"
     CHECK(game.Said().find("From 1906, Edward in town sells") != std::string::npos);
 }
 
-TEST_CASE("Whose pipe goes through water hears what the blue is") {
+TEST_CASE("A pipe that crosses water explains the blue colour") {
     Beginner game;
     Well& well = *game.FindOil()[0];
     well.Supply = {};
@@ -517,17 +517,17 @@ TEST_CASE("Whose pipe goes through water hears what the blue is") {
     CHECK(game.Said().starts_with("The blue is water!"));
 }
 
-TEST_CASE("Words with a number stay true while they are read") {
+TEST_CASE("Numbers in hints are updated while they are visible") {
     Beginner game;
     int barrels = 949;
     game.Balloon().Announce("949");
-    game.Balloon().KeepTrue([&] { return std::to_string(barrels); });
+    game.Balloon().SetTextUpdater([&] { return std::to_string(barrels); });
     barrels = 300;
     game.Hand.Step(2);
     CHECK(game.Said() == "300");
 }
 
-TEST_CASE("Somebody with something to explain waits until a menu is closed") {
+TEST_CASE("Speakers wait until an open menu is closed") {
     Beginner game;
     GuyManager& guys = GuyManager::Of(*game.Scene);
     MenuListener::Of(*game.Scene).OpenMenu("financeMenu");
@@ -542,7 +542,7 @@ TEST_CASE("Somebody with something to explain waits until a menu is closed") {
     CHECK(guys.IsPanelOpen());
 }
 
-TEST_CASE("A full rig says what its disc means, once") {
+TEST_CASE("A full rig explains its sign once") {
     Beginner game;
     game.TheLevel().BuyRig(Fix32(0))->Supply.Oil = Fix64(game.TheLevel().Config().RigOilCapacity);
     game.Hand.Wait(0.5f);
@@ -551,7 +551,7 @@ TEST_CASE("A full rig says what its disc means, once") {
     CHECK_FALSE(game.Said().starts_with("This rig is full!"));
 }
 
-TEST_CASE("What is advised to a rig that runs over helps just then") {
+TEST_CASE("The hint about a spilling rig suggests something that helps immediately") {
     struct Case {
         const char* What;
         int Wagons;
@@ -595,7 +595,7 @@ TEST_CASE("What is advised to a rig that runs over helps just then") {
     }
 }
 
-TEST_CASE("Time that flies waits where a rig runs over, until it is relieved or he wants it all the same") {
+TEST_CASE("Fast-forwarding stops at a spilling rig until it is solved or the player continues") {
     Beginner game;
     Rig& rig = *game.TheLevel().BuyRig(Fix32(0));
     const Engine::PixelPoint button = game.Hand.WhereIs("fastForward");
@@ -622,7 +622,7 @@ TEST_CASE("Time that flies waits where a rig runs over, until it is relieved or 
     CHECK(flies());
 }
 
-TEST_CASE("A press that buys nothing says why") {
+TEST_CASE("A click that buys nothing explains why") {
     Beginner game(50000);
     Level& level = game.TheLevel();
     Rig& rig = *level.BuyRig(Fix32(0));
@@ -657,7 +657,7 @@ TEST_CASE("A press that buys nothing says why") {
     CHECK(game.Said() == "Wagons don’t come any larger");
 }
 
-TEST_CASE("Of rigs that spill side by side one tells what it costs, and no plate lies over another") {
+TEST_CASE("Of several spilling rigs one shows the costs, and no signs overlap") {
     Beginner game;
     std::vector<Rig*> rigs;
     for (const int place : {-150, -100, 200}) rigs.push_back(game.TheLevel().BuyRig(Fix32(place)));
@@ -678,7 +678,7 @@ TEST_CASE("Of rigs that spill side by side one tells what it costs, and no plate
     CHECK_FALSE(plates[0].Overlaps(plates[1]));
 }
 
-TEST_CASE("Wagons that wait for petrol are told of, not that there are too few") {
+TEST_CASE("Wagons that wait for petrol are mentioned; more wagons aren't suggested") {
     Beginner game;
     Level& level = game.TheLevel();
     Company& buyer = game.Data().Companies[0];
@@ -690,7 +690,7 @@ TEST_CASE("Wagons that wait for petrol are told of, not that there are too few")
     CHECK(game.Said().starts_with("This rig is full, and your empty wagons wait for petrol!"));
 }
 
-TEST_CASE("Who reads something else isn't interrupted, and hears it afterwards") {
+TEST_CASE("A hint doesn't interrupt another one, but follows it") {
     Beginner game;
     HintBalloon& balloon = game.Balloon();
     balloon.Announce("News");
@@ -706,7 +706,7 @@ TEST_CASE("Who reads something else isn't interrupted, and hears it afterwards")
     CHECK(isSeen());
 }
 
-TEST_CASE("A broke player hears what is left to do, and no more once he borrows") {
+TEST_CASE("A player without money is told the remaining options, until they take out a loan") {
     Beginner game(0);
     game.Hand.Wait(10);
     CHECK(game.Said().starts_with("No money"));
@@ -721,7 +721,7 @@ TEST_CASE("A broke player hears what is left to do, and no more once he borrows"
     CHECK(game.Said().empty());
 }
 
-TEST_CASE("The lease's end is told on arrival, a month before, and when it has come") {
+TEST_CASE("The end of the lease is announced at the beginning, a month before, and on the day") {
     Beginner game;
     CHECK(game.Said().empty());
     LevelConfig& rules = game.Scenes.HandOver.LevelConfig.emplace(GetUsualRules(false));
@@ -749,7 +749,7 @@ TEST_CASE("The lease's end is told on arrival, a month before, and when it has c
     }
 }
 
-TEST_CASE("Who has bought a month isn't sent off his land before it is over") {
+TEST_CASE("A player who has bought a month isn't asked to leave before its end") {
     Beginner game;
     LevelConfig& rules = game.Scenes.HandOver.LevelConfig.emplace(GetUsualRules(false));
     rules.LastMonth = 3;
@@ -763,7 +763,7 @@ TEST_CASE("Who has bought a month isn't sent off his land before it is over") {
     CHECK(game.Said() == "The land is yours until 30 Apr.");
 }
 
-TEST_CASE("Who never does all that there is to learn hears a month later until when he has the land") {
+TEST_CASE("The last hint, about the end of the lease, comes a month later even if other steps are missing") {
     Beginner game(5000, false);
     game.App.Preferences.SetInt("Hints.LastMonth", 0);
     const auto hears = [&] {
@@ -775,7 +775,7 @@ TEST_CASE("Who never does all that there is to learn hears a month later until w
     CHECK(hears());
 }
 
-TEST_CASE("Land given back in a month's last days isn't said to have run out") {
+TEST_CASE("Land returned in the last days of a month isn't reported as expired") {
     Beginner game;
     game.Scenes.HandOver.LevelConfig.emplace(GetUsualRules(false)).LastMonth = 3;
     game.Scenes.HandOver.LevelGenInput = LevelGame::SomeLand();
@@ -787,7 +787,7 @@ TEST_CASE("Land given back in a month's last days isn't said to have run out") {
     CHECK(game.Said().starts_with("The land is the mayor’s again."));
 }
 
-TEST_CASE("A click where something can't be placed says why, until the next one") {
+TEST_CASE("A click where nothing can be placed explains why, until the next click") {
     Beginner game;
     game.Scenes.HandOver.LevelConfig.emplace(GetUsualRules(false)).MolePrice = Fix32(40);
     game.Scenes.HandOver.LevelGenInput = LevelGame::SomeLand();
@@ -809,7 +809,7 @@ TEST_CASE("A click where something can't be placed says why, until the next one"
     }
 }
 
-TEST_CASE("A gap that a silo just fits into is hit by a hand that is near it") {
+TEST_CASE("A placement snaps into a gap that has exactly the size of the silo") {
     for (const int beside : {-11, -5, 0, 5, 11}) {
         CAPTURE(beside);
         Beginner game;
@@ -822,7 +822,7 @@ TEST_CASE("A gap that a silo just fits into is hit by a hand that is near it") {
     }
 }
 
-TEST_CASE("Who presses a button twice to get something hears that it must be placed, and can") {
+TEST_CASE("A second click on a selected button explains that the object must be placed") {
     Beginner game;
     game.Hand.Click("buyWagon");
     game.Hand.Click("buyWagon");
@@ -837,7 +837,7 @@ TEST_CASE("Who presses a button twice to get something hears that it must be pla
     CHECK(game.Data().Wagons.Count() == 2);
 }
 
-TEST_CASE("Whoever drags a pipe with a wagon still in hand gets the pipe, or hears why not") {
+TEST_CASE("Dragging a pipe with a wagon selected builds the pipe or explains why not") {
     Beginner game;
     const Engine::PixelPoint foot =
         game.Hand.ToPixels(game.ToWorld(game.TheLevel().BuyRig(Fix32(0))->Elbow().Position));
@@ -861,7 +861,7 @@ TEST_CASE("Whoever drags a pipe with a wagon still in hand gets the pipe, or hea
     CHECK(game.Data().Pipes.Count() == 2);
 }
 
-TEST_CASE("Who drags a pipe where words have just opened gets it; a moment later he is told to let go in the earth") {
+TEST_CASE("A drag that begins under a new hint builds the pipe; a later one explains where to release") {
     for (const bool isLate : {true, false}) {
         CAPTURE(isLate);
         Beginner game;
@@ -878,7 +878,7 @@ TEST_CASE("Who drags a pipe where words have just opened gets it; a moment later
     }
 }
 
-TEST_CASE("A drag from a joint ends in a pipe or in words, wherever it goes") {
+TEST_CASE("A drag from a joint always ends in a pipe or an explanation") {
     for (unsigned seed = 1; seed <= ReadNumber("LANDS", 8); ++seed) {
         CAPTURE(seed);
         std::mt19937 random(seed);
@@ -909,7 +909,7 @@ TEST_CASE("A drag from a joint ends in a pipe or in words, wherever it goes") {
     }
 }
 
-TEST_CASE("A pipe dragged no farther than its own joint is said to be too short") {
+TEST_CASE("A pipe that isn't longer than its joint is reported as too short") {
     Beginner game;
     game.Resize(1920, 1080);
     const Engine::PixelPoint foot =
@@ -927,12 +927,12 @@ TEST_CASE("A pipe dragged no farther than its own joint is said to be too short"
     game.Balloon().Hide();
     game.Hand.Press(foot);
     game.Hand.Move(foot + Engine::PixelPoint{0, -11});
-    game.Hand.Wait(0.5f);  // he thinks about shutting it
+    game.Hand.Wait(0.5f);  // the player thinks about closing it
     game.Hand.Release(foot + Engine::PixelPoint{0, -11});
     CHECK(game.Said().empty());
 }
 
-TEST_CASE("Who can't pay for what he places hears so") {
+TEST_CASE("Placing an object without enough money explains it") {
     Beginner game(10);
     game.Hand.Click("buyWagon");
     game.Click({0, -10});
@@ -940,7 +940,7 @@ TEST_CASE("Who can't pay for what he places hears so") {
     CHECK(game.Said() == "You can’t pay for that yet.");
 }
 
-TEST_CASE("Who turns the wheel to look closer hears that it sends wagons") {
+TEST_CASE("Turning the wheel in order to zoom explains that it sends wagons") {
     Beginner game;
     game.TheLevel().BuyWagon(Fix32(0));
     game.Hand.Turn(game.Hand.ToPixels(game.ToWorld({Fix32(100), Fix32(100)})), 1);
@@ -948,7 +948,7 @@ TEST_CASE("Who turns the wheel to look closer hears that it sends wagons") {
     CHECK(game.Said().starts_with("Turn the mouse wheel"));
 }
 
-TEST_CASE("A full pipe is said to grow wider only where it is what keeps the land from paying") {
+TEST_CASE("Widening a full pipe is only suggested where it increases the profit") {
     Beginner game(50000);
     Level& level = game.TheLevel();
     Well& well = *game.FindOil()[0];
@@ -977,7 +977,7 @@ TEST_CASE("A full pipe is said to grow wider only where it is what keeps the lan
     CHECK_FALSE(FindFullPipe(level));
 }
 
-TEST_CASE("A ring of pipes says why its gas doesn't grow, and keeps silent while it does") {
+TEST_CASE("A ring of pipes explains why its gas doesn't grow, and is silent while it grows") {
     LevelConfig rules = PipeField::Rules();
     rules.ThermalGasGrowth = Fix32(1);
     PipeField field(rules);
@@ -986,7 +986,7 @@ TEST_CASE("A ring of pipes says why its gas doesn't grow, and keeps silent while
     Elbow &left = field.Elbow(-60, 110), &right = field.Elbow(60, 110), &low = field.Elbow(0, 220);
     const auto said = [&] {
         field.Level->FindThermalGrowth();
-        const auto ring = FindIdleRing(*field.Level);
+        const auto ring = FindIdleJoint(*field.Level);
         return ring ? std::string(ring->Words) : "";
     };
     field.Pipe(left, right);
@@ -1009,7 +1009,7 @@ TEST_CASE("A ring of pipes says why its gas doesn't grow, and keeps silent while
     CHECK(said() == "hint_ring_shared");
 }
 
-TEST_CASE("Free wagons with oil that no refinery takes any more are no reason to buy another") {
+TEST_CASE("Loaded wagons that no refinery accepts don't cause the suggestion to buy more") {
     LevelConfig rules = PipeField::Rules();
     rules.RefineryOilStorage = Fix32(100);
     PipeField field(rules);
@@ -1023,7 +1023,7 @@ TEST_CASE("Free wagons with oil that no refinery takes any more are no reason to
     CHECK_FALSE(FindQueue(*field.Level));
 }
 
-TEST_CASE("Who puts his wagon away without noticing is told when he would place it") {
+TEST_CASE("A player who has unintentionally deselected a wagon is told when trying to place it") {
     Beginner game;
     game.App.Preferences.SetInt("Hints.Next", 100);
     game.Hand.Click("buyWagon");
@@ -1035,7 +1035,7 @@ TEST_CASE("Who puts his wagon away without noticing is told when he would place 
     CHECK(game.Said().starts_with("Your hands are empty."));
 }
 
-TEST_CASE("A short lease promises no ground that opens after its end") {
+TEST_CASE("A short lease doesn't mention ground that opens after its end") {
     Beginner game;
     for (const int last : {3, 12}) {
         CAPTURE(last);

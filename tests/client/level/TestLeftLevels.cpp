@@ -215,7 +215,7 @@ int CheckAsServer(const Level& level) {
 }  // namespace
 
 // LEVELS=20 sets the number of seeds for each kind.
-TEST_CASE("A level of any kind goes on exactly as it was left, early or late, whatever its author changes") {
+TEST_CASE("Levels of all kinds continue exactly as they were left, even if their definitions change") {
     const char* wanted = std::getenv("LEVELS");
     const uint64_t seeds = wanted ? std::strtoull(wanted, nullptr, 10) : 1;
     Leaver game;
@@ -263,7 +263,7 @@ TEST_CASE("A level of any kind goes on exactly as it was left, early or late, wh
     MESSAGE(left << " levels left, " << identical << " identical");
 }
 
-TEST_CASE("A level that is over when its player comes back is ended and booked") {
+TEST_CASE("A finished level is recorded when its player comes back") {
     Leaver game;
     game.BeginCampaign("gushmere");
     game.Campaigns.CampaignData()->Occasion = 5;
@@ -283,7 +283,7 @@ TEST_CASE("A level that is over when its player comes back is ended and booked")
     CHECK_FALSE(SavefileHelper::Instance()->LoadCampaign("mine")->LevelProgressData);
 }
 
-TEST_CASE("What a hand held ends with the hand: nobody comes back to a refinery that runs too fast") {
+TEST_CASE("Input that was held down when the game ended isn't continued: refineries don't overheat") {
     LevelGame game;
     ReplayData source;
     source.Configuration = GetLevelRules("underground");

@@ -11,7 +11,7 @@
 #include "engine/text/Label.hpp"
 #include "engine/text/RichText.hpp"
 #include "tests/client/LevelGame.hpp"
-#include "tools/gallery/game/menus/MadeUpServer.hpp"
+#include "tools/gallery/game/menus/FakeServer.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
@@ -31,12 +31,12 @@ struct Ended : LevelGame {
     }
 
     SavefileHelper& Saves = *SavefileHelper::Instance();
-    Gallery::MadeUpServer::Answer& Said = Gallery::MadeUpServer::Open(App, {{"/", {.IsLate = true}}})["/"];
+    Gallery::FakeServer::Answer& Said = Gallery::FakeServer::Open(App, {{"/", {.IsLate = true}}})["/"];
 };
 
 }  // namespace
 
-TEST_CASE("Each kind of level has its own slot, which goes once the result is booked") {
+TEST_CASE("Each kind of level has its own save, which is deleted when the result has been recorded") {
     using enum SingleGameSaveType;
     for (const SingleGameSaveType type : {SingleGame, WeeklyChallenge, DrillfestChallenge, MultiplayerSingleGame}) {
         CAPTURE(static_cast<int>(type));
@@ -66,7 +66,7 @@ TEST_CASE("Each kind of level has its own slot, which goes once the result is bo
     }
 }
 
-TEST_CASE("Who watches a year in which somebody did nothing plays none: his own half-played try stays as it is") {
+TEST_CASE("Watching a year without any commands doesn't change the player's own unfinished level") {
     for (const GameType type : {GameType::Challenge, GameType::OnlineGame, GameType::OnlineCampaign}) {
         CAPTURE(static_cast<int>(type));
         Ended game;
@@ -97,7 +97,7 @@ TEST_CASE("Who watches a year in which somebody did nothing plays none: his own 
     }
 }
 
-TEST_CASE("A finished level whose result isn't booked yet ends again when gone on with") {
+TEST_CASE("A finished level whose result isn't recorded yet finishes again when it is resumed") {
     Ended game;
     game.Scenes.HandOver.Kind = {GameType::OnlineGame};
     game.Play();
@@ -113,7 +113,7 @@ TEST_CASE("A finished level whose result isn't booked yet ends again when gone o
     CHECK(game.Scenes.LevelStats->CalcMoneyEarned() == -300);
 }
 
-TEST_CASE("Who comes back while his land is being cleared sees all of it") {
+TEST_CASE("A player who returns during the end animation sees all of the ground") {
     Ended game;
     game.Scenes.HandOver.Kind = {GameType::SingleGame};
     game.Play();
@@ -132,7 +132,7 @@ TEST_CASE("Who comes back while his land is being cleared sees all of it") {
     CHECK_FALSE(CameraController::Of(*game.App.FindScene("level")).allowZoom);
 }
 
-TEST_CASE("A watched replay plays as it was played, keeps all saves, and leads back") {
+TEST_CASE("A watched replay plays as recorded, doesn't change saves, and leads back") {
     Ended game;
     game.Play();
     game.TheLevel().EndNow();
@@ -163,7 +163,7 @@ TEST_CASE("A watched replay plays as it was played, keeps all saves, and leads b
     CHECK(game.Lines == std::vector<std::string>{});
 }
 
-TEST_CASE("A replay that makes no level is left at once") {
+TEST_CASE("An invalid replay is closed immediately") {
     Ended game;
     game.Play();
     game.Scenes.HandOver.Watch(game.TheLevel().Replay->Commands, Level::LATEST_REPLAY_VERSION);
@@ -175,7 +175,7 @@ TEST_CASE("A replay that makes no level is left at once") {
     CHECK(game.TakeLines("The replay can't be shown") == 1);
 }
 
-TEST_CASE("A server's answer settles the result it was sent, whenever it comes") {
+TEST_CASE("A server's late answer affects only the result that it belongs to") {
     struct {
         const char* Name;
         bool IsAccepted, IsLate;  // late: the player is already in another match
@@ -204,7 +204,7 @@ TEST_CASE("A server's answer settles the result it was sent, whenever it comes")
     }
 }
 
-TEST_CASE("An online game is saved for its own match, though the next is open") {
+TEST_CASE("An online level is saved for its own match, even if the next match is open") {
     Ended game;
     game.Scenes.HandOver.Kind = {.Type = GameType::OnlineGame, .Match = {4, ""}};
     game.Play();
@@ -215,7 +215,7 @@ TEST_CASE("An online game is saved for its own match, though the next is open") 
     CHECK(game.Saves.SingleGameSaveExists(SingleGameSaveType::MultiplayerSingleGame, 4));
 }
 
-TEST_CASE("A refusal while the last picture is taken leads to the menu, and no report follows") {
+TEST_CASE("A refusal during the last screenshot leads to the menu, without a report") {
     Ended game;
     game.Scenes.HandOver.Kind = {GameType::OnlineGame};
     game.Play();
@@ -226,7 +226,7 @@ TEST_CASE("A refusal while the last picture is taken leads to the menu, and no r
     CHECK_FALSE(game.App.FindScene("report/excerpt"));
 }
 
-TEST_CASE("A challenge's score is kept until its server has it") {
+TEST_CASE("A challenge's score is kept until its server has accepted it") {
     Ended game;
     game.Scenes.HandOver.Kind = {.Type = GameType::Challenge, .ChallengeID = 12};
     game.Play();
@@ -248,7 +248,7 @@ TEST_CASE("A challenge's score is kept until its server has it") {
 }
 
 // Run it with --no-skip. Only processor time is measured, without the work of the graphics driver.
-TEST_CASE("A level's last picture holds no frame" * doctest::skip()) {
+TEST_CASE("The screenshot at a level's end doesn't delay a frame" * doctest::skip()) {
     LevelGame game("english", true);
     game.Scenes.HandOver.LevelGenInput = LevelGame::SomeLand();
     game.OpenLevel();

@@ -37,7 +37,7 @@ struct Played : LevelGame {
 
 }  // namespace
 
-TEST_CASE("A player buys a rig, drags a pipe and strikes oil") {
+TEST_CASE("A player buys a rig, drags a pipe and finds oil") {
     Played game;
     const Well& oil = game.ShallowOil();
     const double money = game.Data().Money.Double();
@@ -53,7 +53,7 @@ TEST_CASE("A player buys a rig, drags a pipe and strikes oil") {
     CHECK(game.Data().Rigs[0].Supply.Oil > 0);
 }
 
-TEST_CASE("Escape takes the ghost away, and a click on the sky buys nothing") {
+TEST_CASE("Escape cancels a placement, and a click on the sky doesn't buy anything") {
     Played game;
     game.Hand.Click("buyRig");
     game.Hand.Type(Engine::Key::Escape);
@@ -64,7 +64,7 @@ TEST_CASE("Escape takes the ghost away, and a click on the sky buys nothing") {
     CHECK(game.Data().Rigs.Empty());
 }
 
-TEST_CASE("A plan says why a pipe can't be built") {
+TEST_CASE("A planned pipe shows why it can't be built") {
     Played game;
     Level& level = game.TheLevel();
     Rig& rig = *level.BuyRig(Fix32(0));
@@ -82,7 +82,7 @@ TEST_CASE("A plan says why a pipe can't be built") {
     CHECK(refusal({0, 60}) == "pipe_disallowed_connected");
 }
 
-TEST_CASE("The camera shows the whole land at rest, and stays on it when zoomed, however wide two fingers are spread") {
+TEST_CASE("The camera stays within the land at any zoom") {
     Played game;
     CameraController& camera = CameraController::Of(*game.Scene);
     const Engine::Rect rest = camera.GetCamera().GetView();
@@ -116,7 +116,7 @@ TEST_CASE("The camera shows the whole land at rest, and stays on it when zoomed,
     CHECK(camera.zoomFactor() == doctest::Approx(1));
 }
 
-TEST_CASE("Two taps on one place zoom; two quick swipes don't, nor two taps far apart") {
+TEST_CASE("Double taps zoom; two quick swipes or distant taps don't") {
     Played game;
     CameraController& camera = CameraController::Of(*game.Scene);
     const Engine::PixelPoint ground{480, 150}, aside{700, 150};
@@ -136,7 +136,7 @@ TEST_CASE("Two taps on one place zoom; two quick swipes don't, nor two taps far 
     }
 }
 
-TEST_CASE("Two fingers that stop the view as it glides leave it free to go on") {
+TEST_CASE("Two fingers that stop a moving camera can move it again") {
     Played game;
     CameraController& camera = CameraController::Of(*game.Scene);
     camera.ZoomIn({0, -20});
@@ -155,7 +155,7 @@ TEST_CASE("Two fingers that stop the view as it glides leave it free to go on") 
     CHECK(camera.GetNode().GetPosition().X > before + 1);
 }
 
-TEST_CASE("On any screen the land can be seen from end to end, also close by") {
+TEST_CASE("On any screen the complete land can be viewed at any zoom") {
     for (const auto& [width, height] : {std::pair{960, 540}, {1920, 540}, {540, 960}, {720, 540}}) {
         CAPTURE(width);
         Played game;
@@ -181,7 +181,7 @@ TEST_CASE("On any screen the land can be seen from end to end, also close by") {
     }
 }
 
-TEST_CASE("The view stands still all year, and closed ground says truly when it opens") {
+TEST_CASE("The camera doesn't move by itself, and closed ground shows when it opens") {
     Played game;
     Level& level = game.TheLevel();
     const Engine::Rect view = CameraController::Of(*game.Scene).GetCamera().GetView();
@@ -209,7 +209,7 @@ TEST_CASE("The view stands still all year, and closed ground says truly when it 
     }
 }
 
-TEST_CASE("A level that was left goes on as it was") {
+TEST_CASE("An interrupted level continues as it was") {
     Played game;
     Rig& rig = *game.TheLevel().BuyRig(Fix32(0));
     game.TheLevel().BuyPipe(rig.Elbow(), {10, 70});
@@ -230,7 +230,7 @@ TEST_CASE("A level that was left goes on as it was") {
     CHECK(game.Data().CurrentTick > 0);
 }
 
-TEST_CASE("A crash costs nothing that the player did, and no ten seconds of waiting") {
+TEST_CASE("A crash loses no action of the player, and less than ten seconds of waiting") {
     Played game;
     const auto onDisk = [] {
         const auto save = SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::SingleGame);
@@ -286,7 +286,7 @@ TEST_CASE("A frame of a busy level takes at most 2 ms" * doctest::skip()) {
     CHECK(spent < 2);
 }
 
-TEST_CASE("A full year is gone on with in 0.1 seconds" * doctest::skip()) {
+TEST_CASE("A complete year is resumed within 0.1 seconds" * doctest::skip()) {
     Played game;
     PlayUntil(game.TheLevel(), 6500);
     game.Scene->Close();
@@ -298,7 +298,7 @@ TEST_CASE("A full year is gone on with in 0.1 seconds" * doctest::skip()) {
     CHECK(spent < 100);
 }
 
-TEST_CASE("A level is there within 2 seconds of the start" * doctest::skip()) {
+TEST_CASE("A level opens within 2 seconds" * doctest::skip()) {
     const double spent = Milliseconds([] {
         ClientGame game("english", true);
         SceneSwitcher::Instance()->LoadLevel();
@@ -308,7 +308,7 @@ TEST_CASE("A level is there within 2 seconds of the start" * doctest::skip()) {
     CHECK(spent < 2000);
 }
 
-TEST_CASE("Money is borrowed in one go, and the level waits meanwhile") {
+TEST_CASE("A loan is taken out in one step, while the level is paused") {
     Played game;
     const double money = game.Data().Money.Double();
     game.Hand.Click("money");

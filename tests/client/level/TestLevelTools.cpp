@@ -43,7 +43,7 @@ struct Explorer : LevelGame {
 
 }  // namespace
 
-TEST_CASE("A scanner sees farther and costs more the longer the finger keeps still") {
+TEST_CASE("A scanner's range and price grow while the finger is held still") {
     Explorer game;
     const auto scan = [&](float seconds) {
         const double before = game.Data().Money.Double();
@@ -67,7 +67,7 @@ TEST_CASE("A scanner sees farther and costs more the longer the finger keeps sti
     CHECK(game.Count<ScannerGhostDrawer>() == shown - 2);
 }
 
-TEST_CASE("A scanner goes where it was put, though the mouse is back at the buttons in the same slow frame") {
+TEST_CASE("A scanner is placed where it was released, even if the mouse has moved on in the same frame") {
     Explorer game;
     game.Hand.Click("buyScanner");
     const Engine::PixelPoint at = game.Hand.ToPixels({5, -8});
@@ -78,7 +78,7 @@ TEST_CASE("A scanner goes where it was put, though the mouse is back at the butt
     CHECK(game.ToWorld(game.Data().Scanners[0]->Position).X == doctest::Approx(5).epsilon(0.05));
 }
 
-TEST_CASE("A dowser who goes away without a find says truly why, but not the one who comes with the land") {
+TEST_CASE("A dowser who finds nothing explains why, but not the one who comes with the land") {
     struct Case {
         const char* Words;
         void (*Prepare)(Explorer&, Well&);
@@ -123,7 +123,7 @@ TEST_CASE("A dowser who goes away without a find says truly why, but not the one
     }
 }
 
-TEST_CASE("A mole that dug in vain says so, but not one that met a well") {
+TEST_CASE("A mole that found nothing reports it") {
     for (const bool meets : {false, true}) {
         CAPTURE(meets);
         Explorer game;
@@ -146,7 +146,7 @@ TEST_CASE("A mole that dug in vain says so, but not one that met a well") {
     }
 }
 
-TEST_CASE("Oil that a mole has met is marked until the player sees it himself") {
+TEST_CASE("Oil found by a mole is marked until it is visible") {
     Explorer game;
     Well* hidden = nullptr;
     for (Well& well : game.Data().Wells) {
@@ -166,7 +166,7 @@ TEST_CASE("Oil that a mole has met is marked until the player sees it himself") 
     CHECK_FALSE(isMarked());
 }
 
-TEST_CASE("Who has something in hand sees how deep a dowser's find lies") {
+TEST_CASE("During a placement the depth of a dowser's find is shown") {
     Explorer game;
     const auto all = game.Scene->GetRoot().GetAllBelow<DowserScript>();
     REQUIRE(all.size() == 1);
@@ -189,7 +189,7 @@ TEST_CASE("Who has something in hand sees how deep a dowser's find lies") {
     CHECK_FALSE(waving.depth->GetNode().IsActive());  // the oil is visible by now
 }
 
-TEST_CASE("What several pipes say at once can all be read") {
+TEST_CASE("Messages of several pipes don't overlap") {
     Explorer game;
     for (const int place : {0, 10, 20, 20}) {  // the last says the same in the same place
         const std::string words = "Rock! Go round it, or buy the factory’s drill in town.\nUnused pipe: ¥" +
@@ -209,7 +209,7 @@ TEST_CASE("What several pipes say at once can all be read") {
     CHECK(shown.size() == 3);
 }
 
-TEST_CASE("A scanner that waits over closed ground neither grows nor gets dearer") {
+TEST_CASE("A scanner that waits over closed ground doesn't grow") {
     Explorer game;
     game.Hand.Click("buyScanner");
     const ScannerGhost* ghost = game.Data().ScannerGhost.get();
@@ -223,7 +223,7 @@ TEST_CASE("A scanner that waits over closed ground neither grows nor gets dearer
     CHECK(ghost->Radius() > before);
 }
 
-TEST_CASE("The only charge is carried, blows, and can't be placed again") {
+TEST_CASE("The only charge of dynamite is carried, explodes, and can't be placed again") {
     Explorer game;
     game.Hand.Click("buyDynamite");
     game.Hand.Click(Engine::Vec2{0, -10});
@@ -236,7 +236,7 @@ TEST_CASE("The only charge is carried, blows, and can't be placed again") {
     CHECK(game.Count<DynamiteMoleBehaviour>() == 0);
 }
 
-TEST_CASE("A diamond that is picked up is seen once more and goes") {
+TEST_CASE("A collected diamond is shown once more and disappears") {
     Explorer game;
     REQUIRE(game.Count<DiamondScript>() == 1);
     Diamond& diamond = game.Data().Diamonds[0];
@@ -249,7 +249,7 @@ TEST_CASE("A diamond that is picked up is seen once more and goes") {
     CHECK(game.Count<PickupEffect>() == 0);
 }
 
-TEST_CASE("An artefact that is picked up is seen in clips as well, but not while time is skipped") {
+TEST_CASE("A collected artefact is shown in clips, too, but not while time is skipped") {
     for (const bool isSkipping : {false, true}) {
         Explorer game;
         REQUIRE(game.Count<ArtifactScript>() == 1);

@@ -41,7 +41,7 @@ struct Driller : LevelGame {
 
 }  // namespace
 
-TEST_CASE("Pipes of every length and angle are built where mouse and finger let go") {
+TEST_CASE("Pipes of any length and angle are built where the pointer is released") {
     for (const int touch : {Engine::MouseTouch, 1}) {
         Driller game;
         int built = 0;
@@ -60,13 +60,13 @@ TEST_CASE("Pipes of every length and angle are built where mouse and finger let 
     }
 }
 
-TEST_CASE("A dragged pipe says what is wrong, and isn't built") {
+TEST_CASE("A dragged pipe explains what is wrong, and isn't built") {
     Driller game(60);
-    const auto says = [&](GamePosition to, bool isTooDear) {
+    const auto says = [&](GamePosition to, bool isTooExpensive) {
         game.DragTo({60, 60});
         game.Hand.Move(game.Pixels(to));
         const std::string said = game.Planner().price->Text;
-        CHECK(game.Planner().noMoneyBar->GetNode().IsActive() == isTooDear);
+        CHECK(game.Planner().noMoneyBar->GetNode().IsActive() == isTooExpensive);
         game.Hand.Release(game.Pixels(to));
         game.Hand.Step(2);
         CHECK(game.Data().Pipes.Empty());
@@ -77,7 +77,7 @@ TEST_CASE("A dragged pipe says what is wrong, and isn't built") {
     CHECK(says({0, 130}, true).starts_with("¥1"));
 }
 
-TEST_CASE("Prices in the world are dark in the snow, where white ones would be lost") {
+TEST_CASE("Prices in the level are dark on snow") {
     for (const auto& [province, isDark] : {std::pair{"snow", true}, std::pair{"fertile", false}}) {
         CAPTURE(province);
         Driller game(5000, province);
@@ -91,7 +91,7 @@ TEST_CASE("Prices in the world are dark in the snow, where white ones would be l
     }
 }
 
-TEST_CASE("A valve beyond the player's money refuses once, and can be heard to") {
+TEST_CASE("A valve that is too expensive refuses with a sound") {
     for (const int money : {5000, 1}) {
         CAPTURE(money);
         Driller game(money);
@@ -107,7 +107,7 @@ TEST_CASE("A valve beyond the player's money refuses once, and can be heard to")
     }
 }
 
-TEST_CASE("The course of a pipe turns red where hard rock comes to light") {
+TEST_CASE("A pipe's path turns red where hard rock becomes visible") {
     Driller game;
     RockWell rock({{{-40, 90}, {40, 90}, {0, 130}}}, true);
     game.Data().RockWells.push_back(std::make_shared<RockWell>(rock));
@@ -120,7 +120,7 @@ TEST_CASE("The course of a pipe turns red where hard rock comes to light") {
     CHECK(course.MeetsHardRock());
 }
 
-TEST_CASE("A tap beside a joint offers the pipe that leads there") {
+TEST_CASE("A tap near a joint offers the pipe that leads there") {
     Driller game;
     Pipe& pipe = *game.TheLevel().BuyPipe(*game.Foot, {0, 90});
     while (!pipe.Done) game.TheLevel().DoTick();
@@ -131,7 +131,7 @@ TEST_CASE("A tap beside a joint offers the pipe that leads there") {
     CHECK(UpgradeButtonUI::Of(*game.Scene).IsShown());
 }
 
-TEST_CASE("Escape, a pinch and a finger that the system took away end a plan without a pipe") {
+TEST_CASE("Escape, a pinch and an interrupted touch cancel a planned pipe") {
     Driller game;
     const GamePosition to{20, 60};
     const auto buysNothing = [&] {
@@ -158,7 +158,7 @@ TEST_CASE("Escape, a pinch and a finger that the system took away end a plan wit
     buysNothing();
 }
 
-TEST_CASE("A pipe dragged to the edge of a zoomed view goes on as the view scrolls") {
+TEST_CASE("The view scrolls when a pipe is dragged to the edge") {
     Driller game;
     CameraController::Of(*game.Scene).ZoomIn({0, -8});
     game.Hand.Wait(1.2f);
@@ -171,7 +171,7 @@ TEST_CASE("A pipe dragged to the edge of a zoomed view goes on as the view scrol
     CHECK(game.Hand.ToPixels(game.Planner().end->GetWorldPosition()).X == doctest::Approx(edge.X).epsilon(0.02));
 }
 
-TEST_CASE("Prices of oil earn achievements, in replays none") {
+TEST_CASE("Oil prices unlock achievements, but not in replays") {
     struct Case {
         float Price;
         const char *Earned, *NotYet;
@@ -202,7 +202,7 @@ TEST_CASE("Prices of oil earn achievements, in replays none") {
     CHECK(sellAt(0.2f));
 }
 
-TEST_CASE("An oil well whose gas has tripled since it was first heated earns an achievement") {
+TEST_CASE("An oil well whose gas has tripled since its first heating unlocks an achievement") {
     Driller game;
     Well* well = nullptr;
     for (Well& one : game.Data().Wells) {
@@ -219,7 +219,7 @@ TEST_CASE("An oil well whose gas has tripled since it was first heated earns an 
     CHECK(grow(2));
 }
 
-TEST_CASE("The tenth checkpoint of the deep earns an achievement") {
+TEST_CASE("The tenth checkpoint in deep mode unlocks an achievement") {
     Driller game;
     game.TheLevel().CheckpointReached.Raise(game.TheLevel(), {9});
     CHECK_FALSE(game.Earned("ach_1000_deep"));

@@ -28,7 +28,7 @@ struct Seen : LevelGame {
 
 }  // namespace
 
-TEST_CASE("The wheel scrolls the shaft from the first moment, and a zoom comes back to where one looked") {
+TEST_CASE("The wheel scrolls the shaft immediately, and zooming out returns to the previous position") {
     Seen game(true);
     const Engine::PixelPoint middle = game.Hand.ToPixels({0, -5});
     CHECK(game.GetHeight() == doctest::Approx(0));
@@ -51,7 +51,7 @@ TEST_CASE("The wheel scrolls the shaft from the first moment, and a zoom comes b
     CHECK(game.GetHeight() == doctest::Approx(0));
 }
 
-TEST_CASE("A joint shows no more metres than count for the goal") {
+TEST_CASE("A joint shows at most the metres that count for the goal") {
     Seen game(true);
     Elbow& joint = game.Data().Elbows[0];
     for (const auto& [depth, metres] : {std::pair{599.6, "-59 m"}, {600.0, "-60 m"}}) {
@@ -61,7 +61,7 @@ TEST_CASE("A joint shows no more metres than count for the goal") {
     }
 }
 
-TEST_CASE("A deep replay follows the drill until its viewer scrolls") {
+TEST_CASE("A deep replay follows the drill until the viewer scrolls") {
     Seen game(true);
     game.TheLevel().IsReplay = true;
     game.Data().DepthReached = Fix32(120);
@@ -75,7 +75,7 @@ TEST_CASE("A deep replay follows the drill until its viewer scrolls") {
     CHECK(game.GetHeight() == doctest::Approx(looked));
 }
 
-TEST_CASE("Smoke in the world stands still while the game does") {
+TEST_CASE("Smoke stops while the game is paused") {
     Seen game;
     auto& smoke =
         game.Scene->GetRoot().AddChild().Add<Engine::Particles>([](Engine::Particles& made) { made.Recipe = "smoke"; });
@@ -87,7 +87,7 @@ TEST_CASE("Smoke in the world stands still while the game does") {
     CHECK(smoke.Count() == count);
 }
 
-TEST_CASE("Who speaks while one looks underground is seen in a glass, and his words stay on the screen") {
+TEST_CASE("A speech during a look underground is shown in an inset, and its text stays on the screen") {
     Seen game;
     GuyDialog dialog("mayor", {0, 0}, {0, 0});
     dialog.Dialog = "Gold!";
@@ -106,7 +106,7 @@ TEST_CASE("Who speaks while one looks underground is seen in a glass, and his wo
     CHECK_FALSE(glass.IsActive());
 }
 
-TEST_CASE("A cropped camera keeps its shape in any window") {
+TEST_CASE("A cropped camera keeps its aspect ratio in any window") {
     Seen game;
     game.App.Screen.Width = 2000;
     game.App.Screen.Height = 1000;
@@ -123,7 +123,7 @@ TEST_CASE("A cropped camera keeps its shape in any window") {
     CHECK(view({2, 1}) == Engine::Rect{{0, 0}, {1, 1}});
 }
 
-TEST_CASE("A wagon's load is seen in its tank") {
+TEST_CASE("A wagon's load is visible in its tank") {
     Seen game;
     Wagon& wagon = *game.TheLevel().BuyWagon(Fix32(0));
     game.Hand.Step(2);

@@ -1,6 +1,6 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/level/LevelScript.hpp"
-#include "client/menus/ChallengeWords.hpp"
+#include "client/menus/ChallengeTexts.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/net/Http.hpp"
 #include "engine/text/Label.hpp"
@@ -8,7 +8,7 @@
 #include "server/store/Database.hpp"
 #include "tests/Processor.hpp"
 #include "tests/client/menus/OnlineClient.hpp"
-#include "tools/gallery/game/menus/MadeUpChallenges.hpp"
+#include "tools/gallery/game/menus/FakeChallenges.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
@@ -99,7 +99,7 @@ struct Challenger : OnlineClient {
 
 }  // namespace
 
-TEST_CASE("the day's challenge: one try, one's place on the menu, another's recording, and back to the same page") {
+TEST_CASE("the daily challenge: one attempt, the rank in the menu, another player's recording, and back") {
     Challenger game;
     game.OpenMenu();
     game.BeginChallenge();
@@ -166,7 +166,7 @@ TEST_CASE("the day's challenge: one try, one's place on the menu, another's reco
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("a challenge's score arrives once, whatever happens on the way") {
+TEST_CASE("a challenge's score arrives once, despite connection errors") {
     for (const std::string_view trouble : {"reply dropped", "server away", "login expired", "game killed"}) {
         CAPTURE(trouble);
         namespace fs = std::filesystem;
@@ -187,7 +187,7 @@ TEST_CASE("a challenge's score arrives once, whatever happens on the way") {
             if (trouble == "game killed") {
                 // Its files are complete once the server has closed.
                 game.App.Http.SetTransport(Gushmere::Server::InsideAddress,
-                                           std::make_unique<Gallery::MadeUpServer>(Gushmere::Server::InsideAddress));
+                                           std::make_unique<Gallery::FakeServer>(Gushmere::Server::InsideAddress));
                 REQUIRE(SavefileHelper::Instance()->LoadChallengeSubmission());
                 kept = fs::path(game.UserFolder).concat("-kept");
                 fs::copy(game.UserFolder, kept, fs::copy_options::recursive);
@@ -215,9 +215,9 @@ TEST_CASE("a challenge's score arrives once, whatever happens on the way") {
     }
 }
 
-TEST_CASE("a score that the server refuses for good is forgotten, and the player hears why") {
+TEST_CASE("a score that the server refuses permanently is deleted, and the player is told why") {
     Challenger game;
-    auto& server = Gallery::MadeUpServer::Open(game.App, {});
+    auto& server = Gallery::FakeServer::Open(game.App, {});
     Gallery::MadeUpChallenge{}.Tell(server);
     SavefileHelper& saves = *SavefileHelper::Instance();
     ChallengeSubmission score{
@@ -246,7 +246,7 @@ TEST_CASE("a score that the server refuses for good is forgotten, and the player
     CHECK(game.TextOf("noHeaderBodyText").find("over") != std::string::npos);
 }
 
-TEST_CASE("what the panel says of the time left") {
+TEST_CASE("the panel's texts for the remaining time") {
     ClientGame game;
     constexpr std::pair<int64_t, const char*> Cases[]{{90 * 60, "Ends in 1 hour 30 minutes"},
                                                       {2 * 86400 + 15 * 60, "Ends in 2 days"},
@@ -262,9 +262,9 @@ TEST_CASE("what the panel says of the time left") {
     CHECK(ShowChallengeScore("deepmode", 5000, 10000) == "¥5,000");
 }
 
-TEST_CASE("when a challenge is over the panel asks for the next one, and its title follows") {
+TEST_CASE("when a challenge ends the panel requests the next one, and its title changes") {
     Challenger game;
-    auto& server = Gallery::MadeUpServer::Open(game.App, {});
+    auto& server = Gallery::FakeServer::Open(game.App, {});
     Gallery::MadeUpChallenge{.Hours = 48}.Tell(server);
     auto ending = FromJson<Models::GetChallengeInfo>(server["/challenge/current"].Body);
     ending.StartDate -= ending.EndDate - DateTime::Now().Ticks;
@@ -280,9 +280,9 @@ TEST_CASE("when a challenge is over the panel asks for the next one, and its tit
     CHECK(game.TextOf("timeLeftLabel").starts_with("Ends in 7 hours"));
 }
 
-TEST_CASE("the board goes on after a failed answer, and a place that is gone means the newest challenge") {
+TEST_CASE("the board continues after a failed request, and shows the newest challenge if the page is gone") {
     Challenger game;
-    auto& server = Gallery::MadeUpServer::Open(game.App, {});
+    auto& server = Gallery::FakeServer::Open(game.App, {});
     Gallery::MadeUpChallenge{.Count = 25}.Tell(server);
     auto& place = SceneSwitcher::Instance()->HandOver.PreReplayMenuState;
     place = PreReplayMenuState::LeaderBoardMenuState(LeaderBoardTab::TOP_SCORE, 1, 70);
@@ -305,7 +305,7 @@ TEST_CASE("the board goes on after a failed answer, and a place that is gone mea
     CHECK(game.IsShown("leftButtonChallenge"));
 }
 
-TEST_CASE("a page of a board with 100,000 scores comes within 50 ms from the server inside the game") {
+TEST_CASE("a page of a board with 100,000 scores comes within 50 ms from the internal server") {
     Challenger game;
     game.OpenMenu();
     REQUIRE(game.Shows("playButton"));
@@ -343,9 +343,9 @@ TEST_CASE("a page of a board with 100,000 scores comes within 50 ms from the ser
     measure("the menu", [&] { return game.Server.Ask(Endpoints::GetCurrentChallenge); });
 }
 
-TEST_CASE("a score that arrives while the panel asks is on it") {
+TEST_CASE("a score that arrives during the panel's request is included") {
     Challenger game;
-    auto& server = Gallery::MadeUpServer::Open(game.App, {});
+    auto& server = Gallery::FakeServer::Open(game.App, {});
     SavefileHelper& saves = *SavefileHelper::Instance();
     const ChallengeSubmission score{
         .ChallengeID = 7, .Profit = 900, .ReplayVersion = Level::LATEST_REPLAY_VERSION, .ReplayCommands = {}};
@@ -373,7 +373,7 @@ TEST_CASE("a score that arrives while the panel asks is on it") {
     CHECK(game.HasScore());
 }
 
-TEST_CASE("who begins a challenge shortly before its end is warned") {
+TEST_CASE("a player who begins a challenge shortly before its end is warned") {
     Challenger game;
     game.OpenMenu();
     REQUIRE(game.Shows("playButton"));
@@ -390,7 +390,7 @@ TEST_CASE("who begins a challenge shortly before its end is warned") {
     CHECK(game.Reaches("level"));
 }
 
-TEST_CASE("an administrator looks for cheats: he watches, writes down and bans, without a try of his own") {
+TEST_CASE("an administrator watches recordings, writes notes and bans cheaters, without an attempt of their own") {
     Challenger game;
     game.OpenMenu();
     game.BeginChallenge();

@@ -54,7 +54,7 @@ struct CloudLine : Engine::HttpTransport {
     }
 };
 
-// What stays of a device while the game isn't running.
+// Data of a device that remains while the game isn't running.
 struct DeviceDisk {
     DeviceDisk()
         : Folder(fs::temp_directory_path() / ("gushmere-disk-" + std::to_string(::getpid()) + "-" + NextName())) {
@@ -148,7 +148,7 @@ struct DeviceRun : InsertedDisk, ClientGame {
         CloudSaveData copy = Saves.GetCloudSaveData({DateTime::Now().Ticks});
         copy.CampaignSaves.at(0).higherLowerOccasion = year;
         copy.CampaignSaves.at(0).Timestamp.Ticks += 1000;
-        copy.CampaignSaves.at(0).Evenings.Add(1, year);
+        copy.CampaignSaves.at(0).SaveHistory.Add(1, year);
         const MultiplayerManager& server = *MultiplayerManager::Instance();
         const Base::Bytes packed = PackCopy(copy, InstallationAccount::GetSealKey());
         REQUIRE(ReplaceCopy(server.BaseURL, server.Session.Token, packed) == 200);
@@ -189,7 +189,7 @@ struct TwoDevices {
 
 }  // namespace
 
-TEST_CASE("Saves follow their player to his other device; where both went on he chooses, and what he didn't is kept") {
+TEST_CASE("Saves are synchronised between devices; after a conflict the player chooses, and the other save is kept") {
     struct {
         const char *Button, *Question;
         int YearHere, YearThere;  // before
@@ -232,7 +232,7 @@ TEST_CASE("Saves follow their player to his other device; where both went on he 
     }
 }
 
-TEST_CASE("Who comes back to an open game hears that he has played elsewhere, before anything is replaced") {
+TEST_CASE("A player who returns to an open game is told about progress on another device before a save is replaced") {
     for (const bool isInTown : {false, true}) {
         CAPTURE(isInTown);
         TwoDevices devices;
@@ -266,7 +266,7 @@ TEST_CASE("Who comes back to an open game hears that he has played elsewhere, be
     }
 }
 
-TEST_CASE("A copy whose answer got lost is still this device's, and an unread one is never written over") {
+TEST_CASE("A copy whose answer was lost still belongs to this device, and an unread copy is never overwritten") {
     TwoDevices devices;
     {
         DeviceRun here(devices.Here, devices.Server.Address);
@@ -282,9 +282,9 @@ TEST_CASE("A copy whose answer got lost is still this device's, and an unread on
     devices.PlayThere(7);
     {
         DeviceRun here(devices.Here, devices.Server.Address, "GET /cloudsave");
-        CHECK(here.Question() == "Try again");  // he hears that something may be missing
+        CHECK(here.Question() == "Try again");  // the player is told that something may be missing
         here.Answer("cancelButton");
-        CHECK(here.CanStart());  // and nobody is kept from his campaigns
+        CHECK(here.CanStart());  // all campaigns remain accessible
         here.Play(8);
         CHECK_FALSE(here.Copy());
         here.TheLine->Cut.clear();
@@ -295,7 +295,7 @@ TEST_CASE("A copy whose answer got lost is still this device's, and an unread on
     CHECK(there.GetYear() == 7);
 }
 
-TEST_CASE("What was last saved before the window closed is copied") {
+TEST_CASE("The last save before the window closes is copied to the server") {
     TwoDevices devices;
     {
         DeviceRun here(devices.Here, devices.Server.Address);
@@ -308,7 +308,7 @@ TEST_CASE("What was last saved before the window closed is copied") {
     CHECK(there.GetYear() == 9);
 }
 
-TEST_CASE("What was played in the first session on a server is copied when the window closes") {
+TEST_CASE("Saves from the first session on a server are copied when the window closes") {
     Testing::TestServer server;
     DeviceDisk desk, bag;
     {
@@ -323,7 +323,7 @@ TEST_CASE("What was played in the first session on a server is copied when the w
     CHECK(run.GetYear() == 9);
 }
 
-TEST_CASE("What was last played is copied to a server that has gone back to a backup, too, and nobody is asked") {
+TEST_CASE("After a server was restored from a backup, the latest saves are copied again without a question") {
     for (const bool isClosing : {true, false}) {
         CAPTURE(isClosing);
         TwoDevices devices;
@@ -347,7 +347,7 @@ TEST_CASE("What was last played is copied to a server that has gone back to a ba
     }
 }
 
-TEST_CASE("Where another device was faster than a window that closes, the next start settles it, and is heard") {
+TEST_CASE("If another device saved first while the window was closing, the next start resolves it with a message") {
     TwoDevices devices;
     {
         DeviceRun here(devices.Here, devices.Server.Address);
@@ -362,7 +362,7 @@ TEST_CASE("Where another device was faster than a window that closes, the next s
     CHECK(CloudSaver::Instance()->Found.NeedsChoice());
 }
 
-TEST_CASE("Who goes on from what was left of a damaged save doesn't replace the later one on the server") {
+TEST_CASE("Progress after a damaged save doesn't replace the later save on the server") {
     TwoDevices devices;
     std::string user;
     {
@@ -387,7 +387,7 @@ TEST_CASE("Who goes on from what was left of a damaged save doesn't replace the 
     CHECK(here.GetYear() == 5);
 }
 
-TEST_CASE("A level finished while the server can't be reached doesn't come back from the copy") {
+TEST_CASE("A level that was finished offline isn't restored from the server's copy") {
     constexpr auto Challenge = SingleGameSaveType::WeeklyChallenge, Other = SingleGameSaveType::SingleGame;
     Testing::TestServer server;
     DeviceDisk disk;
@@ -406,7 +406,7 @@ TEST_CASE("A level finished while the server can't be reached doesn't come back 
     CHECK(run.Saves.SingleGameSaveExists(Other));
 }
 
-TEST_CASE("A Drillfest wiped while the server can't be reached stays wiped, here and on the server") {
+TEST_CASE("Drillfest results that were reset offline stay deleted, here and on the server") {
     constexpr auto Run = SingleGameSaveType::DrillfestChallenge;
     Testing::TestServer server;
     DeviceDisk disk;
@@ -414,7 +414,7 @@ TEST_CASE("A Drillfest wiped while the server can't be reached stays wiped, here
     level.TenantLevelInput = TenantLevelInput{};
     {
         DeviceRun run(disk, server.Address);
-        run.Saves.DrillfestScores().BookSeedScore(7, 9000);
+        run.Saves.DrillfestScores().RecordSeedScore(7, 9000);
         CHECK(run.Saves.SaveScores());
         CHECK(run.Saves.SaveSingleGameSave({Run, {}, level}));
         CHECK(run.Copy());
@@ -436,7 +436,7 @@ TEST_CASE("A Drillfest wiped while the server can't be reached stays wiped, here
     CHECK_FALSE(there.Saves.SingleGameSaveExists(Run));
 }
 
-TEST_CASE("Of a copy only what is better than this device's is taken in, and none of its names leads elsewhere") {
+TEST_CASE("Only better values are accepted from a server's copy, and no name in it leads to another path") {
     Testing::TestServer server;
     DeviceDisk disk;
     const SeedScore low{7, 100}, high{7, 900};
@@ -464,7 +464,7 @@ TEST_CASE("Of a copy only what is better than this device's is taken in, and non
     copy.DrillfestSaveData->SeedScores = {low, {8, 900}};
     for (CampaignSave& save : copy.MultiplayerSaves) {
         save.MultiplayerData->PlayerOccasion = 4;
-        save.Evenings = {{{1, 1}}};
+        save.SaveHistory = {{{1, 1}}};
     }
     copy.CampaignSaves.resize(4);
     copy.CampaignSaveNames = {"../../../evil", "/tmp/evil", "", "vantrel"};
@@ -490,7 +490,7 @@ TEST_CASE("Of a copy only what is better than this device's is taken in, and non
         CHECK_FALSE(run.CanStart());
         run.Answer("cancelButton");
         CHECK(run.CanStart());
-        CHECK_FALSE(run.Copy());  // it stays, as he wished
+        CHECK_FALSE(run.Copy());  // it stays, as the player has chosen
         CHECK(run.GetYear() == 2);
     }
     DeviceRun run(disk, server.Address);
@@ -498,19 +498,19 @@ TEST_CASE("Of a copy only what is better than this device's is taken in, and non
     CHECK(run.Copy());
 }
 
-TEST_CASE("Whoever keeps a server can't change what the player has saved, only add what no device of his has") {
+TEST_CASE("A server's host can't change a player's saves, only add ones that no device has") {
     TwoDevices devices;
     devices.PlayThere(12);
     {
         DeviceRun here(devices.Here, devices.Server.Address);
-        here.Saves.DrillfestScores().BookSeedScore(7, 900);
+        here.Saves.DrillfestScores().RecordSeedScore(7, 900);
         here.Saves.SaveScores();
         CHECK(here.Copy());
         CloudSaveData copy = here.Saves.GetCloudSaveData({DateTime::MaxTicks});
         CampaignSave& save = copy.CampaignSaves.at(0);
         save.higherLowerOccasion = 2;
         save.Timestamp = copy.DrillfestSaveData->ResetTime = {DateTime::MaxTicks};
-        save.Evenings.Add(1, 1);
+        save.SaveHistory.Add(1, 1);
         copy.DrillfestSaveData->SeedScores.clear();
         copy.Progress.UnlockedAchievements = {std::string(100'000, 'x')};
         for (int i = 0; i < 3000; ++i) {
@@ -529,7 +529,7 @@ TEST_CASE("Whoever keeps a server can't change what the player has saved, only a
         CHECK(brought.Saves.PeekCampaign(PlayedCampaign)->Timestamp <= DateTime::Now());
         CHECK(fs::directory_iterator(brought.UserFolder / "userdata") != fs::directory_iterator());
     }
-    // It comes back with a seal, but nobody can say that it goes on from year 12.
+    // It comes back with a valid signature, but can't be recognised as a continuation of year 12.
     DeviceRun here(devices.Here, devices.Server.Address);
     CHECK(here.Question().starts_with("This device"));
     CHECK(here.GetYear() == 12);
@@ -537,13 +537,13 @@ TEST_CASE("Whoever keeps a server can't change what the player has saved, only a
     CHECK(here.Saves.Progress().UnlockedAchievements.empty());
 }
 
-TEST_CASE("A player is the same one on all his devices and at all addresses of a server, also where he came later") {
+TEST_CASE("A player has the same account on all devices and at all addresses of a server") {
     Testing::TestServer server;
     const std::string port = server.Address.substr(server.Address.rfind(':'));
     DeviceDisk first, second;
     {
         DeviceRun run(first, "http://127.0.0.2:1", "GET /version");
-        run.Answer("cancelButton");  // his account is made
+        run.Answer("cancelButton");  // the account exists
     }
     fs::copy(first.Folder / "account", second.Folder / "account", fs::copy_options::recursive);
     int user = 0;
@@ -560,7 +560,7 @@ TEST_CASE("A player is the same one on all his devices and at all addresses of a
     }
 }
 
-TEST_CASE("An account brought to a device that was played on finds its campaigns, and those of that device stay") {
+TEST_CASE("An account copied to another device finds its campaigns, and that device's campaigns stay") {
     Testing::TestServer server;
     DeviceDisk desk, bag;
     {
@@ -587,7 +587,7 @@ TEST_CASE("An account brought to a device that was played on finds its campaigns
     CHECK(run.GetYear() == 25);
     CHECK(run.Saves.ListKept().at(0).Campaign->higherLowerOccasion == 4);
 
-    // Games with others stay with the account that began them: he can be that one again, and back.
+    // Games with other players stay with the account that began them. The player can switch to it and back.
     const int brought = MultiplayerManager::Instance()->Session.UserID;
     for (const int wanted : {former, brought}) {
         run.Hand.Step(3);
@@ -604,7 +604,7 @@ TEST_CASE("An account brought to a device that was played on finds its campaigns
     }
 }
 
-TEST_CASE("Who plays without his server for an evening finds it chosen the next day") {
+TEST_CASE("A player who has used the internal server temporarily finds the chosen server selected again") {
     Testing::TestServer server;
     DeviceDisk disk;
     {

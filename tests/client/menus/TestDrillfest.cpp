@@ -41,7 +41,7 @@ bool OffersLoan(Fest& game) {
 
 }  // namespace
 
-TEST_CASE("A level of the Drillfest is left, goes on as it was, and a sound year wins its medal") {
+TEST_CASE("A Drillfest level can be left and resumed, and a good result wins its medal") {
     Fest game;
     game.Press("drillfest");
     CHECK(game.TextOf("medalCount") == "Medals won in 0 of 12 challenges");
@@ -88,7 +88,7 @@ TEST_CASE("A level of the Drillfest is left, goes on as it was, and a sound year
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("A campaign of the Drillfest keeps its limits, teaches nothing, and brings its medal only") {
+TEST_CASE("A Drillfest campaign keeps its limits, has no lessons, and only brings its medal") {
     Fest game;
     game.Press("drillfest");
     game.Press("challenges/4/choose");
@@ -134,13 +134,13 @@ TEST_CASE("A campaign of the Drillfest keeps its limits, teaches nothing, and br
     MainStreet::Of(*game.App.FindScene("town")).EnterTown();
     game.Hand.Wait(2);
     CHECK(challenge.GetMedal() == challenge.mapping.back().medal);
-    CHECK_FALSE(challenge.CanGoOn());
+    CHECK_FALSE(challenge.CanContinue());
     CHECK(game.All.campaigns[1].GetMedal() == nullptr);
     CHECK_FALSE(game.Saves.Progress().HasWonGushmere);
     CHECK(game.Saves.Progress().UnlockedAchievements.empty());
 }
 
-TEST_CASE("Where nobody lends, neither does anybody on the land, and what it takes can't be spent in town") {
+TEST_CASE("Without loans in a campaign, its levels have none either, and their costs can't be spent in town") {
     Fest game;
     game.All.campaigns[0].StartDrillfest();
     REQUIRE(game.Reaches("town"));
@@ -164,7 +164,7 @@ TEST_CASE("Where nobody lends, neither does anybody on the land, and what it tak
     CHECK(rules().LoanUnitAmount > 0);
 }
 
-TEST_CASE("Who has won a campaign of the Drillfest and may still sail to the island goes on with it") {
+TEST_CASE("After victory in a Drillfest campaign the player can still visit the island") {
     Fest game;
     const auto& all = game.All.campaigns;
     const auto challenge = std::ranges::find(all, "vantrel_drillfest", &DrillfestCampaignChallenge::campaignConfig);
@@ -176,19 +176,19 @@ TEST_CASE("Who has won a campaign of the Drillfest and may still sail to the isl
     data.ActivePlayer().Stocks = 60;
     game.Campaigns.CampaignSave->IsYearNew = false;
     REQUIRE(game.Campaigns.SaveCurrentCampaign(false));
-    CHECK_FALSE(challenge->CanGoOn());
+    CHECK_FALSE(challenge->CanContinue());
     for (const auto& one : data.Campaign->Artifacts) data.ActivePlayer().Artifacts[one.Name] = 1;
     REQUIRE(game.Campaigns.SaveCurrentCampaign(false));
-    CHECK(challenge->CanGoOn());
+    CHECK(challenge->CanContinue());
 }
 
-TEST_CASE("Without money, and with nobody who lends any, the same challenge can be begun anew") {
+TEST_CASE("Without money and loans, the same challenge can be restarted") {
     Fest game;
     const DrillfestCampaignChallenge& challenge = game.All.campaigns[0];
     challenge.StartDrillfest();
     const int purse = game.Campaigns.CampaignData()->ActivePlayer().Money();
     game.Campaigns.CampaignData()->Occasion = 2;  // the first land is free
-    CHECK_FALSE(AllowedStart(*TownState::Now()).MayBeginAnew);
+    CHECK_FALSE(AllowedStart(*TownState::Now()).CanRestart);
     game.Campaigns.CampaignData()->ActivePlayer().AddMoney(10 - purse);
     REQUIRE(game.Reaches("town"));
     game.Hand.Wait(2);
@@ -215,7 +215,7 @@ TEST_CASE("Without money, and with nobody who lends any, the same challenge can 
     CHECK(game.Campaigns.CurrentSaveName == SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE);
 }
 
-TEST_CASE("A run that can't be loaded leaves no challenge behind") {
+TEST_CASE("A run that can't be loaded doesn't leave an unfinished challenge") {
     Fest game;
     SceneSwitcher::Instance()->LoadMenu(MenuState::START);
     game.All.levels[0].ContinueDrillfest();
@@ -228,11 +228,11 @@ TEST_CASE("A run that can't be loaded leaves no challenge behind") {
     CHECK(game.Campaigns.DrillfestChallenge() == nullptr);
 }
 
-TEST_CASE("The reset asks first, and what it wiped doesn't come back from a copy of another device") {
+TEST_CASE("The reset asks for confirmation, and isn't undone by another device's copy") {
     Fest game;
     const DrillfestSeedChallenge& level = game.All.levels[0];
     const DrillfestCampaignValues limits = game.All.campaigns[0].GetValues();
-    game.Saves.DrillfestScores().BookSeedScore(level.GetSeed(), 50000);
+    game.Saves.DrillfestScores().RecordSeedScore(level.GetSeed(), 50000);
     game.Campaigns.StartCampaign(game.Campaigns.FindCampaign("gushmere_drillfest"), 7, "", &limits);
     game.Saves.SaveCampaign(*game.Campaigns.CampaignSave, SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE);
     game.Saves.SaveCampaign(*game.Campaigns.CampaignSave, "gushmere");
@@ -253,7 +253,7 @@ TEST_CASE("The reset asks first, and what it wiped doesn't come back from a copy
     CHECK(game.Saves.CampaignSaveExists("gushmere"));
 
     // The other device learns of the reset and deletes its own results. Later results count on both.
-    game.Saves.DrillfestScores().BookSeedScore(level.GetSeed(), 4000);
+    game.Saves.DrillfestScores().RecordSeedScore(level.GetSeed(), 4000);
     const CloudSaveData later = game.Saves.GetCloudSaveData({});
     game.Saves.DrillfestScores() = *copy.DrillfestSaveData;
     CampaignSave old = copy.CampaignSaves.front();
@@ -265,7 +265,7 @@ TEST_CASE("The reset asks first, and what it wiped doesn't come back from a copy
     CHECK_FALSE(game.Saves.CampaignSaveExists(SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE));
 }
 
-TEST_CASE("Medals want more than their score, and are worth what players of their kind earn") {
+TEST_CASE("Medals depend on more than the score, and match what such players achieve") {
     Fest game;
     std::set<uint64_t> seeds;
     for (const DrillfestSeedChallenge& level : game.All.levels) {
@@ -286,9 +286,9 @@ TEST_CASE("Medals want more than their score, and are worth what players of thei
             CHECK(level.mapping[i].score > wanted[i] * 0.85);
         }
         DrillfestSaveData& scores = game.Saves.DrillfestScores();
-        scores.BookSeedScore(level.GetSeed(), level.mapping[1].score);
+        scores.RecordSeedScore(level.GetSeed(), level.mapping[1].score);
         CHECK(level.GetMedal() == level.mapping[0].medal);
-        scores.BookSeedScore(level.GetSeed(), level.mapping[1].score + 1);
+        scores.RecordSeedScore(level.GetSeed(), level.mapping[1].score + 1);
         CHECK(level.GetMedal() == level.mapping[1].medal);
     }
 }

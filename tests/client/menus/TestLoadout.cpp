@@ -6,7 +6,7 @@
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
-TEST_CASE("The level starts with the upgrades that were left on") {
+TEST_CASE("The level starts with the selected upgrades") {
     for (const bool isDeep : {false, true}) {
         CAPTURE(isDeep);
         ClientGame game;
@@ -31,7 +31,7 @@ TEST_CASE("The level starts with the upgrades that were left on") {
     }
 }
 
-TEST_CASE("Upgrades with a nameless kind of change are refused") {
+TEST_CASE("Upgrades with an unknown kind of change are refused") {
     ClientGame game;
     CHECK_THROWS(StartLevelLoadoutMenu::ReadEffects(R"([{"Name": "mole", "Modifiers": [{"Name": "MolePrice"}]}])"));
     CHECK(game.TakeLines("empty type") == 1);

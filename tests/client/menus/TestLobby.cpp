@@ -20,7 +20,7 @@
 #include "server/store/Database.hpp"
 #include "server/store/Tables.hpp"
 #include "tests/client/menus/OnlineClient.hpp"
-#include "tools/gallery/game/menus/MadeUpServer.hpp"
+#include "tools/gallery/game/menus/FakeServer.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
@@ -72,7 +72,7 @@ private:
 
 }  // namespace
 
-TEST_CASE("The board shows the player's games however slow the line is") {
+TEST_CASE("The board shows the player's games over any slow connection") {
     for (const int seconds : {1, 9, 15}) {
         CAPTURE(seconds);
         CampaignLobby game;
@@ -92,7 +92,7 @@ TEST_CASE("The board shows the player's games however slow the line is") {
 }
 
 TEST_CASE(
-    "A campaign on the board: counted, opened by a press, explained by its question mark, left after a question") {
+    "A campaign on the board: counted, opened with a click, explained by its help button, left after a question") {
     CampaignLobby game;
     game.App.OpenScene("main_menu");
     REQUIRE(game.Until([&] { return game.IsShown("newsCount"); }));
@@ -126,9 +126,9 @@ TEST_CASE(
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("A campaign whose rules couldn't be had isn't forgotten: they are asked for with the next list") {
+TEST_CASE("Campaign rules that couldn't be loaded are requested with the next list") {
     ClientGame game;
-    auto& rules = Gallery::MadeUpServer::Open(game.App, {{"/campaigns?", {.Status = 500}}})["/campaigns?"];
+    auto& rules = Gallery::FakeServer::Open(game.App, {{"/campaigns?", {.Status = 500}}})["/campaigns?"];
     ListedRules listed;
     Models::ActiveCampaign campaign;
     campaign.DefinitionName = "gushmere_mpmap";
@@ -140,7 +140,7 @@ TEST_CASE("A campaign whose rules couldn't be had isn't forgotten: they are aske
     CHECK(game.TakeLines("can't be listed") == 2);
 }
 
-TEST_CASE("A board that can't be had doesn't look like an empty one, and says why") {
+TEST_CASE("A board that can't be loaded shows the reason, not an empty list") {
     struct Case {
         int Status;
         const char *Body, *Text;
@@ -152,7 +152,7 @@ TEST_CASE("A board that can't be had doesn't look like an empty one, and says wh
         CAPTURE(status);
         CAPTURE(body);
         ClientGame game;
-        auto& server = Gallery::MadeUpServer::Open(game.App, {});
+        auto& server = Gallery::FakeServer::Open(game.App, {});
         server["/privategame"] = {.Body = "{}"};
         server["/matchmaking/singlegames"] = {.Body = "[]"};
         server["/matchmaking/games"] = {.Body = body, .Status = status};
@@ -167,11 +167,11 @@ TEST_CASE("A board that can't be had doesn't look like an empty one, and says wh
     }
 }
 
-TEST_CASE("A friend's level begins only in a game that knows its rules; else its player is told") {
+TEST_CASE("A friend's level only begins if the game knows its rules; otherwise the player is told") {
     for (const bool isNewer : {false, true}) {
         CAPTURE(isNewer);
         ClientGame game;
-        auto& server = Gallery::MadeUpServer::Open(game.App, {});
+        auto& server = Gallery::FakeServer::Open(game.App, {});
         Models::SingleGameLevelInfo level{.MatchID = 5, .Seed = 7, .Province = "fertile"};
         level.LevelConfig = GetRuleText("Configs/level/classic");
         level.ReplayVersion = Level::LATEST_REPLAY_VERSION + isNewer;
@@ -187,7 +187,7 @@ TEST_CASE("A friend's level begins only in a game that knows its rules; else its
     }
 }
 
-TEST_CASE("A campaign for everybody is a press away, and a second one leads to the same") {
+TEST_CASE("An open campaign is one click away, and a second click leads to the same one") {
     CampaignLobby game;
     game.App.OpenScene("main_menu");
     game.Hand.Step(3);
@@ -198,7 +198,7 @@ TEST_CASE("A campaign for everybody is a press away, and a second one leads to t
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("Whose seat a machine has taken hears of it on the board until he has read it, and not if he knows") {
+TEST_CASE("A player whose seat was taken by an AI is told once on the board") {
     CampaignLobby game;
     Gushmere::Server::Database store("sqlite3:" + (game.App.Options.UserFolder / "server/server.db").string());
     game.App.OpenScene("main_menu");
@@ -219,12 +219,12 @@ TEST_CASE("Whose seat a machine has taken hears of it on the board until he has 
     CHECK(isTold());
     CHECK_FALSE(isTold());
     store.Insert(Gushmere::Server::LostSeat{8, game.Server.Session.UserID});
-    MultiplayerCampaign::Instance()->HasToldOfLostSeat = true;
+    MultiplayerCampaign::Instance()->HasAnnouncedLostSeat = true;
     CHECK_FALSE(isTold());
     CHECK_FALSE(isTold());
 }
 
-TEST_CASE("A pressed notification leads to its campaign, or to the result of its level, once") {
+TEST_CASE("A clicked notification opens its campaign, or shows a level's result once") {
     CampaignLobby game;
     auto& notifications = *NotificationManager::Instance();
     notifications.CampaignToLoad = std::to_string(game.Game);
@@ -255,12 +255,11 @@ TEST_CASE("A pressed notification leads to its campaign, or to the result of its
     CHECK(game.Until([&] { return game.IsShown("multiplayerMenu"); }));
 }
 
-TEST_CASE(
-    "Rules of a server's campaign are fetched once, again where the file is damaged, and never leave their folder") {
+TEST_CASE("A server's campaign rules are loaded once, reloaded if the file is damaged, and stay in their folder") {
     ClientGame game;
     Models::GetCampaignDefinition answer;
     answer.CampaignDefinition = GetRuleText("Configs/campaign/gushmere_online");
-    auto& server = Gallery::MadeUpServer::Open(game.App, {{"/campaigns", {ToJson(answer)}}});
+    auto& server = Gallery::FakeServer::Open(game.App, {{"/campaigns", {ToJson(answer)}}});
     const auto folder = game.App.Options.UserFolder / "multiplayercache";
     const MultiplayerDefinitions definitions(folder);
     const auto isThere = [&](const char* name, int version) {
@@ -297,7 +296,7 @@ TEST_CASE(
     }
 }
 
-TEST_CASE("What the lobby says of a game, and of leaving one") {
+TEST_CASE("The lobby's texts about a game and about leaving it") {
     ClientGame game;
     const auto texts = [](const std::vector<GameFact>& facts) {
         std::string all;
@@ -309,7 +308,7 @@ TEST_CASE("What the lobby says of a game, and of leaving one") {
 
     LobbyNote::Invite invite;
     invite.MpCampaignSettings = {500, 10, 90, "vantrel"};
-    CHECK(NameInvite(invite) == "Vantrel, 18 years");
+    CHECK(FormatInvite(invite) == "Vantrel, 18 years");
 
     Models::SingleGameLevelInfo level;
     level.Province = "plains";
@@ -347,11 +346,11 @@ TEST_CASE("What the lobby says of a game, and of leaving one") {
     CHECK(DescribeBan("campaign_is_over", now).empty());
 }
 
-TEST_CASE("The board says what whoever has played waits for") {
+TEST_CASE("The board says what a finished player is waiting for") {
     using enum LobbyNote::SeatState;
     ClientGame game;
     const auto say = [](std::vector<LobbyNote::Seat> others, bool isUnsent = false) {
-        LobbyNote note{.Urgency = LobbyNote::Priority::SingleIdleGame, .HasPlayed = true, .IsUnsent = isUnsent};
+        LobbyNote note{.Urgency = LobbyNote::Priority::SingleIdleGame, .HasPlayed = true, .IsNotSentYet = isUnsent};
         note.Others = std::move(others);
         note.Game = Models::SingleGameInfo{};
         return GetHeadline(note);
@@ -363,7 +362,7 @@ TEST_CASE("The board says what whoever has played waits for") {
     CHECK(say({{"Bob", Playing}}, true) == "Result on its way");
 }
 
-TEST_CASE("A result without players is said, and calls nobody again") {
+TEST_CASE("A result without players is shown once") {
     ClientGame game;
     Engine::Node& canvas = game.App.OpenEmptyScene("menu").GetRoot().AddChild("canvas");
     canvas.Add<Engine::Canvas>();
@@ -376,7 +375,7 @@ TEST_CASE("A result without players is said, and calls nobody again") {
     CHECK(SavefileHelper::Instance()->Progress().MpSingleGameResults.contains(7));
 }
 
-TEST_CASE("A result shows who earned a badge, and what is a loss") {
+TEST_CASE("A result shows badges and losses") {
     ClientGame game;
     Engine::Node& canvas = game.App.OpenEmptyScene("menu").GetRoot().AddChild("canvas");
     canvas.Add<Engine::Canvas>();
@@ -394,7 +393,7 @@ TEST_CASE("A result shows who earned a badge, and what is a loss") {
     CHECK(scores[0]->Require<Engine::Label>().Tint != scores[1]->Require<Engine::Label>().Tint);
 }
 
-TEST_CASE("Who earned as much as another has the same place and medal") {
+TEST_CASE("Equal results have the same rank and medal") {
     ClientGame game;
     Engine::Node& canvas = game.App.OpenEmptyScene("menu").GetRoot().AddChild("canvas");
     canvas.Add<Engine::Canvas>();

@@ -65,7 +65,7 @@ struct Board {
 
 }  // namespace
 
-TEST_CASE("What needs the player hangs on top; one game that nobody can read spoils no other") {
+TEST_CASE("Games that wait for the player come first; an unreadable game doesn't affect the others") {
     using enum Priority;
     Board board;
     board.Single(1, true, true);
@@ -100,7 +100,7 @@ TEST_CASE("What needs the player hangs on top; one game that nobody can read spo
     }
 }
 
-TEST_CASE("Who dug for nothing doesn't dig any more") {
+TEST_CASE("Players without any profit don't dig any more") {
     Board board;
     board.Single(3, true, false);
     board.Singles[0].PlayerResults.push_back({2, 2, 0, false, "Bob", true});
@@ -109,7 +109,7 @@ TEST_CASE("Who dug for nothing doesn't dig any more") {
     CHECK(board.Games.Notes.at(0).Others.at(0).State == LobbyNote::SeatState::Done);
 }
 
-TEST_CASE("Results that were seen go after a week, and are forgotten with their games once there are many") {
+TEST_CASE("Results disappear after a week, and old ones are deleted if there are many") {
     Board board;
     for (const int daysAgo : {6, 7}) {
         board.Single(daysAgo, true, true, daysAgo);
@@ -117,14 +117,14 @@ TEST_CASE("Results that were seen go after a week, and are forgotten with their 
     }
     CHECK(board.Show().size() == 1);
     for (int id = 100; id < 148; ++id) board.Seen.MpSingleGameResults[id];
-    ForgetOldResults(board.Seen, board.Singles);
+    RemoveOldResults(board.Seen, board.Singles);
     CHECK(board.Seen.MpSingleGameResults.size() == 50);
     board.Seen.MpSingleGameResults[148];
-    ForgetOldResults(board.Seen, board.Singles);
+    RemoveOldResults(board.Seen, board.Singles);
     CHECK(board.Seen.MpSingleGameResults.size() == 2);
 }
 
-TEST_CASE("Who is out sees how far those are who are left") {
+TEST_CASE("Eliminated players see the progress of the remaining ones") {
     using enum LobbyNote::SeatState;
     Board board;
     board.Campaign(1, 1);
@@ -141,12 +141,12 @@ TEST_CASE("Who is out sees how far those are who are left") {
     CHECK(board.Games.Notes[0].Others == std::vector<LobbyNote::Seat>{{"Bo", Playing}, {"Cy", Done}});
 }
 
-TEST_CASE("Who has finished his year isn't called, though its server hasn't heard of it yet") {
+TEST_CASE("A player who has finished a year isn't called, even if the server doesn't know it yet") {
     Board board;
     board.Campaign(7, 0);
     CHECK(board.Show() == std::vector{Priority::GameWithAction});
     board.Games.KeptYears = {{7, 500}};
     CHECK(board.Show() == std::vector{Priority::IdleGame});
-    CHECK(board.Games.Notes[0].IsUnsent);
+    CHECK(board.Games.Notes[0].IsNotSentYet);
     CHECK(board.Games.NumReady == 0);
 }

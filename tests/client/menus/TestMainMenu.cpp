@@ -32,7 +32,7 @@ struct Menu : MenuGame {
 
 }  // namespace
 
-TEST_CASE("A newcomer chooses who he is, reaches the town, and goes on with that campaign from the menu") {
+TEST_CASE("A new player chooses a character, reaches the town, and continues from the menu") {
     Menu game;
     CHECK_FALSE(game.IsShown("continueCampaign"));
     CHECK(game.IsShown("firstCampaign/highlight"));
@@ -58,7 +58,7 @@ TEST_CASE("A newcomer chooses who he is, reaches the town, and goes on with that
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("The campaign played last leads, though another file is newer; a new one asks before it takes its place") {
+TEST_CASE("The menu offers the last played campaign first, and a new one asks before it replaces a save") {
     Menu game;
     game.KeepCampaign("gushmere", 3);
     game.KeepCampaign("vantrel", 5);
@@ -84,7 +84,7 @@ TEST_CASE("The campaign played last leads, though another file is newer; a new o
     CHECK(game.IsShown("characterSelect"));
 }
 
-TEST_CASE("Where a campaign proves unreadable, nothing offers to go on with it any more") {
+TEST_CASE("An unreadable campaign isn't offered any more") {
     Menu game;
     game.KeepCampaign("vantrel", 5);
     SceneSwitcher::Instance()->LoadScene("main_menu");
@@ -100,7 +100,7 @@ TEST_CASE("Where a campaign proves unreadable, nothing offers to go on with it a
     game.Lines.clear();
 }
 
-TEST_CASE("The campaign played last leads, though its newest save is damaged: the one before it counts") {
+TEST_CASE("The last played campaign is offered first, even if its newest save is damaged") {
     Menu game;
     game.KeepCampaign("vantrel", 5);
     game.KeepCampaign("gushmere", 3);
@@ -112,7 +112,7 @@ TEST_CASE("The campaign played last leads, though its newest save is damaged: th
     CHECK(game.GetLines() == "");  // listing saves shows no messages
 }
 
-TEST_CASE("The menu says how a campaign ended") {
+TEST_CASE("The menu shows how a campaign ended") {
     struct End {
         int Own, Rival;
         const char* Words;
@@ -134,14 +134,14 @@ TEST_CASE("The menu says how a campaign ended") {
     }
 }
 
-TEST_CASE("The menu speaks the other language at once") {
+TEST_CASE("The menu changes its language immediately") {
     Menu game;
     game.Press("language");
     CHECK(game.TextOf("singleGame/label") == Localization::GetString("menu_single_game"));
     CHECK(game.TextOf("language/label") == "English");
 }
 
-TEST_CASE("Phones have neither a way out nor another language in the menu") {
+TEST_CASE("On phones the menu has neither an exit nor a language button") {
     Menu game;
     Desktop::Instance()->Is = false;
     SceneSwitcher::Instance()->LoadScene("main_menu");
@@ -172,7 +172,7 @@ TEST_CASE("A menu with three full campaigns opens within 0.15 s, and a frame of 
     CHECK(frames < 1);
 }
 
-TEST_CASE("Menus that open and close a hundred times keep nothing") {
+TEST_CASE("Opening and closing menus a hundred times doesn't leak memory") {
     Menu game;
     game.Saves.Progress().SeenMultiplayerIntro = true;
     game.KeepCampaign("gushmere", 3);
@@ -201,7 +201,7 @@ TEST_CASE("Menus that open and close a hundred times keep nothing") {
     CHECK(kept < Most);
 }
 
-TEST_CASE("Changing to experts forgets who was chosen") {
+TEST_CASE("Switching to the expert campaign resets the chosen character") {
     Menu game;
     game.Saves.Progress().HasWonGushmere = true;
     game.Press("firstCampaign");
@@ -217,7 +217,7 @@ TEST_CASE("Changing to experts forgets who was chosen") {
     CHECK(CampaignManager::Instance()->IsExpert());
 }
 
-TEST_CASE("A land by its number is left, goes on as it was with its inventions, and leads back to the menu") {
+TEST_CASE("A level with a seed can be left, resumes with its inventions, and returns to the menu") {
     Menu game;
     game.Saves.Progress().HighestGushmereArea = 2;
     game.Press("singleGame");

@@ -58,7 +58,7 @@ struct Traveller : ServedGame {
 
 }  // namespace
 
-TEST_CASE("A server is the same one wherever it stands, and another one at its address gets nothing of it") {
+TEST_CASE("A server is recognised at any address, and another server at its address gets no data of it") {
     Testing::TestServer home(SpeakTls), other(SpeakTls);
     const int first = Testing::FindFreePort(), second = Testing::FindFreePort();
     home.MoveTo(first);
@@ -82,7 +82,7 @@ TEST_CASE("A server is the same one wherever it stands, and another one at its a
     // In the next session the player is asked and may refuse.
     home.MoveTo(0);
     other.MoveTo(first);
-    game.Server.MeetAnew();
+    game.Server.ForgetIdentities();
     CHECK(game.LogIn("cancelButton") == 0);
     CHECK_FALSE(game.CanAskFriends());
     CHECK(CountUsers(other) == 0);
@@ -106,7 +106,7 @@ TEST_CASE("A server is the same one wherever it stands, and another one at its a
 }
 
 TEST_CASE(
-    "Who has met his server elsewhere since is asked all the same when another one answers at its first address") {
+    "If a different server answers at a known address, the player is asked even if the old one was found elsewhere") {
     Testing::TestServer home(SpeakTls), other(SpeakTls);
     const int nearby = Testing::FindFreePort(), away = Testing::FindFreePort();
     Traveller game;
@@ -121,7 +121,7 @@ TEST_CASE(
     CHECK(CountUsers(other) == 0);
 }
 
-TEST_CASE("Who puts himself between a player and his server hears nothing, and learns no answer that lets him in") {
+TEST_CASE("A proxy between player and server learns nothing that allows a login") {
     Testing::TestServer home(SpeakTls), other(SpeakTls);
     const int port = Testing::FindFreePort();
     // An attacker between the game and the real server, with its own key, who forwards the real server's description

@@ -1,6 +1,6 @@
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/popups/GlobalPopup.hpp"
-#include "client/menus/hub/LobbyWords.hpp"
+#include "client/menus/hub/LobbyTexts.hpp"
 #include "client/menus/hub/MultiplayerMenu.hpp"
 #include "client/menus/people/CosmeticsMenu.hpp"
 #include "client/menus/people/FriendsList.hpp"
@@ -12,7 +12,7 @@
 #include "engine/ui/Canvas.hpp"
 #include "tests/ReadNumber.hpp"
 #include "tests/client/menus/OnlineClient.hpp"
-#include "tools/gallery/game/menus/MadeUpServer.hpp"
+#include "tools/gallery/game/menus/FakeServer.hpp"
 
 using namespace Gushmere::Client;
 
@@ -59,7 +59,7 @@ using Names = std::vector<std::string>;
 
 }  // namespace
 
-TEST_CASE("friends are found by name and by code, accept, and are no friends any more") {
+TEST_CASE("friends are found by name and code, accept, and can be removed") {
     PeopleGame game;
     std::string code;
     int ada = game.Server.Session.UserID;
@@ -107,7 +107,7 @@ TEST_CASE("friends are found by name and by code, accept, and are no friends any
     CHECK_MESSAGE(game.Lines.empty(), game.GetLines());
 }
 
-TEST_CASE("who looks for friends where nobody else can be reads how to meet them") {
+TEST_CASE("a search on a server without other players explains how to meet friends") {
     PeopleGame game;
     game.OpenFriends();
     game.Type("searchInput", "Cyril");
@@ -117,14 +117,14 @@ TEST_CASE("who looks for friends where nobody else can be reads how to meet them
     CHECK(GetMachineName("ricardo") == "Ricardo");  // AI players use the names of rivals from the campaigns
 }
 
-TEST_CASE("who couldn't reach the server searches again by the same press") {
+TEST_CASE("the search button works again after a failed request") {
     PeopleGame game;
     std::string code;
     game.As("Cyril", [&] { code = game.Server.Session.FriendCode; });
     game.OpenFriends();
     const auto search = [&](const char* field, const std::string& text, const char* button) {
         const LoginSession session = game.Server.Session;
-        Gallery::MadeUpServer::Open(game.App, {});  // a server that never answers
+        Gallery::FakeServer::Open(game.App, {});  // a server that never answers
         game.Server.Session = session;
         game.Type(field, text);
         game.Hand.Type(Engine::Key::Return);
@@ -142,7 +142,7 @@ TEST_CASE("who couldn't reach the server searches again by the same press") {
     CHECK(game.Names() == Names{"Cyril"});
 }
 
-TEST_CASE("a look counts as saved once the server has it; a name that is taken doesn't") {
+TEST_CASE("cosmetics count as saved when the server has them; a name that is taken doesn't") {
     PeopleGame game;
     game.As("Boris", [] {});
     auto& page = game.Canvas.AddTemplate<CosmeticsMenu>("menus/people/looks");
@@ -182,7 +182,7 @@ TEST_CASE("a look counts as saved once the server has it; a name that is taken d
     CHECK_FALSE(page.HasChanges());
 }
 
-TEST_CASE("a name or a frame chosen before the look is known leaves the portrait as it was") {
+TEST_CASE("a name or frame that is chosen before the cosmetics are loaded doesn't change the portrait") {
     PeopleGame game;
     const int own = game.Server.Session.UserID;
     game.Get(game.Server.Ask(Endpoints::SetEquippedCosmetics, {}, {{3, 16}}));
@@ -206,7 +206,7 @@ TEST_CASE("a name or a frame chosen before the look is known leaves the portrait
     }
 }
 
-TEST_CASE("a press on Save while the server still looks at a new name saves once it has") {
+TEST_CASE("a click on Save during the check of a new name saves after the check") {
     PeopleGame game;
     auto& page = game.Canvas.AddTemplate<CosmeticsMenu>("menus/people/looks");
     game.Settle();
@@ -219,7 +219,7 @@ TEST_CASE("a press on Save while the server still looks at a new name saves once
     CHECK(game.Server.Session.Username == "Adele");
 }
 
-TEST_CASE("a friend's new look shows where the old one is shown") {
+TEST_CASE("a friend's new cosmetics replace the old ones everywhere") {
     PeopleGame game;
     int boris = 0;
     game.As("Boris", [&] { boris = game.Server.Session.UserID; });
@@ -235,7 +235,7 @@ TEST_CASE("a friend's new look shows where the old one is shown") {
     CHECK(portrait.tenant->Picture != before);
 }
 
-TEST_CASE("who has no name yet chooses one under his looks, without a warning") {
+TEST_CASE("a player without a name chooses one below the portrait, without a warning") {
     PeopleGame game;
     const Models::PostHalvaneUser stranger{"77", "secret", "gushmere", ""};
     game.Get(game.Server.Ask(Endpoints::RequestHalvaneUser, {}, stranger));
@@ -251,7 +251,7 @@ TEST_CASE("who has no name yet chooses one under his looks, without a warning") 
     CHECK_MESSAGE(game.Lines.empty(), game.GetLines());
 }
 
-TEST_CASE("looks that this game doesn't know are the usual ones") {
+TEST_CASE("unknown cosmetics are replaced by the default ones") {
     ClientGame game;
     const auto find = [](const CosmeticsManager::Ids& ids, CosmeticType type) {
         return CosmeticsManager::GetCosmeticWithType(ids, type).id;
@@ -268,7 +268,7 @@ TEST_CASE("looks that this game doesn't know are the usual ones") {
     for (size_t i = 0; i < all.size(); ++i) CHECK(all[i].id == static_cast<int>(i));
 }
 
-TEST_CASE("a profile shows who was asked for last, though older answers come later") {
+TEST_CASE("a profile shows the last requested player, even if older answers arrive later") {
     PeopleGame game;
     int boris = 0, cyril = 0;
     game.As("Boris", [&] { boris = game.Server.Session.UserID; });
@@ -286,7 +286,7 @@ TEST_CASE("a profile shows who was asked for last, though older answers come lat
     CHECK_FALSE(page.sendFriendRequestButton->GetNode().IsActiveInScene());
 }
 
-TEST_CASE("after a recording watched from a profile, the hub shows that profile again") {
+TEST_CASE("after a recording that was watched from a profile, the hub shows that profile again") {
     PeopleGame game;
     int boris = 0;
     game.As("Boris", [&] { boris = game.Server.Session.UserID; });
@@ -303,7 +303,7 @@ TEST_CASE("after a recording watched from a profile, the hub shows that profile 
 }
 
 // Clicks at random while the server answers, refuses or is unavailable.
-TEST_CASE("whatever is pressed, nothing breaks") {
+TEST_CASE("random clicks don't break anything") {
     PeopleGame game;
     for (const char* name : {"Boris", "Cyril", "Dora"}) {
         const int ada = game.Server.Session.UserID;
@@ -337,7 +337,7 @@ TEST_CASE("whatever is pressed, nothing breaks") {
     CHECK(game.TakeLines("Error: ") == 0);
 }
 
-TEST_CASE("who asks for friendship is answered, not asked, wherever he is met") {
+TEST_CASE("a player who has sent a friend request is offered an answer instead of a new request, everywhere") {
     PeopleGame game;
     const int ada = game.Server.Session.UserID;
     int boris = 0;
@@ -368,7 +368,7 @@ TEST_CASE("who asks for friendship is answered, not asked, wherever he is met") 
     CHECK(game.Read("friendsFilterLabel").empty());
 }
 
-TEST_CASE("a typed name isn't lost while the server still looks at it") {
+TEST_CASE("a typed name stays while the server checks it") {
     PeopleGame game;
     auto& page = game.Canvas.AddTemplate<CosmeticsMenu>("menus/people/looks");
     int closed = 0;
@@ -387,7 +387,7 @@ TEST_CASE("a typed name isn't lost while the server still looks at it") {
     CHECK(game.Server.Session.Username == "Adele");
 }
 
-TEST_CASE("who keeps his new look has it, though the name that he typed with it is taken") {
+TEST_CASE("new cosmetics are saved even if the new name is taken") {
     PeopleGame game;
     game.As("Boris", [] {});
     auto& page = game.Canvas.AddTemplate<CosmeticsMenu>("menus/people/looks");

@@ -112,7 +112,7 @@ struct Fidget : OnlineClient {
 }  // namespace
 
 // FIDGET=12 sets the seed, PRESSES=30000 the number of clicks.
-TEST_CASE("Whoever presses anything in the online menu, also over a bad line, meets no error") {
+TEST_CASE("Random clicks in the online menu, even over a bad connection, cause no errors") {
     const unsigned seed = ReadSeed(11, "FIDGET"), presses = ReadNumber("PRESSES", 1500);
     Fidget game(seed);
     game.LogIn("Ada");

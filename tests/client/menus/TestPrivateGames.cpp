@@ -70,7 +70,7 @@ TEST_CASE("A level with a friend: chosen, sent, accepted, and on both boards") {
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("A campaign with a friend begins as it was set up; who repeats it finds all settings again") {
+TEST_CASE("A private campaign has the chosen settings, and repeating it offers all of them again") {
     Host game;
     const auto send = [&] {
         game.Press("guests/0/invite");
@@ -105,7 +105,7 @@ TEST_CASE("A campaign with a friend begins as it was set up; who repeats it find
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("An invitation shows on the tab of whoever is on another page; a declined one can be sent to others") {
+TEST_CASE("The tab shows invitations while another page is open; a declined one can be sent to others") {
     Host game;
     game.Press("friendsTab");
     const int ada = game.Server.Session.UserID;
@@ -131,7 +131,7 @@ TEST_CASE("An invitation shows on the tab of whoever is on another page; a decli
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("Who is invited reads what will be played; once all others have declined or accepted, it can be") {
+TEST_CASE("An invitation describes the game, which can begin when all others have answered") {
     Host game;
     const auto visit = [&](const char* player) {
         game.LogIn(player);
@@ -167,7 +167,7 @@ TEST_CASE("Who is invited reads what will be played; once all others have declin
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("An invitation that is thrown away is gone for everybody") {
+TEST_CASE("A deleted invitation disappears for everybody") {
     Host game;
     PrivateLevel level;
     level.SetSeed("1234562413");
@@ -185,7 +185,7 @@ TEST_CASE("An invitation that is thrown away is gone for everybody") {
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("Ten digits say which land, and how much lies there") {
+TEST_CASE("Ten digits determine the land and its resources") {
     ClientGame game;
     PrivateLevel level;
     level.SetSeed("123456789");
@@ -208,7 +208,7 @@ TEST_CASE("Ten digits say which land, and how much lies there") {
     }
 }
 
-TEST_CASE("Alone, the digits are oil, water, rock and gas with lava, whatever land comes after them") {
+TEST_CASE("For a single player the digits are oil, water, rock, and gas with lava") {
     ClientGame game;
     using Level = PrivateLevel;
     struct {
@@ -251,7 +251,7 @@ TEST_CASE("Alone, the digits are oil, water, rock and gas with lava, whatever la
     }
 }
 
-TEST_CASE("Escape and the close button lead back to where the player came from") {
+TEST_CASE("Escape and the close button lead back to the previous page") {
     Host game;
     const auto opens = [&](const char* id) { return game.Hand.Find(id).IsActiveInScene(); };
     game.Press("inviteToGame");

@@ -1,4 +1,4 @@
-#include "client/app/OnlineWords.hpp"
+#include "client/app/OnlineOptions.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/level/LevelScript.hpp"
 #include "client/menus/StartupScreen.hpp"
@@ -7,7 +7,7 @@
 #include "engine/ui/Button.hpp"
 #include "engine/ui/TextField.hpp"
 #include "tests/client/ServedGame.hpp"
-#include "tools/gallery/game/menus/MadeUpServer.hpp"
+#include "tools/gallery/game/menus/FakeServer.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
@@ -57,10 +57,7 @@ struct Road : ServedGame {
 
 }  // namespace
 
-TEST_CASE(
-    "Alone and without network, four presses, notices aside, lead from the start button to an online level, and its "
-    "result hangs in "
-    "the lobby") {
+TEST_CASE("Offline, four clicks lead from the start button to an online level, and its result appears in the lobby") {
     Road game;
     game.OpenOnlineLevel();
     CHECK(SceneSwitcher::Instance()->HandOver.Kind.IsMpSingleGame());
@@ -91,7 +88,7 @@ TEST_CASE(
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("Who leaves an online game on its opening page isn't waited for") {
+TEST_CASE("Others don't wait for a player who leaves an online game on its opening page") {
     Road game;
     game.OpenOnlineLevel();
     game.Press("LeaveGameButton");
@@ -105,7 +102,7 @@ TEST_CASE("Who leaves an online game on its opening page isn't waited for") {
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("A server that is gone at year's end: the player reads that his result is kept, and it is sent by itself") {
+TEST_CASE("If the server is unreachable at the end of the year, the result is kept and sent automatically") {
     Road game;
     game.OpenOnlineLevel();
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
@@ -124,7 +121,7 @@ TEST_CASE("A server that is gone at year's end: the player reads that his result
     CHECK_FALSE(SavefileHelper::Instance()->SingleGameSaveExists(SingleGameSaveType::MultiplayerSingleGame, match));
 }
 
-TEST_CASE("The main menu leads to another server, too; what is no address is told from one that isn't safe") {
+TEST_CASE("The main menu connects to another server, and distinguishes invalid addresses from unsafe ones") {
     Road game;
     game.Hand.Wait(0.5f);
     game.Hand.Click(Engine::PixelPoint{400, 250});
@@ -152,14 +149,14 @@ TEST_CASE("The main menu leads to another server, too; what is no address is tol
     CHECK(game.Reaches("main_menu"));
 }
 
-TEST_CASE("What a second start is told, the open game does: what is played is saved, and the new server asked") {
+TEST_CASE("A second start passes its options to the running game, which saves and connects to the new server") {
     Road game;
     game.OpenOnlineLevel();
     const int match = SceneSwitcher::Instance()->HandOver.Kind.Match.ID;
     LevelScript::Of(*game.App.FindScene("level")).level->BuyRig(Fix32(0));
     const std::string address = "https://games.example.org";
-    game.App.Http.SetTransport(address, std::make_unique<Gallery::MadeUpServer>(address));
-    HearOtherStart({"--server", address});
+    game.App.Http.SetTransport(address, std::make_unique<Gallery::FakeServer>(address));
+    HandleSecondStart({"--server", address});
     CHECK(game.Reaches(SceneNames::StartupSceneName));
     CHECK(game.Server.BaseURL == address);
     CHECK(SavefileHelper::Instance()->SingleGameSaveExists(SingleGameSaveType::MultiplayerSingleGame, match));

@@ -4,7 +4,7 @@
 #include <map>
 #include <set>
 
-#include "client/app/KeptWindow.hpp"
+#include "client/app/StoredWindow.hpp"
 #include "client/foundation/running/Desktop.hpp"
 #include "client/foundation/running/SceneNames.hpp"
 #include "client/foundation/running/Settings.hpp"
@@ -15,14 +15,14 @@
 #include "client/menus/settings/SettingsMenu.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "core/records/Json.hpp"
-#include "engine/text/EveryText.hpp"
 #include "engine/text/Label.hpp"
+#include "engine/text/TextStyleOverride.hpp"
 #include "engine/ui/Canvas.hpp"
 #include "engine/ui/Slider.hpp"
 #include "tests/client/ClientGame.hpp"
 #include "tests/folders/Folders.hpp"
-#include "tools/gallery/game/menus/MadeUpSave.hpp"
-#include "tools/gallery/game/menus/MadeUpServer.hpp"
+#include "tools/gallery/game/menus/FakeSave.hpp"
+#include "tools/gallery/game/menus/FakeServer.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
@@ -49,7 +49,7 @@ struct SettingsGame : ClientGame {
 
 }  // namespace
 
-TEST_CASE("Each switch is stored at once, and found again when the settings open anew") {
+TEST_CASE("Each switch is stored immediately and restored in the settings") {
     SettingsGame game;
     struct Case {
         const char *Page, *Toggle, *Key;
@@ -72,10 +72,10 @@ TEST_CASE("Each switch is stored at once, and found again when the settings open
         game.Open(one.Page);
         CHECK(game.IsOn(one.Toggle) != one.Usual);
     }
-    CHECK(game.App.Members.Get<Engine::EveryText>()->Style == "readable");
+    CHECK(game.App.Members.Get<Engine::TextStyleOverride>()->Style == "readable");
 }
 
-TEST_CASE("What is set in the menu holds from the next start on") {
+TEST_CASE("Settings from the menu apply after a restart") {
     const std::filesystem::path folder =
         std::filesystem::temp_directory_path() / ("gushmere-twice-" + std::to_string(::getpid()));
     struct Run {
@@ -121,7 +121,7 @@ TEST_CASE("What is set in the menu holds from the next start on") {
         Run second(folder);
         CHECK(second.App.FrameRate == 30);
         CHECK(second.Hand.Find("heading").Require<Engine::Label>().Text == "设置");
-        CHECK(second.App.Members.Get<Engine::EveryText>()->Style == "readable");
+        CHECK(second.App.Members.Get<Engine::TextStyleOverride>()->Style == "readable");
         CHECK(second.Hand.Find("music/slider").Require<Engine::Slider>().Value == 3);
         for (const auto& [page, toggles] : choices) {
             second.Press(page);
@@ -134,7 +134,7 @@ TEST_CASE("What is set in the menu holds from the next start on") {
     std::filesystem::remove_all(folder);
 }
 
-TEST_CASE("Desktops show 60 pictures a second unless told otherwise, phones 30") {
+TEST_CASE("The default frame rate is 60 on desktops and 30 on phones") {
     SettingsGame game;
     for (const bool isDesktop : {true, false}) {
         Desktop::Instance()->Is = isDesktop;
@@ -150,7 +150,7 @@ TEST_CASE("Desktops show 60 pictures a second unless told otherwise, phones 30")
     CHECK_FALSE(game.IsOn("fps60"));
 }
 
-TEST_CASE("Another language holds at once, also for what is open already") {
+TEST_CASE("A new language applies immediately, also to open windows") {
     SettingsGame game;
     game.Open("language");
     game.Hand.Click("chinese");
@@ -159,7 +159,7 @@ TEST_CASE("Another language holds at once, also for what is open already") {
     CHECK(game.App.Preferences.GetString("Settings.Language") == "chinese");
 }
 
-TEST_CASE("A display offers the window sizes that it has room for") {
+TEST_CASE("Only window sizes that fit the display are offered") {
     const auto largest = [](std::vector<Engine::WindowSize> sizes) {
         const auto found = Resolution::FindAvailable(sizes);
         return std::pair(found.size(), found.back().Size);
@@ -168,31 +168,31 @@ TEST_CASE("A display offers the window sizes that it has room for") {
     CHECK(largest({{2560, 1080}}) == std::pair(size_t{14}, Engine::WindowSize{2560, 1080}));
 }
 
-TEST_CASE("The window opens as the player left it") {
+TEST_CASE("The window opens with its last size and position") {
     Engine::AppOptions options = GameOptions();
     {
         SettingsGame game(true);
         options.UserFolder = game.UserFolder;
-        KeptWindow::Restore(options);
+        StoredWindow::Restore(options);
         CHECK(options.Width == 1920);  // nothing has been chosen yet
-        KeptWindow::Instance()->Follow();
+        StoredWindow::Instance()->Follow();
         game.Hand.Wait(1);
         game.App.Window->SetSize({800, 600});  // as if the player had dragged the window's corner
         game.Hand.Wait(1);
-        KeptWindow::Restore(options);
+        StoredWindow::Restore(options);
         CHECK(options.Width == 800);
         CHECK(options.Height == 600);
         CHECK_FALSE(options.FullScreen);
         game.App.Window->SetFullScreen(true);  // as if by pressing F11
         game.Hand.Wait(1);
-        KeptWindow::Restore(options);
+        StoredWindow::Restore(options);
         CHECK(options.FullScreen);
     }
 }
 
-TEST_CASE("Consent to keep challenges ends only once the server has deleted them") {
+TEST_CASE("Consent to store challenges ends when the server has deleted them") {
     SettingsGame game;
-    auto& server = Gallery::MadeUpServer::Open(game.App, {});
+    auto& server = Gallery::FakeServer::Open(game.App, {});
     Settings::KeepsOnlineData.Set(true);
     SetBool("permission_challenge_data", true);
     game.Open("privacy");
@@ -209,9 +209,9 @@ TEST_CASE("Consent to keep challenges ends only once the server has deleted them
     }
 }
 
-TEST_CASE("The account page names only who has a name") {
+TEST_CASE("The account page only shows existing names") {
     SettingsGame game;
-    Gallery::MadeUpServer::Open(game.App, {});
+    Gallery::FakeServer::Open(game.App, {});
     std::string& name = MultiplayerManager::Instance()->Session.Username;
     for (const char* known : {"<b>Ada", ""}) {
         name = known;
@@ -222,7 +222,7 @@ TEST_CASE("The account page names only who has a name") {
     }
 }
 
-TEST_CASE("What wasn't gone on with is found in the settings, and taken back or deleted there") {
+TEST_CASE("Archived saves are listed in the settings, and can be restored or deleted there") {
     SettingsGame game;
     SavefileHelper& saves = *SavefileHelper::Instance();
     CampaignSave present = Gallery::MakeSave("vantrel", 4, 7);
@@ -250,10 +250,10 @@ TEST_CASE("What wasn't gone on with is found in the settings, and taken back or 
     CHECK(getYear(saves.ListKept()[0].Campaign) == 9);
 }
 
-TEST_CASE("Messages of the day are plain text in lines, take turns, and end in time") {
+TEST_CASE("Messages of the day are plain text, alternate, and expire") {
     ClientGame game;
     const int64_t now = DateTime::Now().Ticks;
-    Gallery::MadeUpServer::Open(
+    Gallery::FakeServer::Open(
         game.App,
         {{"/motd",
           {ToJson(Models::GetLatestMotd{
@@ -270,7 +270,7 @@ TEST_CASE("Messages of the day are plain text in lines, take turns, and end in t
     CHECK(message.Text == "second");
 }
 
-TEST_CASE("Whatever the game is built with is named among its licences") {
+TEST_CASE("The licence page lists everything that the game contains") {
     SettingsGame game;
     // Packages that are only needed for building, or that belong to the system.
     const std::set<std::string> others{"libboost-dev", "libegl-dev", "libgl1-mesa-dri", "libgles-dev",

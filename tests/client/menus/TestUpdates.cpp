@@ -3,12 +3,12 @@
 #include "core/records/Json.hpp"
 #include "engine/text/Label.hpp"
 #include "tests/client/ClientGame.hpp"
-#include "tools/gallery/game/menus/MadeUpServer.hpp"
+#include "tools/gallery/game/menus/FakeServer.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
-TEST_CASE("An announced update warns players of older versions in time, and ends online play alone when it comes") {
+TEST_CASE("An announced update warns players of older versions, and only ends online play") {
     struct {
         const char* Name;
         bool HasUpdate;
@@ -22,7 +22,7 @@ TEST_CASE("An announced update warns players of older versions in time, and ends
     for (const auto& [name, hasUpdate, seconds, version, isOnline, warns, ends] : cases) {
         CAPTURE(name);
         ClientGame game;
-        auto& server = Gallery::MadeUpServer::Open(game.App, {});
+        auto& server = Gallery::FakeServer::Open(game.App, {});
         game.App.OpenEmptyScene("town");
         SceneSwitcher::Instance()->HandOver.Kind = {isOnline ? GameType::OnlineCampaign : GameType::Campaign};
         game.Hand.Step(3);
@@ -43,12 +43,12 @@ TEST_CASE("An announced update warns players of older versions in time, and ends
     }
 }
 
-TEST_CASE("An update of a server that the player has left doesn't end his game, and a level isn't disturbed early") {
+TEST_CASE("An update of a server that the player has left has no effect, and a level isn't interrupted early") {
     ClientGame game;
     GameUpdateManager& updates = *GameUpdateManager::Instance();
     const int64_t time = DateTime::Now().Ticks + 1200 * DateTime::TicksPerSecond;
-    Gallery::MadeUpServer::Open(game.App, {{"/version/nextUpdate", {ToJson(Models::GameUpdate{true, time, 9})}}},
-                                "https://games.example.org");
+    Gallery::FakeServer::Open(game.App, {{"/version/nextUpdate", {ToJson(Models::GameUpdate{true, time, 9})}}},
+                              "https://games.example.org");
     game.App.OpenEmptyScene("level");
     const auto popups = [&] { return game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().size(); };
     updates.StartUpdateChecker();

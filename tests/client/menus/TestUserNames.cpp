@@ -6,7 +6,7 @@
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
-TEST_CASE("Who has no name is asked until he has one that others can know him by") {
+TEST_CASE("A player without a name is asked until they have a valid one") {
     OnlineClient game("Bob");
     const Models::PostHalvaneUser stranger{"77", "secret", "gushmere", ""};
     const auto logIn = [&] {

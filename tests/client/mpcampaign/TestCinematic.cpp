@@ -26,7 +26,7 @@ EndGameCinematics& OpenFarewell(OnlineGame& game, const EndGameStats& stats) {
 
 }  // namespace
 
-TEST_CASE("The credits tell of everybody, even when a machine with few numbers has won") {
+TEST_CASE("The credits mention all players, even if an AI with few statistics has won") {
     OnlineGame game(9);
     EndGameStats stats;  // seat 2 is an AI
     const auto add = [&](int seat, std::vector<Multiplayer::Models::CampaignStat> numbers) {
@@ -50,13 +50,13 @@ TEST_CASE("The credits tell of everybody, even when a machine with few numbers h
           std::vector<std::string>{Engine::PlainText("Bo"), Engine::PlainText("Ada"), bot});
 }
 
-TEST_CASE("Everything that a campaign counts has its words in the credits") {
+TEST_CASE("Every statistic of a campaign has a text in the credits") {
     OnlineGame game(9);
     const auto stats = Gallery::MakeEndOfCampaign(game.Campaign, 2);
     CHECK(MakeCredits(stats).size() == 15);
 }
 
-TEST_CASE("The farewell lasts as long as its tune, without a device as well, and then leads on") {
+TEST_CASE("The farewell lasts as long as its music, also without an audio device") {
     OnlineGame game(9);
     game.Campaign.Recaps().clear();
     Engine::Node& canvas = game.App.OpenEmptyScene("town").GetRoot().AddChild("canvas");
@@ -70,7 +70,7 @@ TEST_CASE("The farewell lasts as long as its tune, without a device as well, and
     CHECK(!farewell);
 }
 
-TEST_CASE("Who has seen enough of the farewell moves on at once") {
+TEST_CASE("The farewell can be skipped with a click") {
     OnlineGame game(9);
     game.Campaign.Recaps().clear();
     game.OpenTown();

@@ -38,7 +38,7 @@ bool IsTold(OnlineGame& game, const char* text) {
 
 }  // namespace
 
-TEST_CASE("Who comes to a town that is won hears it and goes home, also when nobody can tell him the ranks") {
+TEST_CASE("A player who enters a town after its end is told the result, even if the ranks are missing") {
     for (const bool hasRanks : {true, false}) {
         CAPTURE(hasRanks);
         OnlineGame game(9);
@@ -67,7 +67,7 @@ TEST_CASE("Who comes to a town that is won hears it and goes home, also when nob
     }
 }
 
-TEST_CASE("Whatever the winner of an online campaign presses, the end is told, and again after coming back early") {
+TEST_CASE("With any clicks, the end of an online campaign is announced, and again after an early return") {
     const uint64_t first = ReadSeed(1);
     for (uint64_t seed = first; seed < first + 6; ++seed) {
         CAPTURE(seed);
@@ -98,7 +98,7 @@ TEST_CASE("Whatever the winner of an online campaign presses, the end is told, a
             game.Hand.Wait(chance.Range(0.f, 1.5f));
             if (isInTown()) listen();
         }
-        if (isInTown()) game.Street().BuildingClicked(BuildingType::NONE);  // whoever was visited or asked last
+        if (isInTown()) game.Street().BuildingClicked(BuildingType::NONE);  // the last speaker
         for (int i = 0; i < 60 && isInTown(); ++i) {
             game.Hand.Wait(0.5f);
             if (!isInTown()) break;
@@ -111,8 +111,7 @@ TEST_CASE("Whatever the winner of an online campaign presses, the end is told, a
     }
 }
 
-TEST_CASE(
-    "A card opens its player's profile, but a machine has none; who watched a recording from it comes back to it") {
+TEST_CASE("A card opens its player's profile, but AIs have none; after a recording the profile opens again") {
     OnlineGame game(5);
     game.OpenTown();
     HearAll(game, 6);
@@ -135,7 +134,7 @@ TEST_CASE(
     CHECK_FALSE(from);
 }
 
-TEST_CASE("Whose seat a machine has taken is told, and isn't kept in town") {
+TEST_CASE("A player whose seat was taken by an AI is told, and can leave the town") {
     OnlineGame game(9);
     game.Server["/campaign/12/status"] = {.Status = 404};
     game.OpenTown();
@@ -144,7 +143,7 @@ TEST_CASE("Whose seat a machine has taken is told, and isn't kept in town") {
     CHECK(IsTold(game, "mp_seat_lost"));
 }
 
-TEST_CASE("Who is blocked while he plays hears so, and isn't kept in town") {
+TEST_CASE("A player who is banned during a game is told, and can leave the town") {
     OnlineGame game(9);
     game.Server["/campaign/12/status"] = {.Body = "login_blocked", .Status = 403};
     game.OpenTown();
@@ -153,7 +152,7 @@ TEST_CASE("Who is blocked while he plays hears so, and isn't kept in town") {
     CHECK(IsTold(game, "login_blocked"));
 }
 
-TEST_CASE("Who waits for his land sees that the game waits, also for what is asked without a word elsewhere") {
+TEST_CASE("While the land is prepared, the screen shows that the game is waiting") {
     OnlineGame game(9);
     game.OpenTown();
     HearAll(game, 6);
@@ -171,7 +170,7 @@ TEST_CASE("Who waits for his land sees that the game waits, also for what is ask
     CHECK(waiting == 0);
 }
 
-TEST_CASE("An auction closes when its time is over, and nobody's bid counts for the next") {
+TEST_CASE("An auction closes when its time is over, and no bid counts for the next one") {
     using Status = MultiplayerCampaign::PlayerStatus;
     struct Case {
         const char* Screen;
@@ -196,7 +195,7 @@ TEST_CASE("An auction closes when its time is over, and nobody's bid counts for 
     }
 }
 
-TEST_CASE("A bid whose answer got lost isn't told as somebody else's once it shows that it has arrived") {
+TEST_CASE("A bid that arrived without an answer isn't shown as another player's") {
     OnlineGame game(9);
     game.OpenTown();
     HearAll(game, 6);
@@ -215,7 +214,7 @@ TEST_CASE("A bid whose answer got lost isn't told as somebody else's once it sho
     CHECK_FALSE(IsTold(game, "mp_auction_over"));
 }
 
-TEST_CASE("Whose year runs out while he digs hears it on his land") {
+TEST_CASE("A player whose year expires during the level is told there") {
     struct Case {
         int Occasion;  // on the server
         int Status;
@@ -239,7 +238,7 @@ TEST_CASE("Whose year runs out while he digs hears it on his land") {
     }
 }
 
-TEST_CASE("Who reads something in town isn't thrown out while the server is silent, but may not stay for ever") {
+TEST_CASE("Reading in town isn't interrupted by connection errors, but ends after a time limit") {
     OnlineGame game(9);
     game.Server["/campaign/12/status"] = {.Status = 500};
     game.OpenTown();
@@ -253,7 +252,7 @@ TEST_CASE("Who reads something in town isn't thrown out while the server is sile
     CHECK_FALSE(game.App.FindScene("town"));
 }
 
-TEST_CASE("Whose seat is gone hears of it on the way to town, and to the level that he left") {
+TEST_CASE("A player who has lost the seat is told on the way to town or to the level") {
     struct Case {
         const char* Gone;  // the server's answer
         bool HasLeftLevel;
@@ -291,7 +290,7 @@ TEST_CASE("Whose seat is gone hears of it on the way to town, and to the level t
     }
 }
 
-TEST_CASE("Players have one face everywhere, chosen or not, and machines that of the tenants they play") {
+TEST_CASE("Players have the same portrait everywhere, and AIs have that of their character") {
     OnlineGame game(9);
     auto& looks = *CosmeticsManager::Instance();
     looks.SetCosmeticIds(8, {});
@@ -317,7 +316,7 @@ TEST_CASE("Players have one face everywhere, chosen or not, and machines that of
     CHECK(faces().front() == usual);
 }
 
-TEST_CASE("What a lost answer would have told is asked for again") {
+TEST_CASE("Data of a lost answer is requested again") {
     OnlineGame game(9);
     game.OpenTown();
     HearAll(game, 6);
@@ -348,7 +347,7 @@ TEST_CASE("What a lost answer would have told is asked for again") {
 }
 
 // The server's answer arrives late and describes the state at the time of the request.
-TEST_CASE("What the player decides before an older answer comes isn't undone by it") {
+TEST_CASE("Late answers don't undo the player's decisions") {
     using Year = Multiplayer::Models::OccasionData;
     struct Case {
         const char* Name;
@@ -415,7 +414,7 @@ TEST_CASE("What the player decides before an older answer comes isn't undone by 
     }
 }
 
-TEST_CASE("The player's own move is followed at once, also when it falls into a slow answer") {
+TEST_CASE("The player's own pawn moves immediately, even during a slow request") {
     OnlineGame game(9);
     game.OpenTown();
     auto& status = game.Server["/campaign/12/status"];

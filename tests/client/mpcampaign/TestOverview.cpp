@@ -26,7 +26,7 @@ const Seats TwoSeats{{.UserID = 7, .PlayerID = 3}, {.UserID = 8, .PlayerID = 4}}
 
 }  // namespace
 
-TEST_CASE("Lines follow their players and years, in whatever order the server tells of them") {
+TEST_CASE("Lines match their players and years, in any order of the server's data") {
     const Recaps recaps = TellYears();
     CHECK(GetProfits(recaps, TwoSeats, 16) == Lines{{30, 60}, {40, 80}});
     CHECK(GetProfits(recaps, TwoSeats, 1) == Lines{{30}, {40}});  // the end game doesn't count as a year
@@ -34,7 +34,7 @@ TEST_CASE("Lines follow their players and years, in whatever order the server te
     CHECK(GetStocksHeld(GetStockSales(recaps, 16), TwoSeats) == Lines{{5, 5}, {0, 6}});
 }
 
-TEST_CASE("Land is told from the cheapest up; years without bids, and land that nobody knows, leave the rest alone") {
+TEST_CASE("Lands are listed by price; years without bids and unknown lands are ignored") {
     Recaps recaps = TellYears();
     CHECK(GetLandBids(recaps, {}).empty());
     auto& players = recaps[0].PlayerRecaps;
@@ -53,7 +53,7 @@ TEST_CASE("Land is told from the cheapest up; years without bids, and land that 
     CHECK(years[0].Bids[1].OilSupply == 41);
 }
 
-TEST_CASE("Charts are labelled in short words, and their bars fit") {
+TEST_CASE("Charts have short labels, and their bars fit") {
     std::string words;
     for (const int value : GetScale(25000, 5)) words += FormatShortMoney(value) + " ";
     CHECK(words == "¥25k ¥18k ¥12k ¥6,200 ¥0 ");
@@ -66,7 +66,7 @@ TEST_CASE("Charts are labelled in short words, and their bars fit") {
     CHECK(SpreadApart({100, 100, 95}, 10, 0, 100) == std::vector<float>{90, 100, 80});
 }
 
-TEST_CASE("The ledger of a whole campaign opens at once, and every page turns") {
+TEST_CASE("The statistics of a complete campaign open quickly, and every page works") {
     OnlineGame game(21);
     game.OpenTown();
     const auto start = std::chrono::steady_clock::now();
@@ -88,7 +88,7 @@ TEST_CASE("The ledger of a whole campaign opens at once, and every page turns") 
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("The ledger can be laid out without an online campaign") {
+TEST_CASE("The statistics can be designed without an online campaign") {
     ClientGame game;
     Engine::Node& canvas = game.App.OpenEmptyScene("pages").GetRoot().AddChild("canvas");
     canvas.Add<Engine::Canvas>();

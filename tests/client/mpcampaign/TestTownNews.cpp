@@ -26,7 +26,7 @@ struct NewsGame : OnlineGame {
         Campaign.Online.UpdateOccasionData(Campaign.Data());
         std::vector<std::string> texts;
         for (const TownNews& news : CollectNews(Now())) {
-            if (texts.size() < most) KeepHeard(Now(), news);
+            if (texts.size() < most) RecordAsHeard(Now(), news);
             texts.push_back(news.Text);
         }
         return texts;
@@ -53,7 +53,7 @@ std::string Say(const std::string& key, const Localization::Values& values = {})
 
 }  // namespace
 
-TEST_CASE("Each piece of news is told until it was heard, once in a campaign, and names whom it is about") {
+TEST_CASE("Each message is repeated until it was heard, once per campaign, with the right names") {
     const int last = FindLastYear();
     using Texts = std::vector<std::string>;
     struct Case {
@@ -202,7 +202,7 @@ TEST_CASE("Each piece of news is told until it was heard, once in a campaign, an
     }
 }
 
-TEST_CASE("A game is won by most of the shares, or by who is left") {
+TEST_CASE("A game is won by the majority of shares, or by the last player") {
     const int last = FindLastYear();
     struct Case {
         int Occasion, Winner, Stocks;
@@ -233,7 +233,7 @@ TEST_CASE("A game is won by most of the shares, or by who is left") {
     }
 }
 
-TEST_CASE("A year is told once all who are left are through with it, and who is out watches the others'") {
+TEST_CASE("A year is announced when all remaining players have finished it") {
     struct Seat {
         int Level, Land, Stocks, Knockout;
     };
@@ -262,7 +262,7 @@ TEST_CASE("A year is told once all who are left are through with it, and who is 
     }
 }
 
-TEST_CASE("Land that was dug isn't sold again, and stays its owner's") {
+TEST_CASE("Drilled land isn't sold again and keeps its owner") {
     NewsGame game(9);
     const auto& data = game.Campaign.Data();
     const int ogawa = game.Campaign.Info(3).PlayerID;
@@ -282,20 +282,20 @@ TEST_CASE("Land that was dug isn't sold again, and stays its owner's") {
     CHECK(data.Tenants[3].LastEstateID == next);
 }
 
-TEST_CASE("Both answers have to speak of the same year and seats before anything is told") {
+TEST_CASE("Both answers must describe the same year and seats before anything is announced") {
     using Game = Gallery::OnlineCampaign;
     const std::vector<std::function<void(Game&)>> changes{[](Game& game) { ++game.Status(0).PlayerOccasion; },
                                                           [](Game& game) { game.Status(1).KnockoutOccasion = 8; },
                                                           [](Game& game) { game.Status(1).UserID = -1; }};
     for (const auto& change : changes) {
         OnlineGame game(9);
-        CHECK(AreInStep(game.Campaign.Online));
+        CHECK(DescribeSameYear(game.Campaign.Online));
         change(game.Campaign);
-        CHECK_FALSE(AreInStep(game.Campaign.Online));
+        CHECK_FALSE(DescribeSameYear(game.Campaign.Online));
     }
 }
 
-TEST_CASE("New land is announced in its first year, and whoever has heard it is led there") {
+TEST_CASE("New land is announced in its first year, followed by an arrow to it") {
     using Keys = std::vector<const char*>;
     const std::pair<const char*, Keys> campaigns[]{
         {"gushmere_mpmap",

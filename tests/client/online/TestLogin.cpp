@@ -41,7 +41,7 @@ private:
 
 }  // namespace
 
-TEST_CASE("Each login raises one event, and renewing it none") {
+TEST_CASE("Each login raises one event, and a renewed session none") {
     LoginGame game;
     const auto login = game.Server.LogIn();
     game.Server.LogIn();
@@ -59,7 +59,7 @@ TEST_CASE("Each login raises one event, and renewing it none") {
     CHECK(game.Changes == 1);
 }
 
-TEST_CASE("Who isn't let in by the publisher hears why, once, and nothing else changes") {
+TEST_CASE("A refused login shows the publisher's reason once, and changes nothing else") {
     LoginGame game;
     REQUIRE(game.Answers(game.Server.LogIn()));
     const std::string token = game.Server.Session.Token;
@@ -78,7 +78,7 @@ TEST_CASE("Who isn't let in by the publisher hears why, once, and nothing else c
     CHECK(game.App.FindScene("menu"));
 }
 
-TEST_CASE("A server never sees the secret that was meant for another one") {
+TEST_CASE("A secret for one server is never sent to another one") {
     LoginGame game;
     const auto first = game.Server.LogIn();
     game.Server.SetBaseURL("https://games.example.org");
@@ -108,7 +108,7 @@ TEST_CASE("A server never sees the secret that was meant for another one") {
     CHECK_FALSE(Base::IsSignedBy(one.Key, "here later", one.Signature));
 }
 
-TEST_CASE("A campaign stays with who began it, whoever logs in meanwhile") {
+TEST_CASE("A campaign belongs to the player who began it, even if another one logs in meanwhile") {
     LoginGame game;
     REQUIRE(game.Answers(game.Server.LogIn()));
     CampaignManager& campaigns = *CampaignManager::Instance();
@@ -144,7 +144,7 @@ TEST_CASE("A campaign stays with who began it, whoever logs in meanwhile") {
     CHECK(saves.PeekCampaign("vantrel")->LevelProgressData);
 }
 
-TEST_CASE("Who logs out stays so, on the disk too, until he comes back himself; the account stays the same") {
+TEST_CASE("A logged-out player stays logged out until the next login, with the same account") {
     LoginGame game;
     REQUIRE(game.Answers(game.Server.LogIn()));
     const int user = game.Server.Session.UserID;
@@ -162,7 +162,7 @@ TEST_CASE("Who logs out stays so, on the disk too, until he comes back himself; 
     CHECK_FALSE(game.Helper.HasLoggedOut());
 }
 
-TEST_CASE("An SDK that answers inside the call lets the player in, too") {
+TEST_CASE("An SDK that answers during the call also logs the player in") {
     LoginGame game;
     HalvaneSdkDefault sdk;
     sdk.Login([&](const std::string& result) { game.Helper.LoginCallback(result); });
@@ -171,7 +171,7 @@ TEST_CASE("An SDK that answers inside the call lets the player in, too") {
     CHECK(HalvaneSdkHelper::Instance()->ActiveLogin->userId == "4711");
 }
 
-TEST_CASE("Of an answer that broke off the player hears in words, and the log gets nothing of it") {
+TEST_CASE("An incomplete answer is shown to the player and isn't logged") {
     LoginGame game;
     std::string log;
     Base::ConfigureLogging([&](auto, std::string_view line) { log += line; }, Base::LogLevel::Info);
@@ -196,7 +196,7 @@ TEST_CASE("Of an answer that broke off the player hears in words, and the log ge
     CHECK(log.find("sesame") == std::string::npos);
 }
 
-TEST_CASE("Who loses his account keeps his saves") {
+TEST_CASE("Deleting an account doesn't delete its saves") {
     LoginGame game;
     REQUIRE(game.Answers(game.Server.LogIn()));
     SavefileHelper& saves = *SavefileHelper::Instance();
@@ -216,7 +216,7 @@ TEST_CASE("Who loses his account keeps his saves") {
     CHECK(saves.Progress().UnlockedUpgrades == std::vector<std::string>{"drill"});
 }
 
-TEST_CASE("One damaged byte makes a stranger of nobody") {
+TEST_CASE("One damaged byte in an account file doesn't create a new player") {
     LoginGame game;
     const auto who = [] { return InstallationAccount::Answer("who?", "server", "site").Key; };
     const std::string before = who();

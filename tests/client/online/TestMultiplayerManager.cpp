@@ -12,7 +12,7 @@
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
-TEST_CASE("A player is logged in without a word, always as the same one, and asks by one table") {
+TEST_CASE("A player is logged in automatically with the same account, and uses one request table") {
     ServedGame game;
     const Engine::Promise<> login = game.Server.LogIn();
     CHECK(game.Server.LogIn() == login);
@@ -66,7 +66,7 @@ private:
 
 }  // namespace
 
-TEST_CASE("An answer that gets lost is asked for again, and what was to happen happens once") {
+TEST_CASE("A lost answer is requested again, and the request takes effect once") {
     ServedGame game;
     auto made = std::make_unique<LosingServer>(game.App.Options);
     LosingServer& server = *made;
@@ -85,7 +85,7 @@ TEST_CASE("An answer that gets lost is asked for again, and what was to happen h
     CHECK(town.Take().PlayerLoanUnits == 1);
 }
 
-TEST_CASE("A token that the server doesn't know any more is renewed for the next question") {
+TEST_CASE("A token that the server doesn't accept any more is renewed for the next request") {
     ServedGame game;
     REQUIRE(game.Answers(game.Server.LogIn()));
     game.Server.Session.Token = "e30.e30.forged";
@@ -98,30 +98,30 @@ TEST_CASE("A token that the server doesn't know any more is renewed for the next
     CHECK(friends.Take().empty());
 }
 
-TEST_CASE("The first login brings along what was reached before it, and only that one does") {
+TEST_CASE("The first login takes over the earlier progress, and only the first") {
     ServedGame game;
     SavefileHelper& saves = *SavefileHelper::Instance();
     CampaignSave campaign;
     REQUIRE(saves.SaveCampaign(campaign, "vantrel"));
     {
         const FullDisk full;
-        saves.KeepFor(5);
+        saves.SetSaveOwner(5);
         CHECK(saves.CampaignSaveExists("vantrel"));
     }
     saves.Progress().HasCompletedClassicTutorial = true;  // the player continues nevertheless
     saves.SaveProgress();
-    saves.KeepFor(5);
+    saves.SetSaveOwner(5);
     CHECK(saves.GetUserID() == 5);
     CHECK(saves.CampaignSaveExists("vantrel"));
     CHECK(saves.Progress().HasCompletedClassicTutorial);
     saves.SetUserID(6);
-    saves.KeepFor(7);
+    saves.SetSaveOwner(7);
     CHECK(saves.GetUserID() == 6);
     CHECK_FALSE(saves.Progress().HasCompletedClassicTutorial);
     game.Lines.clear();
 }
 
-TEST_CASE("What lies here of a server's games isn't taken for those of another one at the same address") {
+TEST_CASE("Saves of a server's games aren't used for another server at the same address") {
     ServedGame game;
     SavefileHelper& saves = *SavefileHelper::Instance();
     REQUIRE(game.Answers(game.Server.LogIn()));
@@ -138,7 +138,7 @@ TEST_CASE("What lies here of a server's games isn't taken for those of another o
     CHECK_FALSE(saves.MultiplayerSaveExists(12));
 }
 
-TEST_CASE("Secrets go only where they are safe") {
+TEST_CASE("Secrets are only sent over safe connections") {
     struct {
         const char *Given, *Tidy;
         bool IsValid;
@@ -161,10 +161,10 @@ TEST_CASE("Secrets go only where they are safe") {
 
     ServedGame game;
     const auto elsewhere = game.Server.Ask(Endpoints::GetMatchResult, {{"match", "1"}}, {}, {.Server = "https://two"});
-    CHECK_THROWS_WITH(elsewhere.Take(), "This server isn't to be trusted.");
+    CHECK_THROWS_WITH(elsewhere.Take(), "This server's identity couldn't be confirmed.");
 }
 
-TEST_CASE("A player's saves are his on every server") {
+TEST_CASE("A player's saves are available on every server") {
     ServedGame game;
     SavefileHelper& saves = *SavefileHelper::Instance();
     const auto save = [&](int year) {
@@ -183,7 +183,7 @@ TEST_CASE("A player's saves are his on every server") {
     CHECK(game.Server.Session.UserID == 13);
 }
 
-TEST_CASE("A damaged account comes back from its copy, or is set aside and the player told; the disk may refuse, too") {
+TEST_CASE("A damaged account is restored from its backup or archived with a message, also if the disk is full") {
     ServedGame game;
     const auto folder = game.App.Options.UserFolder / "account";
     const auto damage = [&](const char* file) { std::ofstream(folder / file) << "{\"userId\": "; };

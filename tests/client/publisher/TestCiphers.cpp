@@ -49,7 +49,7 @@ struct MiniGameClient : ClientGame {
 }  // namespace
 
 // Known results from the standards. Their last block only contains the padding.
-TEST_CASE("Texts are sealed as the publisher's servers do it, and come back") {
+TEST_CASE("Texts are encrypted in the format of the publisher's servers, and can be decrypted") {
     struct {
         std::string (*Encrypt)(DesUtil::Text, DesUtil::Text, DesUtil::Text),
             (*Decrypt)(DesUtil::Text, DesUtil::Text, DesUtil::Text);
@@ -84,7 +84,7 @@ TEST_CASE("Texts are sealed as the publisher's servers do it, and come back") {
     CHECK(game.TakeLines("AES解密失败") == 1);
 }
 
-TEST_CASE("The mini-game's codes become a login that reads like the SDK's own") {
+TEST_CASE("The mini-game's codes result in the same login data as the SDK") {
     MiniGameClient game;
     const std::string user = AesHelper::Encrypt(R"({"userId":4711,"token":"sesame","age":"30","auth":"1"})");
     game.Server->Answer.Body = R"({"status":0,"message":"","data":")" + user + "\"}";
@@ -101,7 +101,7 @@ TEST_CASE("The mini-game's codes become a login that reads like the SDK's own") 
     CHECK(game.Lines.empty());
 }
 
-TEST_CASE("Each way to fail has its code, and the caller hears of it once") {
+TEST_CASE("Each error has its code, and the caller gets it once") {
     MiniGameClient game;
     const auto reply = [](const std::string& data) { return R"({"status":0,"data":")" + data + "\"}"; };
     const std::string noAge = AesHelper::Encrypt(R"({"userId":"1","token":"sesame","auth":"1"})");

@@ -19,7 +19,7 @@
 
 using namespace Gushmere::Client;
 
-TEST_CASE("The SDK answers on a later frame, and only who asked last") {
+TEST_CASE("The SDK answers in a later frame, and only the last request") {
     ClientGame game;
     HalvaneWrapper& publisher = *HalvaneWrapper::Instance();
     std::string heard;
@@ -33,7 +33,7 @@ TEST_CASE("The SDK answers on a later frame, and only who asked last") {
     CHECK(heard == "second second out out ");
 }
 
-TEST_CASE("The publisher's pages are there in words") {
+TEST_CASE("The publisher's pages exist as texts") {
     ClientGame game;
     HalvaneWrapper& publisher = *HalvaneWrapper::Instance();
     for (const char* page : {"Privacy", "Protocol", "License"}) publisher.Start(page, "", "");
@@ -45,7 +45,7 @@ TEST_CASE("The publisher's pages are there in words") {
     for (const GlobalPopup* popup : popups) CHECK(popup->bodyText->Text.size() > 40);
 }
 
-TEST_CASE("Of an event the publisher hears name and first value, by the plugin of his first channel") {
+TEST_CASE("Of an event the publisher gets the name and first value, through the plugin of its first channel") {
     ClientGame game;
     HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
     IAnalyticsProvider& events = *AnalyticsFactory::Instance();
@@ -65,7 +65,7 @@ TEST_CASE("Of an event the publisher hears name and first value, by the plugin o
     CHECK(game.GetLines().find("secret") == std::string::npos);
 }
 
-TEST_CASE("Account reports say who and where; a device's description is marked, and nothing private is logged") {
+TEST_CASE("Account reports contain user and place; device descriptions are marked, and no private data is logged") {
     CHECK(AccountReports::AddEncodeParameterToJson(R"({"mac":"a"})") == R"({"mac":"a","encode":"1"})");
     CHECK(AccountReports::AddEncodeParameterToJson("").empty());
     CHECK(AccountReports::AddEncodeParameterToJson("no device") == "no device");
@@ -100,7 +100,7 @@ TEST_CASE("Account reports say who and where; a device's description is marked, 
     for (const char* secret : {"4711", "sesame", "8642"}) CHECK(log.find(secret) == std::string::npos);
 }
 
-TEST_CASE("Channels belong to groups, and what a layout shows follows them") {
+TEST_CASE("Channels belong to groups, and layouts depend on them") {
     ClientGame game;
     HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
     Engine::Node& root = game.App.OpenEmptyScene("menu").GetRoot();
@@ -131,7 +131,7 @@ TEST_CASE("Channels belong to groups, and what a layout shows follows them") {
     }
 }
 
-TEST_CASE("A channel's picture is that of its store, else the channel's own") {
+TEST_CASE("A channel's picture is that of its store, or its own") {
     ClientGame game;
     HalvaneSdkHelper::Instance()->ActiveLogin = HalvaneLoginCallback{.channelNo = "110001"};
     const Engine::Sprite *plain = game.App.Resources.GetSprite("hud/oil"),
@@ -149,7 +149,7 @@ TEST_CASE("A channel's picture is that of its store, else the channel's own") {
     }
 }
 
-TEST_CASE("What a layout maps to the player's channel appears there, and nothing for others") {
+TEST_CASE("Objects that a layout maps to the player's channel are visible, others aren't") {
     ClientGame game;
     for (const char* channel : {"", "110001", "130009"}) {
         CAPTURE(channel);
@@ -173,7 +173,7 @@ TEST_CASE("What a layout maps to the player's channel appears there, and nothing
     }
 }
 
-TEST_CASE("A channel that the SDK knows late is known on the start screen") {
+TEST_CASE("A channel that the SDK reports late is shown on the start screen") {
     ClientGame game;
     HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
     HalvaneActivity& phone = *HalvaneActivity::Instance();
@@ -188,7 +188,7 @@ TEST_CASE("A channel that the SDK knows late is known on the start screen") {
     CHECK(publisher.ChannelNumber == "310001");
 }
 
-TEST_CASE("A touch on a word of the agreement opens its page, and one beside it nothing") {
+TEST_CASE("A click on a link of the agreement opens its page; a click beside it doesn't") {
     ClientGame game;
     Engine::Node& canvas = game.App.OpenEmptyScene("menu").GetRoot().AddChild();
     canvas.Add<Engine::Canvas>();
@@ -211,7 +211,7 @@ TEST_CASE("A touch on a word of the agreement opens its page, and one beside it 
     CHECK(count(-100) == 1);
 }
 
-TEST_CASE("Failures are told to nobody, unless a configuration names an address") {
+TEST_CASE("Errors are only reported if an address is configured") {
     struct Listener : Engine::HttpTransport {
         explicit Listener(std::vector<std::string>& heard) : heard(heard) {}
         void Send(std::shared_ptr<Engine::HttpCall> call) override {

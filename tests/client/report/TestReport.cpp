@@ -9,7 +9,7 @@
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
-TEST_CASE("A level's end opens the report, which leads back to the menu") {
+TEST_CASE("The report opens at the end of a level and leads back to the menu") {
     LevelGame game;
     game.Scenes.HandOver.LevelGenInput = LevelGame::SomeLand();
     game.OpenLevel();
@@ -27,7 +27,7 @@ TEST_CASE("A level's end opens the report, which leads back to the menu") {
     CHECK(game.Lines == std::vector<std::string>{});
 }
 
-TEST_CASE("The report subtracts, names and colours what a ledger holds") {
+TEST_CASE("The report subtracts, names and colours the entries of the statistics") {
     ClientGame game;
     LevelStats stats;
     stats.EarnedFromOilCompany = {Fix64(900), Fix64(100)};
@@ -53,7 +53,7 @@ TEST_CASE("The report subtracts, names and colours what a ledger holds") {
     CHECK(spendings == "Wagons, size 2; Refineries; Pipes, size 2; Pipes; ");
 }
 
-TEST_CASE("A goal in the deep is reached only by who got there") {
+TEST_CASE("Only players who reach the goal get a deep level's reward") {
     ClientGame game;
     LevelConfig rules;
     rules.LevelHeight = Fix32(300);
@@ -66,7 +66,7 @@ TEST_CASE("A goal in the deep is reached only by who got there") {
     }
 }
 
-TEST_CASE("Every expense has a slice of the report") {
+TEST_CASE("Every expense has a slice in the report") {
     ClientGame game;
     LevelStats stats;
     LevelExpenses::Fields(stats, [](const char*, auto& spent) {
@@ -81,7 +81,7 @@ TEST_CASE("Every expense has a slice of the report") {
     CHECK(shown == stats.TotalSpendings.Double());
 }
 
-TEST_CASE("Every bonus that is paid has a line of the report") {
+TEST_CASE("Every bonus has a line in the report") {
     ClientGame game;
     LevelStats stats;
     int paid = 0;
@@ -92,7 +92,7 @@ TEST_CASE("Every bonus that is paid has a line of the report") {
     CHECK(shown == stats.CalcMoneyEarned());
 }
 
-TEST_CASE("A year without a sale earned nothing from sales, whatever the fractions of its costs") {
+TEST_CASE("A year without a sale has no income from sales, despite rounding") {
     ClientGame game;
     LevelStats stats;
     stats.SpentOnDowser = Fix64(90.0625);
@@ -106,7 +106,7 @@ TEST_CASE("A year without a sale earned nothing from sales, whatever the fractio
     }
 }
 
-TEST_CASE("Land that was given back is called a refund, and earns no achievement") {
+TEST_CASE("Returned land is shown as a refund and unlocks no achievement") {
     ClientGame game;
     struct Case {
         double Sales;
@@ -125,7 +125,7 @@ TEST_CASE("Land that was given back is called a refund, and earns no achievement
     }
 }
 
-TEST_CASE("What the report shows adds up, whatever the fractions") {
+TEST_CASE("The report's numbers add up despite rounding") {
     ClientGame game;
     const auto read = [](std::string amount) {
         std::erase_if(amount, [](char c) { return c != '-' && (c < '0' || c > '9'); });
@@ -167,7 +167,7 @@ TEST_CASE("What the report shows adds up, whatever the fractions") {
             for (const bool isPetrol : {false, true}) sales += report.GetSale(buyer, isPetrol).RoundedEarned;
         }
         CHECK(sales == read(lines[0].Amount));
-        if (one.Right == 0 && one.Petrol == 0)  // then it is the only row
+        if (one.Right == 0 && one.Petrol == 0)  // otherwise it is the only row
             CHECK(report.GetSale(LevelReport::Buyer::Left, false).RoundedEarned == sales);
         double pie = 0;
         for (const auto& slice : report.GetSpendings()) {
@@ -178,7 +178,7 @@ TEST_CASE("What the report shows adds up, whatever the fractions") {
     }
 }
 
-TEST_CASE("A deep level's reward is told once, and less what rivals get of it") {
+TEST_CASE("A deep level's reward is shown once, less the rivals' shares") {
     ClientGame game;
     DeepModeLevelStats stats{LevelConfig()};
     stats.DepthTarget = Fix64(185);
@@ -190,7 +190,7 @@ TEST_CASE("A deep level's reward is told once, and less what rivals get of it") 
     CHECK(report.GetResult().Amount == "¥1,000");
 }
 
-TEST_CASE("Outside campaigns the deep's result is the depth, until somebody reaches the bottom") {
+TEST_CASE("Outside campaigns the result of a deep level is the depth, until the bottom is reached") {
     ClientGame game;
     DeepModeLevelStats stats{LevelConfig()};
     stats.DepthTarget = Fix64(1000);
@@ -201,7 +201,7 @@ TEST_CASE("Outside campaigns the deep's result is the depth, until somebody reac
     CHECK(LevelReport(nullptr, &stats).GetResult().Amount == "¥700");
 }
 
-TEST_CASE("A graph's axis holds zero and has round steps, however large the money") {
+TEST_CASE("A graph's axis contains zero and has round steps, for any amount") {
     struct Case {
         std::vector<double> Values;
         bool IsPrice;
@@ -219,7 +219,7 @@ TEST_CASE("A graph's axis holds zero and has round steps, however large the mone
     }
 }
 
-TEST_CASE("In a campaign the report takes off what is owed, over the street as well, but not from the whole campaign") {
+TEST_CASE("In a campaign the report subtracts debts, also in town, but not in the campaign's total") {
     ClientGame game;
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     CampaignManager& campaigns = *CampaignManager::Instance();
@@ -247,7 +247,7 @@ TEST_CASE("In a campaign the report takes off what is owed, over the street as w
     CHECK(game.Hand.Find("noGraphText").IsActive());
 }
 
-TEST_CASE("A report over the street leads back to it") {
+TEST_CASE("A report in town closes to the town") {
     ClientGame game;
     SceneSwitcher::Instance()->LevelStats.emplace();
     Engine::Scene& street = SceneSwitcher::Instance()->LoadLevel();

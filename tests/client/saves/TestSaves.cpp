@@ -11,7 +11,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/saves/AchievementManager.hpp"
 #include "client/saves/SavefileHelper.hpp"
-#include "client/saves/UnsavedNote.hpp"
+#include "client/saves/UnsavedSign.hpp"
 #include "core/level/BinaryRecords.hpp"
 #include "core/level/Level.hpp"
 #include "engine/text/Label.hpp"
@@ -40,7 +40,7 @@ SingleGameSave SomeLevel(int ticks) {
 
 }  // namespace
 
-TEST_CASE("progress of the first version is read with what it lacks at its default") {
+TEST_CASE("progress of version 1 is read, with default values for missing fields") {
     // As the first version wrote it: four wins, two lists, three areas, one list of invites.
     Base::BinaryWriter writer;
     writer.String("gpsav");
@@ -61,7 +61,7 @@ TEST_CASE("progress of the first version is read with what it lacks at its defau
     CHECK_FALSE(progress.SeenMultiplayerIntro);
 }
 
-TEST_CASE("campaigns and scores of the first versions are read, and belong to no Drillfest") {
+TEST_CASE("campaigns and scores of the first versions are read, and don't belong to Drillfest") {
     CampaignSave save;
     save.higherLowerIndex = 3;
     save.LastOccasionDebt = 70;
@@ -80,7 +80,7 @@ TEST_CASE("campaigns and scores of the first versions are read, and belong to no
         CHECK_FALSE(read.DrillfestChallenge);
     }
     DrillfestSaveData won;
-    won.BookSeedScore(2175, 4000);
+    won.RecordSeedScore(2175, 4000);
     Base::Bytes first = BytesOf(won);
     first.resize(first.size() - 8);  // the first version was never wiped
     first[6] = 1;
@@ -91,7 +91,7 @@ TEST_CASE("campaigns and scores of the first versions are read, and belong to no
     CHECK(scores.ResetTime == DateTime{});
 }
 
-TEST_CASE("a level of version 4 is read, but isn't gone on with: nobody knows its rules") {
+TEST_CASE("a level of version 4 is read but can't be resumed, because its rules are unknown") {
     SingleGameSave left = SomeLevel(900);
     left.LevelProgressData->Origin.clear();
     Base::Bytes bytes = BytesOf(left);
@@ -120,7 +120,7 @@ TEST_CASE("a level of version 4 is read, but isn't gone on with: nobody knows it
     CHECK(game.TakeLines("does not match client replay version") == 1);
 }
 
-TEST_CASE("every save reads as it was written") {
+TEST_CASE("all saves can be written and read") {
     CloudSaveData cloud;
     cloud.Progress.MpGameResults = {{4, {{1, 2}, {3, 1}}}};
     cloud.Progress.DisplayedWarnings = {"mp"};
@@ -133,7 +133,7 @@ TEST_CASE("every save reads as it was written") {
     deep.DeepModeLevelGenInput = DeepModeLevelGenInput{.Seed = 9, .Province = "deepmode"};
     deep.TenantLevelInput = TenantLevelInput{};
     campaign.LandBidding = LandBidding{.Occasion = 4, .Estates = {12, 3}};
-    cloud.DrillfestSaveData.emplace().BookSeedScore(5, 100);
+    cloud.DrillfestSaveData.emplace().RecordSeedScore(5, 100);
     cloud.DrillfestSaveData->CampaignChallengeScores = {{"vantrel", DrillfestCampaignValues{2, 3}, 50}};
 
     const Base::Bytes bytes = BytesOf(cloud);
@@ -149,7 +149,7 @@ TEST_CASE("every save reads as it was written") {
     }
 }
 
-TEST_CASE("a damaged save is read or refused, whatever the damage") {
+TEST_CASE("a damaged save is read or refused, without a crash") {
     CloudSaveData cloud;
     cloud.Progress.MpGameResults = {{4, {{1, 2}}}};
     cloud.SingleGameSaves = {SomeLevel(900)};
@@ -172,7 +172,7 @@ TEST_CASE("a damaged save is read or refused, whatever the damage") {
     CHECK(refused > 1000);
 }
 
-TEST_CASE("merged progress keeps what either side has reached") {
+TEST_CASE("merged progress contains the best of both sides") {
     GlobalProgress here, there;
     here.UnlockedUpgrades = {"a", "b"};
     there.UnlockedUpgrades = {"b", "c"};
@@ -187,7 +187,7 @@ TEST_CASE("merged progress keeps what either side has reached") {
     CHECK(here.MpGameResults == GameResults{{1, {{1, 1}}}, {2, {}}});
 }
 
-TEST_CASE("a damaged save is set aside, and the one before it comes back") {
+TEST_CASE("a damaged save is archived and replaced by the one before it") {
     ClientGame game;
     SavefileHelper& saves = *SavefileHelper::Instance();
     const fs::path folder = game.UserFolder / "userdata/0/LevelProgress";
@@ -215,7 +215,7 @@ TEST_CASE("a damaged save is set aside, and the one before it comes back") {
     game.Lines.clear();
 }
 
-TEST_CASE("who loses what was known of an online campaign reads that the game itself is safe") {
+TEST_CASE("after losing the notes about an online campaign, the player is told that the game itself is safe") {
     ClientGame game;
     SavefileHelper& saves = *SavefileHelper::Instance();
     CampaignSave kept;
@@ -230,7 +230,7 @@ TEST_CASE("who loses what was known of an online campaign reads that the game it
     CHECK(std::ranges::any_of(labels, [&](const auto* one) { return one->Text.find(expected) != std::string::npos; }));
 }
 
-TEST_CASE("what the disk doesn't let us read isn't written over, and whoever saves hears no") {
+TEST_CASE("a save that can't be read at the moment isn't overwritten, and saving fails") {
     ClientGame game;
     const fs::path file = game.UserFolder / "userdata/0/campaignsaves/gushmere.bytes";
     fs::create_directories(file);  // nobody reads a folder
@@ -242,7 +242,7 @@ TEST_CASE("what the disk doesn't let us read isn't written over, and whoever sav
     game.Lines.clear();
 }
 
-TEST_CASE("what a newer version of the game wrote is neither read nor written over") {
+TEST_CASE("saves of newer versions are neither read nor overwritten") {
     ClientGame game;
     SavefileHelper& saves = *SavefileHelper::Instance();
     const fs::path file = game.UserFolder / "userdata/0/progress.bytes";
@@ -257,7 +257,7 @@ TEST_CASE("what a newer version of the game wrote is neither read nor written ov
     game.Lines.clear();
 }
 
-TEST_CASE("a level from newer rules stays where it is, whoever saves or ends another") {
+TEST_CASE("a level with newer rules isn't changed by saving or ending another level") {
     ClientGame game;
     SavefileHelper& saves = *SavefileHelper::Instance();
     const auto type = SingleGameSaveType::SingleGame;
@@ -281,7 +281,7 @@ TEST_CASE("a level from newer rules stays where it is, whoever saves or ends ano
     game.Lines.clear();
 }
 
-TEST_CASE("one changed byte anywhere in a save, also in what lies packed there, brings back the one before it") {
+TEST_CASE("one changed byte anywhere in a save restores the one before it") {
     ClientGame game;
     SavefileHelper& saves = *SavefileHelper::Instance();
     const fs::path folder = game.UserFolder / "userdata/0/campaignsaves", file = folder / "vantrel.bytes";
@@ -312,9 +312,9 @@ TEST_CASE("one changed byte anywhere in a save, also in what lies packed there, 
     CHECK(aside > 50);  // none took the place of another
 }
 
-TEST_CASE("what the disk refuses waits in memory, is said on every screen, and is written once there is room") {
+TEST_CASE("if the disk is full, saves wait in memory, a sign is shown, and they are written later") {
     ClientGame game;
-    const auto& note = game.App.GetOverlay().GetRoot().AddTemplate<UnsavedNote>("widgets/unsaved_note");
+    const auto& note = game.App.GetOverlay().GetRoot().AddTemplate<UnsavedSign>("widgets/unsaved_note");
     SavefileHelper& saves = *SavefileHelper::Instance();
     const auto type = SingleGameSaveType::SingleGame;
     const auto isTold = [&] {
@@ -324,7 +324,7 @@ TEST_CASE("what the disk refuses waits in memory, is said on every screen, and i
     REQUIRE(saves.SaveSingleGameSave(SomeLevel(100)));
     CHECK_FALSE(isTold());
     bool hasLeft = false;
-    const auto leave = [&] { UnsavedNote::Leave([&] { hasLeft = true; }); };
+    const auto leave = [&] { UnsavedSign::Leave([&] { hasLeft = true; }); };
     {
         const FullDisk full;
         CHECK_FALSE(saves.SaveSingleGameSave(SomeLevel(200)));
@@ -345,7 +345,7 @@ TEST_CASE("what the disk refuses waits in memory, is said on every screen, and i
     game.Lines.clear();
 }
 
-TEST_CASE("what the disk refuses is what other devices and the player's choices find") {
+TEST_CASE("saves that wait in memory are visible to synchronisation and to the player's choices") {
     ClientGame game;
     SavefileHelper& saves = *SavefileHelper::Instance();
     const auto type = SingleGameSaveType::SingleGame;
@@ -368,10 +368,10 @@ TEST_CASE("what the disk refuses is what other devices and the player's choices 
             CHECK(copy.CampaignSaves[0].higherLowerOccasion == 4);
             CHECK(copy.SingleGameSaves[0].LevelProgressData->LastTick == 4);
         }
-        // There is room again, and another device was faster.
+        // The disk has room again, but another device has saved in the meantime.
         copy.CampaignSaves[0].higherLowerOccasion = copy.SingleGameSaves[0].LevelProgressData->LastTick = 9;
-        copy.CampaignSaves[0].Evenings.Add(7, isFirst ? 1 : 2);
-        copy.SingleGameSaves[0].Evenings.Add(7, isFirst ? 1 : 2);
+        copy.CampaignSaves[0].SaveHistory.Add(7, isFirst ? 1 : 2);
+        copy.SingleGameSaves[0].SaveHistory.Add(7, isFirst ? 1 : 2);
         CHECK(saves.StoreCloudSaveData(copy).empty());
         CHECK(saves.TryAgain());
         CHECK(year() == 9);
@@ -387,7 +387,7 @@ TEST_CASE("what the disk refuses is what other devices and the player's choices 
     game.Lines.clear();
 }
 
-TEST_CASE("a campaign that another device has gone on with stays, and the own one is kept beside it") {
+TEST_CASE("a campaign that another instance has changed isn't overwritten; the own one is saved beside it") {
     ClientGame game;
     SavefileHelper &here = *SavefileHelper::Instance(), there;
     CampaignSave campaign;
@@ -415,7 +415,7 @@ TEST_CASE("a campaign that another device has gone on with stays, and the own on
     CHECK(here.TakeWrittenBeside());
     CHECK(there.PeekCampaign("vantrel")->LastOccasionDebt == 2);
     CHECK(keptBeside() == std::vector{4});
-    // What both have reached comes together.
+    // The progress of both is merged.
     here.Progress().HasWonVantrel = there.Progress().HasWonGushmere = true;
     CHECK(here.SaveProgress());
     CHECK(there.SaveProgress());
@@ -423,20 +423,20 @@ TEST_CASE("a campaign that another device has gone on with stays, and the own on
     CHECK((here.Progress().HasWonGushmere && SavefileHelper().Progress().HasWonVantrel));
 }
 
-TEST_CASE("a save cut short while the game runs isn't another device's, and what both hold comes together in it") {
+TEST_CASE("an incompletely written save isn't mistaken for another instance's, and progress is merged") {
     ClientGame game;
     SavefileHelper& saves = *SavefileHelper::Instance();
     CampaignSave campaign;
     for (const int part : {0, 1, 5, 9}) {  // tenths that are left
         CAPTURE(part);
-        saves.DrillfestScores().BookSeedScore(7, 100 + part);
+        saves.DrillfestScores().RecordSeedScore(7, 100 + part);
         REQUIRE(saves.SaveScores());
         REQUIRE(saves.SaveCampaign(campaign, "vantrel"));
         for (const char* file : {"drillfest.bytes", "campaignsaves/vantrel.bytes"}) {
             const fs::path path = game.UserFolder / "userdata/0" / file;
             fs::resize_file(path, fs::file_size(path) * static_cast<size_t>(part) / 10);
         }
-        saves.DrillfestScores().BookSeedScore(8, 500 + part);
+        saves.DrillfestScores().RecordSeedScore(8, 500 + part);
         campaign.LastOccasionDebt = part;
         REQUIRE(saves.SaveScores());
         REQUIRE(saves.SaveCampaign(campaign, "vantrel"));
@@ -447,7 +447,7 @@ TEST_CASE("a save cut short while the game runs isn't another device's, and what
     game.Lines.clear();
 }
 
-TEST_CASE("saves written in the background never come after a newer one, and all are there at the end") {
+TEST_CASE("background saves are written in order, and are complete at the end") {
     const fs::path kept = fs::temp_directory_path() / ("gushmere-background-" + std::to_string(::getpid()));
     {
         ClientGame game;
@@ -475,7 +475,7 @@ TEST_CASE("saves written in the background never come after a newer one, and all
     fs::remove(kept);
 }
 
-TEST_CASE("a save that fails at any step leaves the one before it") {
+TEST_CASE("if writing a save fails at any step, the previous one remains") {
     const fs::path folder = fs::temp_directory_path() / ("gushmere-refused-" + std::to_string(::getpid()));
     const SaveFile file(folder / "save.bytes");
     int32_t number = 0;
@@ -505,7 +505,7 @@ TEST_CASE("a save that fails at any step leaves the one before it") {
     fs::remove_all(folder);
 }
 
-TEST_CASE("each user has a progress of his own") {
+TEST_CASE("each user has separate progress") {
     ClientGame game;
     SavefileHelper& saves = *SavefileHelper::Instance();
     saves.Progress().HasWonGushmere = true;
@@ -517,7 +517,7 @@ TEST_CASE("each user has a progress of his own") {
     CHECK(saves.Progress().UnlockedUpgrades.empty());
 }
 
-TEST_CASE("each server has matches of its own") {
+TEST_CASE("each server has separate matches") {
     ClientGame game;
     SavefileHelper& saves = *SavefileHelper::Instance();
     constexpr auto Type = SingleGameSaveType::MultiplayerSingleGame;
@@ -530,7 +530,7 @@ TEST_CASE("each server has matches of its own") {
     CHECK(saves.LoadSingleGameSave(Type, Match));
 }
 
-TEST_CASE("the secrets of a login never stand in its file") {
+TEST_CASE("secrets aren't stored in the login's file") {
     ClientGame game;
     SavefileHelper& saves = *SavefileHelper::Instance();
     LoginSession session;
@@ -603,7 +603,7 @@ TEST_CASE("a game killed at any moment leaves the old save or the new one") {
     fs::remove_all(folder);
 }
 
-TEST_CASE("a campaign won richly earns all it should, once") {
+TEST_CASE("a campaign won with much money earns all its achievements once") {
     ClientGame game;
     AchievementManager& achievements = *AchievementManager::Instance();
     int earned = 0;

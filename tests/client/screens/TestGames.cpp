@@ -42,7 +42,7 @@ struct SaloonGame : TownGame {
 
 }  // namespace
 
-TEST_CASE("What dice cost and bring is saved with the throw, and seen afterwards") {
+TEST_CASE("Costs and results of a throw are saved with it, before they are shown") {
     struct Case {
         DiceTable::Result Result;
         int Round, Worth;  // a multiple of the stake
@@ -75,7 +75,7 @@ TEST_CASE("What dice cost and bring is saved with the throw, and seen afterwards
     }
 }
 
-TEST_CASE("Who plays dice again pays again, as long as games are left") {
+TEST_CASE("Another game of dice must be paid for, up to the maximum number of games") {
     SaloonGame game;
     game.ChooseDice(DiceTable::Result::Lost, 3);
     game.Data().DiceGamesPlayed = game.Data().Campaign->MaxDiceGamesPerOccassion - 2;
@@ -99,7 +99,7 @@ TEST_CASE("Who plays dice again pays again, as long as games are left") {
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("Dice that were left between two throws lie there again, and cost nothing more") {
+TEST_CASE("An interrupted game of dice continues without another payment") {
     SaloonGame game;
     game.ChooseDice(DiceTable::Result::Won, 3);
     const int stake = *GetDiceStake(game.Data());
@@ -129,7 +129,7 @@ TEST_CASE("Dice that were left between two throws lie there again, and cost noth
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("Dice that are kept stay, the others go back into the cup") {
+TEST_CASE("Selected dice stay, and the others are thrown again") {
     SaloonGame game;
     game.ChooseDice(DiceTable::Result::Lost, 3);
     auto& screen = game.Open<DiceMinigame>("screens/dice");
@@ -157,7 +157,7 @@ TEST_CASE("Dice that are kept stay, the others go back into the cup") {
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("Each of Zephan's tickets leads to its own table, and from there back to the street") {
+TEST_CASE("Each of Zephan's tickets opens its own table, which leads back to the street") {
     SaloonGame game(9);
     for (const auto& [ticket, isDice] : {std::pair{"0/button", false}, {"1/button", true}}) {
         game.OpenTown();
@@ -176,7 +176,7 @@ TEST_CASE("Each of Zephan's tickets leads to its own table, and from there back 
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("Whoever can't pay, or has played enough, throws no dice") {
+TEST_CASE("Players without money or remaining games can't throw dice") {
     SaloonGame game;
     const int stake = *GetDiceStake(game.Data());
     game.Player().SetMoney(stake - 1);
@@ -191,7 +191,7 @@ TEST_CASE("Whoever can't pay, or has played enough, throws no dice") {
     CHECK(game.Player().Money() == stake);
 }
 
-TEST_CASE("A game of cards is paid once, goes on where it was left, and is saved with each guess") {
+TEST_CASE("A card game is paid for once, continues after an interruption, and is saved with each guess") {
     SaloonGame game;
     const int cost = static_cast<int>(game.Data().GetHigherLowerCost());
     const int prize = static_cast<int>(game.Data().GetHigherLowerPrize());
@@ -227,7 +227,7 @@ TEST_CASE("A game of cards is paid once, goes on where it was left, and is saved
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("The last condition of a tip decides whether it can be read") {
+TEST_CASE("The last condition of a tip determines whether it can be read") {
     SaloonGame game;
     const int area = game.Data().GetCurrentAreaIndex();
     struct Case {
@@ -258,7 +258,7 @@ TEST_CASE("The last condition of a tip decides whether it can be read") {
     CHECK_FALSE(IsLocked(last, game.Data(), &Tip::UnlockGushmereArea));
 }
 
-TEST_CASE("Tips are read one after the other; who has read them all is honoured") {
+TEST_CASE("Tips are shown one after the other; reading all of them unlocks an achievement") {
     SaloonGame game(12);
     for (const auto& upgrade : game.Data().Campaign->Upgrades) game.Player().OwnedUpgrades.push_back(upgrade.Name);
     game.Campaigns.CampaignSave->OpenedMayorsTips = {true};  // a save from an older version

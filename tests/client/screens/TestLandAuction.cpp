@@ -10,7 +10,7 @@
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
-TEST_CASE("The first year everybody introduces himself and gets land for nothing") {
+TEST_CASE("In the first year everybody introduces themselves and gets free land") {
     AuctionGame game;
     game.OpenAuction();
     game.Hand.Type(Engine::Key::Escape);  // there is no land to return to yet, so the pause menu opens
@@ -33,7 +33,7 @@ TEST_CASE("The first year everybody introduces himself and gets land for nothing
     CHECK(game.TakeLines("") == 0);
 }
 
-TEST_CASE("Who has played another campaign gets his first land with two presses") {
+TEST_CASE("A player with another campaign gets the first land with two clicks") {
     AuctionGame game;
     game.Data().Occasion = 2;
     game.Campaigns.CurrentSaveName = SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE;
@@ -49,7 +49,7 @@ TEST_CASE("Who has played another campaign gets his first land with two presses"
     CHECK(game.TakeLines("") == 0);
 }
 
-TEST_CASE("Later land is paid for, and saved before the hammer falls") {
+TEST_CASE("Later land is paid for and saved before the hammer falls") {
     for (const char* campaign : {"gushmere", "vantrel", "underground"}) {
         CAPTURE(campaign);
         AuctionGame game(campaign);
@@ -81,8 +81,8 @@ TEST_CASE("Later land is paid for, and saved before the hammer falls") {
     }
 }
 
-// By the menu, by the window's button, or through a power failure.
-TEST_CASE("Who leaves an auction finds every bid as it was, and nobody bids twice") {
+// With the menu, the window's close button, or a power failure.
+TEST_CASE("An interrupted auction continues with all its bids, and nobody bids twice") {
     for (const int bidsBefore : {1, 2, 3}) {
         CAPTURE(bidsBefore);
         AuctionGame game;
@@ -126,7 +126,7 @@ TEST_CASE("Who leaves an auction finds every bid as it was, and nobody bids twic
     }
 }
 
-TEST_CASE("Only who is to bid is asked, and who says no goes home") {
+TEST_CASE("The player is only asked when it is their turn, and leaves the auction by declining") {
     AuctionGame game;
     game.BeginYear(4, 60000);
     game.Player().SetMoney(70000);  // the poorest tenant begins
@@ -163,7 +163,7 @@ TEST_CASE("Only who is to bid is asked, and who says no goes home") {
     CHECK(game.BidUntilItEnds() == 1);  // the rivals waited for the player
 }
 
-TEST_CASE("Who is outbid hears by whom and where; who asks for somebody's land stands beside him") {
+TEST_CASE("An outbid player is told by whom and where; pawns of rival bidders stand beside each other") {
     AuctionGame game;
     game.BeginYear(4, 60000);
     game.Player().SetMoney(50000);  // the poorest tenant begins
@@ -183,7 +183,7 @@ TEST_CASE("Who is outbid hears by whom and where; who asks for somebody's land s
     CHECK(game.IsShown("cursorText"));
 }
 
-TEST_CASE("A press on a rival's figure means his land, also where it covers another's") {
+TEST_CASE("A click on a rival's pawn selects that rival's land, even if it covers another one") {
     AuctionGame game;
     game.BeginYear(4, 60000);
     game.Player().SetMoney(70000);
@@ -204,14 +204,14 @@ TEST_CASE("A press on a rival's figure means his land, also where it covers anot
         if (tenant == &game.Player() || held == game.Data().Estates.end()) continue;
         const Engine::PixelPoint foot = pawn->GetNode().GetPixelPosition();
         const float unit = game.Screen->GetNode().GetTransform().X.X;
-        game.Hand.Click(foot + Engine::PixelPoint{0, 80 * unit});  // his head
+        game.Hand.Click(foot + Engine::PixelPoint{0, 80 * unit});  // the pawn's head
         CHECK(pressed == &*held);
         ++rivals;
     }
     CHECK(rivals > 1);
 }
 
-TEST_CASE("Who has seen enough of his rivals presses, and all of them bid at once") {
+TEST_CASE("One click skips the rivals' bids") {
     const auto wait = [](bool presses) {
         AuctionGame game;
         game.BeginYear(4, 60000);
@@ -228,7 +228,7 @@ TEST_CASE("Who has seen enough of his rivals presses, and all of them bid at onc
     CHECK(wait(true) < wait(false) / 2);
 }
 
-TEST_CASE("Who can't pay the next bid is told so, whether he wants to be asked or not") {
+TEST_CASE("A player who can't pay the next bid is told so") {
     for (const bool isAsked : {true, false}) {
         AuctionGame game;
         Settings::LandAuctionConfirmation.Set(isAsked);
@@ -249,7 +249,7 @@ TEST_CASE("Who can't pay the next bid is told so, whether he wants to be asked o
     }
 }
 
-TEST_CASE("What was left over in earlier provinces is still for sale") {
+TEST_CASE("Unsold land of earlier provinces is still for sale") {
     AuctionGame game;
     game.BeginYear(game.Data().GetStartingOccasionForArea(1) + 1, 60000);
     game.Player().SetMoney(59000);  // the poorest tenant begins
@@ -270,7 +270,7 @@ TEST_CASE("What was left over in earlier provinces is still for sale") {
     CHECK(game.Player().GetCurrentEstate(game.Data()) == &*old);
 }
 
-TEST_CASE("Who can't pay the first bid keeps what he had and finds back to town") {
+TEST_CASE("A player who can't pay the first bid keeps the money and returns to town") {
     AuctionGame game;
     game.BeginYear(4, 60000);
     game.Player().SetMoney(game.Data().Campaign->LandAuctionConfig.BidStart - 1);
@@ -283,7 +283,7 @@ TEST_CASE("Who can't pay the first bid keeps what he had and finds back to town"
     CHECK(game.Player().LastEstateID == 5);
 }
 
-TEST_CASE("The second year's help leads into the auction; Escape leaves it only before") {
+TEST_CASE("The second year's help leads into the auction; before that, Escape closes it") {
     AuctionGame game;
     Settings::ShowTutorials.Set(true);
     game.BeginYear(2, 60000);
@@ -313,7 +313,7 @@ TEST_CASE("The second year's help leads into the auction; Escape leaves it only 
     CHECK_FALSE(game.Screen);
 }
 
-TEST_CASE("Who does at once what the help says needs no more of it") {
+TEST_CASE("Help disappears when the player follows it immediately") {
     AuctionGame game;
     Settings::ShowTutorials.Set(true);
     game.BeginYear(2, 60000);
@@ -326,7 +326,7 @@ TEST_CASE("Who does at once what the help says needs no more of it") {
     CHECK(game.BidUntilItEnds() > 0);
 }
 
-TEST_CASE("Who has won is given an island, and goes there next") {
+TEST_CASE("The winner gets an island and goes there next") {
     AuctionGame game;
     game.BeginYear(game.Data().Campaign->GetMaxOccasions() + 1, 5000);
     game.Player().Stocks = 51;
@@ -345,7 +345,7 @@ TEST_CASE("Who has won is given an island, and goes there next") {
     CHECK(game.TakeLines("") == 0);
 }
 
-TEST_CASE("The land that the mayor explains stays where it is, and no question covers any of it") {
+TEST_CASE("Land that the mayor explains stays in place, and no question covers it") {
     for (const char* campaign : {"gushmere", "vantrel", "underground"}) {
         CAPTURE(campaign);
         AuctionGame game(campaign);

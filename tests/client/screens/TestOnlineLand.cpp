@@ -6,7 +6,7 @@
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
-TEST_CASE("A sealed list goes by what is offered, and never beyond the purse") {
+TEST_CASE("A sealed list is sorted by offer, and is limited to the player's money") {
     std::vector<Campaign::Estate> land(4);
     for (int i = 0; i < 4; ++i) land[static_cast<size_t>(i)].ID = i;
     LandOffers offers(Campaign::LandAuctionConfig::Classic(), 3, 4000);
@@ -40,7 +40,7 @@ TEST_CASE("A sealed list goes by what is offered, and never beyond the purse") {
     CHECK_FALSE(poor.CanRaise(0));
 }
 
-TEST_CASE("Who hands in his list for land pays the highest offer; one that is refused stays as it is") {
+TEST_CASE("The highest sealed offer is paid; a refused one isn't changed") {
     OnlineGame game(9);
     std::vector<Campaign::DesiredBid> sent;
     bool isRefused = true;

@@ -6,7 +6,7 @@
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
-TEST_CASE("A year's share says what it sells; of finals it's known once they are there") {
+TEST_CASE("A year's share shows its price; that of the final rounds is shown when it is known") {
     struct Case {
         int Now;
         size_t Years;
@@ -31,7 +31,7 @@ TEST_CASE("A year's share says what it sells; of finals it's known once they are
     }
 }
 
-TEST_CASE("An offer is sent once; refused it can be changed, accepted it is paid and the letter is gone") {
+TEST_CASE("An offer is sent once; if refused it can be changed, and if accepted it is paid and removed") {
     OnlineGame game(9);
     std::vector<int> offers;
     Engine::Promise<> answer;
@@ -63,7 +63,7 @@ TEST_CASE("An offer is sent once; refused it can be changed, accepted it is paid
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("All letters of a year are opened, but for those of who was out; names are shown as they were written") {
+TEST_CASE("All letters of a year are opened except those of eliminated players, with their original names") {
     OnlineGame game(9);
     game.Campaign.Online.UserNameMap[8] = "<b>@{year}</b>";
     game.Campaign.EndAuctions();
@@ -94,7 +94,7 @@ TEST_CASE("All letters of a year are opened, but for those of who was out; names
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("The land's recap shows what the player had offered, and ticks what he got") {
+TEST_CASE("The land's recap shows the player's offers, and marks the accepted ones") {
     OnlineGame game(9);
     game.Campaign.EndAuctions();
     game.Campaign.Campaigns.CampaignSave->MultiplayerData->OccasionRecapSeen = 9;

@@ -33,7 +33,7 @@ struct StockGame : TownGame {
 
 }  // namespace
 
-TEST_CASE("Who stops the clock pays the price it shows, and a crash at that moment costs nobody anything") {
+TEST_CASE("A player who stops the clock pays the displayed price, even if the game crashes then") {
     StockGame game("gushmere");
     game.Open("clock");
     game.Hand.Click("playerButton");
@@ -69,7 +69,7 @@ TEST_CASE("Who stops the clock pays the price it shows, and a crash at that mome
     CHECK(game.Data().GetStocks() == 0);
 }
 
-TEST_CASE("Who ends the game during an auction meets the same rivals again") {
+TEST_CASE("An interrupted auction continues with the same rivals") {
     StockGame game("gushmere");
     int prices[2]{};
     for (int& price : prices) {
@@ -88,7 +88,7 @@ TEST_CASE("Who ends the game during an auction meets the same rivals again") {
     CHECK(prices[0] == prices[1]);
 }
 
-TEST_CASE("An auction waits for who looks into another window") {
+TEST_CASE("An auction pauses while its window is in the background") {
     for (const char* room : {"clock", "vantrel"}) {
         CAPTURE(room);
         StockGame game(std::string_view(room) == "clock" ? "gushmere" : "vantrel");
@@ -104,7 +104,7 @@ TEST_CASE("An auction waits for who looks into another window") {
     }
 }
 
-TEST_CASE("A double tap on the clock's \"Begin\" buys nothing") {
+TEST_CASE("A double click on the clock's \"Begin\" buys nothing") {
     StockGame game("gushmere");
     game.Open("clock");
     const Engine::PixelPoint button = game.Hand.WhereIs("playerButton");
@@ -117,7 +117,7 @@ TEST_CASE("A double tap on the clock's \"Begin\" buys nothing") {
     CHECK(game.Data().GetStocks() == game.Stocks);
 }
 
-TEST_CASE("A clock that nobody stops runs for 24 seconds and gives the stocks away") {
+TEST_CASE("If nobody stops the clock, it runs for 24 seconds and the shares are free") {
     StockGame game("gushmere");
     for (auto& tenant : game.Data().Tenants) tenant.SetMoney(-100);
     game.Player().SetMoney(0);
@@ -131,7 +131,7 @@ TEST_CASE("A clock that nobody stops runs for 24 seconds and gives the stocks aw
     CHECK(game.TakeLines("") == 0);
 }
 
-TEST_CASE("The clock waits for who reads its help, also for one who can't pay") {
+TEST_CASE("The clock waits while its help is open, also for players without enough money") {
     StockGame game("gushmere");
     game.Player().SetMoney(0);
     game.Open("clock");
@@ -153,7 +153,7 @@ TEST_CASE("The clock waits for who reads its help, also for one who can't pay") 
     CHECK(game.Screen);
 }
 
-TEST_CASE("Letters are opened once, the highest pays, and all piles grow to what was written") {
+TEST_CASE("Letters are opened once, the highest offer pays, and all piles grow to their offers") {
     StockGame game("underground");
     game.Player().LoanUnits = 1;
     const int most = 30000 - game.Data().Campaign->LoanUnitSize;
@@ -176,7 +176,7 @@ TEST_CASE("Letters are opened once, the highest pays, and all piles grow to what
     CHECK(game.TakeLines("") == 0);
 }
 
-TEST_CASE("The mayor sells to the last who bid, and one who is outbid can follow") {
+TEST_CASE("The last bidder gets the shares, and an outbid player can bid again") {
     StockGame game("vantrel");
     game.Player().SetMoney(90000);
     game.Open("vantrel");
@@ -197,7 +197,7 @@ TEST_CASE("The mayor sells to the last who bid, and one who is outbid can follow
     CHECK(game.TakeLines("") == 0);
 }
 
-TEST_CASE("A bid is never for a sum that a rival has just put on the button") {
+TEST_CASE("A bid never uses a sum that a rival has just changed on the button") {
     StockGame game("vantrel");
     game.Player().SetMoney(90000);
     game.Open("vantrel");
@@ -228,7 +228,7 @@ TEST_CASE("A bid is never for a sum that a rival has just put on the button") {
     CHECK(news.Text != said);
 }
 
-TEST_CASE("A bid goes up while the purse lasts, and down to the least that still leads") {
+TEST_CASE("A bid can be raised up to the player's money, and lowered to the minimum") {
     StockGame game("vantrel");
     game.Open("vantrel");
     const auto button = [&](const char* id) -> auto& { return game.Hand.Find(id).Require<Engine::Button>(); };
@@ -254,7 +254,7 @@ TEST_CASE("A bid goes up while the purse lasts, and down to the least that still
     CHECK(game.TakeLines("") == 0);
 }
 
-TEST_CASE("What rivals can't pay for comes down in price") {
+TEST_CASE("The price falls if no rival can pay it") {
     StockGame game("vantrel");
     const auto& data = game.Data();
     for (auto& tenant : game.Data().Tenants) tenant.SetMoney(&tenant == &data.ActivePlayer() ? 20000 : 1200);
@@ -270,7 +270,7 @@ TEST_CASE("What rivals can't pay for comes down in price") {
     CHECK(game.TakeLines("") == 0);
 }
 
-TEST_CASE("Among beggars the stocks cost nothing") {
+TEST_CASE("If no tenant has any money, the shares are free") {
     StockGame poor("vantrel");
     for (auto& tenant : poor.Data().Tenants) tenant.SetMoney(0);
     poor.Open("vantrel");
@@ -281,7 +281,7 @@ TEST_CASE("Among beggars the stocks cost nothing") {
     CHECK(poor.TakeLines("") == 0);
 }
 
-TEST_CASE("The mayor calls for the second time seven seconds after a bid") {
+TEST_CASE("The mayor's second call comes seven seconds after a bid") {
     StockGame game("vantrel");
     const auto config = Campaign::StockAuctionVantrel::StockAuctionVantrelConfig::Classic();
     const std::pair<float, const char*> calls[] = {{2.9f, ""},
@@ -295,7 +295,7 @@ TEST_CASE("The mayor calls for the second time seven seconds after a bid") {
 }
 
 TEST_CASE(
-    "Piles of money show a bid in its largest pieces, slow down beside the runner-up, and end at sixteen stacks") {
+    "Piles of money show a bid in large units, slow down near the second-highest bid, and end at sixteen stacks") {
     const auto build = [](BidPile pile) {
         std::string pieces;
         while (!pile.IsComplete() && !pile.IsFull()) {
@@ -310,7 +310,7 @@ TEST_CASE(
     CHECK(build({900000, false, -1}) == std::string(16, 'S'));
 }
 
-TEST_CASE("Offers are read as players write them") {
+TEST_CASE("Offers are accepted in all common formats") {
     StockGame game("underground");
     CHECK(StockOffer::Parse("12000") == 12000);
     CHECK(StockOffer::Parse("1,234,567") == 1234567);

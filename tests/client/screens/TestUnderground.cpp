@@ -38,7 +38,7 @@ struct CellarGame : TownGame {
 
 }  // namespace
 
-TEST_CASE("What is traded is paid, saved and gone, also when the cellar is opened again") {
+TEST_CASE("Trades are paid and saved, and don't come back when the market is opened again") {
     CellarGame game;
     game.Player().Artifacts = {{"boot", 1}, {"skull", 2}};
     game.Data().ArtifactMarketOffers = {{"crown", 5000, Sell, false, "artefact_seller_1"},
@@ -68,7 +68,7 @@ TEST_CASE("What is traded is paid, saved and gone, also when the cellar is opene
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("Nobody buys what he can't pay, nor breaks a whole collection") {
+TEST_CASE("Players can't buy without enough money, nor break a complete collection") {
     CellarGame game;
     game.FindAll();
     game.Player().Artifacts["mask"] = 2;
@@ -85,7 +85,7 @@ TEST_CASE("Nobody buys what he can't pay, nor breaks a whole collection") {
     CHECK(ArtifactCollection{game.Data()}.IsComplete());
 }
 
-TEST_CASE("Whoever completes the cabinet sails to an island once") {
+TEST_CASE("A complete cabinet opens the bonus island once") {
     CellarGame game;
     game.FindAll();
     game.Player().Artifacts["crown"] = 0;
@@ -108,7 +108,7 @@ TEST_CASE("Whoever completes the cabinet sails to an island once") {
     CHECK_FALSE(ArtifactCollection{game.Data()}.BonusIslandUnlocked());
 }
 
-TEST_CASE("The cellar's keeper speaks of what matters most") {
+TEST_CASE("The market's keeper speaks about the most important topic") {
     CellarGame game;
     struct Case {
         int Occasion, Found;

@@ -32,7 +32,7 @@ struct WaterGame : TownGame {
 
 }  // namespace
 
-TEST_CASE("Test drills are paid and saved before they turn, and tell what they found") {
+TEST_CASE("Test drills are paid for and saved before the animation, and then show the result") {
     WaterGame game;
     game.Data().Estates[3].WaterSupply = 1 << 20;
     WaterMap& map = game.Open();
@@ -59,7 +59,7 @@ TEST_CASE("Test drills are paid and saved before they turn, and tell what they f
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("Who leaves while the drills turn doesn't hear them for ever") {
+TEST_CASE("The drills' sound stops when the player leaves") {
     WaterGame game;
     WaterMap& map = game.Open();
     Engine::Audio& audio = game.App.Audio;
@@ -73,7 +73,7 @@ TEST_CASE("Who leaves while the drills turn doesn't hear them for ever") {
     for (Engine::VoiceId voice = before; voice <= after; ++voice) CHECK_FALSE(audio.IsPlaying(voice));
 }
 
-TEST_CASE("Nobody pays for what he can't pay, for what is known, or for land not reached yet") {
+TEST_CASE("Test drills can't be bought without money, for known land, or for future provinces") {
     WaterGame game;
     game.Player().SetMoney(349);
     game.Data().Estates[0].Occasion = 2;
@@ -92,7 +92,7 @@ TEST_CASE("Nobody pays for what he can't pay, for what is known, or for land not
     CHECK(game.Player().Money() == 349);
 }
 
-TEST_CASE("Each of a year's drills has its own price, rounded down after its discount") {
+TEST_CASE("Each of a year's drills has its own price, rounded down after the discount") {
     WaterGame game;
     auto definition = std::make_shared<Campaign::Campaign>(*game.Data().Campaign);
     definition->WaterTestDrillPrices = {100, 251, 503};
@@ -102,7 +102,7 @@ TEST_CASE("Each of a year's drills has its own price, rounded down after its dis
     CHECK(WaterTests{game.Data()}.GetCost(2) == 376 + 754);
 }
 
-TEST_CASE("Once land is sold, everybody stands on his own") {
+TEST_CASE("After a sale, all pawns stand on their own land") {
     WaterGame game;
     size_t next = 3;
     for (auto& tenant : game.Data().Tenants) {

@@ -42,7 +42,7 @@ std::string Damage(Json& text, std::mt19937& random) {
 
 }  // namespace
 
-TEST_CASE("A campaign whose town can't be shown is refused, and what is wrong is named") {
+TEST_CASE("A campaign whose town can't be shown is refused with the reason") {
     TownGame game;
     const Json sound = Json::parse(GetRuleText("Configs/campaign/gushmere"));
     const auto explain = [&](const char* place, const Json& value) -> std::string {
@@ -58,11 +58,11 @@ TEST_CASE("A campaign whose town can't be shown is refused, and what is wrong is
     CHECK(explain("/Name", "other") == "");
     CHECK(explain("/Buildings/0/Name", "castle") ==
           "no town has a building called castle, the town lacks its townhall");
-    CHECK(explain("/Buildings/0/Guy", "nobody") == "nobody is called nobody");
+    CHECK(explain("/Buildings/0/Guy", "nobody") == "there is no character nobody");
     CHECK(explain("/PossibleTenants", Json::array({sound["PossibleTenants"][0]})) == "there are too few tenants");
 }
 
-TEST_CASE("A campaign with any damage is refused, or its town opens") {
+TEST_CASE("A damaged campaign is refused, or its town opens") {
     std::mt19937 random(ReadSeed(1));
     for (int round = 0; round < 24; ++round) {
         const std::string name = std::vector{"gushmere", "vantrel", "underground"}[random() % 3];

@@ -54,7 +54,7 @@ bool Holds(const List& said, std::string_view words) {
 
 }  // namespace
 
-TEST_CASE("A campaign's end is seen and heard first; then people speak, and Return answers them") {
+TEST_CASE("A campaign's end begins with its animation and music; then people speak, and Return confirms them") {
     struct End {
         const char* Campaign;
         int Own, Rival;
@@ -82,7 +82,7 @@ TEST_CASE("A campaign's end is seen and heard first; then people speak, and Retu
     }
 }
 
-TEST_CASE("The end waits for the profits that cover the street") {
+TEST_CASE("The end waits until the profits over the street have closed") {
     Veteran game("gushmere", 60, 20);
     Settings::ShowProfitsPanel.Set(true);
     game.ComeHome();
@@ -94,7 +94,7 @@ TEST_CASE("The end waits for the profits that cover the street") {
     CHECK(game.IsHeard("music/victory"));
 }
 
-TEST_CASE("Who has lost reads how to go on: the campaign begins again, or he goes back to the menu") {
+TEST_CASE("A player who has lost can restart the campaign or return to the menu") {
     Veteran game("underground", 20, 60);
     game.ComeHome();
     game.HearAll();
@@ -111,7 +111,7 @@ TEST_CASE("Who has lost reads how to go on: the campaign begins again, or he goe
     CHECK(game.App.FindScene("main_menu"));
 }
 
-TEST_CASE("Who is bankrupt hears who has won the town, too") {
+TEST_CASE("A bankrupt player is also told who has won the town") {
     Veteran game("gushmere", 10, 60, -5000);
     game.Data().BankruptOccasions = game.Data().Campaign->MaxBankruptOccasions - 1;
     game.ComeHome();
@@ -123,7 +123,7 @@ TEST_CASE("Who is bankrupt hears who has won the town, too") {
     CHECK(game.ReadSign().find(winner) != std::string::npos);
 }
 
-TEST_CASE("Who owns nothing when the land is used up hears that he is out, and bids for no shares") {
+TEST_CASE("A player without shares is eliminated when the land is used up, and doesn't bid any more") {
     Veteran game("gushmere", 0, 30);
     game.Data().Tenants[2].Stocks = 20;
     game.ComeHome();
@@ -132,7 +132,7 @@ TEST_CASE("Who owns nothing when the land is used up hears that he is out, and b
     CHECK(game.Player().Stocks == 0);
 }
 
-TEST_CASE("A rival who passes half before the last year has won, and the bank speaks of no more years") {
+TEST_CASE("A rival who gets the majority before the last year wins, and the bank doesn't mention further years") {
     Veteran game("gushmere", 10, 45, -5000);
     game.Data().Occasion = 20;
     game.Data().BankruptOccasions = 1;
@@ -217,7 +217,7 @@ private:
 
 }  // namespace
 
-TEST_CASE("Whatever a winner presses and whenever they leave, the end is told: sign, farewells and expert mode") {
+TEST_CASE("With any clicks and interruptions, the winner sees the complete end: sign, farewells and expert mode") {
     const uint64_t first = ReadSeed(1);
     for (uint64_t seed = first; seed < first + 12; ++seed) {
         for (const char* campaign : {"gushmere", "vantrel", "underground_expert"}) {
@@ -225,7 +225,7 @@ TEST_CASE("Whatever a winner presses and whenever they leave, the end is told: s
             CAPTURE(seed);
             Impatient game(campaign, seed % 2 == 0, seed);
             game.Win();
-            game.Street().BuildingClicked(BuildingType::NONE);  // whoever was visited or asked last
+            game.Street().BuildingClicked(BuildingType::NONE);  // the last speaker
             for (const std::string& words : game.HearAll()) game.Read.insert(words);
             game.Hand.Wait(1);
             CHECK(game.ReadSign().starts_with("The town is yours!"));

@@ -31,7 +31,7 @@ std::vector<std::string> GetLabels(const TownState& town, BuildingType type) {
 
 }  // namespace
 
-TEST_CASE("Where inventions are sold for a few years only, an empty shop says when the next ones come") {
+TEST_CASE("An empty shop shows when the next inventions arrive") {
     TownGame game("gushmere_drillfest");
     game.Campaigns.CampaignSave->DrillfestChallenge = DrillfestCampaignValues{0, 1};
     int empty = 0;
@@ -56,7 +56,7 @@ TEST_CASE("Where inventions are sold for a few years only, an empty shop says wh
     CHECK(empty > 3);
 }
 
-TEST_CASE("Vantrel's and the underground's winners are greeted as such at every door, with or without an island") {
+TEST_CASE("In every campaign the people congratulate the winner, with or without an island") {
     for (const char* name : {"gushmere", "vantrel", "underground"}) {
         TownGame game(name);
         game.Player().Stocks = 100;
@@ -73,7 +73,7 @@ TEST_CASE("Vantrel's and the underground's winners are greeted as such at every 
     }
 }
 
-TEST_CASE("As long as nobody has won or lost, an arrow points at a way on") {
+TEST_CASE("An arrow always points to a possible next step until the campaign has ended") {
     ClientGame game;
     const CampaignManager& campaigns = *CampaignManager::Instance();
     for (const char* name :
@@ -104,7 +104,7 @@ TEST_CASE("As long as nobody has won or lost, an arrow points at a way on") {
     }
 }
 
-TEST_CASE("Buildings offer what the state of the campaign allows") {
+TEST_CASE("Buildings offer what the campaign's state allows") {
     TownGame game("gushmere");
     Campaign::CampaignData& data = game.Data();
     const auto offers = [&](BuildingType type) { return GetLabels(*TownState::Now(), type); };
@@ -153,7 +153,7 @@ TEST_CASE("Buildings offer what the state of the campaign allows") {
     }
 }
 
-TEST_CASE("Nobody sells what no land follows for") {
+TEST_CASE("Nothing is sold that has no use in the remaining years") {
     TownGame game("gushmere");
     Campaign::CampaignData& data = game.Data();
     game.Player().Diamonds = 1;
@@ -175,7 +175,7 @@ TEST_CASE("Nobody sells what no land follows for") {
     CHECK_FALSE(sellsAny());
 }
 
-TEST_CASE("An empty shop tells when something new comes") {
+TEST_CASE("An empty shop shows when something new arrives") {
     TownGame game("gushmere");
     const auto says = [](const char* year) {
         return BuildingOffers::Of(BuildingType::FACTORY).GetSheetText(*TownState::Now()).find(year) !=
@@ -187,7 +187,7 @@ TEST_CASE("An empty shop tells when something new comes") {
     CHECK(says("1906"));
 }
 
-TEST_CASE("A deal names its price beside the usual one, and its year") {
+TEST_CASE("A deal shows its price, the usual price and its year") {
     TownGame game("gushmere");
     Campaign::CampaignData& data = game.Data();
     data.Occasion = 7;

@@ -16,7 +16,7 @@
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
-TEST_CASE("A rival's card tells what the others wait for") {
+TEST_CASE("A rival's card shows what others are waiting for") {
     struct Case {
         const char* Name;
         bool HasLand;  // whether the year's auctions are over
@@ -52,7 +52,7 @@ TEST_CASE("A rival's card tells what the others wait for") {
     }
 }
 
-TEST_CASE("No button in town is without words, nor those of past years online") {
+TEST_CASE("All buttons in town have texts, also those of past years online") {
     OnlineGame game(2);
     CampaignManager::Instance()->CampaignSave->MultiplayerData->OccasionRecaps.emplace_back();
     game.OpenTown();
@@ -61,13 +61,13 @@ TEST_CASE("No button in town is without words, nor those of past years online") 
         for (const TicketInfo& ticket : BuildingOffers::Of(building.Type).GetTickets(*TownState::Now())) {
             CAPTURE(ticket.Label);
             hasPast |= ticket.Action == TicketAction::OpenOverview;
-            CHECK((!ticket.ConfirmText.empty() || ticket.ActsAtOnce || ticket.Action == TicketAction::None));
+            CHECK((!ticket.ConfirmText.empty() || ticket.ActsImmediately || ticket.Action == TicketAction::None));
         }
     }
     CHECK(hasPast);
 }
 
-TEST_CASE("What rivals had before a year isn't shown as what they have after it") {
+TEST_CASE("Rivals' upgrades from before a year are shown separately from later ones") {
     for (const bool isTold : {false, true}) {
         OnlineGame game(2);
         if (isTold) game.Campaign.EndAuctions();
@@ -79,7 +79,7 @@ TEST_CASE("What rivals had before a year isn't shown as what they have after it"
     }
 }
 
-TEST_CASE("Who has no name online finds himself among the others") {
+TEST_CASE("An online player without a name can be identified among the others") {
     OnlineGame game(2);
     game.OpenTown();
     const auto& name = game.Street().cards->GetCard(0).nameText->Text;
@@ -89,7 +89,7 @@ TEST_CASE("Who has no name online finds himself among the others") {
     CHECK(name.ends_with("(you)"));
 }
 
-TEST_CASE("Who was out years ago still has what he had then, also when the game is opened again") {
+TEST_CASE("An eliminated player's possessions stay visible, also after a restart") {
     OnlineGame game(9);
     const int out = game.Campaign.Info(3).PlayerID;
     int last = 0;
@@ -105,7 +105,7 @@ TEST_CASE("Who was out years ago still has what he had then, also when the game 
 }
 
 TEST_CASE(
-    "Who leaves hears what is left to do; in a matched game's first year he loses his seat, but not to machines") {
+    "A leaving player is told what is left to do, and loses the seat in a public game's first year, but not to AIs") {
     using Multiplayer::Models::QueueType;
     struct Case {
         int Occasion;
@@ -147,7 +147,7 @@ TEST_CASE(
     }
 }
 
-TEST_CASE("Who couldn't buy while the server was away buys when it is back: no button stays that does nothing") {
+TEST_CASE("Purchases that failed offline can be repeated when the server is reachable") {
     OnlineGame game(9);
     auto& buying = game.Server["/campaign/12/buyupgrade"] = {.Status = 500};
     game.Campaign.Online.GetOccasionData = [] {
@@ -172,7 +172,7 @@ TEST_CASE("Who couldn't buy while the server was away buys when it is back: no b
     }
 }
 
-TEST_CASE("Of two players left, the poorer one bids for land as well, long before the end") {
+TEST_CASE("Of the last two players, the poorer one can still bid for land") {
     OnlineGame game(2);
     game.Campaign.Info(2).KnockoutOccasion = game.Campaign.Info(3).KnockoutOccasion = 1;
     game.Campaign.Online.LastOccasionData->CurrentStocks = 0;
@@ -189,7 +189,7 @@ TEST_CASE("Of two players left, the poorer one bids for land as well, long befor
     CHECK_FALSE(town->IsDue(Due::Land));
 }
 
-TEST_CASE("Whose last rival goes bankrupt while he bids has won: the auction closes, and no other opens") {
+TEST_CASE("If the last rival goes bankrupt during the player's bid, the player has won and the auction closes") {
     for (const char* auction : {"screens/land_auction_online", "screens/stocks_online"}) {
         CAPTURE(auction);
         OnlineGame game(9);
@@ -211,7 +211,7 @@ TEST_CASE("Whose last rival goes bankrupt while he bids has won: the auction clo
     }
 }
 
-TEST_CASE("An online town offers nothing that no server knows") {
+TEST_CASE("An online town offers nothing that the server doesn't support") {
     const int last = [] {
         const ClientGame rules;
         return CampaignManager::Instance()->FindCampaign("gushmere_mpmap")->GetMaxOccasions();
@@ -228,7 +228,7 @@ TEST_CASE("An online town offers nothing that no server knows") {
     }
 }
 
-TEST_CASE("A free seat is an empty chair, until somebody or a machine sits there") {
+TEST_CASE("A free seat is an empty chair until a person or an AI takes it") {
     OnlineGame game(1);
     auto& info = game.Campaign.Info(3);
     auto& status = game.Campaign.Status(3);
@@ -255,7 +255,7 @@ TEST_CASE("A free seat is an empty chair, until somebody or a machine sits there
     CHECK(face != chair);
 }
 
-TEST_CASE("Who isn't heard by the server hasn't given up his game, and is told") {
+TEST_CASE("A player with connection errors is told, and doesn't lose the game") {
     OnlineGame game(9);
     game.Server["/matchmaking/12/leave"] = {.Status = 500};
     game.OpenTown();
@@ -268,7 +268,7 @@ TEST_CASE("Who isn't heard by the server hasn't given up his game, and is told")
     CHECK(game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().size() == 1);
 }
 
-TEST_CASE("A game is given up only by who says so") {
+TEST_CASE("A game is only given up after a confirmation") {
     OnlineGame game(9);
     auto& leaving = game.Server["/matchmaking/12/leave"] = {.Body = "{}"};
     game.OpenTown();
@@ -286,7 +286,7 @@ TEST_CASE("A game is given up only by who says so") {
     CHECK_FALSE(game.App.FindScene("town"));
 }
 
-TEST_CASE("Who watches a stranger's challenge from his online town comes back to that town") {
+TEST_CASE("After watching a challenge from an online town, the player returns to that town") {
     OnlineGame game(5);
     Settings::SkipLoadingScreen.Set(true);
     game.OpenTown();

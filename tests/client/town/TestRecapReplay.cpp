@@ -5,7 +5,7 @@
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
-TEST_CASE("From a year's recap a rival's level is watched; without an answer the player stays where he is") {
+TEST_CASE("A year's recap can play a rival's level; if the request fails, the player stays there") {
     for (const int status : {200, 500}) {
         CAPTURE(status);
         OnlineGame game(4);

@@ -21,7 +21,7 @@ void Hear(OnlineGame& game) {
 
 }  // namespace
 
-TEST_CASE("The first year is introduced, then told page by page; it's told once, and again for who asks") {
+TEST_CASE("The first year's recap has an introduction, and can be repeated") {
     OnlineGame game(2);
     game.Campaign.EndAuctions();
     game.Campaign.Recaps().back().Stocks = 5;
@@ -59,7 +59,7 @@ TEST_CASE("The first year is introduced, then told page by page; it's told once,
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("Who comes back from watching a year finds its recap as he left it, once; without shares no letters follow") {
+TEST_CASE("After watching a year, its recap continues where it was left") {
     OnlineGame game(2);
     game.Campaign.EndAuctions();
     game.Campaign.Open();
@@ -83,7 +83,7 @@ TEST_CASE("Who comes back from watching a year finds its recap as he left it, on
     CHECK_FALSE(game.Street().GetOpenScreen());
 }
 
-TEST_CASE("A year that comes to its end while the player is in a shop is told when he comes out") {
+TEST_CASE("A year that ends while the player is in a shop is announced afterwards") {
     OnlineGame game(2);
     game.OpenTown();
     game.Street().BuildingClicked(BuildingType::TOWNHALL);
@@ -101,7 +101,7 @@ TEST_CASE("A year that comes to its end while the player is in a shop is told wh
     CHECK(game.Street().GetOpenScreen());
 }
 
-TEST_CASE("The wagon's driver doesn't hold up the news that the others are done") {
+TEST_CASE("The wagon's driver doesn't delay the message that all others have finished") {
     OnlineGame game(9);
     game.Campaign.Status(0).LatestLandOccasion = game.Campaign.Status(0).LatestStockOccasion = 9;
     game.Campaign.Status(1).LatestLandOccasion = 8;
@@ -118,7 +118,7 @@ TEST_CASE("The wagon's driver doesn't hold up the news that the others are done"
     CHECK(game.IsShown("tenantsRoot"));
 }
 
-TEST_CASE("Who gave up later is named in the years that he had played") {
+TEST_CASE("Players who gave up later are named in their years") {
     OnlineGame game(9);
     auto& leaver = game.Campaign.Info(1);
     leaver.OldUserID = std::exchange(leaver.UserID, -1);
@@ -129,7 +129,7 @@ TEST_CASE("Who gave up later is named in the years that he had played") {
     CHECK(online.GetPlayersOfRecap(2)[1].IsBot);
 }
 
-TEST_CASE("A year is due when all who are in have finished it and bid for the next") {
+TEST_CASE("A year is complete when all active players have finished it and bid for the next") {
     struct Case {
         bool HasBid;
         int Seen;
@@ -147,7 +147,7 @@ TEST_CASE("A year is due when all who are in have finished it and bid for the ne
     }
 }
 
-TEST_CASE("Whoever closes a recap before the new year's data have come gets them when they do") {
+TEST_CASE("A recap that closes before the new year's data has arrived opens again with it") {
     OnlineGame game(9);
     game.Campaign.EndAuctions();
     Engine::Promise<Multiplayer::Models::OccasionData> late;
@@ -164,7 +164,7 @@ TEST_CASE("Whoever closes a recap before the new year's data have come gets them
     CHECK(game.Player().Money() == 777);
 }
 
-TEST_CASE("After the last ordinary year no land is sold") {
+TEST_CASE("After the last regular year no land is sold") {
     using enum RecapPage;
     CHECK(TurnRecap(Level, true, false) == Land);
     CHECK(TurnRecap(Level, true, true) == Stocks);
@@ -173,7 +173,7 @@ TEST_CASE("After the last ordinary year no land is sold") {
     CHECK_FALSE(TurnRecap(Stocks, true, false));
 }
 
-TEST_CASE("Who made least is shown first; the first of two equals wins") {
+TEST_CASE("The recap shows the lowest result first; of two equal ones the first wins") {
     OnlineGame game(3);
     auto& recap = game.Campaign.Recaps().front();
     auto players = game.Campaign.Online.GetPlayersOfRecap(1);
@@ -188,7 +188,7 @@ TEST_CASE("Who made least is shown first; the first of two equals wins") {
     };
     CHECK(show({300, -50, 1200, 300}) == "1 0 3* 2 ");
     CHECK(show({900, -50, 900, 300}) == "2* 0 3 1 ");
-    recap.PlayerRecaps[0].LeaseRefund = 900;  // he only gave his land back
+    recap.PlayerRecaps[0].LeaseRefund = 900;  // the player only returned the land
     CHECK(show({900, -50, 800, 300}) == "1 0 3* 2 ");
     CHECK(show({900, -50, -60, -70}) == "3 2 1 0 ");
     recap.PlayerRecaps[0].LeaseRefund = 0;
@@ -196,7 +196,7 @@ TEST_CASE("Who made least is shown first; the first of two equals wins") {
     CHECK(show({900, -50, 800, 300}) == "0 2 1 ");
 }
 
-TEST_CASE("Each deal of a year is told with who struck it and what it changed") {
+TEST_CASE("A year's deals are shown with their owners and effects") {
     for (const char* name : {"gushmere_mpmap", "vantrel"}) {
         CAPTURE(name);
         OnlineGame game(3, name);

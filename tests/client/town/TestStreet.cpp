@@ -28,7 +28,7 @@ struct StreetGame : ClientGame {
 
 }  // namespace
 
-TEST_CASE("A bird lands where it should, or falls to who is quick") {
+TEST_CASE("A bird lands at its place, or is caught by a quick player") {
     StreetGame game;
     const auto has = [] { return AchievementManager::Instance()->HasAchievement("ach_bird_shot"); };
     Bird& calm = game.Add<Bird>("town/bird", "calm");
@@ -46,7 +46,7 @@ TEST_CASE("A bird lands where it should, or falls to who is quick") {
     CHECK_FALSE(hit);
 }
 
-TEST_CASE("The cat speaks when touched, and climbs the roof only from the right") {
+TEST_CASE("The cat makes a sound when clicked, and only climbs the roof from the right") {
     StreetGame game;
     Cat& cat = game.Add<Cat>("town/cat", "cat");
     cat.minWalkTime = cat.maxWalkTime = 30;
@@ -78,7 +78,7 @@ TEST_CASE("A plucked string swings for three eighths of a second") {
     CHECK_FALSE(strings.IsSwinging());
 }
 
-TEST_CASE("What turns for ever rests at its end during the break") {
+TEST_CASE("Permanently rotating objects stop at their end position during a break") {
     StreetGame game;
     Engine::Node& node = game.Canvas.AddChild();
     node.Add<TransformRotationAnimation>([](TransformRotationAnimation& one) {
@@ -93,7 +93,7 @@ TEST_CASE("What turns for ever rests at its end during the break") {
     CHECK(node.GetAngle() == doctest::Approx(20).epsilon(0.1));
 }
 
-TEST_CASE("A train stops at its place, and leaves faster and faster") {
+TEST_CASE("A train stops at its place and accelerates when it leaves") {
     StreetGame game;
     game.Hand.Step();
     auto& train = game.Canvas.AddTemplate<Locomotive>("town/train");
@@ -114,7 +114,7 @@ TEST_CASE("A train stops at its place, and leaves faster and faster") {
     CHECK((train.driving && train.departing));
 }
 
-TEST_CASE("A car raises dust until it stands") {
+TEST_CASE("A car raises dust until it stops") {
     StreetGame game;
     game.Hand.Step();
     auto& car = game.Canvas.AddTemplate<Locomotive>("town/car");
@@ -127,7 +127,7 @@ TEST_CASE("A car raises dust until it stands") {
     CHECK((!car.driving && !dust.IsActive()));
 }
 
-TEST_CASE("A coin reaches its target although that moves, and is gone") {
+TEST_CASE("A coin reaches a moving target and disappears") {
     StreetGame game;
     game.Scene.GetRoot().AddChild().Add<Engine::Camera>();
     Engine::Node& purse = game.Canvas.AddChild();

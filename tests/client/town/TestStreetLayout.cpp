@@ -7,7 +7,7 @@
 
 using namespace Gushmere::Client;
 
-TEST_CASE("In every full town a finger's width of each building can be touched, and its name can be read") {
+TEST_CASE("In every full town each building is clickable, and its name is readable") {
     for (const std::string town : {"gushmere", "vantrel", "underground"}) {
         for (const std::string language : {"english", "chinese"}) {
             CAPTURE(town);

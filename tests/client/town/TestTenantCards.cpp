@@ -28,7 +28,7 @@ struct CardsGame : TownGame {
 
 }  // namespace
 
-TEST_CASE("Rivals' purchases are shown one card after the other, and paid for when they are seen") {
+TEST_CASE("Rivals' purchases are shown card by card, and paid for when they are shown") {
     CardsGame game;
     game.Buy(1, "mole");
     game.Buy(2, "mole");
@@ -47,7 +47,8 @@ TEST_CASE("Rivals' purchases are shown one card after the other, and paid for wh
     game.Street().BuildingClicked(BuildingType::NONE);
     game.Hand.Wait(4);
     CHECK(game.Card(2).scroll->Shows("mole"));
-    // So has who touches the scroll; whoever aimed at the wagon before it came still reaches that.
+    // The same applies to clicks on the scroll. A click that was aimed at the wagon before the scroll appeared still
+    // reaches the wagon.
     game.Buy(3, "mole");
     game.Street().EnterTown();
     for (int i = 0; i < 300 && !game.Card(3).scroll->IsOpen(); ++i) game.Hand.Step();
@@ -60,7 +61,7 @@ TEST_CASE("Rivals' purchases are shown one card after the other, and paid for wh
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("What a rival buys while his scroll lies open is simply there, and holds nobody else up") {
+TEST_CASE("A rival's purchase appears without an animation while that rival's scroll is open") {
     CardsGame game;
     game.Hand.Click("cards/1/handle");
     game.Hand.Wait(0.6f);
@@ -73,7 +74,7 @@ TEST_CASE("What a rival buys while his scroll lies open is simply there, and hol
     CHECK(game.Card(2).scroll->Shows("mole"));
 }
 
-TEST_CASE("Money from a sale counts when it has arrived on the card") {
+TEST_CASE("Money from a sale is added when it arrives on the card") {
     CardsGame game;
     game.Player().Diamonds = 1;
     game.Visit("bank");
@@ -88,7 +89,7 @@ TEST_CASE("Money from a sale counts when it has arrived on the card") {
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("Whoever points at an empty place reads what belongs there") {
+TEST_CASE("The tip of an empty slot explains what belongs there") {
     CardsGame game;
     game.Hand.Click("cards/0/handle");
     game.Hand.Wait(0.6f);

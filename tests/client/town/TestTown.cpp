@@ -18,7 +18,7 @@
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
-TEST_CASE("A loan is asked for, confirmed, shown and saved") {
+TEST_CASE("A loan is requested, confirmed, shown and saved") {
     TownGame game;
     game.Data().Occasion = 2;
     game.OpenTown();
@@ -27,7 +27,7 @@ TEST_CASE("A loan is asked for, confirmed, shown and saved") {
     game.Hand.Click("0/button");
     game.Hand.Step(2);
     const auto read = [&](const char* id) { return game.Hand.Find(id).Require<Engine::Label>().Text; };
-    // Who holds a button gets more and more.
+    // The number of steps grows while the button is held.
     for (const char* id : {"plus", "minus"}) {
         game.Hand.Wait(1);
         const Engine::PixelPoint button = game.Hand.WhereIs(id);
@@ -60,7 +60,7 @@ TEST_CASE("A loan is asked for, confirmed, shown and saved") {
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("Who has heard where to go first presses the house there, and is in it") {
+TEST_CASE("A click on the house that was mentioned opens it after the speech") {
     TownGame game;
     game.Data().Occasion = 2;
     game.OpenTown();
@@ -75,7 +75,7 @@ TEST_CASE("Who has heard where to go first presses the house there, and is in it
     CHECK(game.Street().activePanel == BuildingType::BANK);
 }
 
-TEST_CASE("Who presses a house while people speak has heard them, and comes to it after the last") {
+TEST_CASE("A click on a house during several speeches opens it after the last one") {
     TownGame game;
     game.OpenTown();
     game.Hand.Wait(5);
@@ -98,7 +98,7 @@ TEST_CASE("Who presses a house while people speak has heard them, and comes to i
     CHECK(hear() == BuildingOffers::Of(BuildingType::BANK).GetSheetText(*TownState::Now()));
 }
 
-TEST_CASE("An invention is bought once, for its price") {
+TEST_CASE("An invention can be bought once, for its price") {
     TownGame game;
     game.Data().Occasion = 3;
     game.Player().SetMoney(20000);
@@ -118,7 +118,7 @@ TEST_CASE("An invention is bought once, for its price") {
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("Who has no moles hears so before he has them trained") {
+TEST_CASE("Without moles the player is warned before buying upgrades for them") {
     TownGame game;
     game.Data().Occasion = 8;
     game.OpenTown();
@@ -132,7 +132,7 @@ TEST_CASE("Who has no moles hears so before he has them trained") {
     CHECK_FALSE(warns());
 }
 
-TEST_CASE("After a level its profits are counted out, then people speak") {
+TEST_CASE("After a level its profits are counted first; then people speak") {
     TownGame game("gushmere", std::getenv("LOOK") != nullptr);
     game.Data().Occasion = 4;
     const float profits[]{8200, 14000, 400, -2600};
@@ -156,7 +156,7 @@ TEST_CASE("After a level its profits are counted out, then people speak") {
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("The bank's report is that of this campaign's last year, whatever was played since") {
+TEST_CASE("The bank's report is about this campaign's last year, whatever was played later") {
     TownGame game;
     game.Data().Occasion = 4;
     LevelStats stats;
@@ -176,7 +176,7 @@ TEST_CASE("The bank's report is that of this campaign's last year, whatever was 
     CHECK(game.Hand.Find("resultAmount").Require<Engine::Label>().Text == "¥700");
 }
 
-TEST_CASE("The balloon is seen from afar a year ahead, waits in its year, and takes nobody else along") {
+TEST_CASE("The balloon appears a year ahead, waits in its year, and carries only the player") {
     struct Year {
         int Occasion, Played;
         bool IsHere, IsFar;
@@ -206,8 +206,7 @@ TEST_CASE("The balloon is seen from afar a year ahead, waits in its year, and ta
     }
 }
 
-TEST_CASE(
-    "A press on a house leads in, whoever speaks: words that were read are over, all others are said afterwards") {
+TEST_CASE("A click on a house works during speeches: finished ones are closed, and all others follow afterwards") {
     TownGame game;
     game.Data().Occasion = 7;
     game.OpenTown();
@@ -248,7 +247,7 @@ TEST_CASE(
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("Who is on his way when the cabinet of curiosities opens waits until it is closed") {
+TEST_CASE("A walking player waits until the cabinet of curiosities closes") {
     TownGame game("vantrel");
     game.Data().Occasion = 7;
     game.OpenTown();
@@ -263,7 +262,7 @@ TEST_CASE("Who is on his way when the cabinet of curiosities opens waits until i
     CHECK(game.Street().guyManager->IsPanelOpen());
 }
 
-TEST_CASE("Whoever got deepest stands highest, whatever it brought him") {
+TEST_CASE("The deepest player is ranked highest, whatever the profit") {
     TownGame game("underground");
     auto& tenants = game.Data().Tenants;
     game.Data().LastDeepModeOccasion = game.Data().Occasion = 4;
@@ -277,12 +276,12 @@ TEST_CASE("Whoever got deepest stands highest, whatever it brought him") {
     CHECK(stacks[0].Height > stacks[2].Height);
     CHECK(stacks[2].Height > stacks[3].Height);
     CHECK(stacks[0].Bills > stacks[1].Bills);
-    const auto refunded = CountProfits(game.Data(), 1500);  // he gave his land back
+    const auto refunded = CountProfits(game.Data(), 1500);  // the player returned the land
     CHECK(refunded[0].Amount == 1500);
     CHECK(refunded[0].Bills == 0);
 }
 
-TEST_CASE("Whoever comes back to a shop finds its list at the top again") {
+TEST_CASE("A shop's list starts at the top on every visit") {
     TownGame game;
     game.Data().Occasion = 20;
     game.OpenTown();
@@ -299,7 +298,7 @@ TEST_CASE("Whoever comes back to a shop finds its list at the top again") {
     CHECK(tickets.GetOffset() == 0);
 }
 
-TEST_CASE("A double tap deals once, and what is behind the panel stays shut; who wants more presses again") {
+TEST_CASE("A double click buys once, and doesn't reach what is behind the panel") {
     struct Case {
         const char *Campaign, *House;
         BuildingType Type;
@@ -347,7 +346,7 @@ TEST_CASE("A double tap deals once, and what is behind the panel stays shut; who
     }
 }
 
-TEST_CASE("A ticket can be withheld, and leaves its group's header to the next") {
+TEST_CASE("A ticket can be hidden, and passes its group's header to the next one") {
     TownGame game;
     game.Data().Occasion = 7;
     game.Player().SetMoney(20000);
@@ -361,7 +360,7 @@ TEST_CASE("A ticket can be withheld, and leaves its group's header to the next")
     CHECK(game.Player().OwnedUpgrades == std::vector<std::string>{"scanner"});
 }
 
-TEST_CASE("Escape opens the pause menu in the street, and closes it again") {
+TEST_CASE("Escape opens and closes the pause menu in the street") {
     TownGame game;
     game.Data().Occasion = 2;
     game.OpenTown();
@@ -380,7 +379,7 @@ TEST_CASE("Escape opens the pause menu in the street, and closes it again") {
     CHECK(game.Street().activePanel == BuildingType::NONE);
 }
 
-TEST_CASE("Behind the pause menu nothing moves, and what was under way goes on afterwards") {
+TEST_CASE("The pause menu stops everything behind it, which continues afterwards") {
     TownGame game("vantrel");
     game.Data().Occasion = 4;
     MainStreet& street = game.OpenTown();
@@ -408,7 +407,7 @@ TEST_CASE("Behind the pause menu nothing moves, and what was under way goes on a
     CHECK(auction.pawns.at(&game.Player())->pointer->IsActive());
 }
 
-TEST_CASE("Who has introduced himself in the street greets his visitors otherwise") {
+TEST_CASE("A character who has introduced themselves in the street greets visitors differently") {
     TownGame game;
     game.Data().Occasion = TownState::Now()->Find(BuildingType::STABLE)->Occasion;
     const auto greet = [] { return BuildingOffers::Of(BuildingType::STABLE).GetSheetText(*TownState::Now()); };
@@ -422,7 +421,7 @@ TEST_CASE("Who has introduced himself in the street greets his visitors otherwis
     CHECK(greet() == Localization::GetString("narrative_welcome_stable"));
 }
 
-TEST_CASE("Escape closes what lies on top, and only that") {
+TEST_CASE("Escape closes only the topmost window") {
     TownGame game("gushmere");
     game.Data().Occasion = 3;
     MainStreet& street = game.OpenTown();
@@ -482,7 +481,7 @@ TEST_CASE("Nobody speaks while last year's report covers the street") {
     CHECK_FALSE(game.App.FindScene("town")->Find("canvas/pauseMenu")->IsActive());
 }
 
-TEST_CASE("Who needs money for the land is taken to the bank, and those who wait speak afterwards") {
+TEST_CASE("A player without money for the land is led to the bank, and others speak afterwards") {
     TownGame game;
     game.Data().Occasion = 2;
     game.Player().CurrentEstateID = 0;
@@ -504,7 +503,7 @@ TEST_CASE("Who needs money for the land is taken to the bank, and those who wait
     CHECK(street.guyManager->IsPanelOpen());
 }
 
-TEST_CASE("Who presses the wagon over an unsigned loan gets there once he has answered") {
+TEST_CASE("A click on the wagon during an unsigned loan works after the question") {
     TownGame game;
     game.Data().Occasion = 2;
     game.Player().CurrentEstateID = 0;
@@ -523,7 +522,7 @@ TEST_CASE("Who presses the wagon over an unsigned loan gets there once he has an
     CHECK(game.Player().LoanUnits == 0);
 }
 
-TEST_CASE("Who has lost can begin anew at the wagon, and the end's sign lies in nobody's way") {
+TEST_CASE("A player who has lost can restart at the wagon, and the sign doesn't cover it") {
     TownGame game;
     game.Data().Occasion = 9;
     game.Player().Away = true;
@@ -545,7 +544,7 @@ TEST_CASE("Who has lost can begin anew at the wagon, and the end's sign lies in 
     CHECK(game.Campaigns.CurrentSaveName == "mine");
 }
 
-TEST_CASE("Who leaves the town keeps what he has looked at, and from the menu also a copy elsewhere") {
+TEST_CASE("Leaving the town saves what the player has seen, also in the server's copy") {
     for (const bool closesWindow : {true, false}) {
         CAPTURE(closesWindow);
         TownGame game;

@@ -49,7 +49,7 @@ constexpr Opening Openings[] = {
 }  // namespace
 
 // Run it with --no-skip on an idle machine. WINDOW=1 also draws, with the available graphics driver.
-TEST_CASE("No screen of the town holds a frame when it opens" * doctest::skip()) {
+TEST_CASE("No screen of the town delays a frame when it opens" * doctest::skip()) {
     const bool hasWindow = std::getenv("WINDOW") != nullptr;
     for (const auto& [campaign, layout] : Openings) {
         TownGame game(campaign, hasWindow);

@@ -107,7 +107,7 @@ const std::map<std::string, std::vector<Measure>> Points{{"dowser", {Oil, OilInR
 
 }  // namespace
 
-TEST_CASE("Every clip plays as recorded, and what it is about happens in it") {
+TEST_CASE("Every clip plays as recorded and shows its subject") {
     ClientGame game;
     std::set<std::string> wanted, cut;
     for (const Tip& tip : TipList::Get()) wanted.insert(tip.Replay);
@@ -141,7 +141,7 @@ TEST_CASE("Every clip plays as recorded, and what it is about happens in it") {
     CHECK(cut == wanted);
 }
 
-TEST_CASE("A clip plays in its picture again and again, while it is shown") {
+TEST_CASE("A clip repeats while it is visible") {
     ClientGame game;
     Engine::Node& canvas = game.App.OpenEmptyScene("screen").GetRoot().AddChild("canvas");
     canvas.Add<Engine::Canvas>();
@@ -176,7 +176,7 @@ TEST_CASE("A clip plays in its picture again and again, while it is shown") {
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("A clip that begins anew holds no frame longer than 5 ms" * doctest::skip()) {
+TEST_CASE("Restarting a clip delays no frame by more than 5 ms" * doctest::skip()) {
     ClientGame game;
     Engine::Node& canvas = game.App.OpenEmptyScene("screen").GetRoot().AddChild("canvas");
     canvas.Add<Engine::Canvas>();

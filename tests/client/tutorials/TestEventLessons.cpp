@@ -4,7 +4,7 @@
 #include "client/foundation/texts/LanguageSettings.hpp"
 #include "client/foundation/texts/Localization.hpp"
 #include "client/guys/GuyManager.hpp"
-#include "client/level/hints/Troubles.hpp"
+#include "client/level/hints/LevelProblems.hpp"
 #include "client/tutorials/level/LessonPointer.hpp"
 #include "core/player/ScriptedPlayer.hpp"
 #include "tests/client/LevelGame.hpp"
@@ -48,7 +48,7 @@ struct Lecture : LevelGame {
 
 }  // namespace
 
-TEST_CASE("Each lesson that waits for something is told when it happens, by the right person, once a campaign") {
+TEST_CASE("Each event lesson is told when its event happens, by the right person, once per campaign") {
     for (const EventLesson& lesson : GetEventLessons()) {
         const std::string words = lesson.Lines.front().Key;
         if (std::getenv("ONLY") && words != std::getenv("ONLY")) continue;
@@ -70,8 +70,7 @@ TEST_CASE("Each lesson that waits for something is told when it happens, by the 
     }
 }
 
-TEST_CASE(
-    "Who comes back to a land in the middle of its year is told what he hasn't heard to the end, and nothing else") {
+TEST_CASE("A player who resumes a level hears only the lessons that weren't finished") {
     for (const char* words : {"mayorstip_body_30", "deep_mode_intro", "deep_mode_intro_stocks", "refinery_intro"}) {
         for (const bool hasHeard : {true, false}) {
             CAPTURE(words);
@@ -98,7 +97,7 @@ TEST_CASE(
     }
 }
 
-TEST_CASE("The same mishap is explained by each campaign's own people, or by nobody") {
+TEST_CASE("A problem is explained by each campaign's own characters, or not at all") {
     struct Case {
         const char *Mishap, *Campaign, *Heard;
     } const cases[] = {{"tut_rock", "gushmere", "fred: Rock!"},
@@ -128,7 +127,7 @@ TEST_CASE("The same mishap is explained by each campaign's own people, or by nob
     }
 }
 
-TEST_CASE("Nobody teaches who plays online or outside campaigns, who watches, or who has skipped the lessons") {
+TEST_CASE("There are no event lessons online, outside campaigns, in replays, or after skipping lessons") {
     const EventLesson& spill = GetEventLessons().front();
     struct Case {
         const char* Name;
@@ -167,7 +166,7 @@ TEST_CASE("Nobody teaches who plays online or outside campaigns, who watches, or
     }
 }
 
-TEST_CASE("Whoever explains a mishap waits for the guided lesson to end a chapter") {
+TEST_CASE("Event lessons wait until the guided lesson has finished a chapter") {
     Lecture game;
     game.Scene = &SchoolYear{2}.Open();
     game.Hand.Step(3);
@@ -181,7 +180,7 @@ TEST_CASE("Whoever explains a mishap waits for the guided lesson to end a chapte
     CHECK(game.Listen().at(0).starts_with("mayor"));
 }
 
-TEST_CASE("Whoever comes to explain something waits until the player has put down his wagons") {
+TEST_CASE("Event lessons wait until the player has placed the selected wagons") {
     const EventLesson& spill = GetEventLessons().front();
     Lecture game;
     LessonSparks::Begin(spill);
@@ -202,7 +201,7 @@ TEST_CASE("Whoever comes to explain something waits until the player has put dow
     CHECK(guys.IsPanelOpen());
 }
 
-TEST_CASE("What somebody asks for can be pressed while he speaks, and his words stay until it is done") {
+TEST_CASE("A requested action is possible during the speech, whose text stays until it is done") {
     const EventLesson& spill = GetEventLessons().front();
     Lecture game;
     const std::string words = Localization::GetString(spill.Lines.front().Key, {"ground", "deserts"});
@@ -226,7 +225,8 @@ TEST_CASE("What somebody asks for can be pressed while he speaks, and his words 
     CHECK_FALSE(isHeard());
     game.OpenLevel();  // the same land, after closing the game
     const auto isRemembered = [&] {
-        return std::ranges::count(GuyManager::Of(*game.Scene).GetExplained(), words, &GuyManager::Explanation::Text);
+        return std::ranges::count(GuyManager::Of(*game.Scene).GetRecentExplanations(), words,
+                                  &GuyManager::Explanation::Text);
     };
     CHECK(isRemembered() == 1);
     LanguageSettings::Instance()->SetLanguage("chinese");
@@ -235,7 +235,7 @@ TEST_CASE("What somebody asks for can be pressed while he speaks, and his words 
     LanguageSettings::Instance()->SetLanguage("english");
 }
 
-TEST_CASE("Whose wagons stand about loaded is told to sell, not to buy another one") {
+TEST_CASE("With loaded wagons a player is told to sell, not to buy another wagon") {
     const EventLesson& spill = GetEventLessons().front();
     Lecture game;
     LessonSparks::Begin(spill);
@@ -257,7 +257,7 @@ TEST_CASE("Whose wagons stand about loaded is told to sell, not to buy another o
     CHECK_FALSE(guys.IsPanelOpen());
 }
 
-TEST_CASE("In the deep, the last money's pipe is drilled to its end; then Boyd speaks, and the report follows") {
+TEST_CASE("In deep mode the last affordable pipe is drilled to its end; then Boyd speaks, and the report follows") {
     const auto end = std::ranges::find(GetEventLessons(), std::string_view("tut_deep_mode_end"), &EventLesson::Key);
     Lecture game;
     LessonSparks::Begin(*end);
@@ -280,7 +280,7 @@ TEST_CASE("In the deep, the last money's pipe is drilled to its end; then Boyd s
 }
 
 // Run it with --no-skip on a single core.
-TEST_CASE("With all its lessons armed, a frame of a busy level takes at most 2 ms" * doctest::skip()) {
+TEST_CASE("With all event lessons active, a frame of a busy level takes at most 2 ms" * doctest::skip()) {
     for (const bool isTaught : {false, true}) {
         Lecture game;
         const auto underground =

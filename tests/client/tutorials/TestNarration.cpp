@@ -9,7 +9,7 @@
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
-TEST_CASE("Lessons switched off in the very first town: land is to be had at once") {
+TEST_CASE("With lessons switched off in the first town, land is available immediately") {
     Listener game("gushmere");
     SetBool("Settings.ShowTutorials", true);
     game.Campaigns.CampaignSave->TutorialData.IsInitialTutorial = true;
@@ -27,7 +27,7 @@ TEST_CASE("Lessons switched off in the very first town: land is to be had at onc
     CHECK(std::ranges::count(offers, TicketAction::LandAuction, &TicketInfo::Action) == 1);
 }
 
-TEST_CASE("The first year: the guided land, land of one's own, the bank, and who the rivals are") {
+TEST_CASE("The first year: the guided land, the first own land, the bank, and the rivals") {
     const bool looks = std::getenv("LOOK") != nullptr;
     Listener game("gushmere", looks, looks && std::getenv("CHINESE") ? "chinese" : "english");
     SetBool("Settings.ShowTutorials", true);
@@ -66,7 +66,7 @@ TEST_CASE("The first year: the guided land, land of one's own, the bank, and who
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("Nobody talks over the question that the player is being asked") {
+TEST_CASE("Nobody speaks during a question to the player") {
     Listener game;
     game.Data().Occasion = 2;
     game.Player().CurrentEstateID = 0;
@@ -81,7 +81,7 @@ TEST_CASE("Nobody talks over the question that the player is being asked") {
     game.Says("narrative_new_factory");
 }
 
-TEST_CASE("Who comes back to a year from the menu has met its newcomer") {
+TEST_CASE("A player who returns to a year from the menu has already met its new character") {
     Listener game("gushmere");
     game.Data().Occasion = 2;
     game.Player().CurrentEstateID = 0;
@@ -92,7 +92,7 @@ TEST_CASE("Who comes back to a year from the menu has met its newcomer") {
     CHECK(game.Hear() == "");
 }
 
-TEST_CASE("Vantrel's first year: land, then a train with another mayor; the others speak to who visits them, once") {
+TEST_CASE("Vantrel's first year: land, then a train with another mayor; the others speak when visited, once") {
     const bool looks = std::getenv("LOOK") != nullptr;
     Listener game("vantrel", looks, looks && std::getenv("CHINESE") ? "chinese" : "english");
     game.OpenTown();
@@ -128,7 +128,7 @@ TEST_CASE("Vantrel's first year: land, then a train with another mayor; the othe
     CHECK(game.GetLines() == "");
 }
 
-TEST_CASE("Underground, one mayor sells land from his car and is gone before the other's train is there") {
+TEST_CASE("Underground, a mayor sells land from a car and leaves before the other's train arrives") {
     const bool looks = std::getenv("LOOK") != nullptr;
     Listener game("underground", looks, looks && std::getenv("CHINESE") ? "chinese" : "english");
     game.OpenTown();
@@ -160,7 +160,7 @@ static void WaitForFinger(Listener& game) {
     game.Hand.Wait(1);
 }
 
-TEST_CASE("The first shop shows how to buy: whoever follows the finger gets through, whoever leaves is free") {
+TEST_CASE("The first shop explains how to buy; the player can follow it or leave") {
     for (const bool leaves : {false, true}) {
         CAPTURE(leaves);
         Listener game("gushmere", std::getenv("LOOK") != nullptr);
@@ -193,7 +193,7 @@ TEST_CASE("The first shop shows how to buy: whoever follows the finger gets thro
     }
 }
 
-TEST_CASE("In the first shop, whoever has seen enough may buy at once") {
+TEST_CASE("In the first shop, experienced players can buy immediately") {
     Listener game("gushmere");
     MeetFactory(game);
     const auto& pointer = LessonPointer::Of(*game.Scene);

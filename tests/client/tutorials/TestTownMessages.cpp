@@ -65,7 +65,7 @@ TEST_CASE("Who speaks in which year, in this order") {
     }
 }
 
-TEST_CASE("At the fest people speak once they have come, and promise nothing that isn't so") {
+TEST_CASE("At Drillfest people speak after their arrival, and only mention existing features") {
     struct Case {
         std::string Campaign, Text;
         TownMoment When;
@@ -105,7 +105,7 @@ TEST_CASE("At the fest people speak once they have come, and promise nothing tha
     }
 }
 
-TEST_CASE("The banker tells where a rival's fortune came from, once") {
+TEST_CASE("The banker explains once where a rival's money came from") {
     TownGame game("underground");
     game.Data().Occasion = 10;
     auto& rival = game.Data().Tenants[2];
@@ -123,7 +123,7 @@ TEST_CASE("The banker tells where a rival's fortune came from, once") {
     CHECK_FALSE(speaks());  // too late to bid
 }
 
-TEST_CASE("Every shopkeeper has a word for who has won or lost") {
+TEST_CASE("Every shopkeeper comments on victory and defeat") {
     for (const std::string name : {"gushmere", "vantrel", "underground"}) {
         TownGame game(name);
         const auto now = TownState::Now();

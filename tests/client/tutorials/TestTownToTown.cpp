@@ -158,7 +158,7 @@ private:
 
 }  // namespace
 
-TEST_CASE("From town to town, everybody speaks once, nobody behind a screen, and all doors are open afterwards") {
+TEST_CASE("In every town all speeches are heard once, none behind a screen, and all doors open afterwards") {
     std::set<std::string> heard;
     struct Run {
         std::string Campaign;

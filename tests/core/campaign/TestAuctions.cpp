@@ -39,7 +39,7 @@ CampaignData AtFirstStocks() {
 
 }  // namespace
 
-TEST_CASE("the ladder of land bids") {
+TEST_CASE("the minimum bids for land") {
     const LandAuctionConfig ladder = LandAuctionConfig::Classic();
     CHECK(LandAuctionHelper::FirstValidBid(ladder, 2500) == 3000);
     CHECK(LandAuctionHelper::FirstValidBid(ladder, -5) == 2000);
@@ -60,7 +60,7 @@ TEST_CASE("the poorest opens a land auction; equal balances keep the order of th
     CHECK(auction.TurnOrder(data.Tenants[0]) == 2);
 }
 
-TEST_CASE("who is outbid on land bids again, and everybody pays his last price") {
+TEST_CASE("a player who is outbid on land bids again, and everybody pays their last price") {
     CampaignData data = Testing::NewCampaign("classic");
     SetMoney(data, {9000, 8000, 7000, 6000});
     LandAuctionLocal auction = LandAuctionOf(data);
@@ -83,7 +83,7 @@ TEST_CASE("who is outbid on land bids again, and everybody pays his last price")
     CHECK(coveted.TenantName == data.ActivePlayer().Name);
 }
 
-TEST_CASE("what a diamond was given for is shown at the next land auction, however late in the year it was given") {
+TEST_CASE("the value of a diamond appears at the next land auction, whenever it was sold") {
     CampaignData data = Testing::NewCampaign("classic");
     data.ActivePlayer().Diamonds = 1;
     data.UseDiamond(data.ActivePlayer());
@@ -100,7 +100,7 @@ TEST_CASE("what a diamond was given for is shown at the next land auction, howev
     CHECK_FALSE(data.ActivePlayer().UsedDiamond);
 }
 
-TEST_CASE("a land auction that was left, saved and loaded begins anew, at the first price") {
+TEST_CASE("an interrupted land auction restarts at the first price after loading") {
     CampaignData data = Testing::NewCampaign("classic");
     SetMoney(data, {9000, 8000, 7000, 6000});
     {
@@ -114,7 +114,7 @@ TEST_CASE("a land auction that was left, saved and loaded begins anew, at the fi
     for (const Estate* estate : auction.PlayableEstates()) CHECK(auction.EstateBidPrice(*estate) == 2000);
 }
 
-TEST_CASE("a land auction doesn't start without land for all, or with a human who can't pay") {
+TEST_CASE("a land auction doesn't start without land for all, or with a player who can't pay") {
     CampaignData data = Testing::NewCampaign("classic");
     data.ActivePlayer().SetMoney(1999);
     bool told = false;
@@ -135,7 +135,7 @@ TEST_CASE("a land auction doesn't start without land for all, or with a human wh
     CHECK_FALSE(crowded.StartAuction());
 }
 
-TEST_CASE("the falling clock") {
+TEST_CASE("the clock auction") {
     CampaignData data = AtFirstStocks();
     SetMoney(data, {10000, 23000, 15000, 1000});
     StockAuction auction(StockAuctionConfig::Classic(), {}, data, data.ActivePlayer(), 1);  // rivals offer nothing
@@ -160,7 +160,7 @@ TEST_CASE("the falling clock") {
     }
 }
 
-TEST_CASE("sealed offers are settled once, and equal ones go to the human") {
+TEST_CASE("sealed offers are accepted once, and equal ones go to the human player") {
     CampaignData data = AtFirstStocks();
     SetMoney(data, {50000, 0, 0, 0});
     StockAuctionBlind auction(data, 1);
@@ -172,7 +172,7 @@ TEST_CASE("sealed offers are settled once, and equal ones go to the human") {
     CHECK(data.ActivePlayer().Stocks == 12);
 }
 
-TEST_CASE("the rising auction's ladder starts at the first offer") {
+TEST_CASE("the ascending auction's minimum bids begin at the first offer") {
     CampaignData data = AtFirstStocks();
     SetMoney(data, {90000, 90000, 90000, 90000});
     auto auction = VantrelAuctionOf(data, 10);
@@ -188,7 +188,7 @@ TEST_CASE("the rising auction's ladder starts at the first offer") {
     CHECK(auction.CurrentHighestBidder()->Tenant->Stocks == 12);
 }
 
-TEST_CASE("a rising auction that nobody can open comes down to what rivals have") {
+TEST_CASE("if nobody can open an ascending auction, its price drops to the rivals' money") {
     CampaignData data = AtFirstStocks();
     const auto run = [&data] {
         auto auction = VantrelAuctionOf(data, 12);
@@ -210,7 +210,7 @@ TEST_CASE("a rising auction that nobody can open comes down to what rivals have"
     }
 }
 
-TEST_CASE("no rival buys a majority before the end game") {
+TEST_CASE("rivals don't buy a majority before the end game") {
     CampaignData data = AtFirstStocks();
     data.Tenants[1].Stocks = 40;
     const auto bid = [&] {

@@ -22,7 +22,7 @@ SerializableModifier Replace(int value) { return {"replacement", "DowserPrice", 
 
 }  // namespace
 
-TEST_CASE("a level's rules: upgrades, then the saloon, then the character") {
+TEST_CASE("a level's rules: upgrades, then deals, then the character") {
     Gushmere::Campaign::Campaign campaign = Testing::TestCampaign("classic");
     campaign.Upgrades[0].LevelConfigModifiers = {Replace(4)};
     campaign.SaloonOffers[0].LevelModifiers = {{"", "replacement", "DowserPrice", {Fix32(3)}, {Fix32(3)}, 0, false}};
@@ -50,7 +50,7 @@ TEST_CASE("an online level's rules don't depend on the order of purchases") {
     CHECK(campaign.CreateMultiplayerLevelConfig(std::vector{second, first}, {}).DowserPrice == 10);
 }
 
-TEST_CASE("an ordinary level is played, recorded and booked") {
+TEST_CASE("an ordinary level is played and recorded") {
     CampaignData data = PlayableCampaign("classic");
     TenantData& human = data.ActivePlayer();
     CHECK_THROWS(data.CreateCampaignLevel(human, true, true));  // the player has no estate
@@ -79,7 +79,7 @@ TEST_CASE("an ordinary level is played, recorded and booked") {
     CHECK(replay->Level().Stats->CalcMoneyEarned() == profit);
 }
 
-TEST_CASE("a deep level doesn't end the occasion, and each attempt is another") {
+TEST_CASE("a deep level doesn't end the year, and each attempt differs") {
     CampaignData data = PlayableCampaign("underground");
     TenantData& human = data.ActivePlayer();
     CHECK_THROWS(data.CreateCampaignDeepModeLevel(human, false, true));  // there is no deep level in the first occasion
@@ -92,7 +92,7 @@ TEST_CASE("a deep level doesn't end the occasion, and each attempt is another") 
     CHECK_THROWS(data.CreateCampaignDeepModeLevel(human, false, true));
 }
 
-TEST_CASE("the bonus island lies outside the calendar") {
+TEST_CASE("the bonus island doesn't count as a year") {
     CampaignData data = PlayableCampaign("classic");
     const uint64_t seed = data.CurrentSeed;
     const auto level = data.CreateBonusIslandLevel(data.ActivePlayer(), false, true);

@@ -180,7 +180,7 @@ constexpr double Luck = 0.08;  // too small for a player to notice
 
 }  // namespace
 
-TEST_CASE("no two lands have wells in the same places, nor two deep ones") {
+TEST_CASE("no two lands have wells in the same places, not even deep ones") {
     const CampaignPtr campaign = Released("gushmere");
     int twins = 0;
     for (uint64_t seed = 1; seed <= 40; ++seed) {
@@ -204,7 +204,7 @@ TEST_CASE("no two lands have wells in the same places, nor two deep ones") {
     }
 }
 
-TEST_CASE("nobody can tell from what he has seen what comes") {
+TEST_CASE("future levels can't be predicted from past ones") {
     for (const char* name : {"gushmere", "vantrel"}) {
         const CampaignPtr campaign = Released(name);
         for (const auto& seen : Observe(campaign)) {
@@ -216,7 +216,7 @@ TEST_CASE("nobody can tell from what he has seen what comes") {
     CHECK(CountReturns(Released("vantrel")) < Luck);
 }
 
-TEST_CASE("online, neither the last game nor the last year tells of the next") {
+TEST_CASE("online, neither the last game nor the last year allows a prediction of the next one") {
     const SteadySeeds seeds(1);
     const CampaignPtr campaign = Released("gushmere_online");
     Links links;
@@ -233,7 +233,7 @@ TEST_CASE("online, neither the last game nor the last year tells of the next") {
     CHECK(Advantage(links.at("deals tell next year's")) < Luck);
 }
 
-TEST_CASE("the free first land holds about as much for everybody") {
+TEST_CASE("the free first land has about the same value for everybody") {
     constexpr int Campaigns = 300;
     for (const char* name : {"gushmere", "vantrel", "underground"}) {
         CAPTURE(name);
@@ -257,7 +257,7 @@ TEST_CASE("the free first land holds about as much for everybody") {
     }
 }
 
-TEST_CASE("a deal for who leaves early brings more than it costs, in every land") {
+TEST_CASE("a deal that requires leaving early brings more than it costs, on every land") {
     const CampaignPtr definition = Released("gushmere");
     const double usual = definition->Config.EarlyWithdrawalBonus.Double();
     int offered = 0;

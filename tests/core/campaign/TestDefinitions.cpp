@@ -11,7 +11,7 @@ using namespace Gushmere;
 using namespace Gushmere::Campaign;
 using nlohmann::json;
 
-TEST_CASE("a definition survives writing and reading") {
+TEST_CASE("a campaign definition can be written and read") {
     for (const char* name : {"classic", "multiplayer", "underground"}) {
         const Gushmere::Campaign::Campaign campaign = Testing::TestCampaign(name);
         const std::string text = ToJson(campaign);
@@ -19,7 +19,7 @@ TEST_CASE("a definition survives writing and reading") {
     }
 }
 
-TEST_CASE("a definition that would hang or break off half-way is refused") {
+TEST_CASE("a definition that would cause an endless loop or an error later is refused") {
     const json sound = json::parse(Testing::ReadRuleText("campaign/underground"));
     CHECK_NOTHROW(ReadCampaign(sound.dump()));
     const std::pair<const char*, json> breaks[] = {
@@ -44,7 +44,7 @@ TEST_CASE("a definition that would hang or break off half-way is refused") {
     }
 }
 
-TEST_CASE("definitions that don't say what they are do so by their names") {
+TEST_CASE("missing fields of a definition are derived from its name") {
     struct {
         const char *Name, *Story, *Map;
         bool IsExpert, IsExclusive;
@@ -63,7 +63,7 @@ TEST_CASE("definitions that don't say what they are do so by their names") {
     }
 }
 
-TEST_CASE("authors are told what is wrong with a definition") {
+TEST_CASE("errors in a definition are reported to its author") {
     // The tests' definitions have no town, so they can't be played. All other errors must be reported as well.
     Gushmere::Campaign::Campaign campaign = Testing::TestCampaign("multiplayer");
     campaign.Name = "somewhere";
@@ -114,7 +114,7 @@ TEST_CASE("authors are told what is wrong with a definition") {
     }
 }
 
-TEST_CASE("the calendar follows from the estates") {
+TEST_CASE("the calendar depends on the estates") {
     Gushmere::Campaign::Campaign campaign;
     campaign.NumPlayers = 4;
     for (const size_t estates : {8, 8, 12}) {
@@ -129,7 +129,7 @@ TEST_CASE("the calendar follows from the estates") {
     CHECK(campaign.ProvinceOrdered(99) == "p3");
 }
 
-TEST_CASE("profit modifiers hold until the next one") {
+TEST_CASE("profit modifiers apply until the next one") {
     LevelAIConfig config;
     CHECK(config.GetOccasionProfitModifiers(3) == std::vector(3, Fix64::One()));
     config.ProfitModifiers = {{1, Fix64(2)}, {3, Fix64(5)}};
@@ -147,7 +147,7 @@ TEST_CASE("an estate without neighbours keeps its oil") {
     CHECK(only.OilSupply <= 18000);
 }
 
-TEST_CASE("the fixed table of stocks") {
+TEST_CASE("the table of shares per year") {
     const auto stocks = StockGeneratorBuilder::CreateEmberRush()->GenerateLevelStocks(0);
     CHECK(stocks.size() == 30);
     CHECK(stocks[14] == 0);
@@ -155,7 +155,7 @@ TEST_CASE("the fixed table of stocks") {
     CHECK(stocks[29] == 15);
 }
 
-TEST_CASE("a diamond's price is a multiple of what its rounding says") {
+TEST_CASE("a diamond's price is a multiple of its rounding step") {
     Gushmere::Campaign::Campaign campaign;
     campaign.DiamondPriceVarietyFactors = {0.5f, 0.5f};
     campaign.DiamondPricesMin = {100};

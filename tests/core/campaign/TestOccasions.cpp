@@ -26,7 +26,7 @@ void SetStocks(CampaignData& data, std::initializer_list<int> amounts) {
 
 }  // namespace
 
-TEST_CASE("loans come back with interest, less where the saloon helped") {
+TEST_CASE("loans are repaid with interest, less with certain deals") {
     Gushmere::Campaign::Campaign campaign = Testing::TestCampaign("classic");
     campaign.LoanUnitSize = 1000;
     campaign.LoanInterest = campaign.LoanInterestPerUnit = 0.125f;
@@ -46,7 +46,7 @@ TEST_CASE("loans come back with interest, less where the saloon helped") {
     CHECK(data.Occasion == 2);
 }
 
-TEST_CASE("years of bankruptcy in a row end a campaign, unless its definition says never") {
+TEST_CASE("consecutive years of bankruptcy end a campaign, unless its definition excludes it") {
     struct Case {
         int Limit;
         const char* SecondInARow;
@@ -81,7 +81,7 @@ TEST_CASE("a majority is announced once, when it is bought") {
     CHECK(Events(data) == "");
 }
 
-TEST_CASE("the end game knocks out the weakest until somebody holds a majority") {
+TEST_CASE("the end game eliminates the weakest player until somebody has a majority") {
     CampaignData data = Testing::NewCampaign("classic");
     data.Occasion = data.Campaign->GetMaxOccasions();
     SetStocks(data, {45, 35, 20, 0});
@@ -102,7 +102,7 @@ TEST_CASE("the end game knocks out the weakest until somebody holds a majority")
     }
 }
 
-TEST_CASE("who is out when the land is used up bids no more") {
+TEST_CASE("players who are eliminated when the land is used up don't bid any more") {
     Gushmere::Campaign::Campaign campaign = Testing::TestCampaign("classic");
     campaign.MaxBankruptOccasions = 1;
     CampaignData data = Testing::NewCampaign(campaign);
@@ -134,7 +134,7 @@ TEST_CASE("who is out when the land is used up bids no more") {
     CHECK(&auction.GetWinner() != &data.ActivePlayer());
 }
 
-TEST_CASE("two who have nothing left to buy are told apart by their money") {
+TEST_CASE("if two players can't buy anything more, their money decides") {
     CampaignData data = Testing::NewCampaign("classic");
     data.Tenants.resize(2);
     data.Tenants[0].SetMoney(100);
@@ -144,7 +144,7 @@ TEST_CASE("two who have nothing left to buy are told apart by their money") {
     CHECK(data.DetermineWinner() == &data.Tenants[1]);
 }
 
-TEST_CASE("who passes a deep target shares its rewards") {
+TEST_CASE("players who pass a deep target share its rewards") {
     Gushmere::Campaign::Campaign campaign = Testing::TestCampaign("underground");
     const auto range = [](int depth) { return DeepModeTarget::AIDepthRange{Fix64(depth), Fix64(depth)}; };
     campaign.DeepModeTargets[0].AIDepthRanges = {range(15), range(11), range(9)};
@@ -174,7 +174,7 @@ TEST_CASE("who passes a deep target shares its rewards") {
     CHECK(data.TenantWonDepthStocksEvents.size() == 2);
 }
 
-TEST_CASE("a campaign whose artefacts all lie further on has no market yet") {
+TEST_CASE("a campaign whose artefacts all lie deeper has no market yet") {
     Gushmere::Campaign::Campaign campaign = Testing::TestCampaign("classic");
     for (Artifact& artifact : campaign.Artifacts) artifact.Province = campaign.Areas.back().Province;
     CampaignData data = Testing::NewCampaign(campaign);
@@ -186,7 +186,7 @@ TEST_CASE("a campaign whose artefacts all lie further on has no market yet") {
     CHECK(data.ArtifactCollectionBonus);  // there was nothing to collect before
 }
 
-TEST_CASE("a campaign whose land was used up too early goes on to its end, and nobody loses stocks") {
+TEST_CASE("a campaign whose land was used up early continues to its end, and no shares are lost") {
     CampaignData data = Testing::NewCampaign("classic");
     const int last = data.Campaign->GetMaxOccasions();
     data.Occasion = last - 1;
@@ -239,7 +239,7 @@ TEST_CASE("purchases in the town") {
     CHECK(human.Money() == 0);
 }
 
-TEST_CASE("rivals keep a reserve for land and never buy what isn't for them") {
+TEST_CASE("rivals keep a reserve for land and only buy useful upgrades") {
     const Gushmere::Campaign::Campaign campaign = Testing::TestCampaign("classic");
     const int price = campaign.FindUpgrade("pipe_2")->Price;
     const auto wants = [&](int money, int occasion) {

@@ -33,7 +33,7 @@ Gushmere::Campaign::Campaign Load(const std::string& name) {
 
 }  // namespace
 
-TEST_CASE("every campaign that ships passes all checks") {
+TEST_CASE("every included campaign passes all checks") {
     const std::vector<std::string> names = CampaignNames();
     for (const char* name : {"gushmere", "gushmere_expert", "vantrel", "vantrel_expert", "underground",
                              "underground_expert", "gushmere_mpmap"}) {
@@ -51,7 +51,7 @@ TEST_CASE("every campaign that ships passes all checks") {
     }
 }
 
-TEST_CASE("whatever is bought, every edit of a shipped campaign can be applied") {
+TEST_CASE("all modifiers of the included campaigns can be applied, in any combination") {
     const FailedEditLog log;
     for (const std::string& name : CampaignNames()) {
         CAPTURE(name);
@@ -71,7 +71,7 @@ TEST_CASE("whatever is bought, every edit of a shipped campaign can be applied")
     CHECK(log.Lines.empty());
 }
 
-TEST_CASE("what works by heat lets pipes into lava, where heat comes from") {
+TEST_CASE("upgrades that use heat also allow pipes through lava") {
     for (const std::string& name : CampaignNames()) {
         const auto campaign = std::make_shared<const Gushmere::Campaign::Campaign>(Load(name));
         for (const CampaignUpgrade& upgrade : campaign->Upgrades) {
@@ -86,7 +86,7 @@ TEST_CASE("what works by heat lets pipes into lava, where heat comes from") {
     }
 }
 
-TEST_CASE("all that a campaign names has its texts, in every language") {
+TEST_CASE("everything that a campaign names has a text in every language") {
     for (const char* language : {"english", "chinese"}) {
         CAPTURE(language);
         std::map<std::string, std::string> texts;
@@ -148,7 +148,7 @@ TEST_CASE("all that a campaign names has its texts, in every language") {
     }
 }
 
-TEST_CASE("the town has a hundred shares in every year, however deep anybody gets") {
+TEST_CASE("the town has a hundred shares in every year, at any depth") {
     for (const std::string& name : CampaignNames()) {
         for (const std::vector<int>& depths : {std::vector{0}, {2500, 0, 4000}, {9000}}) {
             CAPTURE(name);
@@ -174,13 +174,13 @@ TEST_CASE("the town has a hundred shares in every year, however deep anybody get
     }
 }
 
-TEST_CASE("no deal is offered that brings its player nothing") {
+TEST_CASE("no useless deal is offered") {
     struct Case {
         const char* Campaign;
         const char* Deal;
         std::vector<std::string> Owned;
         Fix32 Variation;
-        bool IsOfUse;
+        bool IsUseful;
     };
     const Case cases[] = {{"gushmere", "offer_saloon_pipes", {}, Fix32::One(), true},
                           {"gushmere", "offer_saloon_pipes", {"pipe_yard"}, Fix32::One(), false},
@@ -196,11 +196,12 @@ TEST_CASE("no deal is offered that brings its player nothing") {
         data.ActivePlayer().OwnedUpgrades = test.Owned;
         const SaloonOfferDefinition& deal = *FindSaloonOfferDefinition(data.Campaign->SaloonOffers, test.Deal);
         const std::vector<Fix32> variations(deal.LevelModifiers.size(), test.Variation);
-        CHECK(data.IsOfUse(SaloonOffer(1, deal, 0, 0, Fix32::Half(), variations), data.ActivePlayer()) == test.IsOfUse);
+        CHECK(data.IsUseful(SaloonOffer(1, deal, 0, 0, Fix32::Half(), variations), data.ActivePlayer()) ==
+              test.IsUseful);
     }
 }
 
-TEST_CASE("a deal for pipes leaves an invention that makes them cheaper, alone and online") {
+TEST_CASE("a deal for pipes doesn't replace the effect of a better invention, offline and online") {
     auto data = CampaignData::GenerateCampaignData(
         std::make_shared<const Gushmere::Campaign::Campaign>(Load("gushmere")), 7, [](int) { return 0; });
     TenantData& player = data.ActivePlayer();
@@ -220,7 +221,7 @@ TEST_CASE("a deal for pipes leaves an invention that makes them cheaper, alone a
           both);
 }
 
-TEST_CASE("what is bought last doesn't make worse what was bought before") {
+TEST_CASE("later upgrades never reduce the effect of earlier ones") {
     for (const char* name : {"gushmere", "vantrel", "underground"}) {
         CAPTURE(name);
         auto data = CampaignData::GenerateCampaignData(std::make_shared<const Gushmere::Campaign::Campaign>(Load(name)),

@@ -35,7 +35,7 @@ CampaignData Busy() {
 
 }  // namespace
 
-TEST_CASE("a campaign comes back byte for byte") {
+TEST_CASE("a campaign's binary format is stable") {
     const CampaignData data = Busy();
     const Base::Bytes bytes = Save(data);
     const CampaignData loaded = Load(bytes);
@@ -48,7 +48,7 @@ TEST_CASE("a campaign comes back byte for byte") {
     CHECK(loaded.EndGameEvents[0].Type == EndGameEventType::PlayerWon);
 }
 
-TEST_CASE("a save of the first version is still read") {
+TEST_CASE("a save of version 1 can be read") {
     Base::BinaryWriter old;
     old.Int32(1);
     old.String("classic");
@@ -93,7 +93,7 @@ TEST_CASE("damaged saves are refused") {
     CHECK_THROWS_WITH(Load(future), "Expecting CampaignData savefile version 1-5, but got 6.");
 }
 
-TEST_CASE("a save is only joined with a definition that it fits") {
+TEST_CASE("a save is only combined with a matching definition") {
     const CampaignPtr definition = Busy().Campaign;
     const std::pair<const char*, void (*)(CampaignData&)> damages[] = {
         {"name", [](CampaignData& d) { d.ID = "elsewhere"; }},

@@ -7,7 +7,7 @@
 using namespace Gushmere;
 using namespace Gushmere::Campaign;
 
-TEST_CASE("higher or lower: all guesses right win the prize, one wrong loses") {
+TEST_CASE("higher or lower: a completely correct guess wins the prize, one error loses") {
     CampaignData data = Testing::NewCampaign("classic");
     TenantData& human = data.ActivePlayer();
     human.SetMoney(500);
@@ -36,7 +36,7 @@ TEST_CASE("higher or lower: all guesses right win the prize, one wrong loses") {
     CHECK(data.HigherLowerPlayed);
 }
 
-TEST_CASE("scripted events: all, any, not") {
+TEST_CASE("conditions of scripted events: all, any, not") {
     CampaignData data = Testing::NewCampaign("classic");
     data.Occasion = 3;
     const auto holds = [&](const std::string& node) {
@@ -71,7 +71,7 @@ TEST_CASE("scripted events happen once unless they repeat") {
     }
 }
 
-TEST_CASE("an observer hears only news, also after he was stored") {
+TEST_CASE("an observer only receives new events, also after loading") {
     CampaignData data = Testing::NewCampaign("classic");
     TenantData& tenant = data.Tenants[1];
     tenant.OwnedUpgrades = {"pipe_2", "wagon_2"};

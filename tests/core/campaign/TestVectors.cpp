@@ -33,7 +33,7 @@ json Repeat(size_t times, Draw draw) {
 
 }  // namespace
 
-TEST_CASE("draws of the generator") {
+TEST_CASE("the generator's random numbers") {
     for (const json& vector : Vectors("prng")) {
         LCPrng random = LCPrng::GushmereClassic(vector["seed"].get<uint64_t>());
         CAPTURE(vector["seed"]);
@@ -82,7 +82,7 @@ TEST_CASE("dice: two are locked after the first throw, one after the second") {
     }
 }
 
-TEST_CASE("cards are dealt by their seed") {
+TEST_CASE("cards are shuffled by their seed") {
     for (const json& vector : Vectors("higherLower")) {
         const HigherLowerLocal game(static_cast<int>(vector["cards"].size()), vector["seed"].get<int>());
         json names = json::array();
@@ -137,7 +137,7 @@ TEST_CASE("the town's deals") {
         CHECK(classic.GenerateDiamondPrice(vector["seed"]) == vector["price"]);
 }
 
-TEST_CASE("stocks, ladders and sealed bids") {
+TEST_CASE("shares, minimum bids and sealed offers") {
     for (const json& vector : Vectors("randomStocks")) {
         const auto generator = StockGeneratorBuilder::CreateRandom(vector["levels"], vector["first"]);
         CHECK(json(generator->GenerateLevelStocks(vector["seed"])) == vector["stocks"]);

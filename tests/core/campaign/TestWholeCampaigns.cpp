@@ -41,7 +41,7 @@ std::string FirstDifference(const nlohmann::json& expected, const nlohmann::json
 
 }  // namespace
 
-TEST_CASE("whole campaigns go as recorded") {
+TEST_CASE("complete campaigns match their recordings") {
     const nlohmann::json recorded = Testing::ReadCampaignData("recorded.json.gz");
     REQUIRE(recorded.size() == 19);
     for (const auto& campaign : recorded.items()) {
@@ -50,7 +50,7 @@ TEST_CASE("whole campaigns go as recorded") {
     }
 }
 
-TEST_CASE("a campaign that is saved and loaded at every step goes on as if it had not been") {
+TEST_CASE("saving and loading at every step doesn't change a campaign") {
     for (const char* name : {"classic-clock-bid-21", "underground-sealed-bid-22", "rich_underground-vantrel-bid-23",
                              "multiplayer-clock-pass-24"}) {
         CAPTURE(name);
@@ -71,7 +71,7 @@ TEST_CASE("a campaign that is saved and loaded at every step goes on as if it ha
     }
 }
 
-TEST_CASE("one definition serves any number of campaigns") {
+TEST_CASE("one definition can be used by several campaigns") {
     const auto definition = std::make_shared<const Gushmere::Campaign::Campaign>(Testing::TestCampaign("classic"));
     const auto diamonds = [&] {
         const CampaignData data = CampaignData::GenerateCampaignData(definition, 5);

@@ -30,7 +30,7 @@ TEST_CASE("Buildings may touch but not overlap") {
     CHECK_FALSE(RigFits(level.Field.Data(), level.Field.Config(), Fix32(401)));
 }
 
-TEST_CASE("A rig one already owns costs nothing but is booked at its price") {
+TEST_CASE("An existing rig costs nothing to build, but is recorded with its price") {
     SmallLevel level;
     level.Data.Money = Fix64::Zero();
     level.Data.OwnedRigs = 1;
@@ -45,7 +45,7 @@ TEST_CASE("A rig one already owns costs nothing but is booked at its price") {
     CHECK_FALSE(level.Field.BuyRig(Fix32(100)));
 }
 
-TEST_CASE("A rig is upgraded up to its last tier, and only with what the level offers") {
+TEST_CASE("A rig can be upgraded to its last tier, and only with available upgrades") {
     SmallLevel level;
     Rig& rig = *level.Field.BuyRig(Fix32(0));
     CHECK(level.Field.UpgradeRigSpeed(rig));
@@ -64,7 +64,7 @@ TEST_CASE("A rig is upgraded up to its last tier, and only with what the level o
     }
 }
 
-TEST_CASE("A rig of one's own can be placed in debt, in play as in a replay, but gets no free drill") {
+TEST_CASE("An existing rig can be built in debt, also in a replay, but its drill isn't free") {
     LevelConfig rules = SmallLevel::Rules();
     rules.RigDrillPrice = Fix32::Zero();
     rules.StartingRigCount = 1;
@@ -78,7 +78,7 @@ TEST_CASE("A rig of one's own can be placed in debt, in play as in a replay, but
     }
 }
 
-TEST_CASE("Two silos of a high enough tier become a super silo that holds what both held") {
+TEST_CASE("Two silos of a sufficient tier become a super silo with the contents of both") {
     SmallLevel level;
     Silo& left = *level.Field.BuySilo(Fix32(0));
     Silo& right = *level.Field.BuySilo(Fix32(100));
@@ -99,7 +99,7 @@ TEST_CASE("Two silos of a high enough tier become a super silo that holds what b
     CHECK_FALSE(RigFits(level.Field.Data(), level.Field.Config(), Fix32(-20)));
 }
 
-TEST_CASE("A silo only becomes a refinery where that is offered, affordable and possible") {
+TEST_CASE("A silo can only become a refinery if it is offered, affordable and possible") {
     struct Case {
         const char* Why;
         std::function<void(SmallLevel&, Silo&)> Spoil;
@@ -149,7 +149,7 @@ Refinery& RunningRefinery(SmallLevel& level, int oil, int water) {
 }
 }  // namespace
 
-TEST_CASE("A refinery turns oil and water into petrol until one of them runs out") {
+TEST_CASE("A refinery turns oil and water into petrol until one of them is used up") {
     SmallLevel level;
     Refinery& refinery = RunningRefinery(level, 100, 100);
     level.Ticks(16);  // one second

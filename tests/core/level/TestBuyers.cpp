@@ -6,7 +6,7 @@ using Testing::BareLevel;
 using Testing::ClassicRules;
 using Testing::Ticks;
 
-TEST_CASE("buyers pay for what is delivered, each at its own price") {
+TEST_CASE("buyers pay their own price for each delivery") {
     const auto level = BareLevel(ClassicRules());
     const Fix64 money = level->Data().Money;
     Company& left = level->Data().Companies[0];
@@ -22,7 +22,7 @@ TEST_CASE("buyers pay for what is delivered, each at its own price") {
     CHECK(level->Stats->EarnedFromPetrolCompany[0] == 15);
 }
 
-TEST_CASE("gas is taken for nothing and raises the prices, without it they sink back") {
+TEST_CASE("gas is accepted without payment and raises the prices, which fall again without it") {
     const auto level = BareLevel(ClassicRules());
     Company& right = level->Data().Companies[1];
     right.Supply.Gas = Fix64(50000);  // exceeds the range of a Fix32
@@ -38,7 +38,7 @@ TEST_CASE("gas is taken for nothing and raises the prices, without it they sink 
     CHECK(right.OilPriceIncrement == 0);
 }
 
-TEST_CASE("one deal a level, worth less each month") {
+TEST_CASE("one deal per level, worth less each month") {
     const auto level = BareLevel(ClassicRules());
     const Fix64 money = level->Data().Money;
     CHECK(level->CompanyCurrentDeal() == 1000);
@@ -51,7 +51,7 @@ TEST_CASE("one deal a level, worth less each month") {
     CHECK_FALSE(level->Data().Companies[0].DealTaken);
 }
 
-TEST_CASE("who leaves pays a buyer back for the months that he won't serve") {
+TEST_CASE("a player who leaves early compensates a buyer for the remaining months") {
     struct Case {
         int Signed, Left, Kept;
     };
@@ -75,7 +75,7 @@ TEST_CASE("who leaves pays a buyer back for the months that he won't serve") {
     }
 }
 
-TEST_CASE("a buyer switches between oil and petrol, and not while it is switching") {
+TEST_CASE("a buyer switches between oil and petrol, but not during a switch") {
     const auto level = BareLevel(ClassicRules(), true);
     Company& left = level->Data().Companies[0];
     level->SwitchCompanyProduct(left);
@@ -90,7 +90,7 @@ TEST_CASE("a buyer switches between oil and petrol, and not while it is switchin
     CHECK(left.CurrentPrice() == 3);
 }
 
-TEST_CASE("a hundred loans and no more; interest grows and stays positive however long a month is") {
+TEST_CASE("up to a hundred loans; interest grows and stays positive for any length of a month") {
     LevelConfig rules = ClassicRules();
     rules.LoanUnitAmount = Fix32(500);
     rules.TickDelay = Fix32::FromRaw(64);  // 368,000 ticks per level

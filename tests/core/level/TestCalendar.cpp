@@ -27,7 +27,7 @@ void PlayUntil(Level& level, int second) {
 
 }  // namespace
 
-TEST_CASE("days and months pass, and no date leaves the calendar") {
+TEST_CASE("days and months pass, and all dates are valid") {
     const auto level = BareLevel(RoundCalendar());
     CHECK(level->CurrentDate() == Date{1, 1});
     PlayUntil(*level, 10);
@@ -48,7 +48,7 @@ TEST_CASE("days and months pass, and no date leaves the calendar") {
     }
 }
 
-TEST_CASE("the level ends with the last month, a diamond puts the end off once") {
+TEST_CASE("the level ends with the last month, and a diamond can extend it once") {
     for (const bool useDiamond : {false, true}) {
         const auto level = BareLevel(RoundCalendar());
         int ended = 0;
@@ -69,7 +69,7 @@ TEST_CASE("the level ends with the last month, a diamond puts the end off once")
     }
 }
 
-TEST_CASE("a level may end within a broken extra day") {
+TEST_CASE("a level can end during a fractional extra day") {
     LevelConfig rules = RoundCalendar();
     rules.LastMonth = 12;
     rules.ExtraDaysFromDiamond = Fix32::FromRaw(6 * Fix32::RawOne - 1);  // six after applying an upgrade's factor
@@ -82,7 +82,7 @@ TEST_CASE("a level may end within a broken extra day") {
     CHECK(level->Stats->Finalized);
 }
 
-TEST_CASE("giving the lease back early pays for the months left and ends the level with this one") {
+TEST_CASE("returning the lease early pays for the remaining months and ends the level with the current one") {
     const auto level = BareLevel(RoundCalendar());
     level->Data().EstatePrice = 60000;  // 6000 per month, which exceeds the range of a Fix32 in between
     PlayUntil(*level, 35);
@@ -93,7 +93,7 @@ TEST_CASE("giving the lease back early pays for the months left and ends the lev
     CHECK(Fix32::FloorToInt(level->CurrentTime()) == 40);
 }
 
-TEST_CASE("a lease is refunded once, by what was promised, and never in its last month") {
+TEST_CASE("a lease is refunded once, as announced, and not in its last month") {
     LevelConfig rules = RoundCalendar();
     rules.LastMonth = 6;
     for (const int month : {3, 6}) {
@@ -113,7 +113,7 @@ TEST_CASE("a lease is refunded once, by what was promised, and never in its last
     }
 }
 
-TEST_CASE("a diamond in the last days gives the player his land back, and he may end it as ever") {
+TEST_CASE("a diamond in the last days extends the lease, which can be returned as usual") {
     const auto level = BareLevel(RoundCalendar());
     PlayUntil(*level, 99);  // the fog is being removed
     REQUIRE(level->UseDiamond());
@@ -126,7 +126,7 @@ TEST_CASE("a diamond in the last days gives the player his land back, and he may
     CHECK(level->CurrentTime() < 107);
 }
 
-TEST_CASE("a deep level may be left running for days") {
+TEST_CASE("a deep level can run for days") {
     LevelConfig rules = Testing::DeepRules();
     rules.TickDelay = Fix32(4);
     rules.MoleStartDelay = Fix32(8);
@@ -142,14 +142,14 @@ TEST_CASE("a deep level may be left running for days") {
     CHECK(level->Data().Done);
 }
 
-TEST_CASE("while time is held nothing goes by days, and all work goes on") {
+TEST_CASE("while the calendar is stopped no days pass, and all work continues") {
     LevelConfig rules = RoundCalendar();
     rules.LoanUnitAmount = Fix32(1000);
     const auto level = BareLevel(rules);
     Company& buyer = level->Data().Companies[0];
     int switched = 0;
     const auto listen = buyer.CompanyChangedProduct.Subscribe([&](auto&, auto&) { ++switched; });
-    level->HoldTime(true);
+    level->StopCalendar(true);
     level->TakeLoan();
     const Fix64 money = level->Data().Money;
     level->CheatOilToCompany(0, Fix32(5));
@@ -158,13 +158,13 @@ TEST_CASE("while time is held nothing goes by days, and all work goes on") {
     CHECK(buyer.BuysOil());
     CHECK(level->Data().Interest == 0);
     CHECK(level->Data().Money > money);
-    level->HoldTime(false);
+    level->StopCalendar(false);
     level->DoTick();
     CHECK(buyer.BuysOil());
     CHECK(level->Data().Interest > 0);
 }
 
-TEST_CASE("giving the lease back in the extra days doesn't put the end off") {
+TEST_CASE("returning the lease during the extra days doesn't extend it") {
     const auto level = BareLevel(RoundCalendar());
     level->UseDiamond();
     PlayUntil(*level, 112);
@@ -175,7 +175,7 @@ TEST_CASE("giving the lease back in the extra days doesn't put the end off") {
     CHECK(Fix32::FloorToInt(level->CurrentTime()) == 115);
 }
 
-TEST_CASE("ending at once lifts the fog quickly, and only once") {
+TEST_CASE("ending immediately uncovers the ground quickly, and only once") {
     const auto level = BareLevel(RoundCalendar(), true);
     PlayUntil(*level, 20);
     level->EndNow();
@@ -204,7 +204,7 @@ TEST_CASE("the ground opens month by month") {
     CHECK(level->Data().CurrentGroundHeight == 400);
 }
 
-TEST_CASE("a deep drill is rewarded one checkpoint a tick") {
+TEST_CASE("deep mode rewards one checkpoint per tick") {
     LevelConfig rules = Testing::DeepRules();
     rules.LevelHeight = Fix32(32000);
     rules.DeepModeCheckpointDist = Fix32(1000);

@@ -15,7 +15,7 @@ std::vector<GamePosition> Square(Fix32 left, Fix32 top) {
 }
 }  // namespace
 
-TEST_CASE("Points in triangles: edges and corners count as asked") {
+TEST_CASE("Points in triangles: edges and corners are included as specified") {
     for (const Triangle& triangle : {corner, mirrored}) {
         CHECK(Collision::PointInTriangle({half, half}, triangle));
         CHECK_FALSE(Collision::PointInTriangle({1, 0}, triangle));
@@ -39,7 +39,7 @@ TEST_CASE("Boxes and circles") {
     CHECK(Collision::CirclesIntersect(one, zero, zero, one, Fix32(2), zero));
 }
 
-TEST_CASE("Triangles are judged by their corners") {
+TEST_CASE("Triangles intersect if their corners indicate it") {
     const Triangle up = {{0, -2}, {2, 1}, {-2, 1}};
     const Triangle down = {{0, 2}, {-2, -1}, {2, -1}};
     CHECK_FALSE(Collision::TrianglesIntersect(up, down));  // they form a six-pointed star
@@ -67,7 +67,7 @@ TEST_CASE("Segments and lines") {
     CHECK(Collision::LineLineIntersection({0, 0}, {5, 0}, {0, 1}, {5, 1}).I == Fix32::MaxValue());
 }
 
-TEST_CASE("Outlines that share an edge don't intersect; a hair more and they do") {
+TEST_CASE("Outlines with a common edge don't intersect, but do with the smallest overlap") {
     const auto meet = [](Fix32 left) {
         return Collision::WellWellIntersection(Square(zero, zero), Square(left, zero), {5, 5}, {left + 5, Fix32(5)});
     };

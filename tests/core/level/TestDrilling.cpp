@@ -10,7 +10,7 @@ int Live(const auto& objects) {
 }
 }  // namespace
 
-TEST_CASE("A pipe is drilled from a finished elbow, and its end drills on") {
+TEST_CASE("A pipe is drilled from a finished joint and can be extended at its end") {
     PipeField field;
     Rig& rig = field.Rig(0);
     Pipe& first = *field.Level->BuyPipe(rig.Elbow(), {0, 30});
@@ -26,7 +26,7 @@ TEST_CASE("A pipe is drilled from a finished elbow, and its end drills on") {
     CHECK(field.Data.DepthReached >= Fix32(50));
 }
 
-TEST_CASE("A buyer's elbow drills once the network has reached it") {
+TEST_CASE("A buyer's joint can drill when the network has reached it") {
     PipeField field;
     Elbow& buyers = field.Elbow(100, 20);
     buyers.CompanyIndex = 0;
@@ -40,7 +40,7 @@ TEST_CASE("A buyer's elbow drills once the network has reached it") {
     CHECK(leaving.Done);
 }
 
-TEST_CASE("A pipe to a buyer that hits rock leaves no plan there, and costs what was drilled") {
+TEST_CASE("A pipe to a buyer that hits rock removes its plan there, and costs the drilled part") {
     for (const bool fromBuyer : {false, true}) {
         PipeField field;
         Elbow& buyers = field.Elbow(0, 20);
@@ -58,7 +58,7 @@ TEST_CASE("A pipe to a buyer that hits rock leaves no plan there, and costs what
     }
 }
 
-TEST_CASE("What stops a drill, and what it leaves behind") {
+TEST_CASE("What stops a drill, and the results") {
     struct Case {
         std::string Name;
         void (*Bury)(PipeField&);
@@ -117,7 +117,7 @@ TEST_CASE("What stops a drill, and what it leaves behind") {
     }
 }
 
-TEST_CASE("A pipe stopped at once is paid back in full, with all that hung on it") {
+TEST_CASE("An immediately stopped pipe is refunded completely, with everything that depends on it") {
     PipeField field;
     field.Rock(-30, 3, 20, 70);
     Elbow& top = field.Rig(0).Elbow();
@@ -133,7 +133,7 @@ TEST_CASE("A pipe stopped at once is paid back in full, with all that hung on it
     CHECK(field.Level->Stats->SpentOnElbowClose == 0);
 }
 
-TEST_CASE("Between two finished elbows both ends keep their part") {
+TEST_CASE("Two pipes that meet between finished joints keep their parts") {
     PipeField field;
     Elbow& left = field.Elbow(0, 50);
     Elbow& right = field.Elbow(100, 50);
@@ -149,7 +149,7 @@ TEST_CASE("Between two finished elbows both ends keep their part") {
     CHECK(right.ConnectedPipes.back()->Length.Float() == doctest::Approx(40).epsilon(0.03));
 }
 
-TEST_CASE("Rock is slow and dear, and an empty purse stops the drill") {
+TEST_CASE("Rock is slow and expensive, and drilling stops without money") {
     LevelConfig rules = PipeField::Rules();
     rules.RockDrillingCost = Fix32(4);
     rules.RockDrillingSpeedMultiplier = Fix32::Half();
@@ -173,7 +173,7 @@ TEST_CASE("Rock is slow and dear, and an empty purse stops the drill") {
     CHECK(field.Data.Money > 19);
 }
 
-TEST_CASE("Water speeds a drill up unless the start is closed") {
+TEST_CASE("Water accelerates a drill unless the first joint is closed") {
     LevelConfig rules = PipeField::Rules();
     rules.DrillWaterConsumption = Fix32(1);
     rules.DrillWaterSpeedMultiplier = Fix32(2);
@@ -193,7 +193,7 @@ TEST_CASE("Water speeds a drill up unless the start is closed") {
     }
 }
 
-TEST_CASE("What water saves stands in the ledger, and isn't earned again with a stopped pipe") {
+TEST_CASE("Savings from water are recorded, and aren't counted twice for a stopped pipe") {
     LevelConfig rules = PipeField::Rules();
     rules.DrillWaterConsumption = Fix32(1);
     rules.DrillWaterSpeedMultiplier = Fix32(2);
@@ -214,7 +214,7 @@ TEST_CASE("What water saves stands in the ledger, and isn't earned again with a 
     }
 }
 
-TEST_CASE("Who owes a little when a pipe was stopped drills on with the others") {
+TEST_CASE("A small debt after stopping a pipe doesn't stop the other drills") {
     PipeField field;
     Pipe& other = *field.Level->BuyPipe(field.Elbow(0, 150), {100, 150});
     Pipe& stopped = *field.Level->BuyPipe(field.Elbow(0, 50), {100, 50});

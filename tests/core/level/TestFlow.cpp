@@ -4,7 +4,7 @@
 
 using namespace Gushmere;
 
-TEST_CASE("A pipe seeks half the difference and moves half-way there") {
+TEST_CASE("Flow adjusts to half of the difference, by half of the distance per step") {
     struct Case {
         std::string Name;
         int Start, End, Moved;
@@ -27,7 +27,7 @@ TEST_CASE("A pipe seeks half the difference and moves half-way there") {
     }
 }
 
-TEST_CASE("Closing an elbow stops its pipes at once") {
+TEST_CASE("Closing a joint immediately stops its pipes' flow") {
     PipeField field;
     Elbow& start = field.Elbow(0, 50);
     Elbow& end = field.Elbow(30, 50);
@@ -57,7 +57,7 @@ TEST_CASE("Oil rises from the well into the rig") {
     CHECK(rig.Supply.Oil + rig.Elbow().Supply.Oil + bottom.Supply.Oil + well.Supply.Oil == 150);
 }
 
-TEST_CASE("A rig drops what is too little to keep") {
+TEST_CASE("A rig discards amounts that are too small") {
     LevelConfig rules = PipeField::Rules();
     for (const int margin : {5, 6}) {
         rules.OilSupplyMargin = Fix32(margin);
@@ -155,7 +155,7 @@ void Tangle(PipeField& field, unsigned seed) {
 }
 }  // namespace
 
-TEST_CASE("Flows in any network are those of the plain rules, to the last bit") {
+TEST_CASE("Flows in any network equal those of the reference algorithm exactly") {
     for (unsigned seed = 0; seed < 200; ++seed) {
         PipeField field;
         PipeField plain;

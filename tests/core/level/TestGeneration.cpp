@@ -39,7 +39,7 @@ std::unique_ptr<LevelData> GenerateDeep(const DeepModeLevelGenInput& input, cons
 
 }  // namespace
 
-TEST_CASE("The same input gives the same ground, and old recordings another one") {
+TEST_CASE("The same input generates the same ground, which differs in recordings of older versions") {
     const LevelGenInput input = RichInput(42);
     const auto data = Generate(input);
     CHECK(FirstDifference(*data, *Generate(input)) == "");
@@ -52,7 +52,7 @@ TEST_CASE("The same input gives the same ground, and old recordings another one"
     CHECK(std::none_of(old->Wells.begin(), old->Wells.end(), [](const Well& well) { return well.Supply.Water > 0; }));
 }
 
-TEST_CASE("No two lands of a campaign share a buyer's prices") {
+TEST_CASE("No two lands of a campaign have the same buyers' prices") {
     int shared = 0;
     for (uint64_t campaign = 0; campaign < 20; ++campaign) {
         // The seeds of consecutive lands are only a few draws apart.
@@ -67,7 +67,7 @@ TEST_CASE("No two lands of a campaign share a buyer's prices") {
     CHECK(shared == 0);
 }
 
-TEST_CASE("Grounds of many seeds keep their promises") {
+TEST_CASE("Generated grounds meet their requirements for many seeds") {
     const LevelConfig rules = Testing::ClassicRules();
     const Fix32 visible = rules.GroundVisibilityStartFactor * rules.LevelHeight;
     int molten = 0;
@@ -109,7 +109,7 @@ TEST_CASE("Grounds of many seeds keep their promises") {
     CHECK(molten > 0);
 }
 
-TEST_CASE("An empty input leaves the ground empty") {
+TEST_CASE("An empty input generates an empty ground") {
     const auto data = Generate(LevelGenInput::EmptyInput());
     CHECK(data->Initialized);
     CHECK(data->Money == 0);
@@ -117,7 +117,7 @@ TEST_CASE("An empty input leaves the ground empty") {
     CHECK(data->Companies.Empty());
 }
 
-TEST_CASE("Deep grounds hold rocks, water and more and more gems in every band") {
+TEST_CASE("Deep grounds contain rocks, water and an increasing number of gems") {
     const LevelConfig rules = Testing::DeepRules();
     DeepModeLevelGenInput input;
     input.Seed = 5;
@@ -145,7 +145,7 @@ TEST_CASE("Deep grounds hold rocks, water and more and more gems in every band")
     CHECK(last.EndingDepth == rules.LevelHeight);
 }
 
-TEST_CASE("Inputs beyond all bounds are refused at once") {
+TEST_CASE("Impossible inputs are refused immediately") {
     const auto refuses = [](auto change) {
         LevelGenInput input = RichInput(1);
         change(input);
@@ -175,7 +175,7 @@ TEST_CASE("Inputs beyond all bounds are refused at once") {
     CHECK(Generate(greedy)->Wells.Count() > 3);
 }
 
-TEST_CASE("A well placed by hand is full of oil and always of the same shape") {
+TEST_CASE("A manually placed well is full of oil and always has the same shape") {
     const auto level = Testing::BareLevel(Testing::ClassicRules());
     const LevelGenConfig rules = LevelGenConfig::Classic();
     const Well& one = LevelBuilder::AddWell(*level, rules, Fix32(30), {0, 100});

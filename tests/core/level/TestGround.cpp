@@ -43,7 +43,7 @@ TEST_CASE("The ground is a grid of cells around the middle, each of four panels"
     CHECK_THROWS_AS(ground.GetPanelCenter({{0, 0}, GroundPanelOrientation{}}), std::invalid_argument);
 }
 
-TEST_CASE("Blows wear the fog down, near ones faster, and each panel is told once") {
+TEST_CASE("Explosions remove the fog, more quickly nearby, and each panel is reported once") {
     Ground ground = MakeGround();
     int told = 0;
     const auto subscription = ground.TilesUncovered.Subscribe(
@@ -73,7 +73,7 @@ TEST_CASE("Blows wear the fog down, near ones faster, and each panel is told onc
     CHECK(told == open + 1);
 }
 
-TEST_CASE("Blows that wait leave the same fog as those that are told at once") {
+TEST_CASE("Queued explosions uncover the same panels as immediate ones") {
     Ground told = MakeGround();
     Ground quiet = MakeGround();
     const auto listening = told.TilesUncovered.Subscribe([](Ground&, const auto&) {});
@@ -96,14 +96,14 @@ TEST_CASE("Blows that wait leave the same fog as those that are told at once") {
     CHECK(told.Cells() == quiet.Cells());
 }
 
-TEST_CASE("A square blow reaches further the wider it is") {
+TEST_CASE("A square explosion reaches further if it is wider") {
     Ground ground = MakeGround();
     ground.UncoverSquare({0, 72}, Fix32(80), Fix32(20), Fix32(100));
     CHECK_FALSE(ground.FogAt({60, 72}));
     CHECK(ground.FogAt({0, 110}));
 }
 
-TEST_CASE("Where fog is skipped nothing changes; a copy's fog is its own") {
+TEST_CASE("Skipping the fog changes nothing else; copies have their own fog") {
     Ground ground = MakeGround();
     Ground copy = ground;
     ground.SkipFog = true;
@@ -115,7 +115,7 @@ TEST_CASE("Where fog is skipped nothing changes; a copy's fog is its own") {
     CHECK(ground.FogAt({0, 50}));
 }
 
-TEST_CASE("Covered panels in a cone come nearest first") {
+TEST_CASE("Covered panels in a cone are sorted by distance") {
     Ground ground = MakeGround();
     const GamePosition origin = {0, 0};
     const Triangle cone = {origin, {-60, 140}, {60, 140}};
@@ -128,7 +128,7 @@ TEST_CASE("Covered panels in a cone come nearest first") {
     CHECK(ground.FindInConeOrdered(cone, origin).front() == all[1]);
 }
 
-TEST_CASE("Rules that ask for a ground beyond all bounds are refused") {
+TEST_CASE("Rules with an impossibly large ground are refused") {
     LevelConfig config;
     config.LevelHalfWidth = Fix32(16000);
     config.LevelHeight = Fix32(32000);

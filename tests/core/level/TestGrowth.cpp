@@ -28,7 +28,7 @@ struct HotWell : PipeField {
 
 }  // namespace
 
-TEST_CASE("A hot gas well fills up first, then grows in size") {
+TEST_CASE("A hot gas well fills first, then grows") {
     HotWell field;
     field.Gas.Supply.Gas = Fix64(950);
     field.Ticks(1);
@@ -44,7 +44,7 @@ TEST_CASE("A hot gas well fills up first, then grows in size") {
     CHECK(field.Gas.Storage.Gas.Float() == doctest::Approx(1199.8).epsilon(0.001));
 }
 
-TEST_CASE("What keeps a hot gas well from growing") {
+TEST_CASE("What prevents a hot gas well from growing") {
     struct Case {
         std::string Name;
         void (*Place)(HotWell&);
@@ -67,7 +67,7 @@ TEST_CASE("What keeps a hot gas well from growing") {
     }
 }
 
-TEST_CASE("A rig that stays too full spills after its time of grace") {
+TEST_CASE("A rig that stays too full spills after a grace period") {
     LevelConfig rules = PipeField::Rules();
     rules.RigSpillageChance = Fix32(1);
     rules.SpillageFineFactor = Fix32(1);
@@ -92,7 +92,7 @@ TEST_CASE("A rig that stays too full spills after its time of grace") {
     CHECK(rig.Supply.Oil == 95);  // the grace period starts again
 }
 
-TEST_CASE("Gas and water escape from a rig at once") {
+TEST_CASE("Gas and water leave a rig immediately") {
     PipeField field;
     Rig& rig = field.Rig(0);
     rig.Elbow().Supply = {{}, Fix64(5), Fix64(6), {}};

@@ -28,7 +28,7 @@ struct Ring {
 
 }  // namespace
 
-TEST_CASE("Lava heats an elbow, and a pipe carries the heat on") {
+TEST_CASE("Lava heats a joint, and a pipe conducts the heat") {
     PipeField field(HotRules());
     field.Lava(-20, 40, 20, 70);
     field.Well(2, 62, 5, {});
@@ -46,7 +46,7 @@ TEST_CASE("Lava heats an elbow, and a pipe carries the heat on") {
     CHECK(hot.Heat <= Fix32::One());
 }
 
-TEST_CASE("One closed hot elbow turns its well's oil into gas") {
+TEST_CASE("A closed hot joint turns its well's oil into gas") {
     LevelConfig rules = HotRules();
     rules.HeatConversionAmount = Fix32(8);
     rules.HeatConversionCost = Fix32::Half();
@@ -78,7 +78,7 @@ TEST_CASE("One closed hot elbow turns its well's oil into gas") {
     CHECK(second.Converter());
 }
 
-TEST_CASE("A ring of closed elbows makes the gas well inside it grow") {
+TEST_CASE("A ring of closed joints makes the gas well inside grow") {
     LevelConfig rules = PipeField::Rules();
     rules.ThermalGasGrowth = Fix32(100);
     PipeField field(rules);
@@ -133,7 +133,7 @@ TEST_CASE("A ring of closed elbows makes the gas well inside it grow") {
     }
 }
 
-TEST_CASE("A tighter ring warms more") {
+TEST_CASE("A smaller ring heats more") {
     LevelConfig rules = PipeField::Rules();
     rules.ThermalGasGrowth = Fix32(1);
     Fix32 growth[2];

@@ -31,7 +31,7 @@ size_t bytesHeld = 0;
 
 using namespace Gushmere;
 
-TEST_CASE("a settled level takes nothing from the heap while it ticks, and little altogether") {
+TEST_CASE("a running level doesn't allocate memory in its ticks, and little in total") {
     for (const char* name : {"classic", "deep"}) {
         for (const TestData& entry : Testing::Recordings(name)) {
             CAPTURE(name);

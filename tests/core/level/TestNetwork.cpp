@@ -3,7 +3,7 @@
 
 using namespace Gushmere;
 
-TEST_CASE("An elbow keeps its distance") {
+TEST_CASE("Joints keep a minimum distance") {
     PipeField field;
     Elbow& first = field.Elbow(0, 100);
     Elbow& second = field.Elbow(8, 100);
@@ -21,7 +21,7 @@ TEST_CASE("An elbow keeps its distance") {
     CHECK(ElbowAt(level.Data(), level.Config(), {0, 100}) == nullptr);
 }
 
-TEST_CASE("What lies at a point") {
+TEST_CASE("Finding the object at a position") {
     PipeField field;
     Level& level = *field.Level;
     Well& small = field.Well(0, 100, 20, Container::OilSupply(Fix64(5)));
@@ -44,7 +44,7 @@ TEST_CASE("What lies at a point") {
     CHECK(level.CreateElbow({-110, 100}).OnLava);
 }
 
-TEST_CASE("A rig's elbow has one branch less") {
+TEST_CASE("A rig's joint has one branch less") {
     PipeField field;
     Rig& rig = field.Rig(0);
     Elbow& top = rig.Elbow();
@@ -58,7 +58,7 @@ TEST_CASE("A rig's elbow has one branch less") {
     CHECK(rig.connectedPipes == std::vector<int>{0, 1, 2});
 }
 
-TEST_CASE("The open network ends at closed elbows and pipes under way") {
+TEST_CASE("The open network ends at closed joints and unfinished pipes") {
     PipeField field;
     Elbow& a = field.Elbow(0, 50);
     Elbow& b = field.Elbow(20, 50);
@@ -84,7 +84,7 @@ TEST_CASE("The open network ends at closed elbows and pipes under way") {
     CHECK(level.GetConnectedWaterWells(a, true, reached) == std::vector{&behind});
 }
 
-TEST_CASE("Closing an elbow") {
+TEST_CASE("Closing a joint") {
     PipeField field;
     Rig& rig = field.Rig(0);
     Pipe& pipe = *field.Level->BuyPipe(rig.Elbow(), {0, 50});
@@ -118,7 +118,7 @@ TEST_CASE("Closing an elbow") {
     }
 }
 
-TEST_CASE("A rig's upgrades reach every finished elbow, also behind a ring") {
+TEST_CASE("A rig's upgrades apply to all finished joints, also beyond a ring") {
     PipeField field;
     Rig& rig = field.Rig(0);
     Elbow& a = field.Elbow(-20, 50);

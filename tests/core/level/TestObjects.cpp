@@ -5,7 +5,7 @@
 
 using namespace Gushmere;
 
-TEST_CASE("An elbow is finished once and then tells its well") {
+TEST_CASE("A joint is finished once, and then registers with its well") {
     const auto level = Testing::BareLevel(Testing::ClassicRules());
     Well& well = level->Data().Wells.Add(level->Config(), GamePosition(0, 90), Fix32(20));
     Elbow& elbow = level->CreateElbow({0, 90});
@@ -29,7 +29,7 @@ TEST_CASE("An elbow is finished once and then tells its well") {
     CHECK_FALSE(elbow.ContainsSufficientWaterForDrill(Fix64(4)));
 }
 
-TEST_CASE("Switches tell only real changes") {
+TEST_CASE("Switches only report real changes") {
     const auto level = Testing::BareLevel(Testing::ClassicRules());
     Well& well = level->Data().Wells.Add(level->Config(), GamePosition(0, 90), Fix32(20));
     int changes = 0;
@@ -45,7 +45,7 @@ TEST_CASE("Switches tell only real changes") {
     CHECK(changes == 1);
 }
 
-TEST_CASE("A pipe knows its way, its drill and the wells it passes") {
+TEST_CASE("A pipe knows its path, its drill and the wells that it crosses") {
     const auto level = Testing::BareLevel(Testing::ClassicRules());
     LevelData& data = level->Data();
     const Elbow& start = level->CreateElbow({0, 0});
@@ -70,7 +70,7 @@ TEST_CASE("A pipe knows its way, its drill and the wells it passes") {
     CHECK_FALSE(passes({60, 80}));
 }
 
-TEST_CASE("A wagon has one target at most, and its goal is there") {
+TEST_CASE("A wagon has at most one existing target") {
     const auto level = Testing::BareLevel(Testing::ClassicRules());
     LevelData& data = level->Data();
     data.Silos.Add(*level, Fix32(50), 0);
@@ -93,7 +93,7 @@ TEST_CASE("A wagon has one target at most, and its goal is there") {
     CHECK_FALSE(wagon.hasGoal);
 }
 
-TEST_CASE("A refinery needs more than a tick's oil, and water, to run") {
+TEST_CASE("A refinery needs water and more oil than one tick uses") {
     const auto level = Testing::BareLevel(Testing::ClassicRules());
     const LevelConfig& rules = level->Config();
     Refinery refinery(*level, Fix32(0), 0);
@@ -114,7 +114,7 @@ TEST_CASE("A refinery needs more than a tick's oil, and water, to run") {
     CHECK(refinery.CanLeakOil());
 }
 
-TEST_CASE("Silos beyond the last tier store as much as it; a placed scanner stays in sight") {
+TEST_CASE("Silos beyond the last tier have its capacity; a placed scanner stays visible") {
     const auto level = Testing::BareLevel(Testing::ClassicRules());
     Silo silo(*level, Fix32(0), 0);
     silo.Tier = 99;
@@ -124,7 +124,7 @@ TEST_CASE("Silos beyond the last tier store as much as it; a placed scanner stay
     CHECK(ghost.Position == GamePosition(Fix32(7), level->Data().CurrentGroundHeight));
 }
 
-TEST_CASE("A buyer's price is the one of what it buys") {
+TEST_CASE("A buyer's price is that of the product that it buys") {
     Company company(3);
     company.BaseOilPrice = Fix32(1);
     company.BasePetrolPrice = Fix32(2);

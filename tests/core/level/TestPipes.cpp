@@ -12,7 +12,7 @@ LevelConfig WithWater() {
 }
 }  // namespace
 
-TEST_CASE("A pipe costs its length and, at a free place, an elbow") {
+TEST_CASE("A pipe costs its length and, at a free position, a joint") {
     PipeField field;
     Elbow& top = field.Rig(0).Elbow();
     Elbow& joint = field.Elbow(0, 53);
@@ -29,7 +29,7 @@ TEST_CASE("A pipe costs its length and, at a free place, an elbow") {
     CHECK(field.Level->BuyPipe(top, {106, 0}) == nullptr);
 }
 
-TEST_CASE("The longest pipe of the dearest kind still costs money") {
+TEST_CASE("The longest pipe of the most expensive kind has a positive price") {
     LevelConfig rules = PipeField::Rules();
     rules.PipeUnitPrice = {Fix32(100), Fix32(100)};
     PipeField field(rules);
@@ -42,7 +42,7 @@ TEST_CASE("The longest pipe of the dearest kind still costs money") {
     CHECK_FALSE(field.Level->UpgradePipe(*pipe));
 }
 
-TEST_CASE("Where a pipe may go") {
+TEST_CASE("Where pipes can be built") {
     PipeField field;
     Elbow& top = field.Rig(0).Elbow();
     Elbow& other = field.Rig(100).Elbow();
@@ -97,7 +97,7 @@ TEST_CASE("Upgrades take a drill's time and end at the last tier") {
     CHECK_FALSE(field.Level->UpgradePipe(pipe));
 }
 
-TEST_CASE("Water hurries an upgrade and pays half of it back") {
+TEST_CASE("Water accelerates an upgrade and refunds half of its price") {
     PipeField field(WithWater());
     Pipe& pipe = field.Pipe(field.Elbow(0, 50), field.Elbow(40, 50));
     pipe.StartElbow().Supply.Water = Fix64(15);
@@ -110,7 +110,7 @@ TEST_CASE("Water hurries an upgrade and pays half of it back") {
     CHECK(field.Money() == money + 20);
 }
 
-TEST_CASE("The planner foresees rock, hard rock and what water saves") {
+TEST_CASE("A planned pipe includes rock, hard rock and savings from water") {
     LevelConfig rules = WithWater();
     rules.RockDrillingCost = Fix32(3);
     rules.DrillWaterRockCostMultiplier = Fix32::Half();
@@ -134,7 +134,7 @@ TEST_CASE("The planner foresees rock, hard rock and what water saves") {
     CHECK(estimate().WaterSavings.Float() == doctest::Approx(60 + 45).epsilon(0.001));
 }
 
-TEST_CASE("A drill that stands still can be planned with") {
+TEST_CASE("A planned pipe can start at a drill that isn't moving") {
     LevelConfig rules = PipeField::Rules();
     rules.PipeDrillSpeed = {Fix32::Zero()};
     PipeField field(rules);

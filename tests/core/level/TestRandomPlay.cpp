@@ -111,7 +111,7 @@ int RandomPlays() {
 
 }  // namespace
 
-TEST_CASE("whatever a player does is booked, and replays to the same state, however often he leaves and comes back") {
+TEST_CASE("All actions are recorded, and replay to the same state after any number of interruptions") {
     Base::ConfigureLogging({}, Base::LogLevel::Off);  // such players cause many messages
     const int seeds = RandomPlays();
     for (const char* name : {"classic", "deep"}) {
@@ -135,7 +135,7 @@ TEST_CASE("whatever a player does is booked, and replays to the same state, howe
                     .Play(played->Data().CurrentTick + random.IntRange(Fix32::Zero(), Fix32(3000)));
                 if (played->Stats) CHECK(std::abs(FindUnbooked(*played)) < 0.01);
                 played->StoreWagonAssignmentCommands();
-                auto back = Replay::FromData(std::make_shared<ReplayData>(*played->Replay), 2000)->ResumeAsLeft();
+                auto back = Replay::FromData(std::make_shared<ReplayData>(*played->Replay), 2000)->ResumeInterrupted();
                 REQUIRE(FirstDifference(played->Data(), back->Data()) == "");
                 back->StoreWagonAssignmentCommands();
                 REQUIRE(back->Replay->Commands == played->Replay->Commands);
@@ -153,7 +153,7 @@ TEST_CASE("whatever a player does is booked, and replays to the same state, howe
 
 // A buyer's payment for the exclusive right is earned month by month. No other income is possible without selling
 // anything.
-TEST_CASE("whoever sells nothing gains nothing, in whatever order he signs, borrows, builds and gives back") {
+TEST_CASE("Without sales a player can't make a profit, in any order of actions") {
     Base::ConfigureLogging({}, Base::LogLevel::Off);
     const int seeds = RandomPlays() * 10;
     for (int seed = 1; seed <= seeds; ++seed) {

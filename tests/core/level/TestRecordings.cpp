@@ -5,14 +5,14 @@
 using namespace Gushmere;
 
 // After an intended change of the rules, update the traces with `gushmere-tools trace tests/replays/NAME.json.gz`.
-TEST_CASE("recorded levels play as they always did") {
+TEST_CASE("recorded levels still play in the same way") {
     for (const char* name : {"classic", "deep"}) {
         const std::string expected = Testing::ReadPacked(std::string(name) + ".trace");
         CHECK(FirstTraceDifference(expected, TraceRecordings(Testing::Recordings(name))) == "");
     }
 }
 
-TEST_CASE("a level that plays otherwise is told where") {
+TEST_CASE("the first difference between two levels is reported with its place") {
     std::vector<TestData> recordings{Testing::Recordings("classic").front()};
     const std::string trace = TraceRecordings(recordings);
     ReplayData& data = recordings.front().ReplayData;
@@ -25,7 +25,7 @@ TEST_CASE("a level that plays otherwise is told where") {
     CHECK(inMoney.find("tick 1000, /Money") != std::string::npos);
 }
 
-TEST_CASE("a new field of the state is named, and whether all others agree") {
+TEST_CASE("a new field of the state is reported, with the result for all other fields") {
     const std::string before =
         "recording 1\n"
         "tick 0 {\"Money\":5} Money=1,Wells.Oil=2, aa\n"

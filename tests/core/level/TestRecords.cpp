@@ -15,7 +15,7 @@ using Base::BinaryError;
 using Base::BinaryReader;
 using Base::BinaryWriter;
 
-TEST_CASE("a rule record survives its text, keeps what the text leaves out and ignores what it doesn't know") {
+TEST_CASE("a rule record can be written and read; missing fields keep their values, and unknown ones are ignored") {
     LevelConfig rules = Testing::ClassicRules();
     rules.DepthTarget = Fix64::FromRaw(0x123456789ABCDEF);
     const std::string text = ToJson(rules);
@@ -29,7 +29,7 @@ TEST_CASE("a rule record survives its text, keeps what the text leaves out and i
     CHECK_FALSE(sparse.SiloPrice.Present());
 }
 
-TEST_CASE("a strict reader names every key that is unknown or missing") {
+TEST_CASE("a strict reader reports all unknown and missing keys") {
     std::string problems;
     try {
         FromJsonStrictly<std::vector<SerializableModifier>>(
@@ -41,7 +41,7 @@ TEST_CASE("a strict reader names every key that is unknown or missing") {
     CHECK(problems.find("unknown: 0.Teir") != std::string::npos);
 }
 
-TEST_CASE("values of the wrong shape are refused, not bent") {
+TEST_CASE("values of a wrong type are refused, not converted") {
     for (const char* text :
          {R"({"LastMonth": "x"})", R"({"LastMonth": 2.5})", R"({"LastMonth": 3000000000})", R"({"Calendar": 3})",
           R"({"IsDeepMode": 1})", R"({"RigPrice": {"m_rawValue": 3000000000}})", R"([])", R"({"RigPrice")"}) {
@@ -50,7 +50,7 @@ TEST_CASE("values of the wrong shape are refused, not bent") {
     }
 }
 
-TEST_CASE("named edits change a rule record") {
+TEST_CASE("named modifiers change a rule record") {
     struct Case {
         SerializableModifier Edit;
         std::function<bool(const LevelConfig&)> Holds;
@@ -103,7 +103,7 @@ TEST_CASE("a command is stored in 15 bytes") {
     CHECK(ReadLevelCommand(reader) == LevelCommand{5, CommandIDs::BUYRIG, -1, {Fix32(2.5)}});
 }
 
-TEST_CASE("a command list travels as text, and anything behind it is refused") {
+TEST_CASE("a command list is stored as text, and additional data is refused") {
     const std::vector<LevelCommand>& commands = Testing::Recordings("classic").front().ReplayData.Commands;
     CHECK(LevelCommandListFromBase64(ToBase64(commands)) == commands);
     CHECK(LevelCommandListFromBase64(ToBase64({})).empty());
@@ -115,7 +115,7 @@ TEST_CASE("a command list travels as text, and anything behind it is refused") {
     CHECK_THROWS_AS(LevelCommandListFromBase64("AAAA"), BinaryError);
 }
 
-TEST_CASE("dictionaries keep their pairs; keys without values are refused") {
+TEST_CASE("dictionaries keep their entries; keys without values are refused") {
     const std::map<std::string, int32_t> finds{{"urn", 3}, {"vase", -1}};
     BinaryWriter writer;
     Write(writer, finds);
@@ -135,7 +135,7 @@ TEST_CASE("dictionaries keep their pairs; keys without values are refused") {
     }
 }
 
-TEST_CASE("statistics are stored, and older versions of them are read") {
+TEST_CASE("statistics are stored, and older versions can be read") {
     LevelStats stats(Testing::ClassicRules(), 3);
     stats.WaterDepletedBonus = Fix64(5);
     stats.OilSoldToCompany = {Fix64(7), Fix64(8)};
@@ -186,7 +186,7 @@ TEST_CASE("statistics are stored, and older versions of them are read") {
     }
 }
 
-TEST_CASE("a generation input inside an old record has no water and no hard rock") {
+TEST_CASE("a generation input in an old recording has no water or hard rock") {
     LevelGenInput input = LevelGenInput::SampleInput(5);
     input.HardRockAmount = 3;
     BinaryWriter writer;
@@ -209,7 +209,7 @@ TEST_CASE("a generation input inside an old record has no water and no hard rock
     CHECK(read.HasDiamond);
 }
 
-TEST_CASE("a time stamp of the server is read big-endian") {
+TEST_CASE("a server's time stamp is read as big-endian") {
     CHECK(MySQLTimeStampToDateTime(Base::Bytes{0, 0, 0, 0, 0, 0, 0, 1}).Ticks == 1);
     CHECK_THROWS_AS(MySQLTimeStampToDateTime(Base::Bytes{1, 2, 3}), BinaryError);
     CHECK_THROWS_AS(MySQLTimeStampToDateTime(Base::Bytes{0x7F, 0, 0, 0, 0, 0, 0, 0}), BinaryError);

@@ -29,7 +29,7 @@ std::shared_ptr<ReplayData> Recording(std::vector<LevelCommand> commands) {
 
 }  // namespace
 
-TEST_CASE("what is recorded replays to the same state, wagon duties in their place") {
+TEST_CASE("recordings replay to the same state, including wagon duties") {
     uint64_t played = 0;
     const auto data = Record([&](Level& level) {
         const auto press = [&](int company, Level::WagonCompanyAction action) {
@@ -52,7 +52,7 @@ TEST_CASE("what is recorded replays to the same state, wagon duties in their pla
     CHECK(replay->Finished());
 }
 
-TEST_CASE("two levels that would go on otherwise are told apart") {
+TEST_CASE("levels with different futures have different hashes") {
     const auto level = Testing::BareLevel(Testing::DeepRules());
     const auto changes = [&](auto act) {
         const uint64_t before = HashLevel(level->Data());
@@ -60,11 +60,11 @@ TEST_CASE("two levels that would go on otherwise are told apart") {
         return HashLevel(level->Data()) != before;
     };
     CHECK(changes([&] { level->SetUsingDeepModeWater(false); }));
-    CHECK(changes([&] { level->HoldTime(true); }));
+    CHECK(changes([&] { level->StopCalendar(true); }));
     CHECK(changes([&] { level->EndNow(); }));
 }
 
-TEST_CASE("a level goes on where its recording ended") {
+TEST_CASE("a level continues where its recording ended") {
     const auto data = Record([](Level& level) {
         level.TakeLoan();
         Testing::Ticks(level, 50);
@@ -79,7 +79,7 @@ TEST_CASE("a level goes on where its recording ended") {
     CHECK(data->LastTick == level->Data().CurrentTick);
 }
 
-TEST_CASE("a recording without a version follows the newest rules, in generation, too") {
+TEST_CASE("a recording without a version uses the newest rules, also for its generation") {
     const auto data = Recording({});
     const auto newest = Replay::FromData(data, 2000);
     auto unversioned = std::make_shared<ReplayData>(*data);
@@ -89,7 +89,7 @@ TEST_CASE("a recording without a version follows the newest rules, in generation
     CHECK(FirstDifference(replay->Level().Data(), newest->Level().Data()) == "");
 }
 
-TEST_CASE("a recording that doesn't hold stops at its first wrong command") {
+TEST_CASE("an invalid recording stops at its first wrong command") {
     struct Case {
         LevelCommand Command;
         const char* Message;
@@ -110,7 +110,7 @@ TEST_CASE("a recording that doesn't hold stops at its first wrong command") {
     }
 }
 
-TEST_CASE("a recording that never ends its level is refused, not played for ever") {
+TEST_CASE("a recording that never ends its level is refused after a limit") {
     auto data = std::make_shared<ReplayData>(Testing::Recordings("deep").front().ReplayData);
     for (const int age : {-1, INT32_MAX}) {
         data->Commands = {{age, CommandIDs::ENDLEVEL, -1, {}}};
@@ -122,7 +122,7 @@ TEST_CASE("a recording that never ends its level is refused, not played for ever
     CHECK(replay->Level().Data().CurrentTick == 6);
 }
 
-TEST_CASE("nothing is sold that the rules don't offer, and nothing is done once a level is over") {
+TEST_CASE("commands for unavailable items are refused, and all commands after the end of a level") {
     const auto tryAll = [](Level& level, const LevelConfig* offering) {
         for (const CommandRow& row : CommandTable()) {
             if (offering && IsOffered(*offering, row.ID)) continue;
@@ -162,7 +162,7 @@ TEST_CASE("nothing is sold that the rules don't offer, and nothing is done once 
     });
 }
 
-TEST_CASE("no command reaches past the objects and arguments that are there") {
+TEST_CASE("commands with invalid indices or arguments are refused") {
     for (const CommandRow& row : CommandTable()) {
         CAPTURE(row.Name);
         if (row.Object != CommandObject::None) {

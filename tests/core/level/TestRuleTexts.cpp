@@ -29,7 +29,7 @@ bool Ascends(const List& list) {
 }
 }  // namespace
 
-TEST_CASE("Every level rule text names every rule and stays within what levels can bear") {
+TEST_CASE("Every text of level rules names every rule, with values that levels support") {
     REQUIRE(RuleTexts().size() >= 4);
     for (const auto& file : RuleTexts()) {
         CAPTURE(file.filename().string());
@@ -70,7 +70,7 @@ TEST_CASE("Every level rule text names every rule and stays within what levels c
     }
 }
 
-TEST_CASE("Wagons prefer a rig that fills to a store, and never a hopeless place") {
+TEST_CASE("Wagons prefer rigs that are filling up, and avoid useless targets") {
     for (const auto& file : RuleTexts()) {
         CAPTURE(file.filename().string());
         const LevelConfig r = Read(file);
@@ -88,7 +88,7 @@ TEST_CASE("Wagons prefer a rig that fills to a store, and never a hopeless place
     }
 }
 
-TEST_CASE("Rules by which no level can be played or shown are refused, whatever makes the level, and named") {
+TEST_CASE("Rules that don't allow a playable level are refused everywhere, with their names") {
     struct {
         const char* Name;
         Fix32 LevelConfig::*Field;

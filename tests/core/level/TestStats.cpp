@@ -5,7 +5,7 @@ using namespace Gushmere;
 using Testing::BareLevel;
 using Testing::ClassicRules;
 
-TEST_CASE("the first spillage costs a part of the basic fine, the rest by the amount") {
+TEST_CASE("the first spill costs a part of the basic fine, the rest depends on the amount") {
     LevelConfig rules = ClassicRules();
     rules.SpillageFineFactor = Fix32(1);
     rules.SpillageFineInitial = Fix32(1000);
@@ -24,7 +24,7 @@ TEST_CASE("the first spillage costs a part of the basic fine, the rest by the am
     CHECK(free.SpillageFine == 0);
 }
 
-TEST_CASE("the profit is what was earned less what was spent, rounded down") {
+TEST_CASE("the profit is the earnings minus the expenses, rounded down") {
     LevelStats stats(ClassicRules(), 10);
     stats.EarnedFromOilCompany = {Fix64(100), Fix64(50)};
     stats.NoSpillageBonus = Fix64(20);
@@ -45,7 +45,7 @@ TEST_CASE("the profit is what was earned less what was spent, rounded down") {
     CHECK(stats.TotalSpendings == Fix64(175.5));
 }
 
-TEST_CASE("a clean level earns its bonus, and days add up") {
+TEST_CASE("a clean level earns its bonus, and statistics of several days are added") {
     const auto level = BareLevel(ClassicRules());
     for (int day = 0; day < 3; ++day) {
         level->Data().Companies[0].Supply.Oil = Fix64(10);
@@ -59,7 +59,7 @@ TEST_CASE("a clean level earns its bonus, and days add up") {
     CHECK(level->Stats->OilDepletedBonus == 0);  // nothing was generated, so nothing could be depleted
 }
 
-TEST_CASE("land that nobody has worked pays nothing when it is given back") {
+TEST_CASE("unused land pays nothing when it is returned") {
     const auto level = BareLevel(ClassicRules());
     level->DoTick();
     level->RevokeLease();

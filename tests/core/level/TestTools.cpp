@@ -9,7 +9,7 @@ Well& AddWell(SmallLevel& level, int i, int j) {
 }
 }  // namespace
 
-TEST_CASE("The first dowser prefers wells in visible ground, and no two walk to the same one") {
+TEST_CASE("The first dowser prefers wells in visible ground, and each one has a different target") {
     SmallLevel level;
     AddWell(level, 10, 250);  // nearer, but too deep to be visible yet
     AddWell(level, 300, 100);
@@ -26,7 +26,7 @@ TEST_CASE("The first dowser prefers wells in visible ground, and no two walk to 
     CHECK(first->Position == first->Waypoints.back());
 }
 
-TEST_CASE("A dowser stops over his oil, whatever stands there") {
+TEST_CASE("A dowser stops above the oil, whatever was built there") {
     LevelConfig rules = SmallLevel::Rules();
     rules.DowserDepthOffsetFactor = Fix32::One() / 10;
     SmallLevel level(rules);
@@ -43,14 +43,14 @@ TEST_CASE("A dowser stops over his oil, whatever stands there") {
     }
 }
 
-TEST_CASE("A dowser costs nothing where none can be placed") {
+TEST_CASE("A dowser costs nothing if there is no room for one") {
     SmallLevel level;
     level.AddBuyer(0);
     CHECK_FALSE(level.Field.BuyDowser(Fix32(10)));
     CHECK(level.Money() == 5000);
 }
 
-TEST_CASE("A scanner held still for longer sees further and costs more, and wears off") {
+TEST_CASE("Holding a scanner longer increases its range and price, and it disappears later") {
     SmallLevel level;
     CHECK(ScannerTimeRadius(level.Field.Config(), Fix32(20)) == 50);
     CHECK(ScannerTimeRadius(level.Field.Config(), Fix32(500)) == 90);
@@ -68,7 +68,7 @@ TEST_CASE("A scanner held still for longer sees further and costs more, and wear
     CHECK(level.Data.Scanners.empty());
 }
 
-TEST_CASE("A scanner's ghost grows only while it is held still") {
+TEST_CASE("A scanner's preview only grows while it is held still") {
     LevelConfig rules = SmallLevel::Rules();
     rules.ScannerTimeGrowSpeed = rules.ScannerMotionFactor = Fix32(1);
     rules.ScannerMaxMotionIncrease = Fix32(5);
@@ -87,7 +87,7 @@ TEST_CASE("A scanner's ghost grows only while it is held still") {
     CHECK(ghost.StillTime == still);
 }
 
-TEST_CASE("A mole digs to its goal and on, brings up a diamond, and stops") {
+TEST_CASE("A mole digs to its goal and beyond, collects a diamond, and stops") {
     SmallLevel level;
     Diamond& diamond = level.Data.Diamonds.Add();
     diamond.Position = {30, 105};
@@ -104,7 +104,7 @@ TEST_CASE("A mole digs to its goal and on, brings up a diamond, and stops") {
     CHECK(other.Goals == 3);
 }
 
-TEST_CASE("A mole without a cell far enough away still finds its way out") {
+TEST_CASE("A mole without a distant cell still finds an exit") {
     LevelConfig rules = SmallLevel::Rules();
     rules.MoleMinDistance = Fix32(500);
     SmallLevel level(rules);
@@ -113,7 +113,7 @@ TEST_CASE("A mole without a cell far enough away still finds its way out") {
     CHECK(mole.Done);
 }
 
-TEST_CASE("Dynamite breaks what is near for certain and what is far by chance, once") {
+TEST_CASE("Dynamite always breaks nearby panels, and distant ones by chance, once") {
     SmallLevel level;
     const auto rock = [](int i) { return Triangle{{i, 100}, {i + 2, 100}, {i, 102}}; };
     // Rocks at the charge, between the two radii and beyond them.

@@ -4,7 +4,7 @@
 using namespace Gushmere;
 using Action = Level::WagonCompanyAction;
 
-TEST_CASE("Wagons carry oil from the rig to the silo, and from there to the buyer who pays") {
+TEST_CASE("Wagons carry oil from the rig to the silo, and from there to the paying buyer") {
     SmallLevel level;
     Company& left = level.AddBuyer(-370);
     level.AddBuyer(370);
@@ -23,7 +23,7 @@ TEST_CASE("Wagons carry oil from the rig to the silo, and from there to the buye
     CHECK(level.Money() == before + 90);
 }
 
-TEST_CASE("A wagon moves what there is, what fits and what it handles, and nothing out of an overfull store") {
+TEST_CASE("A wagon moves what is available, fits, and is allowed, and takes nothing from an overfull store") {
     struct Case {
         int Wagon, Silo, SiloAfter;
     };
@@ -41,7 +41,7 @@ TEST_CASE("A wagon moves what there is, what fits and what it handles, and nothi
     }
 }
 
-TEST_CASE("Between two ticks one may press two different wagon buttons, each as often as one likes") {
+TEST_CASE("Two different wagon buttons can be clicked any number of times between two ticks") {
     SmallLevel level(SmallLevel::Rules(), true);
     Company& left = level.AddBuyer(-370);
     Company& right = level.AddBuyer(370);
@@ -69,7 +69,7 @@ TEST_CASE("Between two ticks one may press two different wagon buttons, each as 
     CHECK(WagonsOperating(level.Field.Data(), right) == 4);
 }
 
-TEST_CASE("Who carries what a buyer doesn't take is the first to leave it") {
+TEST_CASE("Wagons whose load the buyer doesn't accept leave first") {
     SmallLevel level;
     const Fix64 loads[][2] = {{Fix64(5), Fix64(0)}, {Fix64(0), Fix64(9)}, {Fix64(20), Fix64(0)}};
     for (const auto& [oil, petrol] : loads) {
@@ -86,7 +86,7 @@ TEST_CASE("Who carries what a buyer doesn't take is the first to leave it") {
     CHECK_FALSE(FullestWagonOperating(level.Field.Data(), WagonOperation::Rig, true, false));
 }
 
-TEST_CASE("Wagon upgrades change all wagons, up to the last one") {
+TEST_CASE("Wagon upgrades change all wagons, up to the last tier") {
     SmallLevel level;
     Wagon& wagon = *level.Field.BuyWagon(Fix32(0));
     CHECK(WagonOilFreeSpace(level.Field.Data(), level.Field.Config(), wagon) == 40);

@@ -8,7 +8,7 @@
 
 using namespace Gushmere;
 
-TEST_CASE("Fixed-point products floor, quotients cut, sums wrap") {
+TEST_CASE("Fixed-point products round down, quotients towards zero, and sums wrap around") {
     CHECK(Fix32(1.5) * Fix32(1.5) == Fix32(2.25));
     CHECK((Fix32(-0.5) * Fix32::FromRaw(1)).m_rawValue == -1);
     CHECK((Fix32(10) / Fix32(3)).m_rawValue == 218453);
@@ -29,7 +29,7 @@ TEST_CASE("Fixed-point products floor, quotients cut, sums wrap") {
     CHECK(Fix64::MaxValue() % Fix64::Zero() == Fix64::MaxValue());
 }
 
-TEST_CASE("Numbers round as each conversion promises") {
+TEST_CASE("Numbers round as each conversion specifies") {
     CHECK(Fix32::FloorToInt(Fix32(-0.5)) == -1);
     CHECK(Fix32::CeilToInt(Fix32(-0.5)) == 0);
     CHECK(Fix32::RoundToInt(Fix32(0.5)) == 1);
@@ -77,7 +77,7 @@ bool IsNearest(int64_t raw, long double exact) {
 
 }  // namespace
 
-TEST_CASE("Roots are rounded down, exactly") {
+TEST_CASE("Square roots are rounded down exactly") {
     __extension__ using Wide = unsigned __int128;
     const auto isRoot = [](uint64_t root, Wide square) {
         return Wide{root} * root <= square && Wide{root + 1} * (root + 1) > square;
@@ -101,7 +101,7 @@ TEST_CASE("Roots are rounded down, exactly") {
     CHECK(Fix32::Sqrt(Fix32(-4)) == Fix32::Zero());
 }
 
-TEST_CASE("Sines and angles are the nearest representable ones") {
+TEST_CASE("Sines and angles are correctly rounded") {
     Samples samples;
     for (int i = 0; i < 200000; ++i) {
         const auto a = samples.Draw<int32_t>();
@@ -118,7 +118,7 @@ TEST_CASE("Sines and angles are the nearest representable ones") {
     CHECK(Fix64::Sin(Fix64::PiHalf()) == Fix64::One());
 }
 
-TEST_CASE("Powers are the nearest representable ones and saturate") {
+TEST_CASE("Powers are correctly rounded and saturate") {
     Samples samples;
     for (int i = 0; i < 100000; ++i) {
         const int32_t a = samples.Draw<int32_t>() & INT32_MAX;
@@ -153,7 +153,7 @@ TEST_CASE("Powers are the nearest representable ones and saturate") {
     }
 }
 
-TEST_CASE("Every machine computes the same functions") {
+TEST_CASE("All processors compute the same results") {
     Samples samples;
     uint64_t sum = 0;
     const auto mix = [&](int64_t raw) { sum = (sum ^ static_cast<uint64_t>(raw)) * 0x100000001b3; };
@@ -171,7 +171,7 @@ TEST_CASE("Every machine computes the same functions") {
     CHECK(DeterminismTest::NiceFix64().m_rawValue == 50901924337917);
 }
 
-TEST_CASE("The functions that complete the types come close") {
+TEST_CASE("The remaining functions are approximately correct") {
     const double x = 0.7;
     CHECK(Fix64::Exp(Fix64(x)).Double() == doctest::Approx(std::exp(x)));
     CHECK(Fix64::Log(Fix64(x)).Double() == doctest::Approx(std::log(x)));
@@ -184,7 +184,7 @@ TEST_CASE("The functions that complete the types come close") {
     CHECK(Fix32::Exp(Fix32(20)) == Fix32::MaxValue());
 }
 
-TEST_CASE("Coarser functions err by no more than their names allow") {
+TEST_CASE("Approximations stay within their documented error") {
     struct Coarse {
         const char* Name;
         double (*True)(double, double);

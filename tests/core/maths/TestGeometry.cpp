@@ -12,7 +12,7 @@ namespace {
 bool Near(Fix32 a, double b) { return std::abs(a.Double() - b) < 0.001; }
 }  // namespace
 
-TEST_CASE("Positions measure and turn") {
+TEST_CASE("Distances and rotations of positions") {
     CHECK(GamePosition(3, 4).LengthSquared() == 25);
     CHECK(GamePosition(3, 4).Length() == 5);
     CHECK(GamePosition(-300, 0).DistanceTo({0, 400}) == 500);
@@ -31,7 +31,7 @@ TEST_CASE("Positions measure and turn") {
     CHECK(Near(triangle.Rotated(Fix32::Pi(), {1, 1}).P1.I, 2));
 }
 
-TEST_CASE("Matrices invert, singular ones to zero") {
+TEST_CASE("Matrices are inverted, and singular ones result in zero") {
     const TMatrix twice = {Fix32(2), Fix32(0), Fix32(0), Fix32(2)};
     CHECK(twice.Inverse() * GamePosition(4, 6) == GamePosition(2, 3));
     const TMatrix singular = {Fix32(1), Fix32(2), Fix32(2), Fix32(4)};
@@ -40,7 +40,7 @@ TEST_CASE("Matrices invert, singular ones to zero") {
     CHECK((shear * twice) * GamePosition(1, 1) == GamePosition(8, 2));
 }
 
-TEST_CASE("Small helpers round in ways of their own") {
+TEST_CASE("The rounding of small helper functions") {
     CHECK(TMath::Lerp(Fix32(2), Fix32(4), Fix32(2)) == 6);
     CHECK(TMath::Clamp(Fix32(5), Fix32(10), Fix32(0)) == 10);
     CHECK(TMath::Fraction(Fix32(3), Fix32(1), Fix32(5)) == Fix32::Half());
@@ -52,7 +52,7 @@ TEST_CASE("Small helpers round in ways of their own") {
     CHECK(TMath::CeilInt(1e20f) == INT32_MAX);
 }
 
-TEST_CASE("The distance to a segment is the one to its nearest point") {
+TEST_CASE("The distance to a segment is that to its nearest point") {
     const auto distance = [](int x, int y, int x1, int y1, int x2, int y2) {
         const Fix32 fixed =
             TMath::PointSegmentNearestDistance(Fix32(x), Fix32(y), Fix32(x1), Fix32(y1), Fix32(x2), Fix32(y2));
@@ -65,7 +65,7 @@ TEST_CASE("The distance to a segment is the one to its nearest point") {
     CHECK(distance(3, 4, 0, 0, 0, 0) == 5);
 }
 
-TEST_CASE("The difference of two angles is the short way round") {
+TEST_CASE("The difference of two angles is the smaller one") {
     const auto difference = [](double a, double b) { return TMath::AngleDifference(Fix32(a), Fix32(b)); };
     CHECK(Near(difference(0.1, 6.2), 0.183));
     CHECK(Near(difference(6.2, 0.1), -0.183));
@@ -75,7 +75,7 @@ TEST_CASE("The difference of two angles is the short way round") {
     CHECK(TMath::AngleDifference(Fix32::Pi(), Fix32::Zero()) == Fix32::Pi());
 }
 
-TEST_CASE("Lists of different lengths add up") {
+TEST_CASE("Lists of different lengths can be added") {
     using Doubles = std::vector<double>;
     CHECK(AddValues(Doubles{1, 2}, Doubles{10, 20, 30}) == Doubles{11, 22, 30});
     CHECK(AddValues(Doubles{1, 2, 3}, Doubles{10}) == Doubles{11, 2, 3});

@@ -13,7 +13,7 @@ constexpr uint64_t half = 8388608;
 constexpr uint64_t last = 16777215;
 }  // namespace
 
-TEST_CASE("The generator steps and draws from the seed before the step") {
+TEST_CASE("The generator advances its state before each number") {
     LCPrng random = At(0);
     CHECK(random.NextULong() == 0);
     CHECK(random.Seed == 12820163);
@@ -30,13 +30,13 @@ TEST_CASE("The generator steps and draws from the seed before the step") {
     CHECK(At(last).IntRange(Fix32(2.5), Fix32(4.7)) == 4);
 }
 
-TEST_CASE("A draw among whole numbers never passes the upper bound") {
+TEST_CASE("A random integer never exceeds the upper bound") {
     // Single precision rounds these draws up to the next whole number.
     CHECK(At(last).IntRange(4.0f, 4.0f) == 4);
     CHECK(At(last).IntRange(1000.0f, 1002.0f) == 1002);
 }
 
-TEST_CASE("Choosing takes two steps, and none where there is nothing to choose") {
+TEST_CASE("Choosing takes two steps, or none if there is no choice") {
     const std::vector<int> list = {7, 8, 9};
     LCPrng random = At(last);
     LCPrng twice = random;
@@ -57,7 +57,7 @@ TEST_CASE("Choosing takes two steps, and none where there is nothing to choose")
     CHECK(random.ChooseFromArray(list) == 9);
 }
 
-TEST_CASE("Distributed values keep their least value and their mean") {
+TEST_CASE("Distributed values keep their minimum and mean") {
     LCPrng random = At(4711);
     const std::vector<Fix32> values = random.DistributedArray(Fix32(2), Fix32(5), 4);
     CHECK(TMath::Min(values) == 2);
@@ -69,7 +69,7 @@ TEST_CASE("Distributed values keep their least value and their mean") {
     CHECK(random.DistributedArray(2.0f, 5.0f, 0).empty());
 }
 
-TEST_CASE("Generators of other parameters") {
+TEST_CASE("Generators with other parameters") {
     CHECK(LCPrng(uint64_t{3}, uint64_t{1}, uint64_t{10}, uint64_t{25}).Seed == 5);
     CHECK(LCPrng(-3, 1, -10, -25).Seed == 5);
     CHECK_THROWS_AS(LCPrng(uint64_t{3}, uint64_t{1}, uint64_t{1} << 31, uint64_t{0}), std::invalid_argument);

@@ -19,7 +19,7 @@ MpCampaign BeforeAuction() {
 
 }  // namespace
 
-TEST_CASE("land offers that can't count are refused and change nothing") {
+TEST_CASE("invalid land offers are refused and change nothing") {
     MpCampaign game = BeforeAuction();
     const std::string before = game.ToStoredText();
     const auto sound = Testing::BidsForLand(game, 11, 6000);
@@ -59,7 +59,7 @@ TEST_CASE("land offers that can't count are refused and change nothing") {
     CHECK(game.FindPlayer(12)->Money == -1500);
 }
 
-TEST_CASE("land goes to the highest bidder, who pays what it took") {
+TEST_CASE("land goes to the highest bidder, who pays the required price") {
     MpCampaign game = BeforeAuction();
     const int bids[] = {6000, 8000, 2000, 2000};
     for (int i = 0; i < 4; ++i) {
@@ -82,7 +82,8 @@ TEST_CASE("land goes to the highest bidder, who pays what it took") {
     }
 }
 
-TEST_CASE("equal bids for stocks go to the poorer, then to who has fewer, then to the earlier seat") {
+TEST_CASE(
+    "equal bids for shares go to the poorer player, then to the one with fewer shares, then to the earlier seat") {
     struct Case {
         int Bids[4], StartMoney[4], Stocks[4], Winner;
     };
@@ -114,7 +115,7 @@ TEST_CASE("equal bids for stocks go to the poorer, then to who has fewer, then t
     }
 }
 
-TEST_CASE("the AI bids most for the land it ranks highest") {
+TEST_CASE("AIs bid most for the land that they rank highest") {
     MpCampaign game = BeforeAuction();
     const Campaign::Campaign& definition = *game.Campaign;
     MpPlayer& ai = game.CampaignPlayers[0];
@@ -150,7 +151,7 @@ TEST_CASE("the AI bids most for the land it ranks highest") {
           1);
 }
 
-TEST_CASE("a bot without money borrows for land until nobody lends any more") {
+TEST_CASE("an AI without money borrows for land up to the limit") {
     MpCampaign game = BeforeAuction();
     auto definition = *game.Campaign;
     MpPlayer& ai = game.CampaignPlayers[0];

@@ -6,7 +6,7 @@
 using namespace Gushmere;
 using namespace Gushmere::Multiplayer;
 
-TEST_CASE("the end game drops who has nothing, then sells the weakest player's stocks") {
+TEST_CASE("the end game eliminates players without shares, then sells the weakest player's") {
     struct Case {
         const char* What;
         int Stocks[4], Money[4], Pool;
@@ -41,7 +41,7 @@ TEST_CASE("the end game drops who has nothing, then sells the weakest player's s
     }
 }
 
-TEST_CASE("who stays in debt too long is out, and his stocks come up for sale at the end") {
+TEST_CASE("players who stay in debt too long are eliminated, and their shares are sold at the end") {
     const auto outAfter = [](int most, int occasions) {
         MpCampaign game = Testing::NewGame(4);
         auto definition = *game.Campaign;
@@ -72,7 +72,8 @@ TEST_CASE("who stays in debt too long is out, and his stocks come up for sale at
     CHECK(game.GetWinner()->PlayerID == 14);
 }
 
-TEST_CASE("where the last go bankrupt together, who owes least has won, then who owns most") {
+TEST_CASE(
+    "if the last players go bankrupt together, the one with the smallest debt wins, then the one with most shares") {
     struct Case {
         int Money[3], Stocks[3], Winner;
     };
@@ -94,7 +95,7 @@ TEST_CASE("where the last go bankrupt together, who owes least has won, then who
     }
 }
 
-TEST_CASE("who is out isn't waited for, and leaves no machine behind") {
+TEST_CASE("nobody waits for eliminated players, and no AI replaces them") {
     MpCampaign game = Testing::NewGame(4);
     game.CampaignOccasion = 2;
     MpPlayer& player = game.CampaignPlayers[1];
@@ -110,7 +111,7 @@ TEST_CASE("who is out isn't waited for, and leaves no machine behind") {
     CHECK(player.Money == money);
 }
 
-TEST_CASE("a seat given up at the start is free again, later the AI takes it") {
+TEST_CASE("a seat that was given up at the start is free again; later an AI takes it") {
     MpCampaign game = Testing::NewGame(4);
     const int estate = game.GetPlayerOwnedEstate(12, 1)->ID;
     game.SkipTurn(3, "");  // has played and made all bids
@@ -134,7 +135,7 @@ TEST_CASE("a seat given up at the start is free again, later the AI takes it") {
     CHECK(game.FindPlayer(13)->OldUserID == 103);
 }
 
-TEST_CASE("who misses too many turns in a row is replaced") {
+TEST_CASE("a player who misses too many consecutive turns is replaced") {
     MpCampaign game = Testing::NewGame(2);
     const auto turn = [&](bool plays) {
         if (plays) {
@@ -156,7 +157,7 @@ TEST_CASE("who misses too many turns in a row is replaced") {
     CHECK(game.FindPlayer(12)->IsBot);
 }
 
-TEST_CASE("a turn completed in time sets the count back, also when nobody's time ran out") {
+TEST_CASE("a completed turn resets the number of missed ones") {
     MpCampaign game = Testing::NewGame(2);
     for (const bool plays : {false, true, true, false, true, true, false}) {
         if (plays) {

@@ -44,7 +44,7 @@ std::string GetLevelRules() {
 
 // Games and servers with the same version number must behave alike, because nothing else is checked before a level
 // begins.
-TEST_CASE("what games and servers share changes with the game's version only") {
+TEST_CASE("data that games and servers share only changes with the version") {
     const std::string path = "/tests/core/multiplayer/gameversion.json";
     const auto known = nlohmann::ordered_json::parse(Base::ReadText(SourceFolder + path));
     nlohmann::ordered_json now;

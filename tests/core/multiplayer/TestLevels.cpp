@@ -24,7 +24,7 @@ Models::SubmitGameModel Submission(const std::vector<LevelCommand>& commands) {
 
 }  // namespace
 
-TEST_CASE("an honest level is booked as it was played, with all that was bought for it") {
+TEST_CASE("a valid level is recorded as it was played, with its purchases") {
     MpCampaign game = Testing::NewGame(1);
     MpPlayer& player = *game.FindPlayer(Player);
     // Uses both an upgrade and a deal, so that the order of their edits matters.
@@ -65,7 +65,7 @@ TEST_CASE("an honest level is booked as it was played, with all that was bought 
     CHECK_FALSE(game.SubmitLevel(Player, level, "").Succeeded);
 }
 
-TEST_CASE("money that came back for the land is booked as profit, and known as a refund") {
+TEST_CASE("a refund for the land is recorded as profit and marked as a refund") {
     MpCampaign game = Testing::NewGame(1);
     game.Estates[static_cast<size_t>(game.GetPlayerOwnedEstate(Player, 1)->ID)].Price = 2400;
     const auto giveBack = [](Level& level) {
@@ -80,7 +80,7 @@ TEST_CASE("money that came back for the land is booked as profit, and known as a
     Testing::Store(game);
 }
 
-TEST_CASE("what was spilt counts once, not once a day, and a stopped pipe counts as far as it stands") {
+TEST_CASE("spilled oil counts once, and a stopped pipe counts with its length") {
     MpCampaign game = Testing::NewGame(1);
     REQUIRE(game.SubmitLevel(Player, Submission({}), "").Succeeded);
     const auto replay = game.GetReplay(Player, 1);
@@ -96,7 +96,7 @@ TEST_CASE("what was spilt counts once, not once a day, and a stopped pipe counts
     CHECK(MpCampaignStats::Spillage(*replay) == 100);
 }
 
-TEST_CASE("levels that don't hold are refused and change nothing") {
+TEST_CASE("invalid levels are refused and change nothing") {
     MpCampaign game = Testing::NewGame(1);
     const std::string before = game.ToStoredText();
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / "gushmere-refused-levels";
@@ -146,7 +146,7 @@ TEST_CASE("levels that don't hold are refused and change nothing") {
     CHECK(game.SubmitLevel(Player, Submission(honest), "").Succeeded);
 }
 
-TEST_CASE("a campaign is played by the rules it began with, and by no others") {
+TEST_CASE("a campaign uses the rules with which it began") {
     constexpr int former = Level::LATEST_REPLAY_VERSION - 1;
     MpCampaign begun = Testing::NewGame(2);
     begun.ReplayVersion = former;
@@ -160,7 +160,7 @@ TEST_CASE("a campaign is played by the rules it began with, and by no others") {
     CHECK(game.GetReplay(Player + 1, 1)->Level().ReplayVersion == former);
 }
 
-TEST_CASE("an occasion's stocks are sold before its level is booked") {
+TEST_CASE("a year's shares are sold before its level is recorded") {
     MpCampaign game = Testing::NewGame(1);
     game.LevelStocks[0] = 10;
     CHECK_FALSE(game.SubmitLevel(Player, Submission({}), "").Succeeded);
@@ -168,7 +168,7 @@ TEST_CASE("an occasion's stocks are sold before its level is booked") {
     CHECK(game.SubmitLevel(Player, Submission({}), "").Succeeded);
 }
 
-TEST_CASE("levels are checked side by side while their campaigns go on") {
+TEST_CASE("levels are checked in parallel while their campaigns continue") {
     std::vector<MpCampaign> games;
     std::vector<LevelCheck> checks;
     std::vector<Models::SubmitGameModel> levels;
@@ -199,7 +199,7 @@ TEST_CASE("levels are checked side by side while their campaigns go on") {
     }
 }
 
-TEST_CASE("averages weigh the newest level as much as all before") {
+TEST_CASE("averages give the newest level the same weight as all earlier ones") {
     MpPlayer player;
     const auto after = [&](int value, MpCampaignStatType type) {
         player.UpdateStat("stat", value, type);

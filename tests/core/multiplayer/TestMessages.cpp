@@ -14,7 +14,7 @@ using namespace Gushmere;
 using namespace Gushmere::Multiplayer;
 
 // Other clients and servers rely on every name in these examples.
-TEST_CASE("all messages keep every member under its name") {
+TEST_CASE("all members of messages keep their names") {
     std::ifstream file(SourceFolder + "/tests/core/multiplayer/messages.json");
     const auto examples = nlohmann::ordered_json::parse(file);
     std::set<std::string> tested;
@@ -31,7 +31,7 @@ TEST_CASE("all messages keep every member under its name") {
     CHECK(tested.size() == examples.size());
 }
 
-TEST_CASE("what messages leave open has its defaults") {
+TEST_CASE("missing members of messages have default values") {
     CHECK(
         ToJson(Models::MakePrivateRoom()) ==
         R"({"UserIDs":[],"CampaignName":"","Difficulty":-1,"StartingMoney":-1,"TurnTimerMinutes":-1,"EnableAI":true})");
@@ -44,7 +44,7 @@ TEST_CASE("what messages leave open has its defaults") {
     CHECK(FromJson<Models::ActiveCampaign>(R"({"TimeStamp":"AAAAAAAAACo="})").timeStamp() == DateTime{42});
 }
 
-TEST_CASE("levels and offers come out of their messages as they went in") {
+TEST_CASE("levels and offers survive their messages unchanged") {
     const MpCampaign game = Testing::NewGame(1);
     auto estate = Models::LevelInputConfig::FromLevelGenInput(game.Estates[0].ToLevelGenInput(*game.Campaign));
     estate.HardRockAmount = 3;
@@ -69,7 +69,7 @@ TEST_CASE("levels and offers come out of their messages as they went in") {
     }
 }
 
-TEST_CASE("names are written in Latin, Cyrillic, Chinese or Japanese") {
+TEST_CASE("names consist of Latin, Cyrillic, Chinese or Japanese letters") {
     for (const char16_t* name : {u"", u"Zoë 7", u"Жук", u"油井大王", u"ひらカタ", u"\u017F"}) {
         CHECK(CharacterRanges::IsWhiteLitedString(name));
     }

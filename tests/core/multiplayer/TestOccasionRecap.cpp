@@ -16,7 +16,7 @@ Models::OccasionRecap SomeRecap() {
 
 }  // namespace
 
-TEST_CASE("a recap keeps everything as bytes and as JSON") {
+TEST_CASE("a recap can be stored as bytes and as JSON") {
     const Models::OccasionRecap recap = SomeRecap();
     Base::BinaryWriter writer;
     Write(writer, recap);
@@ -28,7 +28,7 @@ TEST_CASE("a recap keeps everything as bytes and as JSON") {
     CHECK(recap.GetPlayerRecapByUserID(82) == nullptr);
 }
 
-TEST_CASE("recaps of the first version lack what came later") {
+TEST_CASE("recaps of version 1 lack later fields") {
     Base::BinaryWriter old;
     for (const int value : {1, 7, 3, 10, 4500, 1}) old.Int32(value);     // version, recap, one player
     for (const int value : {3, 81, 2, 100, 200, 300}) old.Int32(value);  // up to the balance after the land auction

@@ -34,7 +34,7 @@ MpCampaign SomeGame() {
 
 }  // namespace
 
-TEST_CASE("stored campaigns become a table") {
+TEST_CASE("stored campaigns are exported as a table") {
     const std::vector<MpCampaign> games{SomeGame(), SomeGame()};
     std::ostringstream console;
     const MpStatsExtractor extractor("", {}, console);
@@ -61,7 +61,7 @@ TEST_CASE("stored campaigns become a table") {
     CHECK(stats.ToCsv().starts_with("Number of matches played,0,0,2\nHours until match is filled,1.5,1.5\n"));
 }
 
-TEST_CASE("a folder of campaigns is read with the server's definitions, and its levels are played again") {
+TEST_CASE("a folder of campaigns is read with the server's definitions, and its levels are replayed") {
     const auto folder = std::filesystem::temp_directory_path() / "gushmere-stored-campaigns";
     const auto target = std::filesystem::temp_directory_path() / "gushmere-campaigns.csv";
     std::filesystem::remove_all(folder);

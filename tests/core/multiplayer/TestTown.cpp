@@ -4,7 +4,7 @@
 using namespace Gushmere;
 using namespace Gushmere::Multiplayer;
 
-TEST_CASE("a new game seats users, leaves room for more and fills up with bots") {
+TEST_CASE("a new game seats players, leaves room for others, and adds AIs") {
     const int32_t users[] = {1, 2};
     const int32_t seats[] = {20, 21, 22, 23};
     const auto start = [&](std::optional<int32_t> money) {
@@ -33,7 +33,7 @@ TEST_CASE("a new game seats users, leaves room for more and fills up with bots")
     CHECK(without.WinningEstateBids.empty());
 }
 
-TEST_CASE("upgrades need their conditions and their price") {
+TEST_CASE("upgrades require their conditions and their price") {
     MpCampaign game = Testing::NewGame(1);
     auto definition = *game.Campaign;
     definition.Upgrades = {{}, {}};
@@ -56,7 +56,7 @@ TEST_CASE("upgrades need their conditions and their price") {
     CHECK(game.GetPlayerOwnedUpgrades(11, 0).empty());
 }
 
-TEST_CASE("loans have a limit and are paid back in part or whole") {
+TEST_CASE("loans have a limit and can be repaid in parts") {
     MpCampaign game = Testing::NewGame(1);
     MpPlayer& player = *game.FindPlayer(11);
     const int unit = game.Campaign->LoanUnitSize;

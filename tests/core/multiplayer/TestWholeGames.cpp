@@ -80,7 +80,7 @@ void Waste(Level& level) {
 
 }  // namespace
 
-TEST_CASE("one comes late, one leaves, one goes bankrupt, one cheats: all that was earned honestly stays") {
+TEST_CASE("with late, leaving, bankrupt and cheating players, all valid results remain") {
     constexpr int Late = 11, Leaver = 12, Bankrupt = 13, Cheat = 14;
     auto game = Testing::NewGame(4);
     game.FindPlayer(Late)->UserID = -1;  // the seat is still free
@@ -118,7 +118,7 @@ TEST_CASE("one comes late, one leaves, one goes bankrupt, one cheats: all that w
     CHECK(server.Game.GetWinner() != nullptr);
 }
 
-TEST_CASE("people and bots in any mix play a game to its end") {
+TEST_CASE("people and AIs in any combination finish a game") {
     for (int users = 0; users <= 4; ++users) {
         CAPTURE(users);
         Server server(Testing::NewGame(users, 4, Testing::ReleasedDefinition()));
@@ -136,7 +136,7 @@ TEST_CASE("people and bots in any mix play a game to its end") {
     }
 }
 
-TEST_CASE("machines play every online campaign to its end") {
+TEST_CASE("AIs can finish every online campaign") {
     for (const char* name : {"gushmere_mpmap", "gushmere_online", "vantrel_online"}) {
         CAPTURE(name);
         Server server(Testing::NewGame(0, 4, Testing::ReleasedDefinition(name)));

@@ -32,7 +32,7 @@ std::unique_ptr<Level> NewLevel(const LevelConfig& rules, int seed, bool recordi
 }
 }  // namespace
 
-TEST_CASE("Whatever one does in a level, its recording ends in the same state") {
+TEST_CASE("Any level's recording ends in the same state") {
     LevelConfig rules = Rules("underground");
     ConfigReplacer("SiloConversionPrice", Fix32(350)).Apply(rules);
     ConfigReplacer("RefineryPrice", Fix32(350)).Apply(rules);
@@ -54,7 +54,7 @@ TEST_CASE("Whatever one does in a level, its recording ends in the same state") 
     CHECK(refineries > 0);  // otherwise the table would prove too little
 }
 
-TEST_CASE("On ordinary land, doing nothing gains nothing and playing soundly does") {
+TEST_CASE("On ordinary land, inactivity makes no profit and reasonable play does") {
     const LevelConfig rules = Rules("classic");
     int gains = 0;
     for (int seed = 1; seed <= 20; ++seed) {

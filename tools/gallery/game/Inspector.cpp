@@ -33,7 +33,7 @@ bool IsBelow(const Engine::Node& node, const Engine::Node& top) {
 
 // Returns whether a node may extend beyond the window, as maps, shafts, rolling credits, departing figures and
 // half-open scrolls do.
-bool MayBeCut(const Engine::Node& node) {
+bool CanExceedWindow(const Engine::Node& node) {
     using namespace Gushmere::Client;
     const auto* ending = node.GetInParents<EndGameCinematics>();
     if (ending && IsBelow(node, *ending->creditsRoot)) return true;
@@ -60,7 +60,8 @@ std::map<std::string, std::string> Inspector::Look() {
         const Engine::Rect box = item.Clipped ? whole.Intersection(item.Clip) : whole;
         if (isFlat && box.Intersection(GetWindow()).IsEmpty()) continue;  // waits outside the window until it is shown
         Read(*label, box);
-        if (Loses(whole, box) && !label->GetNode().GetInParents<Engine::ScrollArea>() && !MayBeCut(label->GetNode())) {
+        if (Loses(whole, box) && !label->GetNode().GetInParents<Engine::ScrollArea>() &&
+            !CanExceedWindow(label->GetNode())) {
             Tell("a text is cut off", label->GetNode(), label->Text, box);
         }
         if (isFlat) texts.push_back({label, box, i});
@@ -85,7 +86,8 @@ void Inspector::Read(Engine::Label& label, const Engine::Rect& box) {
         tell("a text is in another language");
     }
     if (!box.IsEmpty() && !label.Fits()) tell("a text doesn't fit");
-    if (Loses(box, box.Intersection(GetWindow())) && !MayBeCut(label.GetNode())) tell("a text leaves the window");
+    if (Loses(box, box.Intersection(GetWindow())) && !CanExceedWindow(label.GetNode()))
+        tell("a text leaves the window");
 }
 
 // Every enabled button must be visible and clickable.
@@ -101,7 +103,7 @@ void Inspector::LookAtButton(size_t place) {
     const auto tell = [&](const char* what, const std::string& more) { Tell(what, *item.At, more, whole); };
     constexpr float Most = 0.7f;
     if (seen.Width() < Most * box.Width() || seen.Height() < Most * box.Height()) {
-        if (!MayBeCut(*item.At)) tell("a button leaves the window", "");
+        if (!CanExceedWindow(*item.At)) tell("a button leaves the window", "");
     }
     for (size_t i = 0; i < item.At->ChildCount(); ++i) {
         const Engine::Node& child = item.At->GetChild(i);
@@ -127,7 +129,7 @@ void Inspector::LookAtButton(size_t place) {
 
 void Inspector::Compare(const Text& low, const Text& high) {
     const Engine::Rect both = low.Box.Intersection(high.Box);
-    if (both.Width() < 4 || both.Height() < 6 || MayBeCut(low.Label->GetNode())) return;
+    if (both.Width() < 4 || both.Height() < 6 || CanExceedWindow(low.Label->GetNode())) return;
     if (IsCovered(low, high.Order, both) || IsCovered(high, list.Items.size(), both)) return;
     Tell("a text lies over another", low.Label->GetNode(), low.Label->Text + " / " + high.Label->Text, both);
 }

@@ -11,7 +11,7 @@ TownCondition FirstLandAhead(bool forExperts) {
 // Nobody has won the town yet.
 bool IsRaceOpen(const TownState& town) { return !town.Player().HasMajority(); }
 
-bool SawIsland(const TownState& town) { return town.Data.BonusIslandPlayed; }
+bool HasSeenIsland(const TownState& town) { return town.Data.BonusIslandPlayed; }
 
 }  // namespace
 
@@ -29,12 +29,12 @@ const std::vector<TownMessage>& GetGushmereMessages() {
         Once({TenantsKnown, TOWNHALL, "introduce_aim", Always}),
 
         // --- Upgrades that need an explanation
-        {NewYear, FACTORY, "introduce_area3half_fred_supersilo", Invents("supersilo")},
-        {NewYear, WORKSHOP, "introduce_area2start_edward_diamond", Invents("mole_diamond")},
-        {NewYear, FACTORY, "introduce_area2start_fred_rock", Invents("rig_rocks")},
-        {NewYear, WORKSHOP, "introduce_area3start_edward_gas", Invents("mole_gas")},
-        {NewYear, FACTORY, "introduce_area3start_fred_gas", Invents("elbow_right")},
-        {NewYear, FACTORY, "introduce_area4start_fred_thermal", Invents("elbow_thermal")},
+        {NewYear, FACTORY, "introduce_area3half_fred_supersilo", SellsInvention("supersilo")},
+        {NewYear, WORKSHOP, "introduce_area2start_edward_diamond", SellsInvention("mole_diamond")},
+        {NewYear, FACTORY, "introduce_area2start_fred_rock", SellsInvention("rig_rocks")},
+        {NewYear, WORKSHOP, "introduce_area3start_edward_gas", SellsInvention("mole_gas")},
+        {NewYear, FACTORY, "introduce_area3start_fred_gas", SellsInvention("elbow_right")},
+        {NewYear, FACTORY, "introduce_area4start_fred_thermal", SellsInvention("elbow_thermal")},
 
         // --- New land
         {Street, TOWNHALL, "introduce_area2start_mayor_area2", All({AreaBegins(1), IsLandless, Not(SellsStocks)}),
@@ -45,13 +45,13 @@ const std::vector<TownMessage>& GetGushmereMessages() {
         {Street, TOWNHALL, "introduce_area4start_mayor_area4", All({AreaBegins(3), IsLandless}), Sequel::LandAuction},
 
         // --- The mayor's offers
-        Once({Street, TOWNHALL, "introduce_aim", HasMissedAim}),
+        Once({Street, TOWNHALL, "introduce_aim", MissesGoalExplanation}),
         {Street, TOWNHALL, "introduce_area1half_mayor_mayorstips", Year(6)},
         // Waits until the player has land, because there may be a new province in the same year.
         Once({Street, TOWNHALL, "introduce_area2half_mayor_stocks", All({SellsStocks, HasLand})}),
         Once({Street, TOWNHALL, "introduce_shares_price", All({SellsStocks, HasLand})}),
-        LandEndsSoon(),
-        LandEndsNow(),
+        AnnounceLandEndInAdvance(),
+        AnnounceLandEnd(),
         WholeYear(),
         {Street, TOWNHALL, "introduce_area4half_mayor_wincondition", All({AreaIsHalfway(3), IsRaceOpen})},
         {Street, TOWNHALL, "introduce_area3start_mayor_area3_gastut1", AreaBegins(2)},
@@ -65,17 +65,17 @@ const std::vector<TownMessage>& GetGushmereMessages() {
         Once(Introduction(SALOON, Opens(SALOON))),
 
         // --- Farewells. The winner hears theirs only once.
-        Once({Street, TOWNHALL, "introduce_endgame_mayor_expertunlock", All({SawIsland, Not(IsExpert)})}),
-        Once({Street, TOWNHALL, "introduce_endgame_mayor_expertwin", All({SawIsland, IsExpert})}),
-        Once({Street, STABLE, "narrative_welcome_stable_winner", SawIsland}),
-        Once({Street, WORKSHOP, "narrative_welcome_workshop_winner", SawIsland}),
-        Once({Street, SALOON, "narrative_welcome_saloon_winner", SawIsland}),
-        Once({Street, TOWNHALL, "narrative_welcome_townhall_winner", SawIsland}),
-        Once({Street, BANK, "narrative_welcome_bank_winner", SawIsland}),
-        Once({Street, FACTORY, "narrative_welcome_factory_winner", SawIsland}),
-        Once({Street, NONE, "narrative_welcome_playwagon_afterisland", SawIsland}),
-        Once({Street, BANK, "introduce_endgame_william_totalstats_normal", All({SawIsland, Not(IsExpert)})}),
-        Once({Street, BANK, "introduce_endgame_william_totalstats_expert", All({SawIsland, IsExpert})}),
+        Once({Street, TOWNHALL, "introduce_endgame_mayor_expertunlock", All({HasSeenIsland, Not(IsExpert)})}),
+        Once({Street, TOWNHALL, "introduce_endgame_mayor_expertwin", All({HasSeenIsland, IsExpert})}),
+        Once({Street, STABLE, "narrative_welcome_stable_winner", HasSeenIsland}),
+        Once({Street, WORKSHOP, "narrative_welcome_workshop_winner", HasSeenIsland}),
+        Once({Street, SALOON, "narrative_welcome_saloon_winner", HasSeenIsland}),
+        Once({Street, TOWNHALL, "narrative_welcome_townhall_winner", HasSeenIsland}),
+        Once({Street, BANK, "narrative_welcome_bank_winner", HasSeenIsland}),
+        Once({Street, FACTORY, "narrative_welcome_factory_winner", HasSeenIsland}),
+        Once({Street, NONE, "narrative_welcome_playwagon_afterisland", HasSeenIsland}),
+        Once({Street, BANK, "introduce_endgame_william_totalstats_normal", All({HasSeenIsland, Not(IsExpert)})}),
+        Once({Street, BANK, "introduce_endgame_william_totalstats_expert", All({HasSeenIsland, IsExpert})}),
 
         {Lost, STABLE, "narrative_welcome_stable_loser", Always},
         {Lost, WORKSHOP, "narrative_welcome_workshop_loser", Always},

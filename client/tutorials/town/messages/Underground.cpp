@@ -51,14 +51,16 @@ const std::vector<TownMessage>& GetUndergroundMessages() {
         ThriftyBanker(),
 
         // --- Upgrades that need an explanation, after their sellers have arrived
-        {Street, FACTORY, "introduce_refinery_upgrade_1", All({Invents("refinery"), Not(Year(1))})},
-        {TrainArrived, FACTORY, "introduce_refinery_upgrade_1", Invents("refinery")},
+        {Street, FACTORY, "introduce_refinery_upgrade_1", All({SellsInvention("refinery"), Not(Year(1))})},
+        {TrainArrived, FACTORY, "introduce_refinery_upgrade_1", SellsInvention("refinery")},
         // The buyer of petrol speaks after the seller of the refinery.
-        Once(Visitor("tilda", Street, "introduce_company_switch_car", All({Invents("refinery"), Not(Year(1))}))),
-        Visitor("tilda", TrainArrived, "introduce_company_switch_car", Invents("refinery")),
-        Once({Street, WORKSHOP, "introduce_edward_water_mole", Invents("mole_water")}),
-        Once({Street, FACTORY, "introduce_fred_refinery_booster", All({Invents("refinery_booster"), Not(IsDeepYear)})}),
-        Once({Street, FACTORY, "introduce_fred_pipe_reveal_range", All({Invents("pipe_reveal_range_1"), IsDeepYear})}),
+        Once(Visitor("tilda", Street, "introduce_company_switch_car", All({SellsInvention("refinery"), Not(Year(1))}))),
+        Visitor("tilda", TrainArrived, "introduce_company_switch_car", SellsInvention("refinery")),
+        Once({Street, WORKSHOP, "introduce_edward_water_mole", SellsInvention("mole_water")}),
+        Once({Street, FACTORY, "introduce_fred_refinery_booster",
+              All({SellsInvention("refinery_booster"), Not(IsDeepYear)})}),
+        Once({Street, FACTORY, "introduce_fred_pipe_reveal_range",
+              All({SellsInvention("pipe_reveal_range_1"), IsDeepYear})}),
 
         // --- Land, shares and depths
         Once({Street, BANK, "introduce_rich_rival_underground", All({HasRichRival, IsLandless, SellsLand})}),
@@ -68,9 +70,9 @@ const std::vector<TownMessage>& GetUndergroundMessages() {
         {Street, TOWNHALL, "narrative_mayor_underground_intro_balloon",
          All({Opens(BALLOON), Not(IsDeepYear), IsLandless})},
         Once({Street, TOWNHALL, "introduce_shares_price", All({SellsStocks, HasLand})}),
-        LoansBegin(),
-        LandEndsSoon(),
-        LandEndsNow(),
+        AnnounceLoans(),
+        AnnounceLandEndInAdvance(),
+        AnnounceLandEnd(),
         WholeYear(),
 
         // --- New people and buildings

@@ -47,17 +47,17 @@ const std::vector<TownMessage>& GetVantrelMessages() {
         // --- The mayor's offers
         Once({Street, TOWNHALL, "introduce_area2half_mayor_stocks", All({SellsStocks, HasLand})}),
         Once({Street, TOWNHALL, "introduce_shares_price_vantrel", All({SellsStocks, HasLand})}),
-        LoansBegin(),
-        LandEndsSoon(),
-        LandEndsNow(),
+        AnnounceLoans(),
+        AnnounceLandEndInAdvance(),
+        AnnounceLandEnd(),
         WholeYear(),
         {Street, TOWNHALL, "introduce_mayorstips_dlc", All({Year(6), HasLand})},
 
         // --- Upgrades that need an explanation, when there is land for them
-        {Street, WORKSHOP, "introduce_edward_mole_lava", All({Invents("mole_lava"), HasLand})},
-        {Street, WORKSHOP, "introduce_edward_mole_artefact", All({Invents("mole_artefact"), HasLand})},
-        {Street, SHED, "introduce_jack_heatgrowth", All({Invents("heat_growth_1"), HasLand})},
-        {Street, SHED, "introduce_jack_convert", All({Invents("heat_conversion_1"), HasLand})},
+        {Street, WORKSHOP, "introduce_edward_mole_lava", All({SellsInvention("mole_lava"), HasLand})},
+        {Street, WORKSHOP, "introduce_edward_mole_artefact", All({SellsInvention("mole_artefact"), HasLand})},
+        {Street, SHED, "introduce_jack_heatgrowth", All({SellsInvention("heat_growth_1"), HasLand})},
+        {Street, SHED, "introduce_jack_convert", All({SellsInvention("heat_conversion_1"), HasLand})},
 
         // --- New people and buildings
         Newcomer(FACTORY, "narrative_new_train_factory"),

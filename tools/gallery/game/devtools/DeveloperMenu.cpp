@@ -5,7 +5,7 @@
 #include "client/level/LevelScript.hpp"
 #include "tools/gallery/game/devtools/Panels.hpp"
 #include "tools/gallery/game/level/Played.hpp"
-#include "tools/gallery/game/menus/MadeUpServer.hpp"
+#include "tools/gallery/game/menus/FakeServer.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
@@ -20,7 +20,7 @@ void ClickDeveloper(Gallery::Stage& stage) {
 }  // namespace
 
 PICTURES(developer_menu) {
-    Gallery::MadeUpServer::Open(stage.App, {});
+    Gallery::FakeServer::Open(stage.App, {});
     stage.App.OpenScene(SceneNames::MenuSceneName);
     stage.Hand.Wait(1.6f);
     Panels::Begin();

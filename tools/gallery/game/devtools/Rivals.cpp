@@ -2,12 +2,12 @@
 #include "client/devtools/rivals/RivalEditorPanels.hpp"
 #include "client/foundation/running/SceneNames.hpp"
 #include "tools/gallery/game/devtools/Panels.hpp"
-#include "tools/gallery/game/menus/MadeUpServer.hpp"
+#include "tools/gallery/game/menus/FakeServer.hpp"
 
 using namespace Gushmere::Client;
 
 PICTURES(developer_rivals) {
-    Gallery::MadeUpServer::Open(stage.App, {});
+    Gallery::FakeServer::Open(stage.App, {});
     stage.App.OpenScene(SceneNames::MenuSceneName);
     stage.Hand.Wait(1.6f);
     {

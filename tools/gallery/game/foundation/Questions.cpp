@@ -3,7 +3,7 @@
 #include "client/foundation/texts/Localization.hpp"
 #include "client/publisher/CloseApplicationDialog.hpp"
 #include "client/saves/SavefileHelper.hpp"
-#include "client/saves/UnsavedNote.hpp"
+#include "client/saves/UnsavedSign.hpp"
 #include "tools/gallery/game/level/Played.hpp"
 
 using namespace Gushmere;
@@ -41,7 +41,7 @@ PICTURES(unsaved) {
     stage.App.GetOverlay().GetRoot().AddTemplate("widgets/unsaved_note");
     saves.SaveSingleGameSave({});
     stage.Save("note");
-    UnsavedNote::Leave([] {});
+    UnsavedSign::Leave([] {});
     stage.Save("question");
     std::filesystem::remove_all(refuses.parent_path());
 }

@@ -1,4 +1,4 @@
-#include "client/app/LevelWords.hpp"
+#include "client/app/LevelOptions.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/hud/BuyButton.hpp"
 #include "client/hud/menus/LevelIntro.hpp"

@@ -19,7 +19,7 @@ PICTURES(hint) {
     stage.Save("drag");
     LevelHints::Of(scene).Explain(inlet);
     stage.Save("inlet");
-    balloon.SayUnder("hint_fast_forward", *scene.Find("hud/fastForward"));
+    balloon.ShowHintBelow("hint_fast_forward", *scene.Find("hud/fastForward"));
     stage.Save("fast_forward");
     const Well& well = level.Data().Wells[0];
     const GushmereHelper& places = GushmereHelper::Of(scene);
@@ -29,7 +29,7 @@ PICTURES(hint) {
         stage.Save(state);
     }
     for (const std::string state : {"broke", "broke_without_loan"}) {
-        balloon.SayInSky("hint_" + state);
+        balloon.ShowPermanentHint("hint_" + state);
         stage.Save(state);
     }
     balloon.SayAt("hint_idle_wagons", {-40, 0}, 0.5f);
@@ -62,10 +62,10 @@ PICTURES(hint_numbers) {
     for (const std::string state : {"hoard", "rig_full_wagons", "mole_untaught_yet"}) {
         const Engine::Vec2 place =
             state == "hoard" ? Engine::Vec2{-40, 0} : GushmereHelper::Of(scene).ToWorldPosition(rig);
-        balloon.TellAt(Localization::GetStringWithAnyOf("hint_" + state, values), place, 2);
+        balloon.ShowTextAt(Localization::GetStringWithAnyOf("hint_" + state, values), place, 2);
         stage.Save(state);
     }
-    balloon.SayUnder("hint_first_rig", *scene.Find("hud/buying/buyRig"));
+    balloon.ShowHintBelow("hint_first_rig", *scene.Find("hud/buying/buyRig"));
     stage.Save("first_rig");
 }
 

@@ -46,6 +46,19 @@ PICTURES(hint_refinery) {
     }
 }
 
+PICTURES(refinery_alarm) {
+    Engine::Scene& scene = Gallery::PlayLevel(stage, "fertile", Gallery::Spring, Gallery::WithOffers);
+    Level& level = *LevelScript::Of(scene).level;
+    Refinery& refinery = LessonSparks::BuildRefinery(level);
+    level.SetRefineryEnabledState(refinery, true);
+    LessonSparks::Tick(level, [&] { return refinery.IsOverheating && refinery.OverheatTimer > Fix32(1); });
+    stage.Hand.Wait(0.3f);
+    stage.Save("overheating");
+    LessonSparks::Tick(level, [&] { return refinery.HasExploded; });
+    stage.Hand.Wait(1);
+    stage.Save("exploded");
+}
+
 // The dialog for giving back the land, with all costs and refunds.
 PICTURES(give_back) {
     const auto rules = [](LevelConfig& rules) {

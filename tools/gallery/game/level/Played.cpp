@@ -1,6 +1,6 @@
 #include "tools/gallery/game/level/Played.hpp"
 
-#include "client/app/LevelWords.hpp"
+#include "client/app/LevelOptions.hpp"
 #include "client/app/SceneSwitcher.hpp"
 #include "client/foundation/content/Rules.hpp"
 #include "core/player/ScriptedPlayer.hpp"

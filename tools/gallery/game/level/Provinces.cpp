@@ -1,4 +1,4 @@
-#include "client/app/LevelWords.hpp"
+#include "client/app/LevelOptions.hpp"
 #include "tools/gallery/game/level/Played.hpp"
 
 PICTURES(level) {

@@ -1,12 +1,12 @@
 #include "client/online/Cosmetics.hpp"
 #include "client/saves/SavefileHelper.hpp"
-#include "tools/gallery/game/menus/MadeUpChallenges.hpp"
+#include "tools/gallery/game/menus/FakeChallenges.hpp"
 #include "tools/gallery/game/menus/OpenMenu.hpp"
 
 using namespace Gushmere::Client;
 
 PICTURES(challenge) {
-    auto& server = Gallery::MadeUpServer::Open(stage.App, {});
+    auto& server = Gallery::FakeServer::Open(stage.App, {});
     Gallery::OpenMenu(stage);
     stage.Save("no_connection");
     const auto save = [&](const char* state, const Gallery::MadeUpChallenge& challenge) {
@@ -35,7 +35,7 @@ PICTURES(challenge) {
 }
 
 PICTURES(leaderboard) {
-    auto& server = Gallery::MadeUpServer::Open(stage.App, {});
+    auto& server = Gallery::FakeServer::Open(stage.App, {});
     auto& looks = *CosmeticsManager::Instance();
     for (int user = 1; user < 1300; ++user) looks.SetCosmeticIds(user, {(user * 5 + 4) % 12, 12 + user * 3 % 8});
     const auto open = [&](const Gallery::MadeUpChallenge& challenge) {

@@ -6,7 +6,7 @@
 #include "core/level/Level.hpp"
 #include "engine/scene/Scene.hpp"
 #include "tools/gallery/Stage.hpp"
-#include "tools/gallery/game/menus/MadeUpServer.hpp"
+#include "tools/gallery/game/menus/FakeServer.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
@@ -28,14 +28,14 @@ void WinMedals() {
     const DrillfestChallenges& fest = DrillfestChallenges::Get();
     for (size_t i = 0; i < fest.levels.size(); ++i) {
         const auto& level = fest.levels[i];
-        if (i < 5) scores.BookSeedScore(level.GetSeed(), level.mapping[2 - i % 3].score + 417);
+        if (i < 5) scores.RecordSeedScore(level.GetSeed(), level.mapping[2 - i % 3].score + 417);
     }
     const auto& campaign = fest.campaigns[0];
-    scores.BookCampaignScore(campaign.campaignConfig, campaign.GetValues(), 52340);
+    scores.RecordCampaignScore(campaign.campaignConfig, campaign.GetValues(), 52340);
 }
 
 // Leaves one run of each kind unfinished.
-void LeaveRuns() {
+void AddUnfinishedRuns() {
     const DrillfestChallenges& fest = DrillfestChallenges::Get();
     SingleGameSave left{.Type = SingleGameSaveType::DrillfestChallenge};
     left.LevelProgressData.emplace();
@@ -58,7 +58,7 @@ void LeaveRuns() {
 }  // namespace
 
 PICTURES(drillfest) {
-    Gallery::MadeUpServer::Open(stage.App, {});
+    Gallery::FakeServer::Open(stage.App, {});
     SavefileHelper& saves = *SavefileHelper::Instance();
     saves.Progress() = {};
     saves.ResetDrillfest();
@@ -69,7 +69,7 @@ PICTURES(drillfest) {
     WinMedals();
     OpenFest(stage);
     stage.Save("medals");
-    LeaveRuns();
+    AddUnfinishedRuns();
     OpenFest(stage);
     stage.Save("unfinished");
     stage.Hand.Click("challenges/1/choose");
@@ -85,7 +85,7 @@ PICTURES(drillfest) {
 }
 
 PICTURES(drillfest_played) {
-    Gallery::MadeUpServer::Open(stage.App, {});
+    Gallery::FakeServer::Open(stage.App, {});
     SavefileHelper& saves = *SavefileHelper::Instance();
     saves.ResetDrillfest();
     WinMedals();
@@ -103,7 +103,7 @@ PICTURES(drillfest_played) {
     scenes.LoadLevel();
     look("level");
     scenes.LevelStats.emplace().EarnedFromOilCompany = {Fix64(6520), Fix64(4100)};
-    saves.DrillfestScores().BookSeedScore(level.GetSeed(), 10620);
+    saves.DrillfestScores().RecordSeedScore(level.GetSeed(), 10620);
     scenes.LoadExcerpt(false);
     stage.Hand.Wait(1);
     stage.Save("report");

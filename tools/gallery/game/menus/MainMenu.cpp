@@ -7,7 +7,7 @@
 #include "core/level/Level.hpp"
 #include "engine/scene/Scene.hpp"
 #include "tools/gallery/Stage.hpp"
-#include "tools/gallery/game/menus/MadeUpChallenges.hpp"
+#include "tools/gallery/game/menus/FakeChallenges.hpp"
 #include "tools/gallery/game/menus/OpenMenu.hpp"
 
 using namespace Gushmere;
@@ -42,7 +42,7 @@ void BeginAnew() {
 }  // namespace
 
 PICTURES(main_menu) {
-    auto& server = Gallery::MadeUpServer::Open(stage.App, {});
+    auto& server = Gallery::FakeServer::Open(stage.App, {});
     Gallery::MadeUpChallenge{.Count = 2000}.Tell(server);
     BeginAnew();
     Gallery::OpenMenu(stage);
@@ -76,7 +76,7 @@ PICTURES(main_menu) {
 }
 
 PICTURES(new_campaign) {
-    Gallery::MadeUpServer::Open(stage.App, {});
+    Gallery::FakeServer::Open(stage.App, {});
     BeginAnew();
     Gallery::OpenMenu(stage);
     Pages pages{stage};
@@ -108,7 +108,7 @@ PICTURES(new_campaign) {
 }
 
 PICTURES(single_game) {
-    Gallery::MadeUpServer::Open(stage.App, {});
+    Gallery::FakeServer::Open(stage.App, {});
     BeginAnew();
     Gallery::OpenMenu(stage);
     Pages pages{stage};

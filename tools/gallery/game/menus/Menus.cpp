@@ -11,8 +11,8 @@
 #include "client/saves/SavefileHelper.hpp"
 #include "core/records/Json.hpp"
 #include "tools/gallery/Stage.hpp"
-#include "tools/gallery/game/menus/MadeUpSave.hpp"
-#include "tools/gallery/game/menus/MadeUpServer.hpp"
+#include "tools/gallery/game/menus/FakeSave.hpp"
+#include "tools/gallery/game/menus/FakeServer.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
@@ -75,7 +75,7 @@ Models::ActiveCampaign MakeCampaign(int id, int occasion, bool needsPlayer, bool
 }  // namespace
 
 PICTURES(startup) {
-    Gallery::MadeUpServer::Open(
+    Gallery::FakeServer::Open(
         stage.App,
         {{"/version", {ToJson(Models::GameVersion{})}},
          {"/halvane/createuser", {ToJson(Models::RequestHalvaneUser{})}},
@@ -103,10 +103,10 @@ PICTURES(startup) {
 PICTURES(startup_question) {
     constexpr const char* Address = "https://games.example.org";
     const int version = Versions::Instance()->GameVersion;
-    const auto save = [&](const char* state, const Gallery::MadeUpServer::Answers& answers) {
+    const auto save = [&](const char* state, const Gallery::FakeServer::Answers& answers) {
         if (!stage.IsWanted(state)) return;
         stage.ClosePopups();
-        Gallery::MadeUpServer::Open(stage.App, answers, Address);
+        Gallery::FakeServer::Open(stage.App, answers, Address);
         stage.App.OpenScene(SceneNames::StartupSceneName);
         stage.Hand.Step(2);
         stage.Hand.Click(Engine::PixelPoint{400, 250});  // skips the opening titles
@@ -121,10 +121,10 @@ PICTURES(startup_question) {
     CampaignSave own = Gallery::MakeSave("gushmere", 4, 7);
     SavefileHelper::Instance()->SaveCampaign(own, copy.CampaignSaveNames[0]);
     copy.CampaignSaves[0].Timestamp = {own.Timestamp.Ticks + 1};
-    copy.CampaignSaves[0].Evenings = {{{1, 1}}};
+    copy.CampaignSaves[0].SaveHistory = {{{1, 1}}};
     stage.App.Preferences.SetString(InstallationAccount::OwnerOfSaves, InstallationAccount::Open().UserId);
     const Base::Bytes packed = PackCopy(copy, InstallationAccount::GetSealKey());
-    Gallery::MadeUpServer::Answers answers{
+    Gallery::FakeServer::Answers answers{
         {"/version", {ToJson(Models::GameVersion{version, version, 1})}},
         {"/halvane/createuser", {ToJson(Models::RequestHalvaneUser{})}},
         {"/halvane/authenticate",
@@ -149,7 +149,7 @@ PICTURES(startup_question) {
 }
 
 PICTURES(lobby) {
-    auto& server = Gallery::MadeUpServer::Open(
+    auto& server = Gallery::FakeServer::Open(
         stage.App, {{"/privategame", {"{\"Lobbies\":[],\"SingleGameLobbies\":[]}"}}, {"/matchmaking/", {"[]"}}});
     GlobalProgress& progress = SavefileHelper::Instance()->Progress();
     progress.SeenMultiplayerIntro = false;

@@ -3,16 +3,16 @@
 #include "client/menus/people/PlayerProfile.hpp"
 #include "engine/resources/Resources.hpp"
 #include "tools/gallery/Stage.hpp"
-#include "tools/gallery/game/menus/MadeUpServer.hpp"
+#include "tools/gallery/game/menus/FakeServer.hpp"
 
 using namespace Gushmere::Client;
 
 namespace {
 
-Gallery::MadeUpServer::Answers& OpenPeoplesServer(Gallery::Stage& stage) {
+Gallery::FakeServer::Answers& OpenServerWithPeople(Gallery::Stage& stage) {
     CosmeticsManager& looks = *CosmeticsManager::Instance();
     for (int user = 1; user < 20; ++user) looks.SetCosmeticIds(user, {(user * 5 + 4) % 12, 12 + user * 3 % 8});
-    return Gallery::MadeUpServer::Open(
+    return Gallery::FakeServer::Open(
         stage.App,
         {{"/friends/outgoing", {R"([{"UserName":"Mathilda","UserID":4,"FriendCode":"AB12CD34"}])"}},
          {"/friends/incomming",
@@ -58,7 +58,7 @@ Page& OpenOnBoard(Gallery::Stage& stage, const char* layout) {
 }  // namespace
 
 PICTURES(friends) {
-    auto& server = OpenPeoplesServer(stage);
+    auto& server = OpenServerWithPeople(stage);
     auto& page = OpenOnBoard<FriendsList>(stage, "menus/people/friends");
     page.Init();
     stage.Hand.Step(5);
@@ -83,7 +83,7 @@ PICTURES(friends) {
 }
 
 PICTURES(profile) {
-    OpenPeoplesServer(stage);
+    OpenServerWithPeople(stage);
     auto& page = OpenOnBoard<PlayerProfile>(stage, "menus/people/profile");
     page.ShowPlayer(5, "Cy");
     stage.Hand.Step(5);
@@ -91,7 +91,7 @@ PICTURES(profile) {
 }
 
 PICTURES(looks) {
-    OpenPeoplesServer(stage);
+    OpenServerWithPeople(stage);
     OpenOnBoard<CosmeticsMenu>(stage, "menus/people/looks");
     stage.Hand.Step(5);
     stage.Save();

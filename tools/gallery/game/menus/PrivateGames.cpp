@@ -2,14 +2,14 @@
 #include "client/menus/hub/NewPrivateGameMenu.hpp"
 #include "client/saves/SavefileHelper.hpp"
 #include "tools/gallery/Stage.hpp"
-#include "tools/gallery/game/menus/MadeUpServer.hpp"
+#include "tools/gallery/game/menus/FakeServer.hpp"
 
 using namespace Gushmere::Client;
 
 namespace {
 
 void OpenHub(Gallery::Stage& stage, bool isNewcomer) {
-    Gallery::MadeUpServer::Open(
+    Gallery::FakeServer::Open(
         stage.App,
         {{"/privategame", {"{\"Lobbies\":[],\"SingleGameLobbies\":[]}"}},
          {"/matchmaking/", {"[]"}},

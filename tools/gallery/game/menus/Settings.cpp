@@ -9,14 +9,14 @@
 #include "client/saves/SavefileHelper.hpp"
 #include "core/records/Json.hpp"
 #include "tools/gallery/Stage.hpp"
-#include "tools/gallery/game/menus/MadeUpSave.hpp"
-#include "tools/gallery/game/menus/MadeUpServer.hpp"
+#include "tools/gallery/game/menus/FakeSave.hpp"
+#include "tools/gallery/game/menus/FakeServer.hpp"
 
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
 PICTURES(settings) {
-    Gallery::MadeUpServer::Open(stage.App, {});
+    Gallery::FakeServer::Open(stage.App, {});
     Engine::Node& canvas = stage.OpenCanvas();
     canvas.AddTemplate("menus/country");
     auto& menu = canvas.AddTemplate<SettingsMenu>("menus/settings");
@@ -88,11 +88,11 @@ PICTURES(account_forms) {
 
 PICTURES(message_of_the_day) {
     constexpr int64_t Never = DateTime::MaxTicks;
-    Gallery::MadeUpServer::Open(stage.App,
-                                {{"/motd",
-                                  {ToJson(Models::GetLatestMotd{
-                                      {{"Sunday at eight: everybody on the island!#星期天晚上八点，岛上见！", 0, Never},
-                                       {"The old messages have been painted over.", 0, Never}}})}}});
+    Gallery::FakeServer::Open(stage.App,
+                              {{"/motd",
+                                {ToJson(Models::GetLatestMotd{
+                                    {{"Sunday at eight: everybody on the island!#星期天晚上八点，岛上见！", 0, Never},
+                                     {"The old messages have been painted over.", 0, Never}}})}}});
     stage.OpenCanvas().AddTemplate("menus/motd");
     stage.Hand.Step(3);
     stage.Save();

@@ -75,7 +75,7 @@ void LeaveBids(Campaign::CampaignData& data) {
 }
 
 // The player has bid first, and the third tenant wants the same land.
-void LoseBid(Campaign::CampaignData& data) {
+void AddLostBid(Campaign::CampaignData& data) {
     LeaveBids(data);
     data.ActivePlayer().SetMoney(39000);
     auto& estates = Client::CampaignManager::Instance()->CampaignSave->LandBidding->Estates;
@@ -96,7 +96,7 @@ PICTURES(land_auction) {
         stage.Save("back");
     }
     if (stage.IsWanted("outbid")) {
-        auto& town = Gallery::OpenTown(stage, "gushmere", 10, LoseBid);
+        auto& town = Gallery::OpenTown(stage, "gushmere", 10, AddLostBid);
         stage.Hand.Wait(6);
         stage.Save("outbid");
         const auto& screen = dynamic_cast<Client::LandAuction&>(*town.GetOpenScreen());

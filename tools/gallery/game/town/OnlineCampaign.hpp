@@ -39,7 +39,7 @@ public:
         Online.GetOccasionData = [&online = Online] {
             return Engine::Promise<Gushmere::Multiplayer::Models::OccasionData>::Resolved(*online.LastOccasionData);
         };
-        TakeHomes();
+        ChooseStartingEstates();
         for (int year = 1; year < occasion - 1; ++year) AddRecap(year);
     }
 
@@ -93,7 +93,7 @@ private:
     }
 
     // Gives each player a starting estate.
-    void TakeHomes() {
+    void ChooseStartingEstates() {
         int seat = 0;
         for (auto& estate : Data().Estates) {
             if (!estate.IsStartingEstate.value_or(false) || seat == Seats) continue;

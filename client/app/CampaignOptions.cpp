@@ -1,0 +1,65 @@
+#include "client/app/CampaignOptions.hpp"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "client/app/SceneSwitcher.hpp"
+#include "client/campaign/CampaignKind.hpp"
+#include "client/campaign/CampaignManager.hpp"
+#include "client/saves/SavefileHelper.hpp"
+
+namespace Gushmere::Client {
+
+namespace {
+
+// The normal and the expert version of a campaign share one save.
+std::string GetSaveName(const std::string& campaign) {
+    for (const CampaignKind& kind : CampaignKinds) {
+        if (campaign.find(kind.SaveName) != std::string::npos) return kind.SaveName;
+    }
+    return campaign;
+}
+
+}  // namespace
+
+std::string GetLastPlayedCampaign() {
+    const SavefileHelper& saves = *SavefileHelper::Instance();
+    const auto date = [&](const CampaignKind& kind) { return saves.CampaignSaveDate(kind.SaveName); };
+    return std::ranges::max_element(CampaignKinds, {}, date)->SaveName;
+}
+
+std::string TakeValue(std::vector<std::string>& words, const char* option) {
+    const auto found = std::ranges::find(words, option);
+    if (found == words.end()) return {};
+    if (found + 1 == words.end()) throw std::runtime_error(std::string(option) + " needs a value");
+    const std::string value = found[1];
+    words.erase(found, found + 2);
+    return value;
+}
+
+CampaignOptions ReadCampaignWords(std::vector<std::string>& words) {
+    CampaignOptions read{.Campaign = TakeValue(words, "--campaign"), .Character = TakeValue(words, "--character")};
+    read.StartsNew = std::erase(words, "--anew") > 0;
+    return read;
+}
+
+void PlayCampaign(const CampaignOptions& words) {
+    CampaignManager& campaigns = *CampaignManager::Instance();
+    const std::string save = words.Campaign.empty() ? GetLastPlayedCampaign() : GetSaveName(words.Campaign);
+    const bool goesOn =
+        !words.StartsNew && words.Character.empty() && SavefileHelper::Instance()->CampaignSaveExists(save);
+    if (goesOn) {
+        SceneSwitcher::Instance()->ContinueCampaign(save);
+        if (campaigns.CampaignInitialized()) return;
+        // The save exists but can't be opened at the moment. The player has been told, and the save must not be
+        // replaced by a new campaign.
+        if (SavefileHelper::Instance()->CampaignSaveExists(save)) {
+            return SceneSwitcher::Instance()->LoadMenu(MenuState::START);
+        }
+    }
+    const auto definition = campaigns.FindCampaign(words.Campaign.empty() ? save : words.Campaign);
+    if (!definition) throw std::runtime_error("There is no campaign " + words.Campaign);
+    SceneSwitcher::Instance()->BeginCampaign(definition, words.Character, save);
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,50 @@
+#include "client/app/OnlineOptions.hpp"
+
+#include <stdexcept>
+
+#include "client/app/CampaignOptions.hpp"
+#include "client/app/NotificationManager.hpp"
+#include "client/app/SceneSwitcher.hpp"
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/start/Start.hpp"
+#include "client/foundation/texts/LanguageSettings.hpp"
+#include "client/online/MultiplayerManager.hpp"
+#include "client/online/ServerAddress.hpp"
+#include "engine/scene/Scene.hpp"
+
+namespace Gushmere::Client {
+
+OnlineOptions ReadOnlineWords(std::vector<std::string>& words) {
+    OnlineOptions online{TakeValue(words, "--server"), TakeValue(words, "--campaign-to-load"),
+                         TakeValue(words, "--single-game-to-load")};
+    if (!online.Server.empty() && !IsValidUrl(TidyServerAddress(online.Server))) {
+        throw std::runtime_error("The login can't be sent safely to the server " + online.Server);
+    }
+    return online;
+}
+
+void GoOnline(const OnlineOptions& words) {
+    NotificationManager& notifications = *NotificationManager::Instance();
+    notifications.CampaignToLoad = words.CampaignToLoad;
+    notifications.SingleGameToLoad = words.SingleGameToLoad;
+    if (words.Server.empty()) return;
+    Engine::App& app = GetRunningApp();
+    MultiplayerManager& server = *MultiplayerManager::Instance();
+    const std::string before = server.BaseURL;
+    const bool isOpen = app.GetScenes().size() > 1;  // apart from the overlay
+    if (isOpen) app.FocusLost.Raise(app, 0);         // saves everything, as when the game loses focus
+    server.SetBaseURL(words.Server);
+    if (!isOpen || server.BaseURL == before) return;
+    for (GlobalPopup* popup : app.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>()) popup->Destroy();
+    SceneSwitcher::Instance()->LoadScene(SceneNames::StartupSceneName);
+}
+
+void HandleSecondStart(std::vector<std::string> words) {
+    const StartOptions start = ReadStartOptions(words);
+    if (!start.Language.empty()) LanguageSettings::Instance()->SetLanguage(start.Language);
+    GoOnline(ReadOnlineWords(words));
+    if (!GetRunningApp().FindScene(SceneNames::StartupSceneName))
+        NotificationManager::Instance()->CheckForPressedNotification();
+}
+
+}  // namespace Gushmere::Client

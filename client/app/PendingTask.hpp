@@ -1,0 +1,34 @@
+#pragma once
+#include <optional>
+#include <utility>
+
+namespace Gushmere::Client {
+
+// A task that one scene leaves for the next. Taking it also removes it, so that it can't be done twice.
+//
+//   if (const auto year = arrival.Recap.Take()) Tell(*year);
+template <class T>
+class PendingTask {
+public:
+    PendingTask() = default;
+    PendingTask(T what) : what(std::move(what)) {}
+    PendingTask(std::optional<T> what) : what(std::move(what)) {}
+    PendingTask(PendingTask&& other) noexcept : what(other.Take()) {}
+    PendingTask& operator=(PendingTask&& other) noexcept {
+        what = other.Take();
+        return *this;
+    }
+
+    explicit operator bool() const { return what.has_value(); }  // whether there is a task
+    std::optional<T> Take() { return std::exchange(what, std::nullopt); }
+    // Takes the task only if the test accepts it, for tasks that several scenes could take.
+    template <class Test>
+    std::optional<T> TakeIf(Test isMine) {
+        return what && isMine(std::as_const(*what)) ? Take() : std::nullopt;
+    }
+
+private:
+    std::optional<T> what;
+};
+
+}  // namespace Gushmere::Client

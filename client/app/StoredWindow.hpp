@@ -1,0 +1,35 @@
+#pragma once
+#include "client/foundation/running/Singleton.hpp"
+#include "engine/app/Window.hpp"
+
+namespace Gushmere::Client {
+
+// Restores the game's window with its last size and full-screen state. Before the player changes anything, the options
+// apply.
+//
+//   StoredWindow::Restore(options);
+//   Engine::App app(options);
+//   ...
+//   StoredWindow::Instance()->Follow();
+class StoredWindow : public Singleton<StoredWindow> {
+public:
+    static void Restore(Engine::AppOptions& options);
+    void Follow();
+
+private:
+    struct Look {
+        Engine::WindowSize Size;
+        bool FillsScreen = false;
+        bool operator==(const Look&) const = default;
+    };
+    static Look GetLook();
+    void Watch(float seconds);
+    void Keep();
+
+    Look kept, seen;
+    float settling = 0;  // seconds since the last change; the system itself may move a new window
+    bool isNew = true;
+    Base::Subscription watching, leaving;
+};
+
+}  // namespace Gushmere::Client

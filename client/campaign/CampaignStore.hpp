@@ -1,0 +1,28 @@
+#pragma once
+#include <memory>
+#include <string_view>
+
+#include "client/saves/SaveFile.hpp"
+#include "client/saves/SaveRecords.hpp"
+
+namespace Gushmere::Client {
+
+// Where a campaign is saved. A single-player campaign is stored completely in a file with its name. An online campaign
+// is stored by its server; only the player's own progress and unfinished level are saved here, under the game's id.
+class CampaignStore {
+public:
+    static std::unique_ptr<const CampaignStore> Now();  // for the current campaign
+    virtual ~CampaignStore() = default;
+
+    virtual bool IsPlayed() const = 0;                               // whether this campaign is still the current one
+    virtual bool Save(CampaignSave& save, SaveTime time) const = 0;  // returns false if it couldn't be written to disk
+    virtual void KeepCopy() const = 0;                               // keeps a copy of a save that can't be continued
+    // Returns whether the campaign is stored in this save. If the player has continued it on another device, they are
+    // asked which one to keep.
+    virtual bool IsFile(std::string_view saveName) const = 0;
+    // Returns whether each change is copied to the server at once, because the player may switch to another device at
+    // any time.
+    virtual bool IsCopiedImmediately() const = 0;
+};
+
+}  // namespace Gushmere::Client

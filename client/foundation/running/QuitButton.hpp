@@ -1,0 +1,23 @@
+#pragma once
+#include <functional>
+
+#include "client/foundation/running/Singleton.hpp"
+#include "engine/app/Guard.hpp"
+
+namespace Gushmere::Client {
+
+// Quits the game when the player closes the window or presses a button for it.
+class QuitButton : public Singleton<QuitButton> {
+public:
+    // Saves everything, as when the game loses focus. The player may then be asked for confirmation.
+    void Go() {
+        Engine::App& app = GetRunningApp();
+        Engine::Guarded("leaving the game", [&] { app.FocusLost.Raise(app, 0); });
+        const auto leave = [&app] { app.Quit(); };
+        Ask ? Ask(leave) : leave();
+        if (app.IsRunning()) Engine::Guarded("staying in the game", [&] { app.FocusGained.Raise(app, 0); });
+    }
+    std::function<void(std::function<void()> leave)> Ask;
+};
+
+}  // namespace Gushmere::Client

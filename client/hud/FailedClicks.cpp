@@ -1,0 +1,85 @@
+#include "client/hud/FailedClicks.hpp"
+
+#include <algorithm>
+
+#include "client/app/TimeManager.hpp"
+#include "client/guys/GuyManager.hpp"
+#include "client/hud/GushmereButton.hpp"
+#include "client/hud/upgrades/OfferButton.hpp"
+#include "client/level/LessonLocks.hpp"
+#include "client/level/PlacementMode.hpp"
+#include "client/level/hints/HintBalloon.hpp"
+#include "client/level/hints/LevelHints.hpp"
+#include "client/level/views/RigScript.hpp"
+#include "client/level/views/SiloScript.hpp"
+#include "engine/app/App.hpp"
+#include "engine/input/Input.hpp"
+#include "engine/input/Pointers.hpp"
+#include "engine/render/Camera.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+using namespace Engine;
+
+ENGINE_COMPONENT(FailedClicks);
+
+namespace {
+constexpr float Height = 9;  // the height of a building, in world units
+}
+
+void FailedClicks::Start() {
+    Listen(GuyManager::Of(GetScene()).ground->Clicked,
+           [this](Touchable&, const PointerEvent& event) { PressGround(event); });
+}
+
+void FailedClicks::Update() {
+    if (GetLevel().IsReplay || TimeManager::Of(GetScene()).BlocksPointer()) return;
+    for (const Touch& touch : GetApp().Input.GetTouches()) {
+        if (touch.Phase != TouchPhase::Ended) continue;
+        const Touchable* at = GetApp().Pointers.FindAt(touch.Position);
+        const auto* button = at && !at->IsInteractable() ? at->GetNode().Get<GushmereButton>() : nullptr;
+        if (button && !button->Refusal.empty())
+            HintBalloon::Of(GetScene()).ShowHintBelow(button->Refusal, button->GetNode());
+    }
+}
+
+// The offer that was open, or else the first, as if its own button had been pressed.
+bool FailedClicks::PressOffer(Node& building) {
+    auto offers = building.GetAllBelow<OfferButton>();
+    std::erase_if(offers, [](const OfferButton* one) { return !one->IsOffered(); });
+    if (offers.empty()) return false;
+    const auto& floating = UpgradeButtonUI::Of(GetScene());
+    const auto open =
+        std::ranges::find_if(offers, [&](const OfferButton* one) { return floating.WasOffering(one->GetNode()); });
+    (open == offers.end() ? offers.front() : *open)->GetNode().Require<Button>().Click();
+    return true;
+}
+
+void FailedClicks::PressGround(const PointerEvent& event) {
+    const bool isPlayerBusy = GetApp().Pointers.IsDrag(event) || PlacementMode::Of(GetScene()).IsActive();
+    const bool isTaught = LessonLocks::Of(GetScene()).Any(&LessonLock::Hints);
+    if (isPlayerBusy || isTaught || GetLevel().IsReplay || GetLevel().IsDeepMode() ||
+        TimeManager::Of(GetScene()).BlocksPointer())
+        return;
+    const Vec2 at = GetScene().GetMainCamera()->ToWorld(event.Position);
+    if (at.Y < 0 || at.Y > Height) return;
+    const auto explain = [&](const auto& view, Fix32 halfWidth) {
+        const Vec2 foot = view.GetNode().GetWorldPosition();
+        if (std::abs(foot.X - at.X) > ToWorld(halfWidth)) return false;
+        if (!PressOffer(view.GetNode())) HintBalloon::Of(GetScene()).Refuse("hint_nothing_to_buy", foot, Height / 4);
+        return true;
+    };
+    const LevelConfig& rules = GetLevel().Config();
+    for (const RigScript* rig : GetScene().GetRoot().GetAllBelow<RigScript>()) {
+        const bool isHere = std::abs(rig->GetNode().GetWorldPosition().X - at.X) < ToWorld(rules.RigHalfWidth);
+        if (isHere && GetConnectedPipes(rig->Shown().Elbow()).empty())
+            return LevelHints::Of(GetScene()).Explain(rig->Shown().Elbow());
+        if (explain(*rig, rules.RigHalfWidth)) return;
+    }
+    for (const SiloScript* silo : GetScene().GetRoot().GetAllBelow<SiloScript>()) {
+        if (explain(*silo, rules.SiloHalfWidth)) return;
+    }
+}
+
+}  // namespace Gushmere::Client

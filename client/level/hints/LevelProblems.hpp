@@ -1,0 +1,88 @@
+#pragma once
+#include <optional>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "core/level/Level.hpp"
+
+// Detects problems that prevent a player from earning money although everything seems to work.
+namespace Gushmere::Client {
+
+struct IdleWell {
+    int Well = -1;
+    GamePosition At;     // its centre, or the joint that misses it
+    Fix32 Radius;        // the radius of the object there; 0 for a joint
+    const char* Words;   // the key of the explanation
+    bool Lasts = false;  // the problem won't solve itself
+};
+
+// Returns whether a joint in an oil well doesn't flow because another well nearer to the rig fills the pipes.
+bool IsWaiting(const Elbow& joint);
+using ToldOfWell = std::pair<int, std::string_view>;  // the well's index, and the key of the text
+// Returns the first problem that wasn't explained yet: a joint that has to wait, or a pipe that has missed a well.
+std::optional<IdleWell> FindIdleWell(Level& level, const std::vector<ToldOfWell>& told);
+// Returns whether the well's problem still exists.
+bool IsIdle(Level& level, int well);
+
+// Returns a good position for a rig, based on what the player can know: above a dowser's find or visible oil.
+std::optional<Fix32> FindOilSpot(const Level& level);
+// Returns the foot of a rig that has no pipe yet.
+const Elbow* FindBareRig(const Level& level);
+// Returns the nearest buyer's joint to which gas should be connected that doesn't reach any buyer yet.
+const Elbow* FindInletForGas(const Level& level);
+// Returns whether all silos are empty because every wagon serves a buyer, although the price may rise later.
+bool HasForgottenSilo(const Level& level);
+// Returns whether a refinery gets no oil because no wagon brings any.
+bool HasForgottenRefinery(const Level& level);
+// Returns whether empty wagons are waiting at a buyer of petrol although there is none. They don't help overflowing
+// rigs.
+bool AreWagonsWaitingForPetrol(const Level& level);
+const Refinery* FindDryRefinery(const Level& level);  // null if a refinery has water
+
+// Returns a pipe that limits production: it is always full, can't empty its wells before the lease ends, and could be
+// widened for a small part of the player's money. Null while any rig is filling up.
+const Pipe* FindFullPipe(const Level& level);
+// Returns how long widening would take from now on. Nothing flows through the pipe during that time.
+double CountSecondsToWiden(const Level& level, const Pipe& pipe);
+
+bool AreAllWagonsSent(const Level& level);  // every wagon serves a buyer
+// Returns whether all silos are full, a wagon can't unload its oil, and no wagon serves a buyer.
+bool AreSilosFull(const Level& level);
+// Returns how many wagons with oil have nowhere to unload it, for any reason.
+int CountStuckWagons(const Level& level);
+// The best advice for a rig that is overflowing. Another wagon only helps if none is idle.
+enum class Relief {
+    Wagon,  // buy one more
+    Sell,   // sell what the wagons contain
+    Store,  // store the oil, because nobody buys any at the moment
+    Fetch,  // use the wagons that are waiting for petrol
+    Shut,   // close the pipe, because there are no more wagons, or no money for one
+    None    // not even money for that
+};
+Relief FindRelief(const Level& level);
+// Returns a refinery at which free wagons are waiting with oil that no store accepts, or null.
+const Refinery* FindQueue(const Level& level);
+// Returns null if nobody buys oil at the moment.
+const Company* FindBestOilBuyer(const Level& level);
+
+// Estimates how long it takes to bring all oil to the buyer who pays best, if every wagon helps.
+double EstimateSecondsToSell(const Level& level);
+// Returns whether the player must start selling now, or within `secondsAhead`, to sell everything before the lease
+// ends. Includes the oil that will still be pumped.
+bool IsTimeToSell(const Level& level, double secondsAhead = 0);
+
+// A ring of pipes around a gas well that doesn't grow.
+struct Ring {
+    const Well* Round;
+    const char* Words;  // the key of the explanation
+};
+std::optional<Ring> FindIdleJoint(const Level& level);
+
+// Returns whether a wagon is full, or contains oil while no wagon serves a buyer, and there is nowhere to unload.
+bool HasIdleWagons(const Level& level);
+
+// Returns whether the player has no money to continue, and nothing that will bring any.
+bool IsOutOfMoney(const Level& level);
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,70 @@
+#include "client/menus/ChallengeTexts.hpp"
+
+#include <chrono>
+
+#include "client/foundation/texts/Localization.hpp"
+#include "client/foundation/texts/Money.hpp"
+#include "client/online/MultiplayerManager.hpp"
+
+namespace Gushmere::Client {
+
+std::string ShowDepth(int depth) {
+    constexpr int UnitsPerMetre = 10;
+    return Localization::GetString("depth_display", {"depth", std::to_string(depth / UnitsPerMetre)});
+}
+
+std::string ShowChallengeScore(const std::string& province, int money, int depth) {
+    constexpr int Bottom = 10000;
+    return province == DeepProvince && depth < Bottom ? ShowDepth(depth) : FormatMoney(money);
+}
+
+std::string ShowRank(int rank) {
+    const int last = rank % 10;
+    const bool isTeen = rank / 10 % 10 == 1;
+    const char* key = isTeen || last == 0 || last > 3 ? "rank_th"
+                      : last == 1                     ? "rank_st"
+                      : last == 2                     ? "rank_nd"
+                                                      : "rank_rd";
+    return Localization::GetString(key, {"rank", FormatAmount(rank)});
+}
+
+// A player in single-player mode may have no name, and is then called "you".
+std::string NamePlayer(const Multiplayer::Models::PlayerScore& score) {
+    const bool isOwn = score.UserID == MultiplayerManager::Instance()->Session.UserID;
+    return score.Username.empty() && isOwn ? Localization::GetString("lobby_you") : score.Username;
+}
+
+std::string ShowTimeLeft(int64_t seconds) {
+    if (seconds <= 0) return "";
+    struct Unit {
+        int64_t Seconds, Most;  // the length of the unit, and how many of them make up the next larger one
+        const char *One, *Many;
+    };
+    constexpr Unit Units[]{{86400, INT64_MAX, "day", "days"},
+                           {3600, 24, "hour", "hours"},
+                           {60, 60, "minute", "minutes"},
+                           {1, 60, "second", "seconds"}};
+    std::string text = Localization::GetString("weekly_timeleft");
+    int shown = 0;
+    for (const Unit& unit : Units) {
+        const int64_t count = seconds / unit.Seconds % unit.Most;
+        if (count > 0) {
+            const std::string name = Localization::GetString(count == 1 ? unit.One : unit.Many);
+            text = Localization::Join(text, Localization::Join(std::to_string(count), name));
+        }
+        if ((count > 0 || shown > 0) && ++shown == 2) break;
+    }
+    return text;
+}
+
+bool LastsSeveralDays(DateTime start, DateTime end) {
+    constexpr int64_t TwoDays = 2 * 86400 * DateTime::TicksPerSecond;
+    return end.Ticks - start.Ticks >= TwoDays;
+}
+
+ReplayInfo DescribeChallenge(const std::string& player, DateTime start, DateTime end) {
+    const auto toClock = [](DateTime date) { return ReplayInfo::Time(std::chrono::seconds(date.UnixSeconds())); };
+    return ReplayInfo::CreateChallengeInfo(player, toClock(start), toClock(end));
+}
+
+}  // namespace Gushmere::Client

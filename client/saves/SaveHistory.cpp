@@ -1,0 +1,53 @@
+#include "client/saves/SaveHistory.hpp"
+
+#include <algorithm>
+
+namespace Gushmere::Client {
+namespace {
+
+// The number of runs that are stored. Older ones can be dropped, because a device that knows a save's last run has read
+// the save itself. A device that returns after more runs than this asks the player once, even without a conflict.
+constexpr size_t MostKept = 300;
+
+auto FindRun(auto& evenings, uint64_t run) { return std::ranges::find(evenings, run, &SavedRun::Run); }
+
+}  // namespace
+
+bool SaveHistory::Has(const SavedRun& evening) const {
+    const auto own = FindRun(All, evening.Run);
+    return own != All.end() && own->Saves >= evening.Saves;
+}
+
+bool SaveHistory::HasSetAside(const SaveHistory& other) const {
+    return !other.All.empty() && Has(other.All.back()) && FindRun(All, other.All.back().Run)->IsSetAside;
+}
+
+void SaveHistory::TakeOver(const SaveHistory& replaced, bool isSetAside) {
+    std::vector<SavedRun> older;
+    for (SavedRun evening : replaced.All) {
+        if (Has(evening)) continue;
+        evening.IsSetAside |= isSetAside;
+        if (const auto own = FindRun(All, evening.Run); own != All.end()) {
+            *own = evening;
+        } else {
+            older.push_back(evening);
+        }
+    }
+    All.insert(All.begin(), older.begin(), older.end());
+}
+
+void SaveHistory::Add(uint64_t run, int32_t saves) {
+    std::erase_if(All, [run](const SavedRun& evening) { return evening.Run == run; });
+    All.push_back({run, saves});
+    if (All.size() > MostKept) All.erase(All.begin(), All.end() - MostKept);
+}
+
+Lead Compare(const SaveHistory& one, const SaveHistory& other) {
+    if (one.All.empty() || other.All.empty()) return one == other ? Lead::Same : Lead::Both;
+    const bool hasOther = one.Has(other.All.back()), isKnown = other.Has(one.All.back());
+    // If each save contains the other's last run, two devices have decided differently.
+    if (hasOther && isKnown) return one.All.back().Run == other.All.back().Run ? Lead::Same : Lead::Both;
+    return hasOther ? Lead::Ahead : isKnown ? Lead::Behind : Lead::Both;
+}
+
+}  // namespace Gushmere::Client

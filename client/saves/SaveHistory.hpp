@@ -1,0 +1,37 @@
+#pragma once
+#include <cstdint>
+#include <vector>
+
+namespace Gushmere::Client {
+
+// One run of the game that has written a save.
+struct SavedRun {
+    uint64_t Run = 0;  // a random number, so that it can't be repeated after restoring a folder from a backup
+    int32_t Saves = 0;
+    bool IsSetAside = false;  // the player has rejected the progress of that run
+    friend bool operator==(const SavedRun&, const SavedRun&) = default;
+};
+
+// A version vector: all runs whose progress a save contains, and the run that wrote it last. Saves are compared by this
+// alone, regardless of their location and of clocks.
+struct SaveHistory {
+    std::vector<SavedRun> All;  // in chronological order
+
+    bool Has(const SavedRun& evening) const;
+    bool HasSetAside(const SaveHistory& other) const;
+    // Adds the runs of a save that this one replaces.
+    void TakeOver(const SaveHistory& replaced, bool isSetAside = false);
+    // Records that this run has written the save. `saves` must be different for each call within a run.
+    void Add(uint64_t run, int32_t saves);
+    friend bool operator==(const SaveHistory&, const SaveHistory&) = default;
+};
+
+enum class Lead {
+    Same,
+    Ahead,   // the first save is a continuation of the second one
+    Behind,  // the second save is a continuation of the first one
+    Both     // each contains progress that the other one lacks, or one of them has no runs
+};
+Lead Compare(const SaveHistory& one, const SaveHistory& other);
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,39 @@
+#include "client/saves/UnsavedSign.hpp"
+
+#include <utility>
+
+#include "client/foundation/popups/GlobalPopup.hpp"
+#include "client/foundation/texts/Localization.hpp"
+#include "client/saves/SavefileHelper.hpp"
+#include "engine/scene/ComponentTypes.hpp"
+
+namespace Gushmere::Client {
+
+ENGINE_COMPONENT(UnsavedSign);
+
+void UnsavedSign::Created() { rect->SetActive(false); }
+
+void UnsavedSign::Update() {
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    rect->SetActive(saves.IsRefused());
+    if (saves.TakeWrittenBeside()) GlobalPopup::Display(Localization::GetString("save_gone_on"));
+}
+
+void UnsavedSign::Leave(std::function<void()> leave) {
+    struct Question {
+        Engine::Handle<GlobalPopup> Open;
+    };
+    SavefileHelper& saves = *SavefileHelper::Instance();
+    if (!saves.IsRefused() || saves.TryAgain()) return leave();
+    auto& question = GetRunningApp().Members.GetOrAdd<Question>();
+    if (question.Open) question.Open->Destroy();
+    GlobalPopupConfig config = GlobalPopupConfig::Question(Localization::GetString("unsaved_leave"));
+    config.HeaderText = Localization::GetString("unsaved_title");
+    config.OkButtonText = Localization::GetString("unsaved_leave_yes");
+    config.CancelButtonText = Localization::GetString("unsaved_leave_no");
+    config.IsGrave = true;
+    config.OkButtonCallback = {Engine::NoOwner, std::move(leave)};
+    question.Open = GlobalPopup::Display(std::move(config));
+}
+
+}  // namespace Gushmere::Client

@@ -1,0 +1,12 @@
+#pragma once
+#include <string>
+
+namespace Engine {
+
+// A member of the app that replaces the style of all texts, for players who read another font better. If it is empty,
+// all labels keep their styles. A change takes effect in the next frame.
+struct TextStyleOverride {
+    std::string Style;
+};
+
+}  // namespace Engine
