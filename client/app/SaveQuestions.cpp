@@ -26,13 +26,15 @@ bool IsAnySceneOpen(std::initializer_list<const char*> scenes) {
     });
 }
 
-// In the menu the last campaign is still at hand. Nothing saves it any more, except that an online one may hear there
-// that its server has accepted a year.
+// Returns whether a save is in use. The last campaign stays loaded in the menu but isn't saved there any more, except
+// for an online campaign whose server has just accepted a year.
 bool IsPlayed(const std::string& save) {
     const CampaignManager& campaigns = *CampaignManager::Instance();
     if (campaigns.CampaignSave && CampaignStore::Now()->IsFile(save))
         return campaigns.IsOnline() || !IsAnySceneOpen({SceneNames::MenuSceneName, SceneNames::StartupSceneName});
-    return IsAnySceneOpen({SceneNames::LevelSceneName}) && GetLevelName(GameKind::Now().GetSaveType()) == save;
+    const GameKind& kind = GameKind::Now();
+    return !kind.IsCampaign() && IsAnySceneOpen({SceneNames::LevelSceneName}) &&
+           GetLevelName(kind.GetSaveType()) == save;
 }
 
 GlobalPopupConfig MakeCampaignQuestion(const SavefileHelper::Contested& both) {
@@ -47,7 +49,7 @@ GlobalPopupConfig MakeCampaignQuestion(const SavefileHelper::Contested& both) {
     popup.OkButtonText = Localization::GetString("cloud_conflict_download", {"relative", isOlderHere ? older : newer});
     popup.CancelButtonText =
         Localization::GetString("cloud_conflict_upload", {"relative", isOlderHere ? newer : older});
-    popup.IsGrave = HasMoreProgress(both.There, both.Here);  // recommends the save with more progress
+    popup.IsGrave = HasMoreProgress(both.There, both.Here);  // highlights the choice that would reject more progress
     popup.IsCancelGrave = !popup.IsGrave;
     return popup;
 }
@@ -81,7 +83,7 @@ SaveQuestions& SaveQuestions::Instance() {
 
 void SaveQuestions::Created() {
     SavefileHelper::Instance()->IsPlayed = IsPlayed;
-    CloudSaver::Instance();  // from now on, saves ask for copies
+    CloudSaver::Instance();  // from now on, each save triggers a copy to the server
 }
 
 void SaveQuestions::Update() {
@@ -120,7 +122,7 @@ Routine SaveQuestions::AskAll(Promise<> done) {
                 co_await campaign;
             }
         }
-    } catch (const std::exception& error) {  // the disk refuses: both are unchanged
+    } catch (const std::exception& error) {  // thrown if writing fails; both saves are then unchanged
         Base::Log("SaveQuestions").Error("The player's choice can't be kept: {}", error.what());
         saver.Found = {};
         GlobalPopup::Display(Localization::GetString("cloud_conflict_error"));
@@ -143,7 +145,7 @@ Promise<> SaveQuestions::LeaveCampaign() {
     CampaignManager::Instance()->SaveCurrentCampaign(false);
     SceneSwitcher::Instance()->LoadScene(SceneNames::StartupSceneName);
     Promise<> gone;
-    GetRunningApp().MainThread.Post([gone]() mutable {  // after the scenes have been closed
+    GetRunningApp().MainThread.Post([gone]() mutable {  // runs in the next frame, when the scenes have been closed
         CampaignManager& campaigns = *CampaignManager::Instance();
         campaigns.CampaignSave.reset();
         campaigns.CurrentSaveName.clear();

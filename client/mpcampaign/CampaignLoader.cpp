@@ -69,7 +69,7 @@ void InitMultiplayerCampaign() {
     online.UpdateOccasionData(data);
 }
 
-// ---- Loading. These functions run after the kind of the next game has been set.
+// ---- Loading. These functions require that the kind of the next game is already set.
 
 Promise<Models::ActiveCampaign> FindRecord() {
     MultiplayerManager& server = *MultiplayerManager::Instance();
@@ -99,13 +99,13 @@ Promise<> CachePlayerCosmetics(const std::vector<Models::PlayerStatus>& players)
         all.push_back(CosmeticsManager::Instance()
                           ->GetCosmeticIds(player.UserID, true)
                           .Then(NoOwner, [](const CosmeticsManager::Ids&) {})
-                          // The player is then shown with the default look.
+                          // If the request for the player's look fails, the default look is shown.
                           .Catch(NoOwner, [](const std::exception&) {}));
     }
     return Engine::All(all);
 }
 
-// Throws if another campaign was opened in the meantime, so that late answers don't change it.
+// Throws if another campaign was opened in the meantime, so that late answers don't change the new one.
 void RequireOpen(int game) {
     if (game != Campaigns().MultiplayerGameID) throw std::runtime_error("another campaign was opened meanwhile");
 }
@@ -135,7 +135,7 @@ Promise<> LoadGame() {
                 })
             .Then(NoOwner, [] { return OpenGame().UpdateOccasionRecaps(); })
             .Then(NoOwner,
-                  [] {  // a new year may have begun between the two answers
+                  [] {  // requests the data again if a new year began between both answers
                       if (DescribeSameYear(OpenGame())) return Promise<>::Resolved();
                       return OpenGame().GetOccasionData().Then(NoOwner, [](const Models::OccasionData&) {});
                   })
@@ -146,7 +146,8 @@ Promise<> LoadGame() {
     });
 }
 
-// Prepares an unfinished level when the server has sent its land, with the rules by which the server will check it.
+// Prepares an unfinished level if the server has sent its land. Uses the same rules as the server, which will check the
+// result.
 Promise<> LoadLevelThatWasLeft() {
     return LoadGame()
         .Then(NoOwner, [] { return OpenGame().GetCurrentEstateLevelConfig(); })
@@ -169,8 +170,8 @@ void DropLevel() {
     Campaigns().SaveCurrentCampaign(true);
 }
 
-// Loads the town after a finished level was sent. `year` is the one that began here when the level was over: if the
-// server isn't as far, it didn't count that level, and the town has no result to tell.
+// Loads the town after a finished level was sent. `year` is the year that began on this device after the level. If the
+// server hasn't reached that year, it didn't count the level, and the town has no result to report.
 Promise<> LoadTown(int year) {
     return LoadGame().Then(NoOwner, [year] {
         if (Campaigns().CampaignData()->Occasion < year) SceneSwitcher::Instance()->HandOver.Town.HasPlayed = false;
@@ -195,7 +196,7 @@ void OpenTown(LoadingScreenManager::PromiseFactory load) {
 
 Promise<> LoadCampaign(int campaignID, const std::string& campaignServerUrl, Models::QueueType queueType,
                        const std::map<int, std::string>& userNameMap) {
-    // Ignores a late answer to an earlier click while another campaign is being opened.
+    // Ignore a late answer to an earlier click if another campaign is already being opened.
     if (LoadingScreenManager::IsShown()) return Promise<>::Resolved();
     MultiplayerCampaign& online = OpenGame();
     CampaignManager& campaigns = Campaigns();
@@ -205,7 +206,7 @@ Promise<> LoadCampaign(int campaignID, const std::string& campaignServerUrl, Mod
     }
     online.CampaignServerUrl = campaignServerUrl;
     online.QueueType = queueType;
-    for (const auto& [user, name] : userNameMap) {  // keeps names that are already known
+    for (const auto& [user, name] : userNameMap) {  // empty names don't replace names that are already known
         if (!name.empty()) online.UserNameMap[user] = name;
     }
     const auto* town = campaigns.MultiplayerGameID == campaignID ? campaigns.CampaignData() : nullptr;
@@ -229,12 +230,12 @@ Promise<> LoadCampaign(int campaignID, const std::string& campaignServerUrl, Mod
                   if (campaignID != Campaigns().MultiplayerGameID || LoadingScreenManager::IsShown()) return;
                   const auto* player = OpenGame().CurrentPlayerStatus();
                   const auto& left = Campaigns().CampaignSave->LevelProgressData;
-                  if (!left) return;  // a second click, after the first one has already continued
+                  if (!left) return;  // ignores a second click after the first one has already continued
                   if (player && player->PlayerOccasion == left->Occasion) {
                       LoadingScreenManager::Instance().AddLoadingPromise(LoadLevelThatWasLeft);
                       SceneSwitcher::Instance()->ContinueCampaignMultiplayer();
                   } else {
-                      DropLevel();  // the year of this level is over
+                      DropLevel();  // the server has finished this level's year, so the result is useless
                       OpenTown(LoadGame);
                   }
               })
@@ -242,7 +243,7 @@ Promise<> LoadCampaign(int campaignID, const std::string& campaignServerUrl, Mod
             const auto* refusal = dynamic_cast<const CampaignRequestError*>(&error);
             if (!refusal || !refusal->IsSeatLost() || campaignID != Campaigns().MultiplayerGameID) throw;
             OpenTown(
-                // The error is reported there.
+                // The loading screen reports the error.
                 [failure = std::current_exception()] { return Promise<>::Rejected(failure); });
         });
 }
@@ -252,7 +253,7 @@ Promise<> LoadCampaign(int campaignID, const std::string& campaignServerUrl, Mod
 bool IsOpen(int game) { return GameKind::Now().IsOnlineCampaign() && game == Campaigns().MultiplayerGameID; }
 
 struct Watch {
-    // The game may have moved to another server while the player was away.
+    // When the window regains focus, look up the campaign's server, which may have changed while the player was away.
     Base::Subscription FocusGained = GetRunningApp().FocusGained.Subscribe([](auto&, auto&) {
         const int game = Campaigns().MultiplayerGameID;
         if (IsOpen(game) && Campaigns().IsOnline())

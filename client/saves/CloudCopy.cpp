@@ -8,8 +8,8 @@
 #include "client/saves/SavefileHelper.hpp"
 #include "engine/storage/Preferences.hpp"
 
-// Combines all saves of a player in one record for the server, and merges such a record with the local saves. Any
-// server may have created the copy, and names in it become file names.
+// Combines all saves of a player in one record for the server, and merges such a record with the local saves. The
+// record's contents can't be trusted: any server may have created it, and names in it become file names.
 namespace Gushmere::Client {
 namespace {
 
@@ -21,7 +21,7 @@ constexpr SingleGameSaveType CopiedTypes[]{SingleGameSaveType::SingleGame, Singl
 constexpr const char* CopiedCampaigns[]{
     SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE, SavefileHelper::SAVENAME_CAMPAIGN_VANTREL,
     SavefileHelper::SAVENAME_CAMPAIGN_UNDERGROUND, SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE};
-constexpr size_t MostOnline = 200;  // campaigns
+constexpr size_t MostOnline = 200;  // the maximum number of online campaigns in a copy
 
 std::optional<int32_t> GetGameID(const fs::path& file) {
     const std::string name = file.stem().string(), number = name.substr(name.rfind('_') + 1);
@@ -32,8 +32,8 @@ std::optional<int32_t> GetGameID(const fs::path& file) {
     return id;
 }
 
-// Compares the runs in which two saves were played. Saves with equal runs but different contents are damaged, and it is
-// unknown which of them is correct.
+// Compares the runs of the game in which two saves were played. If the runs are equal but the contents differ, one save
+// is damaged, and it is unknown which one.
 template <class T>
 Lead CompareSaves(const T& here, const T& there) {
     const Lead lead = Compare(here.SaveHistory, there.SaveHistory);
@@ -42,8 +42,8 @@ Lead CompareSaves(const T& here, const T& there) {
     return lead == Lead::Same && BytesOf(here) != BytesOf(copy) ? Lead::Both : lead;
 }
 
-// Removes information from a copy that others may have changed: claims to be a continuation of local saves, and dates
-// in the future.
+// Removes information from a copy that others may have changed: claims that its saves are continuations of local ones,
+// and dates in the future.
 void Distrust(CloudSaveData& copy, DateTime now) {
     const auto doubt = [now](auto& saves) {
         for (auto& save : saves) {
@@ -58,7 +58,8 @@ void Distrust(CloudSaveData& copy, DateTime now) {
 
 }  // namespace
 
-// If the game was killed while saving, only the backup may exist.
+// Returns all saves in the folder of `sibling`. This includes saves of which only a backup exists, because the game was
+// killed while saving.
 std::vector<SaveFile> SavefileHelper::FindSaves(const SaveFile& sibling) const {
     const fs::path folder = Settled(sibling).Path().parent_path();
     std::set<fs::path> paths;
@@ -78,8 +79,8 @@ std::vector<SaveFile> SavefileHelper::FindSaves(const SaveFile& sibling) const {
     return saves;
 }
 
-// Ignores damaged saves. Throws for saves that can't be opened at the moment or belong to a newer version, because the
-// new copy would replace one that may contain them.
+// Reads a save without showing messages. Ignores damaged saves. Throws for saves that can't be opened at the moment or
+// belong to a newer version, because otherwise the new copy would be sent without them.
 template <class T>
 std::optional<T> SavefileHelper::PeekAt(const SaveFile& file, T (*read)(Base::BinaryReader&)) const {
     try {
@@ -109,7 +110,8 @@ CloudSaveData SavefileHelper::GetCloudSaveData(DateTime syncTime) {
         const auto id = GetGameID(file.Path());
         auto save = id ? PeekAt(file, ReadCampaignSave) : std::nullopt;
         if (!save) continue;
-        if (save->MultiplayerData) save->MultiplayerData->OccasionRecaps.clear();  // the server stores them itself
+        // The copy doesn't need the recaps, because the server stores them itself.
+        if (save->MultiplayerData) save->MultiplayerData->OccasionRecaps.clear();
         copy.MultiplayerSaves.push_back(std::move(*save));
         copy.MultiplayerSaveIDs.push_back(*id);
     }
@@ -150,11 +152,12 @@ void SavefileHelper::Store(const SaveFile& file, const T& copied) {
     Remember(file, copied);
 }
 
-// Writes the chosen one of two saves with the runs of both. A choice doesn't count as playing, so a device that has
-// continued the chosen save stays ahead. It only counts if another device had rejected that save.
+// Writes the save that the player has chosen, with the runs of both saves. Choosing doesn't count as playing, so a
+// device that has continued the chosen save stays ahead. The choice only counts as a run if another device had rejected
+// that save.
 template <class T>
 bool SavefileHelper::WriteChosen(const SaveFile& file, T chosen, const T& other, T (*read)(Base::BinaryReader&)) {
-    const Lead lead = Compare(chosen.SaveHistory, other.SaveHistory);
+    const Lead lead = CompareSaves(chosen, other);
     const bool isChoice = lead == Lead::Behind || lead == Lead::Both;
     const Client::SaveHistory before = chosen.SaveHistory;
     chosen.SaveHistory.TakeOver(other.SaveHistory, isChoice);
@@ -170,7 +173,7 @@ bool SavefileHelper::GoOnWith(const std::string& saveName, const CampaignSave& c
     return WriteChosen(CampaignFile(saveName), chosen, other, ReadCampaignSave);
 }
 
-// Archives a save, which the player must be told about. This is stored first, because the game may end in between.
+// Archives a save. A reminder to tell the player is stored first, because the game may end in between.
 template <class T>
 void SavefileHelper::KeepAside(const std::string& name, const T& save) const {
     GetRunningApp().Preferences.SetInt(UntoldKept, 1);
@@ -183,23 +186,27 @@ std::vector<SavefileHelper::Contested> SavefileHelper::StoreCloudSaveData(CloudS
     if (!isPlayers) Distrust(copy, Clock());
     const auto takeIn = [&]<class T>(const std::string& name, const SaveFile& file, const T& there, auto read) {
         constexpr bool IsCampaign = std::same_as<T, CampaignSave>;
+        const bool isPlayed = IsPlayed && IsPlayed(name);
+        // This fails instead of reading the new file, since the open save could then replace that file.
+        if (isPlayed && Settled(file).IsModifiedElsewhere())
+            throw std::runtime_error("Another device has changed an open save on the disk.");
         const std::optional<T> here = Load(file, read, T::RecordName);
         if (leftAlone.contains(file.Path()) || (here && !isPlayers)) return;
         const Lead lead = here ? CompareSaves(*here, there) : Lead::Behind;
         if (lead == Lead::Same || lead == Lead::Ahead) return void(WriteChosen(file, *here, there, read));
-        const bool isOpen = here && IsPlayed && IsPlayed(name);
+        const bool isOpen = here && isPlayed;
         if (lead == Lead::Behind && !isOpen) {
             if (here && !here->IsOver && there.SaveHistory.HasSetAside(here->SaveHistory)) KeepAside(name, *here);
             return Store(file, there);
         }
-        const bool isQuestion = !here->IsOver && !there.IsOver;
         if constexpr (IsCampaign) {
-            if (isQuestion) return contested.push_back({name, *here, there});
+            if (!here->IsOver && !there.IsOver) return contested.push_back({name, *here, there});
         }
-        // Levels only take minutes, so the player isn't asked, and the later one is used.
+        // For levels, the player isn't asked which save to keep, because they only take minutes. The later save is
+        // used.
         const bool keepsLocal = isOpen || there.IsOver || (!here->IsOver && here->Timestamp >= there.Timestamp);
         const T &chosen = keepsLocal ? *here : there, &other = keepsLocal ? there : *here;
-        if (isQuestion) KeepAside(name, other);
+        if (!other.IsOver) KeepAside(name, other);
         WriteChosen(file, chosen, other, read);
     };
     for (size_t i = 0; i < std::min(copy.CampaignSaves.size(), copy.CampaignSaveNames.size()); ++i) {
@@ -227,11 +234,16 @@ void SavefileHelper::StoreOnline(int campaignGameID, const CampaignSave& there, 
     if (leftAlone.contains(file.Path()) || (here && !isPlayers)) return;
     const Lead lead = here ? Compare(here->SaveHistory, there.SaveHistory) : Lead::Behind;
     const bool isOpen = here && IsPlayed && IsPlayed(GetOnlineName(campaignGameID));
-    if (lead == Lead::Same || lead == Lead::Ahead || isOpen) return;
+    if (lead == Lead::Same || lead == Lead::Ahead) return;
+    // While the campaign is open, the save can't be merged. The exception prevents that the server's copy is replaced
+    // before the campaign is left.
+    if (isOpen) throw std::runtime_error("Another device has continued an open online campaign.");
     if (lead == Lead::Behind) return Store(file, there);
     const auto measure = [](const CampaignSave& save) {
         const auto& level = save.LevelProgressData;
-        return std::tuple(save.MultiplayerData ? save.MultiplayerData->PlayerOccasion : 0,
+        // Orders saves by their progress. A finished level belongs to the year before PlayerOccasion until its server
+        // has accepted it.
+        return std::tuple(save.MultiplayerData ? save.MultiplayerData->PlayerOccasion : 0, level ? level->Occasion : 0,
                           level && level->IsFinishedLevel, level ? level->LastTick : 0);
     };
     const bool keepsLocal = measure(*here) >= measure(there);

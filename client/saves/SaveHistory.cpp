@@ -5,8 +5,9 @@
 namespace Gushmere::Client {
 namespace {
 
-// The number of runs that are stored. Older ones can be dropped, because a device that knows a save's last run has read
-// the save itself. A device that returns after more runs than this asks the player once, even without a conflict.
+// The maximum number of runs that a history stores. Older ones can be dropped, because a device that knows a save's
+// last run has read the save itself. A device that returns after more runs than this asks the player once, even without
+// a conflict.
 constexpr size_t MostKept = 300;
 
 auto FindRun(auto& evenings, uint64_t run) { return std::ranges::find(evenings, run, &SavedRun::Run); }
@@ -33,7 +34,9 @@ void SaveHistory::TakeOver(const SaveHistory& replaced, bool isSetAside) {
             older.push_back(evening);
         }
     }
-    All.insert(All.begin(), older.begin(), older.end());
+    // Inserts the older runs directly before the last run, because the first runs in the list are the next to be
+    // dropped.
+    All.insert(All.empty() ? All.end() : All.end() - 1, older.begin(), older.end());
 }
 
 void SaveHistory::Add(uint64_t run, int32_t saves) {
@@ -45,7 +48,7 @@ void SaveHistory::Add(uint64_t run, int32_t saves) {
 Lead Compare(const SaveHistory& one, const SaveHistory& other) {
     if (one.All.empty() || other.All.empty()) return one == other ? Lead::Same : Lead::Both;
     const bool hasOther = one.Has(other.All.back()), isKnown = other.Has(one.All.back());
-    // If each save contains the other's last run, two devices have decided differently.
+    // If each save contains the other's last run, the player has chosen differently on two devices.
     if (hasOther && isKnown) return one.All.back().Run == other.All.back().Run ? Lead::Same : Lead::Both;
     return hasOther ? Lead::Ahead : isKnown ? Lead::Behind : Lead::Both;
 }
