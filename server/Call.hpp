@@ -23,8 +23,8 @@ namespace Gushmere::Server {
 namespace Models = Multiplayer::Models;
 
 // Thrown if a request can't be performed; none of its changes are kept. Status 400 comes with the key of a text that
-// tells the player the reason: see data/texts/english/server.json. 404: not found. 429: too many requests. 491: another
-// server plays this game.
+// tells the player the reason: see data/texts/english/server.json. 404: not found. 429: too many requests. 491: the
+// game runs on another server.
 struct Refusal : std::exception {
     explicit Refusal(int status, std::string key = "") : Status(status), Key(std::move(key)) {}
     explicit Refusal(std::string key) : Refusal(400, std::move(key)) {}
@@ -33,24 +33,25 @@ struct Refusal : std::exception {
     std::string Key;
 };
 
-// Thrown if the record of a match or a campaign can't be read. The game is set aside, and all others continue.
+// Thrown if the record of a match or a campaign can't be read. That game is set aside, which means that it is no longer
+// processed. All other games continue.
 struct DamagedGame : std::runtime_error {
     DamagedGame(int32_t id, const std::string& why) : std::runtime_error(why), ID(id) {}
     int32_t ID;
 };
-// For queries about games that still need to be played on: "... AND ID" + NotAside.
+// Excludes games that were set aside as damaged. Use it in queries: "... AND ID" + NotAside.
 inline const std::string NotAside = " NOT IN (SELECT GameID FROM asidegames) ";
 
-// Runs long work on a thread with low priority and waits for it. Don't use it while holding a transaction or a lock,
-// because others would have to wait as well.
+// Runs long work on a thread with low priority and waits for it. Must not be called while holding a transaction or a
+// lock, because other requests would have to wait as well.
 void RunWithLowPriority(const std::function<void()>& work);
 
-// Returns whether the database or the host's settings make the user an administrator.
+// Returns whether the user is an administrator, according to the database or the host's settings.
 bool IsAdministrator(const Settings& settings, const User& user);
 
-// One attempt to execute a request or background task. It is one transaction, which is committed before the answer is
-// sent. If the database fails temporarily, the endpoint is called again with a new Call, so its other effects must
-// allow repetition.
+// One attempt to execute a request or background task. Each attempt has its own transaction, which is committed before
+// the answer is sent. If the database fails temporarily, the endpoint is called again with a new Call, so any effects
+// outside the database must be repeatable.
 class Call {
 public:
     Call(GameServer& server, Database& db, const Gushmere::Server::Request& request,
@@ -61,16 +62,17 @@ public:
     Database& Db;
     const Gushmere::Server::Request& Request;
     const DateTime Now;
-    const Multiplayer::Parameters Parameters;  // from the path and the query
-    Gushmere::Server::User User;               // the sender, identified by their token; never take it from the request
-    int32_t Due = 0;                           // the row that a chore is busy with: see FindDue
-    bool IsGameDue = false;                    // it is one that can be set aside
-    std::vector<std::string> News;             // for the host's journal, which reads them after the commit
-    // Done after the commit, in a transaction of its own: it fails without anybody's answer, as on a full disk.
+    const Multiplayer::Parameters Parameters;  // parameters from the request's path and query
+    Gushmere::Server::User User;               // the sender, identified by their token, never by other request data
+    int32_t Due = 0;                           // the ID of the row that a background task is processing: see FindDue
+    bool IsGameDue = false;                    // whether that row is a game, which can be set aside if damaged
+    std::vector<std::string> News;             // messages for the host's journal, which gets them after the commit
+    // Work to do after the commit, in a separate transaction. If it fails, for example because the disk is full, the
+    // request still succeeds.
     std::function<void()> Afterwards;
 
-    std::string Text(std::string_view name) const;  // empty if the parameter is missing
-    int32_t Number(std::string_view name) const;    // refuses the request if it isn't a number
+    std::string Text(std::string_view name) const;  // returns a parameter; empty if it is missing
+    int32_t Number(std::string_view name) const;    // returns a parameter; refuses the request if it isn't a number
     int32_t Number(std::string_view name, int32_t otherwise) const;
 
     DateTime In(double seconds) const { return {Now.Ticks + static_cast<int64_t>(seconds * DateTime::TicksPerSecond)}; }
@@ -82,31 +84,32 @@ public:
     std::string NameOf(int32_t user);  // empty for an AI
 
     Owner GetClientOwner() const { return Owner::At(Request.From, User.ID ? std::to_string(User.ID) : ""); }
-    void Limit(Limits::Use use, int64_t amount = 1);  // refuses the request if there were too many
-    // Refuses a wrong login, and further attempts after too many wrong ones. This affects only the sender, not the
-    // whole household.
+    void Limit(Limits::Use use, int64_t amount = 1);  // counts a use; refuses the request if the limit is exceeded
+    // Refuses a wrong login, and any further attempt after too many wrong logins. This only affects logins of the same
+    // name from the same household.
     void CheckLogin(const std::string& name, const std::function<bool()>& isRight);
 
-    // The first row that a chore has to do something about, locked, unless another server is at work on it. A row that
-    // a chore has failed at lately is left out, so that the others have their turn.
+    // Finds and locks the first row that needs a background task. Returns nothing if another server is already
+    // processing that row. Rows for which a task failed recently are skipped, so that others get their turn.
     template <class Row, class... Values>
     std::optional<Row> FindDue(const std::string& condition, const std::string& order, const Values&... values) {
         const std::string ids = std::string("SELECT ID FROM ") + Row::Table + " WHERE " + condition +
                                 " AND ID NOT IN (" + Server.Postponed.List(Now) + ") ORDER BY " + order + " LIMIT 1";
         Due = static_cast<int32_t>(Db.Number(ids, values...));
         IsGameDue = std::is_same_v<Row, Game> || std::is_same_v<Row, Match>;
-        return Due ? Db.LockFirstFree<Row>("WHERE ID = ?", Due) : std::nullopt;
+        // Another server may have dealt with the row since the first query, so its condition is checked again.
+        return Due ? Db.LockFirstFree<Row>("WHERE " + condition + " AND ID = ?", values..., Due) : std::nullopt;
     }
 
-    // Inserts a new row whose only key is its id.
+    // Inserts a new row with a random, unused ID. The ID must be the row's only key.
     template <class Row>
     void InsertWithNewID(Row& row) {
         do row.ID = RandomID();
         while (!Db.Insert(row));
     }
 
-    // Runs long work outside the transaction, so that nobody has to wait for it. Data that was read before may have
-    // changed, so lock and read it again afterwards.
+    // Runs long work outside the transaction, so that other requests don't have to wait. Data that was read before may
+    // have changed, so lock and read it again afterwards.
     void RunOutsideTransaction(const std::function<void()>& work);
     void Run(Multiplayer::LevelCheck& check);  // replays a submitted level outside the transaction
 

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <array>
 #include <filesystem>
+#include <new>
+#include <system_error>
 
 #include "base/Log.hpp"
 #include "core/records/Json.hpp"
@@ -27,12 +29,12 @@ Database OpenStore(const Options& options) {
     if (fs::create_directories(options.Folder)) fs::permissions(options.Folder, fs::perms::owner_all);
     Database db(options.Database);
     MakeTables(db);
-    db.Do("DELETE FROM asidegames");  // the host may have repaired them
+    db.Do("DELETE FROM asidegames");  // allows damaged games again, since the host may have repaired them
     return db;
 }
 
-// Returns the server's key. A restored backup contains its key. The server inside the game stores the key only in its
-// database, so that its player can't lose one without the other.
+// Returns the server's key, which is also part of backups. The server inside the game stores the key only in its
+// database, so that the two can't be separated.
 std::string TakeKey(const Options& options, Database& db) {
     Transaction transaction(db, Database::Access::Changes);
     const auto kept = db.Find<Identity>("WHERE ID = 1");
@@ -69,7 +71,8 @@ void LogIn(Call& call, Multiplayer::Who may) {
 
 Request MakeSystemRequest(const char* why) { return {"", why, "", "", "", "", ""}; }
 
-// Returns a function that writes the answer after the transaction, when nobody has to wait for it.
+// Performs a request, unless it is a repeated one. Returns a function that writes the answer; for requests that change
+// nothing, this happens after the transaction, so that nobody has to wait for it.
 Route::Writer DoOnce(Call& call, const Route& route, const Route::Work& work) {
     const auto say = [](std::string text) { return [text = std::move(text)] { return text; }; };
     if (auto given = route.Changes ? FindGivenAnswer(call) : std::nullopt) return say(*std::move(given));
@@ -96,7 +99,7 @@ GameServer::GameServer(Server::Options options, Database&& db, const std::string
       Definitions(Rules, db),
       opened(std::move(db)) {}
 
-// Requests that can't be parsed are refused.
+// Determines what kind of request this is. Requests that can't be parsed are refused.
 GameServer::Kind GameServer::Look(const Request& request) const try {
     Multiplayer::Parameters parameters;
     const Route* route = FindRoute(request.Method, request.Target, parameters);
@@ -114,15 +117,15 @@ GameServer::Kind GameServer::Look(const Request& request) const try {
     return {.IsWelcome = false, .GetClientOwner = Owner::At(request.From)};
 }
 
-// Logs the failure and tells the client only that there was one, because the details could contain data of the request.
-// A repeated failure is logged once per minute.
+// Logs the failure. The client only learns that something failed, because the details could contain data of the
+// request. A repeated failure is logged once per minute.
 Response GameServer::Fail(const Request& request, const std::string& why) {
     const std::string what = request.Target.substr(0, request.Target.find('?')) + ": " + why;
     if (Limits.MaySay(why, Options.Clock())) ServerLog.Error("{} {}", request.Method, what);
     return {500, ""};
 }
 
-// Returns true only for the first request that meets the damaged game, which then logs it.
+// Excludes a damaged game from processing and logs the reason. Returns false if the game was already excluded.
 bool GameServer::SetAside(Database& db, int32_t game, const std::string& why) {
     Transaction transaction(db, Database::Access::Changes);
     const bool isNew = db.Insert(AsideGame{game, why.substr(0, 1000), Options.Clock().Ticks});
@@ -150,7 +153,7 @@ Response GameServer::Answer(Database& db, const Request& request) {
     }
     // A submitted level needs only read access until it has been replayed.
     const auto access = route->Changes && !route->PlaysLevel ? Database::Access::Changes : Database::Access::Reads;
-    constexpr int MostAttempts = 3;  // enough for a restarted database, or two transactions that blocked each other
+    constexpr int MostAttempts = 3;  // enough for a restarted database or a deadlock of two transactions
     for (int attempt = 1;; ++attempt) {
         bool isCommitting = false;
         try {
@@ -175,8 +178,8 @@ Response GameServer::Answer(Database& db, const Request& request) {
         } catch (const UnstorableText&) {
             return {400, "bad_request"};
         } catch (const DatabaseError& error) {
-            // If a commit fails, the change may still have happened, so the client must check. Errors caused by a full
-            // disk or a lock are permanent.
+            // If a commit fails, the change may still have happened, so the request isn't tried again here; the client
+            // must check. Errors caused by a full disk or a lock are permanent.
             const bool mayPass = error.Fault == DatabaseFault::Other || error.Fault == DatabaseFault::Unreachable;
             const bool mayHaveHappened = isCommitting && route->Changes;
             if (mayHaveHappened || !mayPass || attempt == MostAttempts) return Fail(request, error.what());
@@ -226,16 +229,16 @@ bool GameServer::RunBackgroundTask(Database& db) {
         for (size_t i = 0; i < InTurn.size(); ++i) {
             const size_t place = (first + i) % InTurn.size();
             if (!RunBackgroundTask(db, InTurn[place])) continue;
-            NextChore = place + 1;  // continues with the next kind of chore, so that none is neglected
+            NextChore = place + 1;  // next time, starts with the next kind of task, so that all get a turn
             return true;
         }
-    } catch (const DatabaseError& locked) {  // all of them would wait for it
+    } catch (const DatabaseError& locked) {  // a locked database blocks all tasks
         Fail(MakeSystemRequest("chores"), locked.what());
     }
     return false;
 }
 
-// Throws only where the database is locked.
+// Runs one background task. Throws only if the database is locked.
 bool GameServer::RunBackgroundTask(Database& db, const std::function<bool(Call&)>& chore) {
     const Request nobody = MakeSystemRequest("chores");
     Call call(*this, db, nobody);
@@ -247,17 +250,21 @@ bool GameServer::RunBackgroundTask(Database& db, const std::function<bool(Call&)
     } catch (const DatabaseError& error) {
         if (error.Fault == DatabaseFault::Locked) throw;
         return Postpone(call, error.what(), error.Fault == DatabaseFault::Damaged);
-    } catch (const DamagedGame& game) {  // it may be one of several that a player leaves
+    } catch (const DamagedGame& game) {  // the damaged game isn't always the one that the task had looked for
         call.Due = game.ID;
         call.IsGameDue = true;
         return Postpone(call, game.what(), true);
+    } catch (const std::system_error& error) {  // a lack of threads or memory doesn't mean that the game is damaged
+        return Postpone(call, error.what(), false);
+    } catch (const std::bad_alloc& error) {
+        return Postpone(call, error.what(), false);
     } catch (const std::exception& error) {
         return Postpone(call, error.what(), true);
     }
 }
 
-// Lets the others have their turn. A game that can't be read or makes no sense is set aside as well, and then this
-// returns true; any other fault may pass.
+// Postpones a row for which a task failed, so that others get their turn. If the row is a damaged game, also sets it
+// aside and returns true. Other errors may be temporary.
 bool GameServer::Postpone(Call& call, const std::string& why, bool isDamaged) try {
     if (call.Due != 0) Postponed.Add(call.Due, call.Now);
     const bool isAside = call.Due != 0 && call.IsGameDue && isDamaged && SetAside(call.Db, call.Due, why);

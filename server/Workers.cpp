@@ -8,10 +8,10 @@
 namespace Gushmere::Server {
 namespace {
 
-constexpr std::chrono::milliseconds ShortestBreak{100}, LongestBreak{1000};  // between background tasks
-constexpr std::chrono::seconds HalfLife{30};  // after which half of a user's recent processor time is forgotten
+constexpr std::chrono::milliseconds ShortestBreak{100}, LongestBreak{1000};  // the pauses between background tasks
+constexpr std::chrono::seconds HalfLife{30};  // the time in which a user's recorded processor time is halved
 constexpr double ForgottenSeconds = 0.001;
-constexpr size_t MostKnown = 1000;  // how many networks are remembered
+constexpr size_t MostKnown = 1000;  // the maximum number of networks to remember
 
 }  // namespace
 
@@ -26,7 +26,7 @@ Workers::Workers(GameServer& server) : server(server) {
     }
     const int chosen = server.Settings.LevelWorkers;
     const int levelWorkers = chosen > 0 ? chosen : static_cast<int>(std::max(1U, std::thread::hardware_concurrency()));
-    constexpr int SaveWorkers = 2;  // storing saves is slow, so one player must not occupy both
+    constexpr int SaveWorkers = 2;  // saves take long to store; one player must not occupy both threads
     for (int i = 0; i < SaveWorkers; ++i) threads.emplace_back([this] { Work(saves); });
     levels.MostForPlayer = std::max(1, settings.LevelsAtOnce);
     levels.MostForNetwork = std::max(levels.MostForPlayer, share(levelWorkers, 2));
@@ -47,7 +47,7 @@ void Workers::Stop() {
 
 void Workers::Answer(Request request, std::function<void(Response)> done) {
     const GameServer::Kind kind = server.Look(request);
-    Queue& queue = kind.PlaysLevel ? levels : kind.IsLarge ? saves : kind.Changes ? changes : reads;
+    Queue& queue = kind.PlaysLevel ? levels : !kind.Changes ? reads : kind.IsLarge ? saves : changes;
     auto place = std::make_unique<Limits::Taken>(server.Limits, Limits::Use::Requests, kind.GetClientOwner);
     const bool isFree = place->Take();
     {
@@ -74,7 +74,7 @@ Workers::Turn* Workers::FindNext(Turns& turns, int most, std::string& name) {
     return next;
 }
 
-// A network all of whose players have reached their limit waits as well, and lets others go first.
+// Chooses the next request. Skips networks whose waiting players have all reached their limit.
 std::optional<Workers::Chosen> Workers::FindNext(Queue& queue) {
     Chosen chosen;
     Turn* next = nullptr;

@@ -11,7 +11,7 @@ namespace {
 
 using Vertices = std::vector<CampaignAreaVertex>;
 
-// The random generators from which a map is made.
+// The random generators that are used to create a map.
 struct Draws {
     LCPrng Random;
     const SeedSource& Anew;
@@ -74,7 +74,7 @@ bool Uses(const CampaignArea& area, size_t vertex) {
     return std::ranges::find(area.TriangleIndices, static_cast<int>(vertex)) != area.TriangleIndices.end();
 }
 
-// Water and lava exist only on maps where each province has its own corners.
+// Sets an estate's resources. Water and lava exist only on maps where each province has its own corners.
 void FillEstate(Estate& estate, const CampaignArea& area, const Vertices& vertices, bool waterAndLava) {
     const GamePosition p = estate.Position;
     const auto fill = [&](const auto& oil, const auto& amount, bool diamond) {
@@ -98,8 +98,9 @@ void FillEstate(Estate& estate, const CampaignArea& area, const Vertices& vertic
         fill(mix, mix, corners.HasDiamond());
         return;
     }
-    // A position that is on an edge, or outside all triangles, takes the values of the nearest corner, and the first of
-    // equally near ones. Shared corners must belong to this province, and distances are compared in single precision.
+    // A position on an edge or outside all triangles takes the values of the nearest corner, or of the first one if
+    // several are equally near. Shared corners must belong to this province. Distances are compared in single
+    // precision.
     const CampaignAreaVertex* nearest = nullptr;
     const auto nearer = [&](const CampaignAreaVertex& vertex) {
         const Fix32 distance = vertex.Position.DistanceTo(p);
@@ -118,7 +119,7 @@ void FillEstate(Estate& estate, const CampaignArea& area, const Vertices& vertic
 
 // ---- Redistributing oil
 
-// The estates of one province, in the order of its positions.
+// Adds the estates of one province, in the order of its positions.
 void AddEstates(std::vector<Estate>& estates, const CampaignArea& area, int areaIndex, const Vertices& vertices,
                 bool multiplayer, Draws& draws) {
     const size_t first = estates.size();
@@ -151,8 +152,8 @@ void PullTowardsTarget(std::vector<Estate>& estates, const std::vector<CampaignA
     }
 }
 
-// Each estate gets the weighted mean of all estates within the radius, itself included. An estate without weighted
-// neighbours keeps its oil.
+// Evens out the oil: each estate gets the weighted mean of all estates within the radius, itself included. An estate
+// without weighted neighbours keeps its oil.
 void Smooth(std::vector<Estate>& estates, Fix32 radius, Fix32 distanceWeight, bool clampWeight) {
     std::vector<int> smoothed;
     smoothed.reserve(estates.size());
@@ -202,7 +203,8 @@ template <class T>
 void Spread(Draws& draws, T min, T average, const std::vector<CampaignAreaVertex*>& vertices,
             T CampaignAreaVertex::*field) {
     std::vector<T> values = draws.Part().DistributedArray(min, average, static_cast<int>(vertices.size()));
-    // Shuffles with new random numbers, because the generator has so few seeds that a player could try them all.
+    // Shuffles with unpredictable random numbers: the usual generator has so few seeds that a player could try them
+    // all.
     for (size_t left = draws.Anew ? values.size() : 0; left > 1; --left) {
         std::swap(values[left - 1], values[draws.Anew() % left]);
     }
@@ -268,6 +270,10 @@ public:
         if (config.StartingEstates.Empty()) {
             throw std::invalid_argument("StartingEstates needs at least one estate to generate multiplayer map.");
         }
+        constexpr int MostRounds = 100;
+        if (campaign.EstateGeneratorConfig->NumAveragingRounds > MostRounds) {
+            throw std::invalid_argument("NumAveragingRounds must not exceed " + std::to_string(MostRounds) + ".");
+        }
     }
 
     std::vector<Estate> GenerateEstates(uint64_t seed, const SeedSource& anew) const override {
@@ -309,11 +315,11 @@ private:
         Spread(draws, area.MinGasSupply, area.AvgGasSupply, own, &CampaignAreaVertex::GasSupply);
         Spread(draws, area.MinRockAmount, area.AvgRockAmount, own, &CampaignAreaVertex::RockAmount);
         Spread(draws, area.MinHardRockAmount, area.AvgHardRockAmount, own, &CampaignAreaVertex::HardRockAmount);
-        const Fix32 diamonds = static_cast<int>(own.size()) * area.AvgDiamonds;
-        for (int i = 0; Fix32(i) < diamonds; ++i) ++draws.Part().ChooseFromList(own)->DiamondAttractiveness;
+        const int diamonds = Fix32::CeilToInt(static_cast<int>(own.size()) * area.AvgDiamonds);
+        for (int i = 0; i < diamonds; ++i) ++draws.Part().ChooseFromList(own)->DiamondAttractiveness;
     }
 
-    // All players start with equal estates: the mean of the map's first two.
+    // Adds the estates with which the players start. All are equal: the mean of the map's first two estates.
     void AddStartingEstates(std::vector<Estate>& estates, Draws& draws) const {
         const size_t references = std::min<size_t>(2, estates.size());
         if (references == 0) throw std::invalid_argument("A multiplayer map needs estates beside the starting ones.");

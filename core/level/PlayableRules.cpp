@@ -10,11 +10,18 @@ struct Bound {
     Fix32 LevelConfig::*Field;
     Fix32 Least, Most;
 };
+constexpr Fix32 Unlimited = Fix32::MinValue();
 constexpr Bound Bounds[] = {{"TickDelay", &LevelConfig::TickDelay, Fix32::Ratio(1, 1024), Fix32(60)},
                             {"LevelHalfWidth", &LevelConfig::LevelHalfWidth, Fix32(100), Fix32(4000)},
                             {"LevelHeight", &LevelConfig::LevelHeight, Fix32(50), Fix32(32000)},
-                            {"GroundCellSize", &LevelConfig::GroundCellSize, Fix32(4), Fix32(200)}};
-constexpr int64_t MostCells = 1 << 17;  // each is drawn
+                            {"GroundCellSize", &LevelConfig::GroundCellSize, Fix32(4), Fix32(200)},
+                            {"InstantStartingDowsers", &LevelConfig::InstantStartingDowsers, Unlimited, Fix32(100)},
+                            {"DowserMinSearchTimes", &LevelConfig::DowserMinSearchTimes, Unlimited, Fix32(100)},
+                            {"DowserMaxSearchTimes", &LevelConfig::DowserMaxSearchTimes, Unlimited, Fix32(100)},
+                            {"DowserNoWellSearchTimes", &LevelConfig::DowserNoWellSearchTimes, Unlimited, Fix32(100)},
+                            {"FogRemoverNumHoles", &LevelConfig::FogRemoverNumHoles, Unlimited, Fix32(200)},
+                            {"FogRemoverRepelSteps", &LevelConfig::FogRemoverRepelSteps, Unlimited, Fix32(100)}};
+constexpr int64_t MostCells = 1 << 17;  // limited because every cell must be rendered
 
 }  // namespace
 
@@ -41,8 +48,10 @@ std::unique_ptr<Level> TryRules(const LevelConfig& rules) try {
         return Level::Create(rules, shapes, land, std::nullopt, IsRecorded, HasStats, SkipsFog,
                              Level::LATEST_REPLAY_VERSION);
     };
-    return rules.IsDeepMode ? create(DeepModeLevelGenConfig::Classic(), DeepModeLevelGenInput{})
-                            : create(LevelGenConfig::Classic(), LevelGenInput::SampleInput(1));
+    auto level = rules.IsDeepMode ? create(DeepModeLevelGenConfig::Classic(), DeepModeLevelGenInput{})
+                                  : create(LevelGenConfig::Classic(), LevelGenInput::SampleInput(1));
+    level->DoTick();  // reads rules that aren't needed for creating a level
+    return level;
 } catch (const UnplayableRules&) {
     throw;
 } catch (const std::exception& error) {

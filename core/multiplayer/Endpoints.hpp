@@ -8,9 +8,9 @@
 
 #include "core/multiplayer/Messages.hpp"
 
-// The table of all requests, shared by client and server. The client builds an address with EndpointAddress, and the
-// row's types say what to send and what comes back. The server defines a function with each row's name; if one is
-// missing, linking fails.
+// The table of all requests, shared by client and server. The client builds an address with EndpointAddress; the row's
+// types define what is sent and returned. The server defines a function with each row's name; if one is missing,
+// linking fails.
 namespace Gushmere::Multiplayer {
 
 enum class Verb { Get, GetOnce, Post, Patch };  // GetOnce has side effects, so it must not be repeated
@@ -23,7 +23,7 @@ struct RawBytes {
 template <class RequestType, class AnswerType>
 struct Endpoint {
     using Request = RequestType;
-    // A record, a list of records, a truth value or a number; without a value, an empty text.
+    // The type of the answer: a record, a list of records, a Boolean, a number, or Nothing for an empty text.
     using Answer = AnswerType;
     std::string_view Name;
     Verb Method;
@@ -63,7 +63,7 @@ struct Endpoint {
     E(GetLatestMotd,                 Get,     "/motd?language",                             Anyone, Nothing, Models::GetLatestMotd)
 
 #define GUSHMERE_CLOUD_ENDPOINTS(E) \
-    E(GetCloudSave,                  GetOnce, "/cloudsave",                                 User,   Nothing, std::optional<Models::GetCloudSave>) \
+    E(GetCloudSave,                  Get,     "/cloudsave",                                 User,   Nothing, std::optional<Models::GetCloudSave>) \
     E(PostCloudSave,                 Post,    "/cloudsave?overwrite",                       User,   RawBytes, Nothing)
 
 #define GUSHMERE_COSMETICS_ENDPOINTS(E) \
@@ -101,8 +101,8 @@ struct Endpoint {
     E(GetMatchResult,                Get,     "/singlegame/{match}",                        User,   Nothing, Models::SingleGameResult) \
     E(GetSingleGameReplay,           Get,     "/singlegame/{match}/replay?playerid",        User,   Nothing, Models::GetChallengeReplay)
 
-// "replaces" names an earlier lobby of the same host in which somebody declined. Players who accepted there needn't
-// accept again.
+// "replaces" names an earlier lobby of the same host in which somebody declined. Players who accepted that invitation
+// needn't accept again.
 #define GUSHMERE_PRIVATE_GAME_ENDPOINTS(E) \
     E(MakePrivateRoom,               Post,    "/privategame?replaces",                      User,   Models::MakePrivateRoom, Nothing) \
     E(GetRoomInvites,                Get,     "/privategame",                               User,   Nothing, Models::RoomInvitesResponse) \
@@ -177,6 +177,6 @@ using Parameters = std::vector<std::pair<std::string, std::string>>;
 std::string EndpointAddress(std::string_view path, const Parameters& parameters = {});
 
 std::string EscapeForUrl(std::string_view text);
-std::string UnescapeFromUrl(std::string_view text);  // "+" stays a plus, and an invalid "%" sequence stays as it is
+std::string UnescapeFromUrl(std::string_view text);  // keeps "+" and invalid "%" sequences unchanged
 
 }  // namespace Gushmere::Multiplayer

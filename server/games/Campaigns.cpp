@@ -4,6 +4,7 @@
 #include <array>
 #include <atomic>
 #include <climits>
+#include <new>
 #include <numeric>
 
 #include "core/campaign/TenantData.hpp"
@@ -22,13 +23,13 @@ namespace {
 
 constexpr double SignOfLifeSeconds = 2, SilentSeconds = 10;
 
-// The owner of a game alone, which an index holds: a damaged game doesn't matter there.
+// Reads only the owner column of a game, which the index contains. This also works if the game's row is damaged.
 struct OwnerOfGame {
     static constexpr auto Table = "games";
     GUSHMERE_MEMBERS((std::string, Owner))
 };
 
-// Leaves out the definition, which is stored in a table of its own.
+// Returns the record without the definition, which is stored in a separate table.
 std::string WriteRecord(MpCampaign& campaign) {
     static const auto nothing = std::make_shared<const Campaign::Campaign>();
     const Campaign::CampaignPtr definition = std::exchange(campaign.Campaign, nothing);
@@ -48,8 +49,8 @@ void TakeOutRecordings(Call& call, int32_t game, MpCampaign& campaign) {
     }
 }
 
-// Ends the game when a player owns the majority. The core checks this only at the beginning of the last year. The other
-// players are knocked out in the next occasion; they have still taken part in the current one.
+// Ends the game if a player owns the majority, because the core checks this only at the beginning of the last year. The
+// other players are knocked out in the next occasion, since they have still taken part in the current one.
 bool WinByMajority(Call& call, MpCampaign& campaign) {
     const MpPlayer* winner = campaign.GetWinner();
     if (!winner || !Campaign::HasMajority(winner->Stocks) || !winner->InGame()) return false;
@@ -60,7 +61,7 @@ bool WinByMajority(Call& call, MpCampaign& campaign) {
     return true;
 }
 
-// Returns false if a player has to make a decision first.
+// Advances the game by one step. Returns false if a player has to make a decision first.
 bool PlayOn(Call& call, MpCampaign& campaign) {
     for (MpPlayer& player : campaign.CampaignPlayers) campaign.ResolveBankruptcy(player);
     if (campaign.EndDate != DateTime() || WinByMajority(call, campaign)) return false;
@@ -86,7 +87,20 @@ std::vector<int32_t> UsersOf(const MpCampaign& campaign) {
     return users;
 }
 
-// Players who are missing in the record have left or were replaced by an AI.
+// Players can leave or be deleted while their game is set aside. Removes them from the record when it is read again.
+void RemoveGonePlayers(Call& call, const Game& row, MpCampaign& campaign) {
+    for (MpPlayer& player : campaign.CampaignPlayers) {
+        if (player.UserID == -1) continue;
+        const bool isDeleted = !call.Db.Find<User>("WHERE ID = ?", player.UserID);
+        if (!isDeleted && !call.Db.Find<Leaver>("WHERE GameID = ? AND UserID = ?", row.ID, player.UserID)) continue;
+        if (!row.IsOver) campaign.KickPlayer(player.PlayerID, false, Multiplayer::LeaveReason::Left);
+        if (!isDeleted) continue;
+        player.OldUserID = player.UserID = -1;
+        player.IsBot = true;
+    }
+}
+
+// Updates the seats in the database. Players who aren't in the record any more have left or were replaced by an AI.
 void StoreSeats(Call& call, const Game& row, const std::vector<int32_t>& users) {
     const auto seats = call.Db.List<GameSeat>("WHERE GameID = ?", row.ID);
     for (const GameSeat& seat : seats) {
@@ -117,7 +131,7 @@ void RecordStatistics(Call& call, const MpCampaign& campaign) {
 }
 
 // Returns the year that all remaining players have reached. It begins when the last of them has finished the previous
-// land and ends in the same way; the auctions in between get the same time again.
+// year's level, and ends in the same way. Within a year, the auctions have their own, equally long time limit.
 int FindYear(const GameSummary& summary) {
     int year = INT_MAX;
     for (const auto& player : summary.Players) {
@@ -152,7 +166,7 @@ GameSummary ReadSummary(const Game& game) {
     }
 }
 
-// The row of a game, by `find`. Throws a DamagedGame if it can't be read.
+// Returns the game's row as read by `find`. Throws a DamagedGame if the row can't be read.
 template <class Find>
 std::optional<Game> ReadRow(int32_t id, Find find) {
     try {
@@ -189,15 +203,18 @@ MpCampaign ReadRecord(Call& call, const Game& row) {
     } catch (const DatabaseError& error) {
         if (error.Fault == DatabaseFault::Damaged) throw DamagedGame(row.ID, error.what());
         throw;
+    } catch (const std::bad_alloc&) {
+        throw;
     } catch (const std::exception& error) {
         throw DamagedGame(row.ID, error.what());
     }
 }
 
 void AdvanceAndStore(Call& call, Game row, MpCampaign campaign) {
+    RemoveGonePlayers(call, row, campaign);
     std::vector<int32_t> users = UsersOf(campaign);
     const bool wasOver = row.IsOver;
-    if (wasOver) {  // a player who has left stays in the results but doesn't get the seat back
+    if (wasOver) {  // players who have left stay in the results, but without a seat
         std::erase_if(users, [&](int32_t user) {
             return !call.Db.Find<GameSeat>("WHERE GameID = ? AND UserID = ?", row.ID, user);
         });
@@ -210,8 +227,8 @@ void AdvanceAndStore(Call& call, Game row, MpCampaign campaign) {
     row.IsOver = campaign.EndDate != DateTime();
     if (row.IsOver && !wasOver) RecordStatistics(call, campaign);
     const GameSummary summary = Summarize(campaign);
-    // A seat that is free again starts anew, but the year's time limit stays; otherwise players who come and go could
-    // delay it for ever.
+    // When a seat becomes free, its new player starts from the beginning, but the year's time limit stays the same.
+    // Otherwise, players who join and leave could delay the game for ever.
     const int year = FindYear(summary);
     const bool isNew = row.Occasion != campaign.CampaignOccasion || year > row.Year;
     row.Year = std::max(row.Year, year);
@@ -260,7 +277,8 @@ Game StartGame(Call& call, const NewGame& wish) {
 // ---- Background tasks
 
 bool EndTurn(Call& call) {
-    // Nobody's time runs in a game that is over. What is asked here stands in an index: so a damaged game has a number.
+    // Finished games have no time limit. The condition uses only indexed columns, so that a damaged game can still be
+    // identified.
     const auto due = call.FindDue<Game>("TurnEnd <= ? AND ID" + NotAside, "TurnEnd", call.Now.Ticks);
     if (!due) return false;
     const MpCampaign before = ReadRecord(call, *due);
@@ -268,7 +286,8 @@ bool EndTurn(Call& call) {
     call.Db.StepOut([&] { RunWithLowPriority([&] { untouched = before.PlayUntouchedLevels(""); }); });
     auto row = call.Db.Lock<Game>("WHERE ID = ? AND TurnEnd <= ?", due->ID, call.Now.Ticks);
     if (!row) return true;  // a player has acted in the meantime
-    // For this turn only; otherwise a player could extend the year for ever by acting at the last moment.
+    // Extends only the current turn, not the year. Otherwise, a player could extend the year for ever by acting at the
+    // last moment.
     row->TurnEnd = GetTurnEnd(call, *row);
     MpCampaign campaign = ReadRecord(call, *row);
     for (const MpPlayer* kicked : campaign.SkipTurn(call.Server.Settings.MissedTurns, "", untouched)) {
@@ -278,10 +297,10 @@ bool EndTurn(Call& call) {
     return true;
 }
 
-// Also applies if a new player does nothing, so that the others don't wait twice, and limits the total time if players
-// come and go.
+// Fills free seats with AIs if nobody has joined for a while, or if the game has waited too long in total because
+// players join and leave.
 bool FillWithMachines(Call& call) {
-    // How much longer a game waits in total than for one player.
+    // The maximum total waiting time, as a multiple of the waiting time after each player.
     constexpr double SecondsPerMinute = 60, LongestWait = 6;
     const double seconds = SecondsPerMinute * call.Server.Settings.MinutesUntilMachines;
     const auto row = call.FindDue<Game>(
@@ -307,7 +326,7 @@ void UpdateHeartbeat(Call& call) {
         call.Server.Options.Address, call.Now.Ticks, call.In(-SignOfLifeSeconds).Ticks);
 }
 
-// After a time without any running server, all time limits are extended by that time.
+// If no server was running for a while, extends all time limits by that time.
 void ExtendTimeLimits(Call& call) {
     if (call.Db.IsPostgres()) call.Db.Number("SELECT 1 FROM (SELECT pg_advisory_xact_lock(2)) AS alone");
     const int64_t last = call.Db.Number("SELECT COALESCE(MAX(Seen), 0) FROM processes");
@@ -329,7 +348,8 @@ void ExtendTimeLimits(Call& call) {
 bool AdoptAbandonedGames(Call& call) {
     ExtendTimeLimits(call);
     UpdateHeartbeat(call);
-    // Checks one owner at a time, because a search through all games would block writers each second.
+    // Checks one owner at a time, because searching through all games every second would block other requests that
+    // write.
     const std::string& own = call.Server.Options.Address;
     auto game = call.Db.Find<OwnerOfGame>("ORDER BY Owner");
     for (; game; game = call.Db.Find<OwnerOfGame>("WHERE Owner > ? ORDER BY Owner", game->Owner)) {

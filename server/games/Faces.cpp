@@ -9,7 +9,7 @@
 namespace Gushmere::Server {
 namespace {
 
-// How many others in this player's games wear each portrait.
+// Returns how many other players in this player's games use each portrait.
 std::map<int32_t, int> CountWorn(Call& call, int32_t user) {
     std::map<int32_t, int> worn;
     for (const CosmeticDefinition& one : call.Server.Rules.Cosmetics()) {
@@ -20,21 +20,24 @@ std::map<int32_t, int> CountWorn(Call& call, int32_t user) {
         "other.MatchID = own.MatchID WHERE own.UserID = ? UNION SELECT other.UserID FROM gameseats own JOIN gameseats "
         "other ON other.GameID = own.GameID WHERE own.UserID = ?)",
         user, user, user);
-    for (const Looks& other : others) ++worn[other.Portrait];
+    for (const Looks& other : others) {
+        if (const auto known = worn.find(other.Portrait); known != worn.end()) ++known->second;
+    }
     return worn;
 }
 
 }  // namespace
 
 void DressNewcomers(Call& call, std::vector<int32_t> users) {
-    std::ranges::sort(users);  // in the same order everywhere, so that two games never wait for each other
+    std::ranges::sort(users);  // locks users in a fixed order, to prevent deadlocks
     for (const int32_t user : users) {
         const auto own = call.Db.Find<Looks>("WHERE UserID = ?", user);
         if (own && own->Frame != Looks::Unchosen) continue;
         const std::map<int32_t, int> worn = CountWorn(call, user);
-        // The portrait that clients show of this player until then stays, if nobody else has it.
+        // Clients show this portrait for players without an assigned one. The player keeps it unless others use it.
         const int32_t usual = std::next(worn.begin(), user % std::ssize(worn))->first;
-        const int32_t before = own ? own->Portrait : usual;
+        // Another version of the server may have assigned a portrait that this one doesn't have.
+        const int32_t before = own && worn.contains(own->Portrait) ? own->Portrait : usual;
         const auto rarest = std::ranges::min_element(worn, {}, [](const auto& one) { return one.second; });
         const int32_t portrait = worn.at(before) == rarest->second ? before : rarest->first;
         if (own && own->Portrait == portrait) continue;

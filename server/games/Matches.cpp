@@ -40,7 +40,7 @@ int32_t Draw(const Area::Range& range) {
 }
 
 Models::SingleGameLevelInfo DescribeLevel(const Call& call, const Area& area) {
-    constexpr uint64_t SeedDigits = 10;  // the last digit selects the area
+    constexpr uint64_t SeedDigits = 10;  // the last digit of the seed selects the area
     Models::SingleGameLevelInfo level;
     level.Seed = static_cast<uint64_t>(RandomID()) * SeedDigits + static_cast<uint64_t>(area.seedIndex);
     level.Province = area.provinceName;
@@ -69,7 +69,7 @@ Models::SingleGameLevelInfo DrawLevel(Call& call) {
 
 namespace {
 
-// Gives the AI the name of its character.
+// Gives the seat to an AI with the name of its character.
 void SeatMachine(Match& match, MatchSeat& seat, size_t place) {
     constexpr std::array<const char*, 3> Machines{"ricardo", "daisy", "blanche"};
     seat.BotName = Machines[place % Machines.size()];
@@ -156,19 +156,20 @@ bool FillMatchWithMachines(Call& call) {
     return true;
 }
 
-// AI players really play the level, with different styles.
+// Plays one AI's level with a scripted player. Each seat has a different play style.
 bool PlayAiLevel(Call& call) {
     const std::string isMachines = "Played = 0 AND BotName > ''";
     const auto found = call.FindDue<Match>(
         "ID IN (SELECT MatchID FROM matchseats WHERE " + isMachines + ") AND ID" + NotAside, "JoinUntil");
     if (!found) return false;
-    const MatchSeat seat = call.Db.Find<MatchSeat>("WHERE MatchID = ? AND " + isMachines, found->ID).value();
+    const auto seat = call.Db.Find<MatchSeat>("WHERE MatchID = ? AND " + isMachines, found->ID);
+    if (!seat) return true;  // another server has played its level in the meantime
     const auto given = FromJson<Models::SingleGameLevelInfo>(found->Level);
     const LevelConfig rules = call.Server.Rules.GetLevelRules(given.LevelConfig, given.Upgrades, given.Campaign);
     const auto styles = PlayStyles();
     const auto place = static_cast<size_t>(
-        call.Db.Number("SELECT COUNT(*) FROM matchseats WHERE MatchID = ? AND ID < ?", found->ID, seat.ID));
-    constexpr size_t Unsound = 2;  // the idle and the careless style come first
+        call.Db.Number("SELECT COUNT(*) FROM matchseats WHERE MatchID = ? AND ID < ?", found->ID, seat->ID));
+    constexpr size_t Unsound = 2;  // skips the idle and the careless style, which come first
     const size_t style = Unsound + (static_cast<size_t>(found->ID) + place) % (styles.size() - Unsound);
     std::string commands;
     std::optional<Multiplayer::LevelCheck> check;
@@ -184,7 +185,7 @@ bool PlayAiLevel(Call& call) {
     call.Db.StepOut([&] { RunWithLowPriority(play); });
     const auto match = call.Db.Lock<Match>("WHERE ID = ?", found->ID);
     if (!match) return true;  // all players have left in the meantime
-    RecordLevel(call, seat, *check, commands);
+    RecordLevel(call, *seat, *check, commands);
     UpdateMatch(call, *match);
     return true;
 }
