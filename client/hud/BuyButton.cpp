@@ -18,10 +18,11 @@ namespace Gushmere::Client {
 
 std::string BuyButton::GetPriceText() const { return FormatPrice(Price()); }
 
-// A player in debt can't build anything, not even a rig that belongs to the land.
+// A player in debt can't build anything, not even a rig that comes with the land for free.
 bool BuyButton::CanPay() const { return CanAfford() && PlacedPrice() <= GetLevel().Data().Money.Double(); }
 
-// Also accepts positions close to a gap that is just wide enough, because nobody could hit it exactly.
+// Returns the position for the object: that of the pointer or, if there is no room, the nearest free one. Otherwise
+// nobody could hit a narrow gap exactly.
 GamePosition BuyButton::FindSite(GamePosition held) const {
     constexpr int Reach = 12;
     if (IsUnderground()) return held;
@@ -51,7 +52,11 @@ void BuyButton::Update() {
 
 void BuyButton::OnClick() {
     PlacementMode& mode = PlacementMode::Of(GetScene());
-    const bool isNextInHand = std::exchange(HasPlaced, false);
+    // A player who clicks so soon after placing an object wants another one, and hasn't seen yet that it is already
+    // selected. A later click puts it away, as the hints say.
+    constexpr double Unseen = 1;
+    const bool isNextInHand = std::exchange(HasPlaced, false) && GetClock().RealTime - PlacedAt < Unseen &&
+                              !LessonLocks::Of(GetScene()).Any(&LessonLock::Hints);
     if (!IsPlacing()) {
         WasSeen = false;
         mode.Enter(*this, !IsUnderground());
@@ -68,7 +73,7 @@ void BuyButton::DragOut(const Engine::PointerEvent& event) {
     if (IsPlacing()) GhostPlacement::Of(GetScene()).Carry(event.Touch);
 }
 
-// A click with an unsteady finger is still a click.
+// A short drag that ends on the button counts as a click.
 void BuyButton::EndDrag(const Engine::PointerEvent& event) {
     if (wasPlacing && GetApp().Pointers.FindAt(event.Position) == &GetButton()) OnClick();
 }

@@ -6,16 +6,16 @@
 
 namespace Gushmere::Client {
 
-// A button that buys by placing: a click brings a ghost under the finger, another takes it away. After something was
-// placed, a click always leaves one more in hand. What is dragged from the button is placed where the finger lifts. A
-// new one says what it costs, where it fits and what to buy (buttons/PlacementButtons.cpp); data/layouts/hud/hud.json
-// gives it its picture.
+// A button for objects that the player places. A click shows a preview under the pointer, and another click removes it;
+// after an object was placed, a click always selects the next one. An object that is dragged from the button is placed
+// where the finger is lifted. Derived classes define the price, where the object fits and how it is bought
+// (buttons/PlacementButtons.cpp); data/layouts/hud/hud.json defines the picture.
 class BuyButton : public GushmereButton {
 public:
     GUSHMERE_DERIVED_MEMBERS(GushmereButton, (const Engine::Sprite*, ghostSprite), (float, ghostScale, 1),
                              (float, maxPlacementHeight, 10),  // above the surface, in world units
-                             (bool, placesMultiple),           // continues after the first object
-                             // The hint that another one can be placed; only with placesMultiple.
+                             (bool, placesMultiple),           // the button stays selected after the first object
+                             // The hint that another object can be placed; only with placesMultiple.
                              (std::string, nextHint, "hint_next_one"), (Engine::Child<Engine::Label>, price),
                              (Engine::Child<Engine::Node>, selected))  // visible while an object is being placed
 
@@ -23,27 +23,28 @@ public:
     virtual double Price() const = 0;
     virtual bool CanAfford() const = 0;
     virtual bool IsUnderground() const { return false; }
-    // Marks the part of the ground where digging would begin.
+    // Returns whether to mark the part of the ground where digging would begin.
     virtual bool MarksPanel() const { return IsUnderground(); }
-    // Called with the object's position, which may change its preview.
+    // Called when the object moves, for previews that depend on its position.
     virtual void Follow(GamePosition) {}
     virtual double PlacedPrice() const { return Price(); }
-    virtual float Radius() const { return 0; }  // of a circle around the pointer, in game units
+    virtual float Radius() const { return 0; }  // the radius of a circle around the pointer, in game units
     // Returns where the object would be placed for this pointer position. It may be moved aside by an obstacle.
     virtual GamePosition FindSite(GamePosition held) const;
     virtual bool Fits(GamePosition) const { return true; }
-    // The key of why it doesn't fit there, if that isn't only for want of room.
+    // Returns the key of the reason why the object doesn't fit here, or null if there is simply no room.
     virtual const char* ExplainNoRoom(GamePosition) const { return nullptr; }
     virtual bool Buy(GamePosition at) = 0;  // returns false if the level refused
     // Returns whether the level offers the object and has any left.
     virtual bool IsOffered() const { return Gushmere::IsOffered(GetLevel().Config(), Command()); }
     virtual bool IsAvailable() const { return true; }
-    bool CanPay() const;  // includes the price of the object at its current position
+    bool CanPay() const;  // compares the player's money with the price at the object's position
     virtual std::string GetPriceText() const;
 
-    // Whether the preview was visible since the button was pressed; it is hidden over the interface.
+    // Whether the preview was visible since the button was pressed. The preview is hidden over the interface.
     bool WasSeen = false;
-    bool HasPlaced = false;  // one, since the last click
+    double PlacedAt = 0;     // the scene's real time when an object was last placed
+    bool HasPlaced = false;  // whether an object was placed since the last click
 
     bool IsPlacing() const { return PlacementMode::Of(GetScene()).IsOwnedBy(*this); }
     void Start() override;
@@ -55,7 +56,7 @@ protected:
 private:
     void DragOut(const Engine::PointerEvent& event);
     void EndDrag(const Engine::PointerEvent& event);
-    bool wasPlacing = false;  // as the drag began
+    bool wasPlacing = false;  // whether an object was being placed when the drag began
 };
 
 }  // namespace Gushmere::Client

@@ -28,7 +28,7 @@ ENGINE_COMPONENT(GhostPlacement);
 ENGINE_COMPONENT(CancelPlacementBuyButton);
 
 namespace {
-constexpr float GhostReach = 4;  // including its price, in world units
+constexpr float GhostReach = 4;  // half the height of a preview with its price, in world units
 }
 
 GhostPlacement& GhostPlacement::Of(Scene& scene) { return RequireInScene<GhostPlacement>(scene, "placement"); }
@@ -62,8 +62,8 @@ const char* GhostPlacement::GetRefusal(const BuyButton& button, Vec2 finger) con
         return OpensDuringLease(level, depth) ? "hint_place_closed" : "hint_place_closed_lease";
     }
     if (button.IsUnderground()) return "hint_place_in_earth";
-    return isInBand ? FindRoomBeside(button, GushmereHelper::Of(GetScene()).ToGamePosition(finger))
-                    : "hint_place_on_grass";
+    if (isInBand) return FindRoomBeside(button, GushmereHelper::Of(GetScene()).ToGamePosition(finger));
+    return finger.Y > 0 ? "hint_place_it" : "hint_place_on_grass";
 }
 
 const char* GhostPlacement::FindRoomBeside(const BuyButton& button, GamePosition at) const {
@@ -81,7 +81,8 @@ GamePosition GhostPlacement::FindSite(const BuyButton& button, Vec2 finger) cons
     return button.FindSite(GushmereHelper::Of(GetScene()).ToGamePosition(finger));
 }
 
-// Explosions shake the camera. The result ignores that, so that an object can be held still.
+// Returns the pointer's position in the world. Ignores the shaking of the camera during explosions, so that an object
+// can be held still.
 Vec2 GhostPlacement::FindFinger() {
     constexpr float MostDrift = 2;
     const CameraController& camera = CameraController::Of(GetScene());
@@ -100,7 +101,8 @@ void GhostPlacement::Update() {
         circle->GetNode().SetActive(false);
         panel->Hide();
         placingTouch.reset();
-        if (PlacementMode::Of(GetScene()).IsActive()) lastPlacing = nullptr;  // the player is dragging a pipe instead
+        // Forgets the last button when another action has begun, such as dragging a pipe.
+        if (PlacementMode::Of(GetScene()).IsActive()) lastPlacing = nullptr;
         ExplainEmptySelection();
         return OfferCancel();
     }
@@ -168,7 +170,7 @@ void GhostPlacement::HandleTouches(BuyButton& button) {
     if (isCarried ? pointers.IsOverInterface(touch.Position) : cover.IsOver(pointers, touch.Position)) return;
     const Vec2 finger = CameraController::Of(GetScene()).GetCamera().ToWorld(touch.Position);
     const GamePosition at = FindSite(button, finger);
-    button.Follow(at);  // in a slow frame the mouse may have moved on already
+    button.Follow(at);  // the mouse may have moved on during a slow frame
     const bool fits = IsInBand(button, finger) && button.Fits(at);
     const bool canPay = button.CanPay(), isBought = fits && canPay && button.Buy(at);
     if (!isBought) GetLevelScript().PlayAudioInvalidPlacement();
@@ -176,6 +178,7 @@ void GhostPlacement::HandleTouches(BuyButton& button) {
         HintBalloon::Of(GetScene()).Refuse(fits ? "hint_too_dear" : GetRefusal(button, finger), finger, GhostReach);
     if (fits && !button.placesMultiple) mode.Leave(button);
     button.HasPlaced |= isBought;
+    if (isBought) button.PlacedAt = GetClock().RealTime;
     if (isBought && mode.IsActive()) LevelHints::Of(GetScene()).TellOfNext(button.GetNode(), button.nextHint);
 }
 

@@ -152,9 +152,10 @@ void RefineryScript::UpdateHeat() {
     overheatGlow->Tint = Color{1, 0.15f, 0.05f, heat * maxOverheatAlpha};
 }
 
-// Over the chimney; under the HUD's bar where that is higher. The clock steps aside there: below it lies the button.
+// Places the alarm above the chimney or, if the HUD's toolbar would cover it, below the toolbar. In that case the
+// overheating clock moves aside, so that it doesn't cover the refinery's button.
 void RefineryScript::PlaceAlarm() {
-    constexpr float WordsAt = 19.6f, WreckAt = 12.1f, ClockAt = 15, Half = 2, LeastClockAt = 11.5f, Aside = 8;
+    constexpr float WordsAt = 19.6f, WreckAt = 12.1f, ClockAt = 15, Half = 3.7f, LeastClockAt = 11.5f, Aside = 12.5f;
     const float scale = body->GetScale().Y, usual = Shown().HasExploded ? WreckAt : WordsAt;
     const auto edge = BarEdge::Find(GetScene());
     const float highest = edge ? *edge / scale - Half : usual;

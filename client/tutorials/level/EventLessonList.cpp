@@ -82,6 +82,14 @@ int CountSpeed(const Level& land) {
 // --- Conditions
 
 bool IsBeginner(const Case&) { return CampaignManager::Instance()->CampaignSave->TutorialData.BeginnerTutorialEnabled; }
+template <auto Condition>
+bool IsAnyRefinery(const Level& land) {
+    return std::ranges::any_of(land.Data().Refineries, Condition);
+}
+bool IsWatered(const Refinery& refinery) { return refinery.HasRequiredWaterSupply(); }
+bool IsFed(const Refinery& refinery) { return refinery.OilSupply > 0; }
+bool IsBoosted(const Refinery& refinery) { return refinery.Boosted; }
+
 bool HasNoRefinery(const Case& now) { return now.Land.IsDeepMode() || !now.Owns("refinery"); }
 bool CannotUseWater(const Case& now) { return !now.Owns("company_switch_left") && !now.Owns("water_drill_1"); }
 bool WasDeepModeEndTaught(const Case& now) { return now.HasTaught("tut_deep_mode_end"); }
@@ -96,7 +104,7 @@ bool IsFromYear(const Case& now) {
     return now.Campaign.Occasion >= Year;
 }
 
-// A well that no pipe has reached yet, because gas stops growing then.
+// Returns whether a visible well contains gas but no oil.
 bool IsGasWellVisible(const Case& now) {
     const LevelData& land = now.Land.Data();
     return std::ranges::any_of(land.Wells, [&](const Well& well) {
@@ -104,7 +112,7 @@ bool IsGasWellVisible(const Case& now) {
     });
 }
 
-// Returns the button that assigns a wagon to the rigs again.
+// Returns the button that sends a wagon back to the rigs.
 Node* FindWagonReturn(Scene& scene) {
     for (const auto* buyer : scene.GetRoot().GetAllBelow<UICompanyScript>()) {
         if (buyer->wagonDown->Interactable && buyer->controls->IsActiveInScene()) return &buyer->wagonDown->GetNode();
@@ -117,7 +125,8 @@ bool HasWater(const Level&, const EventArgs::ElbowEventArgs& reached) {
     return well && well->Supply.Water > 0;
 }
 
-// The buyer on the other side explains what this one has just done.
+// Returns whether the left buyer now buys this product. What a buyer does is explained by the buyer on the opposite
+// side.
 template <bool IsPetrol>
 bool DoesLeftBuyerBuy(const Level& level, const EventArgs::CompanyEventArgs&) {
     return level.Data().Companies[0].BuysPetrol() == IsPetrol;
@@ -290,13 +299,13 @@ const std::vector<EventLesson>& GetEventLessons() {
          .Needs = "refinery",
          .When = On(&Level::RefineryCreated),
          .Again = true,
-         .Lines = {{"fred", "refinery_after_build"}}},
+         .Lines = {{.Who = "fred", .Key = "refinery_after_build", .IsFollowed = IsAnyRefinery<IsWatered>}}},
         {.Key = "refinery_feed",
          .In = Below,
          .At = Surface,
          .Needs = "refinery",
          .When = On(&Level::RefineryCreated),
-         .Lines = {{"fred", "refinery_feed", FindWagonReturn}}},
+         .Lines = {{.Who = "fred", .Key = "refinery_feed", .At = FindWagonReturn, .IsFollowed = IsAnyRefinery<IsFed>}}},
         {.Key = "refinery_broken",
          .In = Below,
          .At = Surface,
@@ -309,7 +318,11 @@ const std::vector<EventLesson>& GetEventLessons() {
          .Needs = "refinery_booster",
          .If = [](const Case& now) { return now.Owns("refinery"); },
          .When = On(&Level::RefineryCreated),
-         .Lines = {{"fred", "refinery_booster_tut", Newest<RefineryScript>("boostButton"), "Point"}}},
+         .Lines = {{.Who = "fred",
+                    .Key = "refinery_booster_tut",
+                    .At = Newest<RefineryScript>("boostButton"),
+                    .Gesture = "Point",
+                    .IsFollowed = IsAnyRefinery<IsBoosted>}}},
         {.Key = "tut_company_switch_no_refinery",
          .In = Below,
          .If = HasNoRefinery,

@@ -41,14 +41,14 @@ LessonCase EventLessons::GetCase() const { return {GetLevel(), *CampaignManager:
 void EventLessons::Created() {
     const LessonCase land = GetCase();
     const bool isResumed = GetLevelScript().IsContinued();
-    // Selected before any of them is shown, because some conditions depend on what was taught before.
+    // All lessons are selected before any of them is shown, because some conditions depend on what was taught before.
     std::vector<const EventLesson*> chosen;
     for (const EventLesson& lesson : GetEventLessons()) {
         const bool wasHeard = isResumed && land.HasTaught(lesson.GetEntry(land.Campaign));
         if (lesson.IsFor(land) && !wasHeard) chosen.push_back(&lesson);
     }
     for (const EventLesson* lesson : chosen) Arm(*lesson);
-    // Buyers only offer contracts when these have been explained.
+    // Hides the buyers' contract offers until contracts have been explained.
     if (land.Campaign.Occasion >= CampaignKind::Of(*land.Campaign.Campaign).FirstDealYear) return;
     for (auto* offer : GetScene().GetRoot().GetAllBelow<CompanyDealButton>()) offer->GetNode().SetActive(false);
 }
@@ -100,6 +100,7 @@ void EventLessons::Say(const EventLesson& lesson, const LessonLine& line, Fix32 
     if (line.Words) dialog.Renew = [this, &line] { return line.Words(GetCase(), line.Key); };
     dialog.OnOpenCallback = [this, &line] { Open(line); };
     dialog.CloseDialogCallback = [this, &lesson, &line] { Close(lesson, line); };
+    if (line.IsFollowed) dialog.MaySpeak = [this, &line] { return !line.IsFollowed(GetLevel()); };
     if (line.Grows) dialog.IsDone = [this, &line] { return line.Grows(GetLevel()) > before; };
     if (IsClassOn()) return waiting.push_back(std::move(dialog));
     GuyManager::Of(GetScene()).QueueGuyDialog(std::move(dialog));
@@ -111,7 +112,8 @@ void EventLessons::Open(const LessonLine& line) {
     if (line.Grows) before = line.Grows(GetLevel());
 }
 
-// A lesson only counts as heard after its last text; otherwise it starts again. Also called for texts that are skipped.
+// Handles the end of a text, even if the text was skipped. A lesson only counts as heard after its last text; otherwise
+// it starts again.
 void EventLessons::Close(const EventLesson& lesson, const LessonLine& line) {
     if (open != &line) return;
     open = nullptr;
@@ -125,7 +127,7 @@ void EventLessons::PointAtNothing() {
     if (std::exchange(isPointing, false)) LessonPointer::Of(GetScene()).HideFinger();
 }
 
-// Doesn't move the finger while a guided lesson is using it.
+// Points at the subject of the text, unless a guided lesson is using the finger.
 void EventLessons::Point(const LessonLine& line) {
     LessonPointer& pointer = LessonPointer::Of(GetScene());
     Node* target = line.At(GetScene());

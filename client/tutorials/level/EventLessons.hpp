@@ -38,19 +38,21 @@ struct LessonLine {
     std::function<std::string(const LessonCase&, const char* key)> Words{};
     // The text closes when this value has increased, because the player has followed the advice.
     int (*Grows)(const Level&) = nullptr;
+    // The text is skipped if this returns true before it appears, because the player already follows the advice.
+    bool (*IsFollowed)(const Level&) = nullptr;
 };
 
 // A lesson that is shown once per campaign when the event occurs that it explains. The table is in EventLessonList.cpp.
 struct EventLesson {
     enum Depth { AnyDepth, Surface, Deep };  // Deep: only in deep mode, Surface: only in other levels
 
-    const char* Key = "";  // for recording that it was heard; if it is empty, the lesson is repeated on each land
-    std::set<std::string_view> In{};  // the stories of its campaigns; empty: all
+    const char* Key = "";             // records that the lesson was heard; if empty, it repeats on each land
+    std::set<std::string_view> In{};  // the campaign stories in which it is shown; all if empty
     Depth At = AnyDepth;
     const char* Needs = nullptr;              // an upgrade that the player must own
     bool (*If)(const LessonCase&) = nullptr;  // checked when the level begins
     LessonMoment When{};                      // the event that triggers it
-    // A condition that triggers it; without either, the lesson begins with the level.
+    // A condition that triggers the lesson. Without an event or a condition, the lesson begins with the level.
     bool (*Once)(const LessonCase&) = nullptr;
     bool Again = false;  // repeats the lesson each time, until the level ends
     std::vector<LessonLine> Lines;
@@ -84,11 +86,11 @@ private:
     void PointAtNothing();
     bool IsClassOn() const;
 
-    std::vector<GuyDialog> waiting;  // until the guided lesson has ended
+    std::vector<GuyDialog> waiting;  // texts that wait until the guided lesson has ended
     std::vector<std::unique_ptr<Armed>> armed;
     const LessonLine* open = nullptr;  // the text that is currently shown
     bool isPointing = false;
-    int before = 0;  // the value that the advice should increase, when the text appeared
+    int before = 0;  // the initial value of what the advice should increase
 };
 
 }  // namespace Gushmere::Client

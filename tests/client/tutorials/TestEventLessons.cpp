@@ -17,7 +17,7 @@ using namespace Gushmere::Client;
 namespace {
 
 struct Lecture : LevelGame {
-    // Returns everything that is said until nobody speaks any more, as in "fred: Rock!..."
+    // Returns all messages until nobody speaks any more, as in "fred: Rock!..."
     std::vector<std::string> Listen() {
         std::vector<std::string> heard;
         GuyManager& guys = GuyManager::Of(*App.FindScene("level"));
@@ -33,7 +33,7 @@ struct Lecture : LevelGame {
         }
         return heard;
     }
-    // Returns whether all messages of the lesson were heard in their order.
+    // Returns whether all messages of the lesson were shown in the right order.
     static bool Holds(const std::vector<std::string>& heard, const EventLesson& lesson) {
         auto next = heard.begin();
         for (const LessonLine& line : lesson.Lines) {
@@ -81,8 +81,8 @@ TEST_CASE("A player who resumes a level hears only the lessons that weren't fini
             LessonSparks::Begin(*lesson);
             game.OpenLevel();
             if (hasHeard) CHECK(Lecture::Holds(game.Listen(), *lesson));
-            game.Hand.Wait(8);                     // until the first speaker would have come
-            game.TheLevel().CheatMoney(Fix32(1));  // a land without any change would start again
+            game.Hand.Wait(8);                     // long enough for the first speaker to appear
+            game.TheLevel().CheatMoney(Fix32(1));  // changes the level, because an untouched level isn't resumed
             REQUIRE(game.Script().SaveLevelProgress());
             game.App.FindScene("level")->Close();
             game.Hand.Step(2);
@@ -121,7 +121,7 @@ TEST_CASE("A problem is explained by each campaign's own characters, or not at a
         std::vector<std::string> heard = game.Listen();
         std::erase_if(heard, [](const std::string& words) {
             return words.starts_with("fred: Hold") || words.starts_with("fred: Low prices");
-        });  // for the new rig
+        });  // ignores messages about the new rig
         REQUIRE(heard.size() == (one.Heard ? 1 : 0));
         if (one.Heard) CHECK(heard[0].starts_with(one.Heard));
     }
@@ -176,7 +176,7 @@ TEST_CASE("Event lessons wait until the guided lesson has finished a chapter") {
     CHECK(heard[0].starts_with("william"));
     CHECK(heard[1].starts_with("buyer_right"));
     CHECK(heard[2].starts_with("barney"));
-    game.Hand.Wait(12);  // the rig has no pipe yet
+    game.Hand.Wait(12);  // long enough for a message, because the rig has no pipe yet
     CHECK(game.Listen().at(0).starts_with("mayor"));
 }
 
@@ -197,7 +197,7 @@ TEST_CASE("Event lessons wait until the player has placed the selected wagons") 
     CHECK(WagonCount(game.Data()) == before + 8);
     const GuyManager& guys = GuyManager::Of(*game.Scene);
     CHECK_FALSE(guys.IsPanelOpen());
-    game.Hand.Wait(2.5f);
+    game.Hand.Wait(13);  // after this time, the player seems to have forgotten the wagon
     CHECK(guys.IsPanelOpen());
 }
 
@@ -214,7 +214,7 @@ TEST_CASE("A requested action is possible during the speech, whose text stays un
     const auto isHeard = [&] { return guys.IsPanelOpen() && guys.guyPanel->Dialog->Text == words; };
     for (int i = 0; i < 60 && !isHeard(); ++i) game.Hand.Wait(0.25f);
     REQUIRE(isHeard());
-    game.Hand.Wait(3);  // time to read
+    game.Hand.Wait(3);  // gives the player time to read
     const int before = WagonCount(game.Data());
     game.Hand.Click("buyWagon");
     game.Hand.Wait(1);
@@ -223,7 +223,7 @@ TEST_CASE("A requested action is possible during the speech, whose text stays un
     game.Hand.Step(3);
     CHECK(WagonCount(game.Data()) == before + 1);
     CHECK_FALSE(isHeard());
-    game.OpenLevel();  // the same land, after closing the game
+    game.OpenLevel();  // opens the same level again, as after a restart of the game
     const auto isRemembered = [&] {
         return std::ranges::count(GuyManager::Of(*game.Scene).GetRecentExplanations(), words,
                                   &GuyManager::Explanation::Text);
@@ -279,7 +279,7 @@ TEST_CASE("In deep mode the last affordable pipe is drilled to its end; then Boy
     CHECK(report.IsActiveInScene());
 }
 
-// Run it with --no-skip on a single core.
+// Skipped by default. Run this test with --no-skip on a single core.
 TEST_CASE("With all event lessons active, a frame of a busy level takes at most 2 ms" * doctest::skip()) {
     for (const bool isTaught : {false, true}) {
         Lecture game;
