@@ -18,13 +18,15 @@ namespace {
 
 using Engine::NoOwner;
 constexpr Base::Log ResultLog("WaitingResults");
-constexpr float LongestPause = 60;  // seconds
+constexpr float LongestPause = 60;  // the maximum time between two attempts, in seconds
 constexpr auto MatchSlot = SingleGameSaveType::MultiplayerSingleGame;
 
 MultiplayerManager& Server() { return *MultiplayerManager::Instance(); }
 SavefileHelper& Saves() { return *SavefileHelper::Instance(); }
 
-// Only the game's own server gives a reason that the game has words for. "bad_request" says nothing about the result.
+// Returns whether the server has refused a result for good. This is only certain if the answer is a reason for which
+// there is a text, since other servers, such as proxies, don't send these. "bad_request" doesn't count, because it says
+// nothing about the result.
 bool IsFinal(const std::exception& error) {
     const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
     return refusal && refusal->Response.Status == 400 && refusal->Response.Body != "bad_request" &&
@@ -60,7 +62,8 @@ void Remove(const WaitingResults::Game& game, const WaitingResults::Result& resu
     }
 }
 
-// A server that can't count a year may still wait for it: then the player can play it again.
+// Tells the player why the server has refused a year's result. If the server still waits for that year, the player can
+// play it again.
 void TellYearRefused(int campaign, int occasion, const std::string& reason) {
     const auto findText = [=](const std::vector<Models::ActiveCampaign>& campaigns) {
         for (const Models::ActiveCampaign& game : campaigns) {
@@ -127,7 +130,7 @@ Engine::Promise<bool> WaitingResults::Send(const Game& game, const Result& resul
     attempt.Server = game.Server;
     Engine::Promise<bool> answer;
     attempt.Answer = answer;
-    // The files of a player who has left aren't touched: when they come back, the result is sent again.
+    // If the player has logged out, their files aren't changed, and the result is sent again after the next login.
     const auto settle = [=, this](bool isBooked) {
         attempts.erase(place);
         levels.erase(place);
@@ -142,8 +145,8 @@ Engine::Promise<bool> WaitingResults::Send(const Game& game, const Result& resul
                   answer.Resolve(true);
               })
         .Catch(NoOwner, [=, this](const std::exception& error) mutable {
-            ResultLog.Warn("A result waits for its server: {}", error.what());
             if (!IsFinal(error) || place != GetPlace(game)) {
+                ResultLog.Warn("A result waits for its server: {}", error.what());
                 TryLater(place, game, result);
                 return answer.Reject(std::current_exception());
             }
@@ -154,7 +157,8 @@ Engine::Promise<bool> WaitingResults::Send(const Game& game, const Result& resul
     return answer;
 }
 
-// Ever more seldom, and only while a menu is open: a refusal would interrupt whatever is played.
+// Schedules the next attempt, with longer and longer pauses. Results are only sent while a menu is open, because a
+// refusal would interrupt a game.
 void WaitingResults::TryLater(const Place& place, const Game& game, const Result& result) {
     const Attempt& last = attempts.at(place);
     PromiseTimer::Instance()->WaitFor(last.Pause).Then(NoOwner, [=, this, number = last.Number] {
@@ -167,7 +171,7 @@ void WaitingResults::TryLater(const Place& place, const Game& game, const Result
     });
 }
 
-// A game that has moved to another server needs no pause.
+// Sends a result if there was no attempt yet with the same server. Failed attempts are repeated after a pause.
 void WaitingResults::SendAgain(const Game& game, const Result& result) {
     const auto last = attempts.find(GetPlace(game));
     if (last != attempts.end() && last->second.Server == game.Server) return;
@@ -197,7 +201,7 @@ std::map<int, int> WaitingResults::SendListed(const std::vector<Models::ActiveCa
         const Game campaign{Kind::CampaignYear, game.ID, game.CampaignServerUrl};
         const auto level = own == game.PlayerStatuses.end() ? std::nullopt : Look(campaign);
         if (!level) continue;
-        // Otherwise the server already has a later year.
+        // If the years differ, the server already knows this level's profit.
         if (level->Occasion == own->PlayerOccasion) earned[game.ID] = level->Score;
         SendAgain(campaign, *level);
     }

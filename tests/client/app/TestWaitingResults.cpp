@@ -31,12 +31,12 @@ using Kind = WaitingResults::Kind;
 
 enum class Trouble { None, ServerIsAway, AnswerIsLost, BadRequestPage, NotFoundPage, LoginPage, AnswersLate };
 
-// A server that books what arrives, behind a proxy.
+// A simulated server behind a proxy. Records the results that it receives.
 struct Server {
     std::string Address;
     std::map<std::string, std::set<std::string>> Booked{};  // results by player and game
     Trouble Line = Trouble::None;
-    std::string Reason{};  // why it refuses all results
+    std::string Reason{};  // why the server refuses all results; empty if it accepts them
 };
 
 class Proxy : public Engine::HttpTransport {
@@ -113,9 +113,10 @@ struct Guest : ClientGame {
         const auto version = online.Ask(Endpoints::GetLatestGameVersion, {{"platform", "0"}});
         while (!version.IsSettled()) Hand.Step();
         player.At->Line = line;
+        Saves.SetUserID(player.ID);  // simulates a change of the account
         online.SetSession({player.GetToken(), "Ada", player.ID, false, "", false});
     }
-    // As a level does when it is over: the result is saved, then sent.
+    // Finishes a level as the game does: saves the result, then sends it.
     void Finish(Kind kind, int game, int score) {
         LevelProgressData level;
         level.IsFinishedLevel = true;
@@ -137,7 +138,7 @@ struct Guest : ClientGame {
                                                   : Results().Send({kind, game, GetServer()}, level);
         sent.Catch(Engine::NoOwner, [](const std::exception&) {});
     }
-    // As the boards do every few seconds.
+    // Requests the list of matches, as the leaderboards do every few seconds.
     void LookAtBoard() {
         std::vector<Models::SingleGameInfo> matches(3);
         std::vector<Models::ActiveCampaign> campaigns(3);
@@ -191,14 +192,14 @@ TEST_CASE("A waiting result is only deleted for a reason that the game's server 
             const bool isTold = game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().size() == 1;
             CHECK(isTold == (reason == "level_not_accepted"));
             servers[0] = {"https://one.example"};
-            game.Hand.Wait(3);  // it goes out by itself
+            game.Hand.Wait(3);  // the game sends the saved result by itself
             CHECK_FALSE(game.IsWaiting(kind, 2));
         }
     }
 }
 
-// Two players who have the same numbers on both servers, as have their games; lines that fail in every way, and a game
-// that is killed at any moment.
+// Two players have the same user and game numbers on both servers. Connections fail in every way, and the game is
+// killed at random moments.
 TEST_CASE("With any connection errors, each result is recorded for its own player on the right server") {
     namespace fs = std::filesystem;
     for (unsigned seed = 1; seed <= 12; ++seed) {
@@ -208,7 +209,7 @@ TEST_CASE("With any connection errors, each result is recorded for its own playe
         std::vector<Server> servers{{"https://one.example"}, {"https://two.example"}};
         std::vector<Account> players;
         for (Server& server : servers) players.insert(players.end(), {{&server, 7}, {&server, 8}});
-        std::map<std::tuple<size_t, Kind, int>, int> played;  // what was earned
+        std::map<std::tuple<size_t, Kind, int>, int> played;  // the score by player, kind and game
         std::map<const Server*, size_t> expected;
 
         auto game = std::make_unique<Guest>(servers);
