@@ -27,7 +27,7 @@ public:
         glGetIntegerv(GL_MAX_TEXTURE_SIZE, &largestTexture);
         stream.emplace(largestTexture);
         if (epoxy_has_gl_extension("GL_KHR_robustness")) {
-            // Asked here, not in each frame: epoxy may search for libraries on disk to answer.
+            // The function is looked up once, not in each frame, because epoxy may search for libraries on disk.
             getResetStatus = epoxy_is_desktop_gl() ? +[] { return glGetGraphicsResetStatus(); }
                                                    : +[] { return glGetGraphicsResetStatusKHR(); };
         } else if (epoxy_has_gl_extension("GL_EXT_robustness")) {
@@ -38,7 +38,8 @@ public:
     ~GlDevice() override { Drop(); }
 
     void Draw(const FrameData& frame) override {
-        // A prepared frame doesn't wait for finer mip levels either: they are read in the background.
+        // If Prepare has already loaded the frame's textures, drawing doesn't wait for their larger mip levels, which
+        // are read in the background.
         const bool waits = !std::exchange(isPrepared, false);
         if (waits) StartReading(frame);
         if (!ready) Build();
@@ -94,7 +95,7 @@ public:
         glPixelStorei(GL_PACK_ALIGNMENT, 1);
         glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, picture.Pixels.data());
         glBindFramebuffer(GL_FRAMEBUFFER, 0);
-        if (!target) {  // OpenGL returns the lowest row of the window first, and its alpha has no meaning
+        if (!target) {  // OpenGL returns the window's lowest row first, and meaningless alpha values
             for (int y = 0; y < height / 2; ++y) {
                 std::swap_ranges(picture.At(0, y), picture.At(0, y) + size_t{4} * width, picture.At(0, height - 1 - y));
             }
@@ -242,17 +243,17 @@ private:
         }
     }
 
-    // Reads a page again that is drawn larger than its largest mip level on the card.
+    // Reads a page again if it is drawn larger than its largest mip level on the card.
     void Sharpen(const Texture& page, bool waits) {
         if (!waits) return stream->QueueFirst(page);
         while (stream->IsLacking(page)) stream->UploadCompletely(page);
-        changes.Forget();  // the frame was built before the pixels changed
+        changes.Forget();  // the pixels have changed after the frame was built, so redraw everything
     }
 
-    // Returns the fewest texels of its page that a command draws on one pixel. As OpenGL chooses mip levels, what
-    // counts in each triangle is the longest way on the page that a step to the next pixel makes.
+    // Returns how many texels of the texture are drawn on one pixel. Drivers choose mip levels by this value. For
+    // rotated pictures, OpenGL allows them to approximate it, so this is the lowest value that any driver uses.
     static float MeasureTexelsPerPixel(const FrameData& frame, const DrawCommand& command) {
-        const Mesh* mesh = command.Kept;  // shows its page at the same scale everywhere: one triangle is enough
+        const Mesh* mesh = command.Kept;  // one triangle is enough, since a mesh has the same scale everywhere
         const std::vector<Vertex>& vertices = mesh ? mesh->vertices : frame.Vertices;
         const uint32_t* indices = mesh ? mesh->indices.data() : &frame.Indices[command.First];
         const Vec2 size{static_cast<float>(command.Picture->Width), static_cast<float>(command.Picture->Height)};
@@ -266,7 +267,8 @@ private:
             const float area = std::abs(ab.X * ac.Y - ab.Y * ac.X);
             if (area == 0) continue;
             const Vec2 right = abTexels * ac.Y - acTexels * ab.Y, up = acTexels * ab.X - abTexels * ac.X;
-            least = std::min(least, std::sqrt(std::max(Dot(right, right), Dot(up, up))) / area);
+            const float longest = std::max({std::abs(right.X), std::abs(right.Y), std::abs(up.X), std::abs(up.Y)});
+            least = std::min(least, longest / area);
         }
         return least;
     }
@@ -299,7 +301,8 @@ private:
         textures[&texture] = DrawnFrames;
     }
 
-    // The window's picture, which stays from frame to frame. With several samples a pixel, Joined has their average.
+    // A buffer with the window's picture, which is kept from frame to frame. With anti-aliasing, Drawn has several
+    // samples per pixel, and Joined their average.
     struct Sampled {
         GLuint Drawn = 0, Joined = 0, DrawnColor = 0, JoinedColor = 0;
         int Width = 0, Height = 0, Samples = 0;
@@ -325,7 +328,7 @@ private:
         GLint most = 0;
         glGetIntegerv(GL_MAX_SAMPLES, &most);
         glBindRenderbuffer(GL_RENDERBUFFER, color);
-        // For a single sample a pixel OpenGL wants 0: for 1 it may take more.
+        // 0 requests a single sample per pixel. For 1, OpenGL may use more.
         const int wanted = samples > 1 ? std::min(most, samples) : 0;
         glRenderbufferStorageMultisample(GL_RENDERBUFFER, wanted, GL_RGBA8, width, height);
         glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer);
@@ -340,8 +343,8 @@ private:
         if (target.sampledBuffer) Copy(target.sampledBuffer, target.frameBuffer, whole);
     }
 
-    // Draws only what has changed, into a buffer beside the window, and copies that: the window itself loses its
-    // picture whenever it is shown.
+    // Draws only the changed areas, into a separate buffer, and copies this buffer into the window. The window itself
+    // loses its picture whenever it is shown.
     void DrawWindow(const FrameData& frame) {
         ++DrawnFrames;
         const PixelRect whole{0, 0, frame.Width, frame.Height};
@@ -352,12 +355,13 @@ private:
             for (const DrawPass& pass : frame.Passes) DrawOne(frame, pass, area);
         }
         if (windowSamples == 1) return Copy(buffers.Drawn, 0, whole);
-        // Samples can only be joined between equal formats, which the window's may not be.
+        // Samples can only be averaged into a buffer of the same format. The window may have another format, so a
+        // second copy is needed.
         for (const PixelRect& area : areas) Copy(buffers.Drawn, buffers.Joined, area);
         Copy(buffers.Joined, 0, whole);
     }
 
-    // Returns how many pixels a file has on the card, with all its mip levels.
+    // Returns how many pixels a texture from a file occupies on the card, with all its mip levels.
     size_t CountFilePixels(const Texture& texture) const {
         if (!texture.IsFile) return 0;
         const int skipped = stream->CountSkippedLevels(texture);
@@ -366,10 +370,10 @@ private:
         return all;
     }
 
-    // Deletes files from the card that haven't been drawn for the longest time, if there are too many. They are read
-    // again when they are needed.
+    // If there are too many textures from files on the card, deletes those that haven't been drawn for the longest
+    // time. They are read again when they are needed.
     void MakeRoom() {
-        constexpr size_t MostPixels = 96 << 20;  // 384 MB; a town with some of its screens takes 300
+        constexpr size_t MostPixels = 96 << 20;  // 384 MB; a town with some of its screens takes 300 MB
         constexpr uint64_t ShortlyBefore = 30;   // textures that were drawn within this number of frames are kept
         size_t filePixels = 0;
         for (const auto& [texture, lastFrame] : textures) filePixels += CountFilePixels(*texture);
@@ -451,7 +455,7 @@ private:
         const PixelRect seen = GetShared(pass.Viewport, wanted);
         const bool isPartly = !frame.Target;
         if (seen.Width == 0 || seen.Height == 0) return;
-        // Render targets are drawn upside down, so that their first row is the top one, as in files.
+        // Render targets are drawn upside down, so that their first row is the top row, as in picture files.
         const auto scissor = [&](const PixelRect& area) {
             const int lowest = frame.Target ? frame.Height - area.Y - area.Height : area.Y;
             glScissor(area.X, lowest, area.Width, area.Height);
@@ -478,7 +482,7 @@ private:
         const float up = frame.Target ? -1 : 1;
         glUniform4f(program.ToClip, 2 / static_cast<float>(frame.Width), up * 2 / static_cast<float>(frame.Height), -1,
                     -up);
-        // Vertices of the frame are in pixels already. Only kept meshes need a transform.
+        // The vertices in the frame are already in pixels. Only kept meshes need a transform.
         const Transform place = command.Kept ? command.Place : Transform{};
         glUniform4f(program.Turn, place.X.X, place.X.Y, place.Y.X, place.Y.Y);
         glUniform2f(program.Origin, place.Origin.X, place.Origin.Y);
@@ -517,10 +521,10 @@ private:
     GLenum (*getResetStatus)() = nullptr;  // null if the driver can't report a lost context
     int windowSamples = 1;
     Sampled window;
-    Changes changes;  // in the window
+    Changes changes;  // finds what has changed in the window
     std::array<Program, PixelShaders.size()> programs;
     GLuint streamArray = 0, streamVertices = 0, streamIndices = 0, white = 0;
-    std::unordered_map<const Texture*, uint64_t> textures;  // with the frame in which each was last drawn
+    std::unordered_map<const Texture*, uint64_t> textures;  // by texture: the frame in which it was last drawn
     std::unordered_set<const Mesh*> meshes;
 };
 

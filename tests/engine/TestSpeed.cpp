@@ -19,12 +19,12 @@ namespace {
 size_t allocations = 0;
 }
 
-#ifdef __has_feature  // clang++ needs this test; g++ defines the macro itself
+#ifdef __has_feature  // clang++ doesn't define __SANITIZE_ADDRESS__, unlike g++
 #if __has_feature(address_sanitizer)
 #define __SANITIZE_ADDRESS__
 #endif
 #endif
-#ifndef __SANITIZE_ADDRESS__  // the sanitizer has its own allocator
+#ifndef __SANITIZE_ADDRESS__  // the address sanitizer replaces these operators itself
 // Counts allocations in the whole program. If they were inlined, g++ would warn about mixing them with malloc and free.
 [[gnu::noinline]] void* operator new(size_t size) {
     ++allocations;
@@ -44,7 +44,7 @@ public:
     void Update() override { GetNode().SetAngle(GetNode().GetAngle() + 1); }
 };
 
-// Adds objects with 25,000 vertices in total, including 200 moving pictures and 100 outlined labels.
+// Fills a scene with objects that have 25,000 vertices in total, including 200 moving pictures and 100 outlined labels.
 void Fill(Game& game) {
     Scene& scene = game.App.OpenEmptyScene("busy");
     scene.GetRoot().AddChild().Add<Camera>();
@@ -91,11 +91,16 @@ TEST_CASE("unchanged widgets allocate no memory and aren't redrawn") {
         if (!std::set<std::string>{"buttons", "choices", "lists", "popup", "text"}.contains(page.Name)) continue;
         Gallery::Show(stage, page);
         game.Hand.Step(36);
-        const size_t before = allocations;
-        const uint64_t drawn = game.App.Renderer.GetDevice().DrawnFrames;
-        game.Hand.Step(5);
-        CHECK_MESSAGE(allocations == before, page.Name);
-        CHECK_MESSAGE(game.App.Renderer.GetDevice().DrawnFrames == drawn, page.Name);
+        const auto isStill = [&] {
+            const size_t before = allocations;
+            const uint64_t drawn = game.App.Renderer.GetDevice().DrawnFrames;
+            game.Hand.Step(5);
+            return allocations == before && game.App.Renderer.GetDevice().DrawnFrames == drawn;
+        };
+        bool isSettled = false;  // larger textures are still loaded in the background for a moment
+        for (int i = 0; i < 40 && !isSettled; ++i) isSettled = isStill();
+        CHECK_MESSAGE(isSettled, page.Name);
+        CHECK_MESSAGE(isStill(), page.Name);
     }
 }
 
@@ -109,7 +114,7 @@ TEST_CASE("the first frame is drawn within a second of the start" * doctest::ski
     CHECK(seconds < 1);
 }
 
-TEST_CASE("speed of a busy frame without the graphics driver" * doctest::skip()) {  // run it with --no-skip
+TEST_CASE("speed of a busy frame without the graphics driver" * doctest::skip()) {  // only runs with --no-skip
     Game game;
     Fill(game);
     game.Hand.Step(100);
