@@ -2,7 +2,7 @@
 
 #include "core/level/BinaryRecords.hpp"
 
-// Tests command lists in the form in which players send them, and the same data properly compressed, to reach the code
+// Tests command lists in the form in which players send them. Also compresses the same data correctly, to test the code
 // behind the decompression.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     using namespace Gushmere;

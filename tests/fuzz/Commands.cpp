@@ -13,7 +13,7 @@ std::vector<std::shared_ptr<const ReplayData>> ReadLevels() {
     for (const char* name : {"classic", "deep"}) {
         auto level = std::make_shared<ReplayData>(Testing::Recordings(name).front().ReplayData);
         level->Commands.clear();
-        level->Configuration.StartingRigCount = 20;  // enables most commands to succeed
+        level->Configuration.StartingRigCount = 20;  // so that most commands find a rig and can succeed
         levels.push_back(std::move(level));
     }
     return levels;
@@ -53,7 +53,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     const auto recording = std::make_shared<ReplayData>(*levels[data[0] % levels.size()]);
     recording->Commands = ReadCommands(reader);
     const auto replay = Replay::FromData(recording, 2000);
-    // A refused command would end the recording; here the next one is tried.
+    // A refused command would normally end the recording. Here, the next command is tried.
     const int lastTick = recording->Commands.back().Age + 20;
     for (int tries = 0; replay->Age() < lastTick && !replay->Level().Data().Done && tries < 10000; ++tries) {
         try {

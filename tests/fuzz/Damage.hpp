@@ -3,9 +3,9 @@
 
 namespace Gushmere::Testing {
 
-// Changes a valid record, because random data rarely gets past a record's first fields. Each change consists of a
-// position (two bytes), a byte that selects the operation, and a value. If the first byte is odd, the fuzzer's data is
-// used unchanged.
+// Changes a valid record according to the fuzzer's data, because random data rarely gets past a record's first fields.
+// Each change consists of a position (two bytes), a byte that selects the operation, and a value. If the first byte is
+// odd, the fuzzer's data is used as the record.
 inline Base::Bytes Damage(Base::Bytes sound, const uint8_t* data, size_t size) {
     if (size == 0 || data[0] % 2 == 1) return {data + (size > 0), data + size};
     for (size_t i = 1; i + 4 <= size && !sound.empty(); i += 4) {

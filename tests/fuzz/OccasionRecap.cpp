@@ -3,7 +3,7 @@
 #include "core/multiplayer/OccasionRecap.hpp"
 #include "tests/fuzz/Damage.hpp"
 
-// Everything that can be read must be written in the same way twice.
+// If the data can be read as a recap, writing and reading it again must not change it.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     using namespace Gushmere::Multiplayer;
     const auto write = [](const Models::OccasionRecap& recap) {

@@ -21,8 +21,8 @@ void ReadDamaged(const Record& sound, const Reader& read, const uint8_t* data, s
 
 }  // namespace
 
-// Level records from saves and messages. The first byte chooses the reader. Everything that can be read must also be
-// writable.
+// Tests level records from saves and messages. The first byte chooses the type of record. Everything that can be read
+// must also be writable.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     static const LevelStats stats(LevelConfig{}, 2);
     static const std::vector<LevelCommand> commands{{5, CommandIDs::BUYRIG, -1, {Fix32(2)}},

@@ -7,7 +7,8 @@
 #include "tests/folders/Folders.hpp"
 #include "tests/fuzz/Damage.hpp"
 
-// Any text is either refused or a record that can be written and read again. Rules are refused or make a level.
+// Any text must either be refused or become a record that can be written and read again. Any rules must either be
+// refused or result in a level.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     using namespace Gushmere;
     static const std::string rules = Base::ReadText(SourceFolder + "/data/rules/Configs/level/classic.json");
@@ -32,7 +33,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
             TryRules(config);
         }
     } catch (const JsonError&) {
-    } catch (const std::logic_error&) {  // unplayable rules, or an edit of no known type
+    } catch (const std::logic_error&) {  // expected for unplayable rules and edits of an unknown type
     }
     return 0;
 }

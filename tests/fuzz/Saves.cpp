@@ -9,13 +9,6 @@ namespace {
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
-template <class T>
-Base::Bytes BytesOf(const T& record) {
-    Base::BinaryWriter writer;
-    Write(writer, record);
-    return writer.Take();
-}
-
 // Everything that can be read must be writable and have the same content when read again.
 template <class T>
 void ReadDamaged(const T& sound, T (*read)(Base::BinaryReader&), const uint8_t* data, size_t size) {
@@ -59,7 +52,7 @@ CloudSaveData SomeSaves() {
 
 }  // namespace
 
-// All kinds of saved files. The first byte chooses one.
+// Tests all kinds of saved files. The first byte chooses one.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     static const CloudSaveData saves = SomeSaves();
     static const ChallengeSubmission submission{.ChallengeID = 3, .ReplayCommands = SomeLevel(false).Commands};

@@ -8,8 +8,8 @@
 #include "tests/folders/Folders.hpp"
 #include "tests/fuzz/Damage.hpp"
 
-// Every request of a logged-in user with the ids of their own games must get an answer and never cause an internal
-// error.
+// Sends every possible request of a logged-in user, with the ids of the user's own games. Each must get an answer and
+// never cause an internal error.
 namespace {
 
 using namespace Gushmere;
@@ -57,7 +57,7 @@ struct Sound {
 std::vector<Sound> ListSoundRequests(const Visitor& visitor) {
     std::vector<Sound> all;
     const auto add = [&]<class Request, class Answer>(const Endpoint<Request, Answer>& endpoint) {
-        // Would delete the account that is needed for the other requests.
+        // Skips this request, because it would delete the account that all other requests need.
         if (endpoint.Name == "DeleteUserData") return;
         std::string target(endpoint.Path);
         for (size_t open = target.find('{'); open != std::string::npos; open = target.find('{')) {

@@ -4,7 +4,7 @@
 #include "base/Log.hpp"
 #include "tests/core/multiplayer/Game.hpp"
 
-// The data is a command list before compression. Either the level is recorded, or nothing changes.
+// Submits the data as a level's list of commands. Either the level is recorded, or nothing changes.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     using namespace Gushmere;
     using namespace Gushmere::Multiplayer;

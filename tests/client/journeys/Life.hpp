@@ -19,7 +19,7 @@
 #include "tests/client/journeys/Word.hpp"
 #include "tests/server/CampaignPlayer.hpp"
 
-// What persists between a simulated person's sessions: the folder of saves, habits, a friend, memories, and the random
+// What remains of a simulated person between two sessions: the saves, habits, a friend, memories, and the random
 // generator that makes all decisions.
 struct Life {
     explicit Life(unsigned seed)
@@ -44,7 +44,7 @@ struct Life {
         Story.push_back(std::move(what));
         if (Story.size() > 40) Story.erase(Story.begin());
     }
-    // Remembers what was pressed. Rows of the same list count as equal.
+    // Remembers that a button was pressed. Rows of the same list count as equal.
     void Learn(std::string path) { known.insert(WithoutNumbers(std::move(path))); }
     bool Knows(std::string path) const { return known.contains(WithoutNumbers(std::move(path))); }
     static std::string WithoutNumbers(std::string text) {
@@ -52,7 +52,7 @@ struct Life {
             text, [](char c) { return c >= '0' && c <= '9'; }, '#');
         return text;
     }
-    // Records the first fault of each kind, with what led to it.
+    // Records the first fault of each kind, with the actions that led to it.
     void Fault(const std::string& what, const std::string& more = "") {
         if (Faults.contains(what)) return;
         std::string story = more.empty() ? "" : more + "\n";
@@ -60,7 +60,7 @@ struct Life {
         Faults[what] = story;
     }
 
-    // Updates all games to the current version, as if they had been planned with an older one.
+    // Marks all planned online games as made with an older version, so that the server has to update them.
     void UpdateGames() {
         auto store = Server.OpenStore();
         for (auto& planned : store.List<Gushmere::Server::Challenge>("")) {
@@ -70,29 +70,29 @@ struct Life {
             store.Update(planned);
         }
     }
-    // Stays away for a night unless others are waiting.
+    // Sometimes advances the clock by a night, but not if a friend would have to wait.
     void PassNight() {
         if (Friend || !Once(3)) return;
         Server.Pass(std::chrono::hours(8 + Any(30)));
         Server.RunBackgroundTasks();
     }
 
-    // Adds a friend who takes seats and bids but never plays a level.
+    // Adds a simulated friend who joins games and bids, but never plays a level.
     void MeetFriend() {
         Friend.emplace(Server.Join("Ida"));
         Friend->Style = "idle";
     }
     bool LetFriendAct() {
-        if (!Friend) return false;  // single players can also open an online town
+        if (!Friend) return false;  // an online town doesn't prove that there is a friend
         if (Friend->Act()) return true;
-        Server.Pass(std::chrono::minutes(20));  // empty seats are only reserved for a while
+        Server.Pass(std::chrono::minutes(20));  // lets reservations of empty seats expire
         Server.RunBackgroundTasks();
-        Friend->Player = Server.Join("Ida");  // logins also expire
+        Friend->Player = Server.Join("Ida");  // renews the friend's login, which has expired
         return false;
     }
 
     const unsigned Seed;
-    std::mt19937 Random, Line{Random()};  // errors between game and server have a generator of their own
+    std::mt19937 Random, Line{Random()};  // Line is only used for connection errors
     const std::filesystem::path Folder;
     std::vector<std::string> Story;
     std::map<std::string, std::string> Faults;
@@ -102,17 +102,17 @@ struct Life {
 
     std::string Language = "english";
     bool HasLessons = true, WasInClass = false;
-    // One click in that many is a double click; some people double-click everything.
+    // One click in that many is a double click. Some people double-click everything.
     const int DoubleTaps = Once(4) ? 2 : 10;
     bool IsKilled = false;      // whether the game was killed in this session
     bool WantsToWatch = false;  // whether the player wants to watch somebody's recording
-    int Levels = 0, SaveHistory = 0, Deeds = 0;
-    int MostPressed = 0;                    // the highest number of clicks needed to return to work
-    std::set<std::string> News;             // campaigns whose latest year hasn't been reported completely
-    std::map<std::string, int> Years;       // which each campaign has reached
-    std::map<std::string, Word> Words;      // promises that were made in each campaign
+    int Levels = 0, Evenings = 0, Deeds = 0;
+    int MostPressed = 0;                    // the highest number of clicks that a return to the player's land took
+    std::set<std::string> News;             // campaigns in which some of the latest year's news are still unread
+    std::map<std::string, int> Years;       // the year that each campaign has reached
+    std::map<std::string, Word> Words;      // by campaign: checks that earlier announcements stay true
     std::map<uint64_t, int> ShopsSeen;      // by campaign: the year in which the shops were checked last
-    std::map<std::string, uint32_t> Earth;  // the colours of lands that were seen, by position
+    std::map<std::string, uint32_t> Earth;  // by position: the colours of the ground that the player has seen
 
 private:
     std::set<std::string> known;

@@ -28,10 +28,10 @@
 #include "tools/gallery/game/level/Pupil.hpp"
 #include "tools/gallery/game/level/School.hpp"
 
-// One session of a simulated person who has goals but also waits, looks away, clicks twice, tries things out, leaves
+// Simulates one session of a person who has goals but also waits, looks away, clicks twice, tries things out, leaves
 // and returns.
 struct Person : Tourist {
-    struct Stuck {};  // thrown if there is no way to continue
+    struct Stuck {};  // thrown if the player can't continue
 
     explicit Person(Life& life, const std::string& kind)
         : Tourist(Enter(life), std::getenv("LOOK") != nullptr, life.Language),
@@ -58,13 +58,13 @@ struct Person : Tourist {
         Scenes.Reset();
         DoesOtherThings = life.Once(2);
         purse.Tells = [&life](const std::string& what) { life.Fault(what); };
-        ++life.SaveHistory;
-        Note("--- evening " + std::to_string(life.SaveHistory));
+        ++life.Evenings;
+        Note("--- evening " + std::to_string(life.Evenings));
         life.PassNight();
         if (life.Once(2)) Resize();
     }
 
-    // Plays until a number of actions is done. Returns false if the campaign is over.
+    // Performs up to `deeds` actions. Returns false if the campaign is over.
     bool Spend(int deeds) {
         Scenes.LoadScene(Gushmere::Client::SceneNames::StartupSceneName);
         Hand.Step(3);
@@ -72,12 +72,13 @@ struct Person : Tourist {
             ++life.Deeds;
             const bool isBusy = IsWishing() ? Insist() : life.Once(8) ? DoWhatever() : GoOn();
             idle = isBusy ? 0 : idle + 1;
-            // The player may have to wait for a friend's turn.
+            // Lets the simulated friend act, since the player may be waiting for the friend.
             if (IsOnline() && (!isBusy || wishes || life.Once(10)) && life.LetFriendAct()) idle = 0;
             if (life.IsKilled) return true;
             Hand.Step(1 + life.Any(4));
             Rest(life.Any(life.Once(6) ? 20 : 4) * 0.1f);
-            if (idle > 0 && life.Once(10)) LookAway(4);  // the player has nothing to do
+            // While there is nothing to do, the player sometimes switches to another program.
+            if (idle > 0 && life.Once(10)) LookAway(4);
             if (idle > 0) Rest(0.5f);
             Look();
             LookAtTown();
@@ -89,7 +90,7 @@ struct Person : Tourist {
         if (life.Once(2)) CloseGame();
         return true;
     }
-    // Also clicks in the last frame before the game ends.
+    // Simulates input in the last frame before the game ends.
     void PressLast() {
         if (IsIn("level") && !life.Once(3)) {
             Note("turned the wheel, and was gone");
@@ -98,7 +99,7 @@ struct Person : Tourist {
         }
         witness.Look();
     }
-    void KeepPicture() {  // with LOOK=FOLDER: saves the screen at which the player got stuck
+    void KeepPicture() {  // LOOK=FOLDER saves a picture of the screen where the player got stuck
         if (const char* folder = std::getenv("LOOK"))
             Hand.Save(std::string(folder) + "/" + std::to_string(life.Seed) + ".png");
     }
@@ -120,10 +121,11 @@ struct Person : Tourist {
     void Look() {
         for (const auto& line : Lines) {
             const auto says = [&](std::string_view words) { return line.find(words) != std::string::npos; };
-            if (says("Warn: Trying to") || says("Warn: Buying pipe")) continue;  // actions that the rules refused
-            // A refusal by the server, which is shown to the player.
+            // Expected warnings about actions that the rules refused.
+            if (says("Warn: Trying to") || says("Warn: Buying pipe")) continue;
+            // The server's refusals are expected if the game shows them to the player.
             if (says("[Refusals] Warn") && !says("online_refused")) continue;
-            // The game may report an unreliable connection.
+            // Warnings about an unreliable connection are expected.
             if (wire->Trouble && says("Warn") &&
                 (says("kept to be sent") || says("server hasn't told") || says("server doesn't know")))
                 continue;
@@ -133,7 +135,8 @@ struct Person : Tourist {
         }
         Lines.clear();
     }
-    // The game and its server always have the latest version.
+    // Checks that no message asks for a newer version, since the game and its server are always up to date in this
+    // test.
     void ReadNotices() {
         for (const auto* popup : App.GetOverlay().GetRoot().GetAllBelow<Gushmere::Client::GlobalPopup>()) {
             for (const char* key : {"challenge_newer_version_required", "startup_newer_version", "save_newer"}) {
@@ -143,7 +146,7 @@ struct Person : Tourist {
             }
         }
     }
-    // Uses long frames, which are sufficient while the player isn't looking at the screen.
+    // Lets time pass in long frames, which are sufficient while the player isn't looking at the screen.
     void Rest(float seconds) {
         constexpr float Frame = 1 / 20.f;
         for (; seconds > 0; seconds -= Frame) App.Step(Frame);
@@ -164,9 +167,10 @@ struct Person : Tourist {
                 life.Fault("a campaign opens as if a year had just ended");
             }
         }
-        // A player who leaves before all news was reported must hear the rest later.
+        // News counts as read only after the town has been quiet for a while. A player who leaves earlier must get the
+        // rest later.
         if (Street().IsCalm() && ++calmFor > 3) life.News.erase(Campaigns.CurrentSaveName);
-        // The first land distinguishes a campaign from one that was started again.
+        // Identifies a campaign by its first land, because a restarted campaign has the same name.
         const auto which = IsOnline() ? static_cast<uint64_t>(Campaigns.MultiplayerGameID) : Data().Estates.at(0).Seed;
         LookAtShops(which);
         if (Campaigns.CurrentSaveName == Gushmere::Client::SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE) return;
@@ -174,7 +178,7 @@ struct Person : Tourist {
             const auto broken = life.Words[Campaigns.CurrentSaveName].Look(Data(), Street().GetOpenScreen());
             if (!broken.empty()) life.Fault(broken);
         }
-        if (IsOver()) return life.Years.clear();  // the player may start again
+        if (IsOver()) return life.Years.clear();  // the player may start a new campaign
         const std::string bad = IsOnline() ? "" : bargain.Look(*Gushmere::Client::TownState::Now());
         if (!bad.empty()) life.Fault("an offer that brings him nothing, or worse", bad);
         int& before = life.Years[Campaigns.CurrentSaveName + std::to_string(which)];
@@ -183,7 +187,7 @@ struct Person : Tourist {
         }
         before = year;
     }
-    // Checks everything that the town will ever sell when it is new, and later what is available each year.
+    // Checks what the town sells: in a new town everything that it will ever sell, later what is available each year.
     void LookAtShops(uint64_t town) {
         const int year = Data().Occasion, before = std::exchange(life.ShopsSeen[town], year);
         if (before == year) return;
@@ -195,11 +199,11 @@ struct Person : Tourist {
     }
     void Note(std::string what) { life.Note(std::move(what)); }
 
-    // ---- A specific wish
+    // ---- Returning to the player's own land
     // At times, and always after watching a recording, the player only wants to return to their own land. That must
     // take few clicks from anywhere.
     bool IsWishing() {
-        // There is no internal server in this case.
+        // The internal server doesn't run in this test. A player who has selected it can't return to their land.
         if (server.BaseURL == Gushmere::Client::ServerInside) return wishes = false;
         const bool watches = IsIn("level") && OpenLevel().IsReplay;
         const bool hasSeenEnough = std::exchange(isWatching, watches) && !watches;
@@ -218,7 +222,7 @@ struct Person : Tourist {
         if (const std::string seen = ReadPopups(); !seen.empty()) lastRead = seen;
         const bool presses = GoStraightOn();
         if (presses)
-            // Reads what appears; if something keeps appearing, the player notices it here.
+            // Gives the player time to read new messages.
             Rest(static_cast<float>(1 + life.Any(4)));
         if (presses && ++pressed > MostPresses) {
             KeepPicture();
@@ -240,7 +244,7 @@ struct Person : Tourist {
         const auto left = GetButtons();  // a lesson may ask for one particular button
         return left.size() == 1 && (Touch(*left.front()), true);
     }
-    // An open scroll may cover the wagon, a house or what somebody says.
+    // Closes an open scroll, which may cover the wagon, a house or what somebody says.
     bool FoldScroll() {
         for (const auto* scroll : App.FindScene("town")->GetRoot().GetAllBelow<Gushmere::Client::InventionScroll>()) {
             if (scroll->IsOpen() && IsOnTop(*scroll->handle)) return Touch(*scroll->handle), true;
@@ -249,17 +253,17 @@ struct Person : Tourist {
     }
     const Gushmere::Level& OpenLevel() { return *Gushmere::Client::LevelScript::Of(*App.FindScene("level")).level; }
 
-    // ---- Actions that lead on
+    // ---- Actions that continue the campaign
     bool GoOn() {
         if (IsIn("level")) return PlayYear();
         if (IsIn("main_menu")) return GoToTown();
         if (IsIn("startup")) return Rest(0.5f), PressAny({"startButton", "okButton"}) || life.Once(8);
         if (life.Once(3) && PressAny({"replayButton"})) return true;
-        if (PressAny({"resume", "toGameButton"})) return true;  // the menu was open
+        if (PressAny({"resume", "toGameButton"})) return true;  // closes the menu if it is open
         if (overFor > 0 && IsIn("town") && life.Once(2)) return KnockAnywhere();
         return Tourist::Act();
     }
-    // When a campaign is over, there is still somebody to talk to in each building.
+    // Visits any building after the end of the campaign, since somebody in each building still has something to say.
     bool KnockAnywhere() {
         if (Street().activePanel != Gushmere::Client::BuildingType::NONE) return PressAny({"exitButton"});
         const auto type = static_cast<Gushmere::Client::BuildingType>(
@@ -318,7 +322,7 @@ struct Person : Tourist {
         const auto his = std::ranges::find(kinds, kind, &Gushmere::Client::CampaignKind::SaveName);
         return Choose("choose", "campaignMenu/kinds/view/content/" + std::to_string(his - std::begin(kinds)));
     }
-    // Looks at one of several choices, then at others, and checks that the first one hasn't changed.
+    // Selects one of several choices, then others, and checks that the first one hasn't changed.
     bool Compare() {
         std::vector<std::string> choices;
         const auto find = [this](const std::string& path) -> const Engine::Node* {
@@ -335,7 +339,7 @@ struct Person : Tourist {
         const auto look = [&](const std::string& path) {
             if (const auto* one = find(path)) Press(*App.Pointers.WhereIs(*one), path);
             Rest(0.5f);
-            const auto* page = find(path);  // missing if the click led elsewhere
+            const auto* page = find(path);  // null if the click has opened another page
             while (page && page->GetParent() && page->GetParent()->GetId() != "menusRoot") page = page->GetParent();
             return page ? ReadAll(*page) : "";
         };
@@ -359,7 +363,7 @@ struct Person : Tourist {
         }
         return all;
     }
-    // Visits other parts of the menu.
+    // Opens another part of the menu.
     bool GoElsewhere() {
         if (!PressAny({std::array{"playButton", "leaderboardButton", "singleGame", "drillfest",
                                   "online"}[static_cast<size_t>(life.Any(5))]})) {
@@ -396,7 +400,7 @@ struct Person : Tourist {
             if (inClass != level) inClass = level, lessonBegan = scene.Clock.RealTime;
             if (scene.Clock.RealTime - lessonBegan > 900) GiveUp();
             if (life.Once(12)) return Turn();
-            // Also uses buttons that nobody has explained yet.
+            // Also uses buttons that no lesson has explained yet.
             if (life.Once(8) && PressAny({"money"})) return true;
             if (life.Once(25) && Leave()) return true;  // not everybody wants lessons
             Learn();
@@ -412,7 +416,7 @@ struct Person : Tourist {
         if (life.Once(30) && PressAny({"money"})) return true;
         if (life.Once(level->IsDeepMode() ? 20 : 300)) return Sleep(*level);
         if (life.Once(6) && PressAny({"valve"})) return true;
-        // Lets time pass between two actions, but not before the land has been seen.
+        // Waits between two actions, but only once the player has seen the land.
         Rest(life.Once(8) ? 3 : 0.05f);
         if (level->Data().Done) return true;
         if (life.Once(level->IsDeepMode() ? 2 : 5) && digger.Dig(*level)) return true;
@@ -423,7 +427,7 @@ struct Person : Tourist {
         Note("played to tick " + std::to_string(level->Data().CurrentTick));
         return true;
     }
-    // Simulates that many ticks, or fewer if the game has something to say.
+    // Simulates that many ticks, but stops early if the game shows a message.
     void Pass(Gushmere::Level& level, int ticks, const std::function<void()>& act, bool isAwake = true) {
         const auto tells = [&](auto&, const auto&) { isSurprised = isAwake && !life.Once(3); };
         const Base::Subscription news[] = {
@@ -432,7 +436,7 @@ struct Person : Tourist {
         for (int i = 0; i < ticks && !level.Data().Done && !isSurprised; ++i) {
             act();
             level.DoTick();
-            constexpr int Farewell = 300;  // the fog takes several seconds to disappear
+            constexpr int Farewell = 300;  // in ticks; long enough for the fog to disappear, which takes seconds
             if (ended.get() == &level && level.Data().CurrentTick > endedAt + Farewell) {
                 life.Fault("a level that he ends goes on");
             }
@@ -442,12 +446,12 @@ struct Person : Tourist {
         const std::string before = pupil.LastRead;
         const bool learns = pupil.Act();
         if (!learns) Rest(0.25f);
-        // Counts how often the player has followed the same instruction.
+        // Counts how often the player has tried to follow the same instruction.
         constexpr int MostTries = 40;
         tries = before == pupil.LastRead ? tries + learns : 0;
         if (tries > MostTries) life.Fault("a lesson waits for what can't be done", pupil.LastRead), GiveUp();
     }
-    // The game keeps running until the next morning.
+    // Simulates that the player falls asleep while the game keeps running until the next morning.
     bool Sleep(Gushmere::Level& level) {
         Note("fell asleep");
         constexpr double Night = 10 * 3600;
@@ -455,7 +459,7 @@ struct Person : Tourist {
         Pass(level, static_cast<int>(Night / level.Config().TickDelay.Double()), DoNothing, false);
         return level.Data().Done || Leave() || CloseGame();
     }
-    // One gesture may begin before the previous one has taken effect.
+    // Moves the view at random. A gesture may begin before the previous one has ended.
     bool LookAround() {
         Note("looked around");
         for (int i = 1 + life.Any(6); i > 0; --i) {
@@ -475,7 +479,7 @@ struct Person : Tourist {
         }
         return true;
     }
-    // Keeps one finger still and moves the other one.
+    // Simulates a pinch in which one finger rests and the other one moves.
     void Pinch(Engine::PixelPoint rests, Engine::PixelPoint moves) {
         Hand.Press(rests, 1);
         Hand.Press(moves, 2);
@@ -485,7 +489,7 @@ struct Person : Tourist {
         Hand.Release(rests, 1);
         Hand.Release(moves, 2);
     }
-    // Returns the land, buys time for a diamond, or ends the year.
+    // Uses the calendar to give the land back, to buy time for a diamond, or to end the year.
     bool UseCalendar(const std::shared_ptr<Gushmere::Level>& level) {
         if (level->IsDeepMode()) return PressAny({"research"});
         if (!PressAny({"calendar"})) return false;
@@ -495,13 +499,15 @@ struct Person : Tourist {
         };
         using Gushmere::Client::LessonLock;
         const bool isTaught = Gushmere::Client::LessonLocks::Of(*App.FindScene("level")).Any(&LessonLock::Lease);
-        if (isSeen("useDiamond") && !isTaught && !isSeen("withdrawLease") && !isSeen("endNow")) {
+        const bool isEnding = level->Data().FogRemover.Started;
+        if (isSeen("useDiamond") && !isTaught && !isEnding && !isSeen("withdrawLease") && !isSeen("endNow")) {
             life.Fault("a month that can't be ended");
         }
         const char* what = life.Once(2) ? "useDiamond" : life.Once(3) ? "withdrawLease" : "endNow";
         if (PressAny({what}) && PressAny({"okButton"}) && what == std::string_view("endNow")) End(level);
-        if (what == std::string_view("useDiamond")) ended.reset();  // buys more days, which is possible until the end
-        isCurious = !life.Once(4);                                  // whether the player watches what happens next
+        // A diamond buys more days, so a level that had ended may continue.
+        if (what == std::string_view("useDiamond")) ended.reset();
+        isCurious = !life.Once(4);  // whether the player watches what happens next
         PressAny({"close"});
         return true;
     }
@@ -515,7 +521,7 @@ struct Person : Tourist {
         endedAt = level->Data().CurrentTick;
     }
 
-    // ---- Actions that don't
+    // ---- Actions that don't continue the campaign
     bool DoWhatever() {
         if (life.Once(12)) return Die();
         if (life.Once(20)) return CloseGame();
@@ -539,7 +545,7 @@ struct Person : Tourist {
                 return true;
         }
     }
-    // Closes the window, possibly after answering a question.
+    // Closes the game's window. The game may ask a question first.
     bool CloseGame() {
         Note("closed the game");
         Gushmere::Client::QuitButton::Instance()->Go();
@@ -549,13 +555,13 @@ struct Person : Tourist {
         }
         return true;
     }
-    // Kills the game, so that only saved data remains.
+    // Simulates a crash, so that only saved data remains.
     bool Die() {
         PressLast();
-        if (life.Once(2)) App.FocusLost.Raise(App, 0);  // mobile systems report this first
+        if (life.Once(2)) App.FocusLost.Raise(App, 0);  // mobile systems send this event before they end an app
         Note("the game was killed");
         const auto kept = life.Folder.string() + "-kept";
-        for (std::error_code error(1, std::generic_category()); error;) {  // waits for a save that is being written
+        for (std::error_code error(1, std::generic_category()); error;) {  // retries while a save is being written
             std::filesystem::remove_all(kept);
             std::filesystem::copy(life.Folder, kept, std::filesystem::copy_options::recursive, error);
         }
@@ -571,7 +577,7 @@ struct Person : Tourist {
         App.FocusLost.Raise(App, 0);
         Hand.Step();
         const auto before = tell();
-        // During a land auction, rivals bid and then wait for the player.
+        // No decision may be made while the player is away, except in a land auction, where rivals bid and then wait.
         const bool wasInTown = IsIn("town") && !dynamic_cast<Gushmere::Client::LandAuction*>(Street().GetOpenScreen());
         Rest(static_cast<float>(1 + life.Any(most)));
         if (wasInTown && !IsOnline() && IsIn("town") && tell() != before)
@@ -608,11 +614,11 @@ struct Person : Tourist {
         }
         Rest(0.5f);
     }
-    bool ChangeHabits() {  // opens the settings where they are available
+    bool ChangeHabits() {  // changes settings, where the settings menu is available
         if (!IsIn("main_menu")) return false;
         if (life.Once(2))
             return PressAny({"language"}) && (life.Language = Gushmere::Client::Localization::LanguageName, true);
-        if (life.HasLessons && !life.Once(4)) return false;  // most people never change them
+        if (life.HasLessons && !life.Once(4)) return false;  // most people never change their settings
         return ChangeLessons();
     }
     bool ChangeLessons() {
@@ -647,7 +653,7 @@ struct Person : Tourist {
         if (what < 5) return Note("Escape"), Hand.Type(Engine::Key::Escape);
         if (what < 8) return Note("Space"), Hand.Type(Engine::Key::Space);
         auto things = GetTouchables();
-        // Prefers things that were never pressed before.
+        // Prefers buttons that this player has never pressed.
         if (life.Once(2))
             std::erase_if(things, [this](const auto* one) { return life.Knows(one->GetNode().GetPath()); });
         if (what < 80 && !things.empty()) {
@@ -669,7 +675,7 @@ struct Person : Tourist {
         Press(*App.Pointers.WhereIs(thing.GetNode()), thing.GetNode().GetPath());
         Rest(0.3f);
     }
-    // Some people double-click out of habit.
+    // Clicks at this point. Some people double-click out of habit.
     void Press(Engine::PixelPoint at, const std::string& what) {
         const bool isDouble = life.Once(life.DoubleTaps);
         const std::string id = what.substr(what.rfind('/') + 1);
@@ -687,7 +693,7 @@ struct Person : Tourist {
         if (!isDouble) return;
         const int once = CountMoney();
         Hand.Step(life.Any(10));
-        Hand.Press(at);  // without the pause of an ordinary click
+        Hand.Press(at);  // the second click of a double click follows without a pause
         Hand.Release(at);
         Hand.Step(2);
         if (IsIn("town") && once < money && CountMoney() < once) life.Fault("a double press pays twice", what);
@@ -720,7 +726,7 @@ struct Person : Tourist {
     std::string lastTouched, lastRead;
     int overFor = 0, calmFor = 0, tries = 0, pressed = 0;
     Digger digger{life};
-    const Gushmere::PlayStyle* style = nullptr;  // on the land that this player is playing
+    const Gushmere::PlayStyle* style = nullptr;  // the play style for the current land
     std::shared_ptr<Gushmere::Level> inClass, ended, managed;
     int endedAt = 0;
     double lessonBegan = 0;

@@ -16,7 +16,7 @@ namespace {
 
 using namespace Gushmere;
 
-// Returns all states in which a player could be in town, from a campaign that was played by a script.
+// Plays a campaign by a script and returns its state at every moment at which a player could be in town.
 std::vector<Base::Bytes> GatherMoments(Life& life, const Campaign::CampaignPtr& definition) {
     Campaign::ScriptedCampaignOptions options;
     options.Seed = life.Any(1000);
@@ -24,7 +24,8 @@ std::vector<Base::Bytes> GatherMoments(Life& life, const Campaign::CampaignPtr& 
     const int luck = life.Any(16000) - 5000;
     options.Profits = {9000};
     for (int year = 2; year < 40; ++year) options.Profits.push_back(luck + life.Any(6000));
-    if (life.Once(3)) options.Profits = {60000}, options.Bids = true;  // so successful that no rival can keep up
+    // Makes the player so rich that no rival can compete.
+    if (life.Once(3)) options.Profits = {60000}, options.Bids = true;
     if (definition->Name.starts_with("vantrel")) options.StockAuction = Campaign::StockAuctionKind::Vantrel;
     options.Depths = {3000};
     options.FindsTreasures = true;
@@ -38,8 +39,7 @@ std::vector<Base::Bytes> GatherMoments(Life& life, const Campaign::CampaignPtr& 
     return moments;
 }
 
-// Gives some players diamonds, or a nearly complete collection of artefacts and a visit to the island to which its map
-// leads.
+// Gives some players diamonds, or nearly all artefacts together with a visit to the island that the collection unlocks.
 void Collect(Life& life, Campaign::CampaignData& data) {
     const int area = data.GetCurrentAreaIndex();
     const bool hasDiamonds = area > 0 && data.Campaign->Areas[static_cast<size_t>(area)].AvgDiamonds > Fix32::Zero();
@@ -49,7 +49,7 @@ void Collect(Life& life, Campaign::CampaignData& data) {
     data.BonusIslandPlayed |= life.Once(2) && data.Campaign->BonusIslandInput;
 }
 
-// Buys upgrades in a random order.
+// Buys random upgrades.
 void BuyToTaste(Life& life, Campaign::CampaignData& data) {
     auto& player = data.ActivePlayer();
     for (int i = life.Any(2 + data.Occasion); i > 0; --i) {
@@ -62,7 +62,7 @@ void BuyToTaste(Life& life, Campaign::CampaignData& data) {
 Client::CampaignSave BeginAnywhere(Life& life, const Campaign::CampaignPtr& definition,
                                    const std::vector<Base::Bytes>& moments) {
     const int count = static_cast<int>(moments.size());
-    // Prefers the end, where more happens.
+    // Often chooses a state near the end of the campaign, where more happens.
     const int moment = life.Once(3) ? std::max(0, count - 1 - life.Any(8)) : life.Any(count);
     Client::CampaignSave save;
     Base::BinaryReader reader(moments[static_cast<size_t>(moment)]);
@@ -74,8 +74,9 @@ Client::CampaignSave BeginAnywhere(Life& life, const Campaign::CampaignPtr& defi
     return save;
 }
 
-// Most people have already played a part of the campaign, and many never leave the first years of the first one. For
-// those who prefer single lands, all lands, challenges and harder campaigns are unlocked.
+// Prepares the saves of a simulated person. Most people have already played a part of the campaign, and many never
+// leave the first years of the first one. For those who prefer single lands, all lands, challenges and harder campaigns
+// are unlocked.
 void Prepare(Life& life, const std::string& kind) {
     if (kind == "online") return life.MeetFriend();
     const bool wantsGames = kind == "games";
@@ -112,16 +113,16 @@ TEST_CASE("people") {
         try {
             Prepare(life, kind);
             while (life.Deeds < most && Person(life, kind).Spend(50 + life.Any(400))) continue;
-        } catch (const Person::Stuck&) {  // which is reported as a fault
+        } catch (const Person::Stuck&) {  // Person has already recorded this as a fault
         }
-        MESSAGE("person " << seed << ", " << kind << ": " << life.Levels << " levels, " << life.SaveHistory
+        MESSAGE("person " << seed << ", " << kind << ": " << life.Levels << " levels, " << life.Evenings
                           << " evenings, " << life.Deeds << " deeds, back at work after " << life.MostPressed
                           << " presses at most");
         for (const auto& [what, story] : life.Faults) FAIL_CHECK("person " << seed << ": " << what << "\n" << story);
     }
 }
 
-// Tests far more towns than simulated people visit.
+// Checks far more towns than the simulated people visit.
 TEST_CASE("no town sells anything useless or harmful") {
     const TownGame game;
     Life life(ReadSeed(1, "PERSON"));

@@ -20,7 +20,7 @@ std::vector<std::filesystem::path> RuleTexts() {
 }
 
 LevelConfig Read(const std::filesystem::path& file) {
-    return FromJsonStrictly<LevelConfig>(Base::ReadText(file));  // reports missing and unknown keys
+    return FromJsonStrictly<LevelConfig>(Base::ReadText(file));  // throws an exception for missing and unknown keys
 }
 
 template <class List>
@@ -53,7 +53,7 @@ TEST_CASE("Every text of level rules names every rule, with values that levels s
         CHECK(r.CompanyMinGasPriceChange.Count() == r.CompanyMinGasPriceChangeThreshold.Count());
         CHECK(r.CompanyMaxGasPriceChange.Count() == r.CompanyMaxGasPriceChangeThreshold.Count());
         for (const auto* table : {&r.RigSpeedPrice, &r.WagonUpgradePrice})
-            CHECK(table->Present());  // upgrades add tiers
+            CHECK(table->Present());  // one price is sufficient, because upgrades add further tiers
         for (const auto* table :
              {&r.PipeDrillSpeed, &r.PipeOilTransfer, &r.PipeGasTransfer, &r.PipeWaterTransfer, &r.WagonOilStorage,
               &r.WagonTransfer, &r.WagonMaxSpeed, &r.WagonAcceleration, &r.WagonDeceleration, &r.SiloPrice})
@@ -96,7 +96,9 @@ TEST_CASE("Rules that don't allow a playable level are refused everywhere, with 
                         {"LevelHalfWidth", &LevelConfig::LevelHalfWidth},
                         {"LevelHeight", &LevelConfig::LevelHeight},
                         {"GroundCellSize", &LevelConfig::GroundCellSize}};
-    for (const auto& [name, field] : fields) {
+    for (const auto& one : fields) {
+        const auto name = one.Name;
+        const auto field = one.Field;
         for (const Fix32 value : {Fix32::Zero(), Fix32(-1), Fix32::FromRaw(1), Fix32::MaxValue()}) {
             CAPTURE(name);
             CAPTURE(value.ToString());
