@@ -54,7 +54,8 @@ int32_t BinaryReader::Version(std::string_view record, int32_t newest) {
     if (version >= 1 && version <= newest) return version;
     const std::string message = "Expecting " + std::string(record) + " savefile version 1-" + std::to_string(newest) +
                                 ", but got " + std::to_string(version) + ".";
-    // A version far beyond the known ones is more likely damage than a newer game.
+    // A version number that is slightly too high means a newer game. One that is far too high is more likely a damaged
+    // file.
     if (version > newest && version < newest + 1000) throw NewerVersionError(message);
     throw BinaryError(message);
 }

@@ -7,8 +7,8 @@
 #include <string_view>
 #include <vector>
 
-// Little-endian binary records. The reader doesn't trust its input: it checks each length against the remaining bytes
-// before it reserves memory.
+// Reads and writes little-endian binary records. The reader doesn't trust its input: it checks each length against the
+// remaining bytes before it reserves memory.
 namespace Base {
 
 using Bytes = std::vector<uint8_t>;
@@ -18,7 +18,7 @@ public:
     using std::runtime_error::runtime_error;
 };
 
-// Thrown for a record that a newer version of the game has written. It isn't damaged.
+// Thrown for a record that was written by a newer version of the game. Such a record isn't damaged.
 class NewerVersionError : public BinaryError {
 public:
     using BinaryError::BinaryError;
@@ -33,7 +33,7 @@ public:
     void Int64(int64_t value) { Little(static_cast<uint64_t>(value), 8); }
     void UInt64(uint64_t value) { Little(value, 8); }
     void Float(float value);
-    void String(std::string_view value);  // length as a 7-bit variable integer, then UTF-8
+    void String(std::string_view value);  // writes the length as a 7-bit variable integer, then the text as UTF-8
     void Raw(std::span<const uint8_t> bytes) { data.insert(data.end(), bytes.begin(), bytes.end()); }
 
     const Bytes& Data() const { return data; }
@@ -60,7 +60,8 @@ public:
     std::string String();
     std::span<const uint8_t> Raw(size_t bytes);
 
-    // Reads an element count. Throws if so many elements of `leastBytes` bytes each exceed the remaining input.
+    // Reads the number of elements that follow. Throws if that many elements of at least `leastBytes` bytes each would
+    // exceed the remaining input.
     size_t Count(size_t leastBytes);
 
     // Reads the version number at the start of a record. Throws unless it is between 1 and `newest`.
@@ -78,7 +79,7 @@ private:
 inline constexpr size_t MaxUnpackedBytes = 16 * 1024 * 1024;
 
 Bytes GzipCompress(std::span<const uint8_t> bytes);
-// Throws if the bytes aren't gzip, are damaged, or unpack to more than `limit` bytes.
+// Unpacks gzip data. Throws if the data isn't gzip, is damaged, or unpacks to more than `limit` bytes.
 Bytes GzipDecompress(std::span<const uint8_t> bytes, size_t limit = MaxUnpackedBytes);
 
 std::string ToBase64(std::span<const uint8_t> bytes);

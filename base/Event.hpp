@@ -13,7 +13,7 @@ struct EventSlot {
 };
 }  // namespace Detail
 
-// Keeps a handler subscribed to an event. Once it is destroyed, the handler is never called again.
+// Keeps a handler subscribed to an event. Once the subscription is destroyed, the handler is never called again.
 class Subscription {
 public:
     Subscription() = default;
@@ -38,7 +38,7 @@ private:
     std::shared_ptr<Detail::EventSlot> slot;
 };
 
-// The subscriptions of one owner, ended together.
+// The subscriptions of one owner, which end together.
 class Subscriptions {
 public:
     Subscriptions& operator+=(Subscription subscription) {
@@ -52,8 +52,9 @@ private:
 };
 
 // Calls its handlers synchronously, in order of subscription. A handler that is added while the event is being raised
-// is first called the next time. A handler may raise the same event again. An event without subscribers takes one
-// pointer. Test it before you build expensive arguments: `if (RigBought) RigBought.Raise(*this, {rig, price});`
+// is first called the next time. A handler may raise the same event again. An event without subscribers only takes the
+// memory of one pointer. Test for subscribers before you build expensive arguments: `if (RigBought)
+// RigBought.Raise(*this, {rig, price});`
 template <class Sender, class Args>
 class Event {
 public:
@@ -62,7 +63,7 @@ public:
     Event() = default;
     Event(Event&&) noexcept = default;
     Event& operator=(Event&&) noexcept = default;
-    // A copy starts without subscribers.
+    // Copying an event doesn't copy its subscribers.
     Event(const Event&) {}
     Event& operator=(const Event&) { return *this; }
 
@@ -79,7 +80,7 @@ public:
 
     void Raise(Sender& sender, const Args& args) const {
         if (!handlers) return;
-        const std::shared_ptr<Handlers> raised = handlers;  // a handler may destroy the event's owner
+        const std::shared_ptr<Handlers> raised = handlers;  // a copy, since a handler may destroy the event's owner
         const DepthGuard guard(*raised);
         const size_t count = raised->List.size();
         for (size_t i = 0; i < count; ++i) {

@@ -29,7 +29,7 @@
 
 // For structs with methods, which declare their members as usual and then list their names:
 //   GUSHMERE_SHOW(Position, Supply, ...)        members that are stored and shown in tools: Fields(self, visitor)
-//   GUSHMERE_SHOW_AFTER(Parent, ...)            the same, after the fields of a base
+//   GUSHMERE_SHOW_AFTER(Parent, ...)            like GUSHMERE_SHOW, but after the fields of the base class Parent
 //   GUSHMERE_SHOW_ANSWERS(OilCapacity, ...)     results of methods without arguments: Answers(self, visitor)
 //   GUSHMERE_SHOW_HIDDEN(wagonPriority, ...)    internal state that only state hashes include: Hidden(self, visitor)
 #define GUSHMERE_PARENS ()
@@ -66,8 +66,8 @@
         GUSHMERE_EACH(GUSHMERE_SHOW_MEMBER, __VA_ARGS__) \
     }
 
-// Declares members and lists them as fields at the same time. Each is (type, name) or (type, name, default value);
-// without a default it starts at zero or empty. For at most about 80 members; longer lists use GUSHMERE_FIELDS.
+// Declares members and lists them as fields at the same time. Each is (type, name) or (type, name, default value); a
+// member without a default starts at zero or empty. For at most about 80 members; longer lists use GUSHMERE_FIELDS.
 //   struct Friend { GUSHMERE_MEMBERS((std::string, Username), (int32_t, UserID), (int32_t, Rank, -1)) };
 #define GUSHMERE_DECLARE_MEMBER_(Type, Name, ...) GUSHMERE_DECLARE_ZERO##__VA_OPT__(_NOT)(Type, Name, __VA_ARGS__)
 #define GUSHMERE_DECLARE_ZERO(Type, Name, ...) Type Name{};
@@ -81,7 +81,7 @@
     static void Fields(Self& self, Visitor&& visitor) {    \
         GUSHMERE_EACH(GUSHMERE_SHOW_DECLARED, __VA_ARGS__) \
     }
-// The same for a derived record; its base's fields come first.
+// Like GUSHMERE_MEMBERS, for a derived record; the fields of the base class come first.
 #define GUSHMERE_DERIVED_MEMBERS(Parent, ...)              \
     GUSHMERE_EACH(GUSHMERE_DECLARE_MEMBER, __VA_ARGS__)    \
     template <class Self, class Visitor>                   \

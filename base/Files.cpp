@@ -9,7 +9,7 @@
 namespace Base {
 namespace {
 
-// Reads the whole file or throws: a disk may fail in the middle, and half of a file is useless.
+// Reads the whole file or throws. The disk may fail halfway, and half of a file would be useless.
 template <class Content>
 Content Read(const std::filesystem::path& path) {
     std::ifstream file(path, std::ios::binary);

@@ -17,9 +17,9 @@ struct NumberForm {
     std::string_view Group = Thousands;
     std::string_view Point = ".";
 };
-// Formats 1234567.891 as "1,234,568". Rounds like Round.
+// Formats 1234567.891 as "1,234,568". Halves are rounded as in Round.
 std::string FormatNumber(double value, const NumberForm& form = {});
-// Integers of any size are written exactly.
+// Formats integers of any size without rounding.
 std::string FormatNumber(int64_t value, std::string_view group = Thousands);
 inline std::string FormatNumber(int value, std::string_view group = Thousands) {
     return FormatNumber(static_cast<int64_t>(value), group);

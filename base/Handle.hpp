@@ -5,7 +5,7 @@
 
 namespace Base {
 
-// Base class of all objects that a Handle can point to: nodes, components, scenes, and any other class that needs it.
+// Base class of all objects that a Handle can point to: nodes, components, scenes and others.
 class Tracked {
 public:
     Tracked() = default;

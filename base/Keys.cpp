@@ -95,7 +95,7 @@ std::string SigningKey::Sign(std::string_view text) const {
 }
 
 SigningKey::TlsIdentity SigningKey::MakeTlsIdentity() const {
-    constexpr long Century = 100L * 365 * 24 * 3600;  // so long that clients with a wrong clock accept it, too
+    constexpr long Century = 100L * 365 * 24 * 3600;  // so that clients with a wrong clock accept the certificate, too
     const Key key = ReadSecret(secret);
     const std::unique_ptr<X509, decltype(&X509_free)> certificate(X509_new(), X509_free);
     X509* const all = certificate.get();

@@ -15,7 +15,7 @@ namespace {
 constexpr std::array<std::string_view, 6> LevelNames{"Trace", "Debug", "Info", "Warn", "Error", "Fatal"};
 
 struct Logging {
-    std::recursive_mutex Mutex;  // recursive because a target may log as well
+    std::recursive_mutex Mutex;  // recursive because a log target may itself write to the log
     LogTarget Target;
     std::atomic<LogLevel> Least = LogLevel::Warn;
 };

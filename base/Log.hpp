@@ -40,7 +40,7 @@ private:
     std::string_view name;
 };
 
-// Sends all log lines of at least this level to `target`, in place of the one before.
+// Sends all log lines of at least this level to `target`, which replaces the previous target.
 using LogTarget = std::function<void(LogLevel, std::string_view line)>;
 void ConfigureLogging(LogTarget target, LogLevel least = LogLevel::Info);
 

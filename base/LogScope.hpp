@@ -3,7 +3,8 @@
 
 namespace Base {
 
-// Hides log lines below warnings while it exists, for work that is repeated thousands of times. Can't be nested.
+// While an OnlyWarnings exists, log lines below warnings are hidden, for work that is repeated thousands of times.
+// Can't be nested.
 class OnlyWarnings {
 public:
     OnlyWarnings();

@@ -26,13 +26,13 @@ public:
         }
         return nullptr;
     }
-    // Creates the object from these arguments if there is none yet.
+    // Returns the object of this type. If there is none yet, creates it from these arguments.
     template <class T, class... Args>
     T& GetOrAdd(Args&&... args) {
         T* there = Get<T>();
         return there ? *there : Add<T>(std::forward<Args>(args)...);
     }
-    bool IsEnding() const { return ending; }  // true while Clear destroys the objects: nothing new should begin then
+    bool IsEnding() const { return ending; }  // true while Clear destroys the objects; no new work should begin then
     void Clear() {
         ending = true;
         while (!list.empty()) {
@@ -43,7 +43,7 @@ public:
     }
 
 private:
-    void Put(std::type_index type, std::shared_ptr<void> object);  // throws if there is one of this type already
+    void Put(std::type_index type, std::shared_ptr<void> object);  // throws if there already is an object of this type
     std::vector<std::pair<std::type_index, std::shared_ptr<void>>> list;
     bool ending = false;
 };

@@ -7,7 +7,7 @@ namespace {
 
 constexpr char32_t Broken = 0xFFFFFFFF;
 
-// Removes the next code point from the text and returns it, or Broken if its bytes are invalid or incomplete.
+// Removes the next code point from the text and returns it. If its bytes are invalid or incomplete, returns Broken.
 char32_t TakeLetter(std::string_view& text) {
     const auto first = static_cast<uint8_t>(text[0]);
     text.remove_prefix(1);

@@ -8,7 +8,7 @@ namespace Base {
 
 // Returns nothing if the text isn't valid UTF-8.
 std::optional<std::u32string> ReadUtf8(std::string_view text);
-// Replaces each invalid part with U+FFFD, for text that has to be shown in any case.
+// Converts any text. Each invalid part is replaced by U+FFFD.
 std::u32string ToLetters(std::string_view text);
 
 void AppendUtf8(std::string& text, char32_t letter);

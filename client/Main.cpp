@@ -30,7 +30,8 @@ using namespace Gushmere;
 
 namespace {
 
-// A second instance would overwrite the saves of the first one, so it only passes on its options.
+// Passes the options to the game that is already running. A second instance must not start, because it would overwrite
+// the saves.
 int PassOptionsToRunningGame(Engine::AppOptions options, const Client::StartOptions& start) {
     options.HasWindow = false;
     Engine::App app(options);
@@ -73,7 +74,8 @@ int main(int count, char** arguments) {
         if (!claim.IsHeld()) return PassOptionsToRunningGame(options, start);
         options.FitsDisplay = true;
         Client::StoredWindow::Restore(options);
-        // Games with different folders can run at the same time.
+        // The name includes the folder, because games with different folders can run at the same time and must not
+        // share secrets.
         options.SecretsOwner = "Gushmere in " + options.UserFolder.string();
         const std::string serverFolder = options.UserFolder / "server", dataFolder = options.DataFolder;
         Engine::App app(std::move(options));

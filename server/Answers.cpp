@@ -5,12 +5,12 @@
 namespace Gushmere::Server {
 namespace {
 
-constexpr int Places = 32;  // per player; clients don't wait longer for an answer
-// Longer answers contain levels or saves, which can be requested again.
+constexpr int Places = 32;  // stored answers per player; clients no longer repeat older requests
+// Longer answers aren't stored. They contain levels or saves, which clients can simply request again.
 constexpr size_t LongestAnswer = 4096;
 
-// Clients number their requests consecutively, so each answer keeps its place for a while. Two devices begin with
-// different numbers.
+// Returns the slot in which the answer is stored. Clients number their requests consecutively, so an answer isn't
+// overwritten for a while. Different devices start with different numbers.
 int32_t FindPlace(const std::string& number) {
     uint32_t count = 0;
     const size_t last = number.find_last_not_of("0123456789") + 1;
@@ -19,8 +19,8 @@ int32_t FindPlace(const std::string& number) {
     return static_cast<int32_t>(count % Places);
 }
 
-// The key includes the request itself, so that a number that is used for another request doesn't return the wrong
-// answer.
+// The key includes the request itself. If a number is reused for another request, the old answer is therefore not
+// returned.
 std::string GetKey(const Request& request) {
     return HashSecret(request.Number + " " + request.Method + " " + request.Target);
 }

@@ -8,7 +8,7 @@
 namespace Gushmere::Server {
 namespace {
 
-constexpr char32_t FirstBeyondLatin = 0x2E80;  // from here on, words aren't separated by spaces
+constexpr char32_t FirstBeyondLatin = 0x2E80;  // in scripts from this character on, words have no spaces between them
 
 bool IsUpper(char32_t letter) { return letter >= U'A' && letter <= U'Z'; }
 bool IsLetter(char32_t letter) {

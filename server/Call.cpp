@@ -19,7 +19,8 @@ double ProcessorSeconds() {
     return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
 }
 
-// Returns a folder for rejected levels, until it contains so many that nobody would look at them.
+// Returns the folder for rejected levels, or an empty text if the folder already contains more levels than anybody
+// would inspect.
 std::string FindFolderForRejected(const Settings& settings) {
     namespace fs = std::filesystem;
     constexpr std::ptrdiff_t MostFiles = 1000;
@@ -34,7 +35,7 @@ void RunWithLowPriority(const std::function<void()>& work) {
     constexpr int Niceness = 10;
     std::exception_ptr failure;
     std::thread([&] {
-        // On Linux this affects only the current thread.
+        // Despite its name, PRIO_PROCESS affects only the current thread on Linux.
         setpriority(PRIO_PROCESS, static_cast<id_t>(gettid()), Niceness);
         try {
             work();
@@ -82,7 +83,7 @@ void Call::Limit(Limits::Use use, int64_t amount) {
 
 void Call::CheckLogin(const std::string& name, const std::function<bool()>& isRight) {
     Owner who = GetClientOwner();
-    // Shortened, so that invented names can't fill the memory.
+    // Only a part of the hash is used, so that an attacker can't fill the memory with invented names.
     who.Player = who.Household + " " + HashSecret(name).substr(0, 4);
     if (!Server.Limits.HasRemainingLimit(Limits::Use::WrongLogins, who, Now)) throw Refusal(429);
     if (isRight()) return;

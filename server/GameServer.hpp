@@ -20,14 +20,14 @@ class Call;
 class Transaction;
 
 struct Request {
-    std::string Method;  // such as GET or POST
+    std::string Method;  // the HTTP method, such as GET or POST
     std::string Target;  // path and query in their original form
     std::string Token;
     std::string Body;
     std::string From;      // the sender's address
     std::string Site;      // the address at which the client reached this server, such as "https://play.example.org"
-    std::string Login;     // the site that a login over this connection must name: see Sites.hpp
-    std::string Number{};  // identifies repeated requests: see Answers.hpp
+    std::string Login;     // the site name that a login over this connection must sign: see Sites.hpp
+    std::string Number{};  // the request's number, to recognise repeated requests: see Answers.hpp
 };
 
 struct Response {
@@ -36,23 +36,23 @@ struct Response {
 };
 
 struct Options {
-    std::string Folder;      // for the server's own files
-    std::string DataFolder;  // the game's rules and content
-    std::string Database;    // its address, as in Database.hpp
-    std::string Address;     // how clients reach this process; empty: as in their requests
+    std::string Folder;      // the folder for the server's own files
+    std::string DataFolder;  // the folder with the game's rules and content
+    std::string Database;    // the database's address: see Database.hpp
+    std::string Address;     // this process's public address; if empty, that of each request is used
     bool IsInside = false;   // true for the server inside the game, which has only one player
     Gushmere::Server::Settings Settings;
-    bool MayCheat = false;  // true inside a developer's game
+    bool MayCheat = false;  // whether cheats are allowed, as in a developer's game
     std::function<DateTime()> Clock = DateTime::Now;
     // Receives messages for the host; may be called by any thread.
     std::function<void(const std::string& line)> Journal{};
 };
 
-// Rows that a chore has failed at, for a minute each. Chores look for others meanwhile: see Call::FindDue.
+// Rows for which a background task failed. They are skipped for one minute: see Call::FindDue.
 class PostponedRows {
 public:
     void Add(int32_t id, DateTime now);
-    std::string List(DateTime now);  // for SQL, "0, 12, 13"
+    std::string List(DateTime now);  // returns the rows' IDs for SQL, such as "0, 12, 13"
 
 private:
     std::mutex mutex;
@@ -73,30 +73,30 @@ public:
     // Checks the database before the server starts. Throws with a readable message if it is damaged or read-only.
     void CheckDatabase();
 
-    // Deletes a player who asks to be forgotten, with all their data, and returns their name. The server may be
-    // running. Returns nothing if no player has this friend code.
+    // Deletes a player who wants their data erased, with all their data, and returns their name. Can be called while
+    // the server is running. Returns nothing if no player has this friend code.
     std::optional<std::string> DeletePlayer(Database& db, const std::string& friendCode);
 
     // What is known about a request before its body has arrived.
     struct Kind {
         size_t MostBytes = 0;
-        bool PlaysLevel = false;  // replaying a level takes a while
+        bool PlaysLevel = false;  // whether the request replays a level, which takes a while
         bool IsLarge = false;     // the body is large, so each player may send only a few at the same time
-        bool Changes = false;     // something, for which it may have to wait until others have written
+        bool Changes = false;     // whether the request writes to the database, and may have to wait
         bool IsWelcome = true;    // false if the sender must log in first
-        Owner GetClientOwner;     // whose limits apply
+        Owner GetClientOwner;     // the sender, to whom limits apply
     };
     Kind Look(const Request& request) const;
 
     const Server::Options Options;
     const Server::Settings& Settings = Options.Settings;
-    const Base::SigningKey Key;  // by which clients recognise this server
+    const Base::SigningKey Key;  // the key by which clients recognise this server
     const Server::Tokens Tokens;
     const Server::Rules Rules;
     Server::Limits Limits{Settings};
     Server::Definitions Definitions;
     PostponedRows Postponed;
-    std::atomic<size_t> NextChore = 0;  // the kinds of chores take turns
+    std::atomic<size_t> NextChore = 0;  // the kind of background task to try first next time
 
 private:
     GameServer(Server::Options options, Database db);
@@ -108,7 +108,8 @@ private:
     bool Postpone(Call& call, const std::string& why, bool isDamaged);
     bool SetAside(Database& db, int32_t game, const std::string& why);
 
-    // Stays open, because opening the first connection creates files, for which a full disk has no space.
+    // An open connection that is never used. Opening the first connection creates files, for which a full disk would
+    // have no space.
     const Database opened;
 };
 

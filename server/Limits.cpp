@@ -13,7 +13,8 @@
 namespace Gushmere::Server {
 namespace {
 
-// A household with a /56 network leaves half of the larger network's share to the others.
+// Providers give some households a /56 network and others a /48 network. These factors multiply a household's limit for
+// each size, so that one /56 network can't use up the limit of the /48 network around it.
 constexpr int HouseholdsPerPremises = 2, HouseholdsPerNetwork = 4;
 
 std::string GetPrefix(in6_addr address, size_t bytes) {
@@ -28,7 +29,7 @@ std::string GetPrefix(in6_addr address, size_t bytes) {
 Owner Owner::At(const std::string& address, std::string player) {
     in6_addr wide{};
     if (inet_pton(AF_INET6, address.c_str(), &wide) != 1) return {std::move(player), address, address, address};
-    if (IN6_IS_ADDR_V4MAPPED(&wide)) {  // an IPv4 address in the form of a server that listens for both versions
+    if (IN6_IS_ADDR_V4MAPPED(&wide)) {  // an IPv4 address as reported by a socket that also accepts IPv6
         const std::string narrow = address.substr(address.rfind(':') + 1);
         return {std::move(player), narrow, narrow, narrow};
     }
@@ -50,7 +51,7 @@ Limits::Share Limits::Of(Use use) const {
     };
     constexpr int64_t Megabyte = 1 << 20;
     switch (use) {
-        case Use::WrongLogins:  // these aren't counted for a household, or its limit would block all further counting
+        case Use::WrongLogins:  // not counted per household, so that one attacker can't block the others
             return {.Player = settings.LoginsPerMinute};
         case Use::NewAccounts:
             return forHousehold(settings.AccountsPerMinute);
@@ -60,22 +61,22 @@ Limits::Share Limits::Of(Use use) const {
             return forPlayer(settings.CodesPerMinute);
         case Use::Invitations:
             return forPlayer(settings.InvitationsPerMinute);
-        case Use::SavedBytes:  // storing saves makes other requests wait
+        case Use::SavedBytes:  // limited because other requests have to wait while a save is stored
             return forPlayer(10 * Megabyte);
         case Use::Connections:
             return forHousehold(settings.ConnectionsPerHousehold);
         case Use::Requests:
             return {.Player = 250, .Room = 5000};
-        case Use::LargeRequests:  // levels and saves; a household may send many, since only their size matters
+        case Use::LargeRequests:  // levels and saves; only their size is limited per household
             return {.Player = 2};
         case Use::Bytes:
             return {.Room = 128 * Megabyte, .Usual = Megabyte / 2};
-        case Use::KeptBytes:  // on their own machine, players may store what they like
+        case Use::KeptBytes:  // if the server runs on the player's own machine, there is no limit
             if (settings.Alone) return {};
             return forPlayer(settings.MegabytesPerPlayer * Megabyte, Megabyte / 2);
         case Use::RunningGames:
             return forPlayer(settings.GamesPerPlayer);
-        case Use::FinishedGames:  // separate limits for each kind
+        case Use::FinishedGames:  // each kind of game has its own limit
             return forPlayer(settings.FinishedPerPlayer);
         case Use::Newcomers:
             return forHousehold(5 * players);

@@ -13,14 +13,14 @@ namespace Gushmere::Server {
 struct Settings;
 
 // Identifies who is responsible for a request, a connection, or stored data. One person may have several accounts and,
-// with IPv6, any number of addresses. Therefore everything is counted for the household as well.
+// with IPv6, any number of addresses. Therefore everything is also counted per household.
 struct Owner {
-    std::string Player{};     // an account's number, or the name in a login attempt; empty if not logged in
-    std::string Household{};  // an IPv4 address, or the /64 network that an IPv6 household has at least
-    std::string Premises{};   // the same for IPv4; of IPv6 the /56 that many providers give a home, with 256 of those
-    std::string Network{};    // the same for IPv4; of IPv6 the /48 that others give a customer, with 65,536
+    std::string Player{};     // an account's ID, or the name in a login attempt; empty otherwise
+    std::string Household{};  // an IPv4 address, or the /64 network of an IPv6 address
+    std::string Premises{};   // like Household for IPv4; the /56 for IPv6, which contains 256 /64s
+    std::string Network{};    // like Household for IPv4; the /48 for IPv6, which contains 65,536
 
-    // `address` in text form, such as "2001:db8::7".
+    // `address` is in text form, such as "2001:db8::7".
     static Owner At(const std::string& address, std::string player = "");
     std::string Name() const { return Player.empty() ? Household : Player; }
 };
@@ -30,48 +30,48 @@ struct Owner {
 class Limits {
 public:
     enum class Use {
-        // per minute
+        // Counted per minute:
         WrongLogins,
         NewAccounts,
         Searches,
         FriendCodes,
         Invitations,
         SavedBytes,
-        // at the same time
+        // Counted at the same time:
         Connections,
         Requests,
         LargeRequests,
         Bytes,
-        // in the database
+        // Counted in the database:
         KeptBytes,
         RunningGames,
         FinishedGames,
         Newcomers
     };
-    // The shares of a limited resource. 0 means unlimited.
+    // The maximum amounts of a limited resource for one player, one household and so on. 0 means unlimited.
     struct Share {
         int64_t Player = 0, Household = 0, Premises = 0, Network = 0;
-        int64_t Room = 0;  // for everybody together; no network can take more than it leaves for others
+        int64_t Room = 0;  // the total for all users; a network can use at most what is left
         // The amount that a player can always use, even if the rest of the household has used up its share.
         int64_t Usual = 0;
     };
-    Share Of(Use use) const;  // the only place that defines these numbers
+    Share Of(Use use) const;  // returns the limits for a kind of use; only defined in this function
 
     explicit Limits(const Settings& settings) : settings(settings) {}
 
-    // Counts the use and returns true, unless the limit is reached.
+    // Counts the use and returns true, or returns false if the limit is reached.
     bool May(Use use, const Owner& who, DateTime now, int64_t amount = 1);
-    // Doesn't count anything, and checks only the player's own limit.
+    // Checks the player's own limit without counting anything.
     bool HasRemainingLimit(Use use, const Owner& who, DateTime now);
-    bool MaySay(const std::string& what, DateTime now);  // true at most once per minute for each message to the log
+    bool MaySay(const std::string& what, DateTime now);  // whether to log this message now: at most once per minute
 
-    // Something that a user occupies until the object is destroyed.
+    // An amount of a limited resource that a user occupies until this object is destroyed.
     class Taken {
     public:
         Taken(Limits& limits, Use use, Owner who) : limits(limits), use(use), who(std::move(who)) {}
         ~Taken() { Take(0); }
         Taken(const Taken&) = delete;
-        // The total amount; returns false and changes nothing if there isn't enough room.
+        // Sets the total amount that is occupied. Returns false and changes nothing if this exceeds the limit.
         bool Take(int64_t wanted = 1);
 
     private:

@@ -48,7 +48,7 @@ std::string NameKey(std::string_view name) {
 }
 
 std::string NameLook(const std::string& name) {
-    constexpr size_t MostForLetter = 100;  // some characters stand for whole words
+    constexpr size_t MostForLetter = 100;  // the maximum growth; some characters stand for whole words
     const SpoofChecker checker = MakeSpoofChecker();
     std::string look(name.size() * MostForLetter, '\0');
     UErrorCode error = U_ZERO_ERROR;
@@ -63,7 +63,7 @@ bool MixesScripts(const std::string& name) {
     UErrorCode error = U_ZERO_ERROR;
     const SpoofChecker checker = MakeSpoofChecker();
     uspoof_setChecks(checker.get(), USPOOF_RESTRICTION_LEVEL, &error);
-    // Allows Latin with Chinese, but not with Cyrillic.
+    // Allows names that mix Latin with Chinese, but not with Cyrillic.
     uspoof_setRestrictionLevel(checker.get(), USPOOF_MODERATELY_RESTRICTIVE);
     const int32_t found =
         uspoof_check2UTF8(checker.get(), name.data(), static_cast<int32_t>(name.size()), nullptr, &error);

@@ -12,7 +12,8 @@ namespace {
 using Multiplayer::Verb;
 
 constexpr size_t SmallBody = 64 << 10, LevelBody = 1 << 20;
-// Several times the size of a player's saves; storing them makes other requests wait.
+// Several times the usual size of a player's saves. The limit is needed because other requests have to wait while saves
+// are stored.
 constexpr size_t SaveBody = 2 << 20;
 
 template <class Request>

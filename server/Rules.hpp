@@ -25,7 +25,7 @@ struct Area {
                      (bool, isBonusIsland), (bool, IsDeepMode))
 };
 
-// A portrait or a frame for players. Its id is its position in the list.
+// A portrait or a frame that players can choose. Its ID is its position in the list.
 struct CosmeticDefinition {
     static constexpr int Portrait = 1, Frame = 2;
     GUSHMERE_MEMBERS((int32_t, id), (int32_t, type))
@@ -36,9 +36,9 @@ struct BadgeRule {
     struct Bound {
         GUSHMERE_MEMBERS((std::string, Reading), (std::optional<double>, Least), (std::optional<double>, Most))
     };
-    GUSHMERE_MEMBERS((std::string, ID),                 // also names its picture and texts
-                     (std::string, Reading),            // the player with the highest value gets the badge
-                     (std::vector<Bound>, Remarkable))  // the conditions for getting it
+    GUSHMERE_MEMBERS((std::string, ID),                 // also the key for its picture and texts
+                     (std::string, Reading),            // the value that decides: the player with the highest one wins
+                     (std::vector<Bound>, Remarkable))  // the conditions that a level must meet
 };
 
 // The game's rule texts and the data derived from them, loaded once.
@@ -58,8 +58,9 @@ public:
     const std::vector<Area>& Areas() const { return areas; }
     std::span<const Area> PrivateAreas() const {
         return std::span(areas).first(5);
-    }  // those known in games of one level
-    // Rules with the named upgrades of a campaign, separated by commas: as clients make them from the same message.
+    }  // the lands that are available in games of one level
+    // Returns the rules with the given upgrades of a campaign (comma-separated names). Clients create the same rules
+    // from the same message.
     LevelConfig GetLevelRules(const std::string& rulesText, const std::string& upgrades,
                               const std::string& campaign) const;
 

@@ -56,7 +56,8 @@ void WriteKey(const std::filesystem::path& path, const std::string& text) {
     const int file = open(aside.c_str(), O_CREAT | O_EXCL | O_WRONLY | O_CLOEXEC, S_IRUSR | S_IWUSR);
     const bool isWritten = file >= 0 && write(file, text.data(), text.size()) == std::ssize(text) && !fsync(file);
     if (file >= 0) close(file);
-    if (isWritten && link(aside.c_str(), path.c_str()) != 0) errno = 0;  // another process has created the key first
+    // Another process has created the key first, which is fine.
+    if (isWritten && link(aside.c_str(), path.c_str()) != 0) errno = 0;
     unlink(aside.c_str());
 }
 
@@ -72,7 +73,7 @@ std::string ReadServerKey(const std::string& folder) {
         key = Base::ReadText(path);
         key.erase(key.find_last_not_of(" \r\n") + 1);
         if (Base::FromBase64(key).size() == KeyBytes) return key;
-    } catch (const std::exception&) {  // reported below
+    } catch (const std::exception&) {  // the error below covers this case
     }
     throw std::runtime_error("There is no valid key in " + path.string() +
                              ". By it players know this server: put back the one that it had.");
@@ -129,7 +130,7 @@ std::optional<Session> Tokens::Read(std::string_view token, DateTime now) const 
                         DateTime::FromUnixSeconds(claims.at("exp").get<int64_t>()),
                         claims.at("mark").get<std::string>()};
         return session.Until > now ? std::optional(std::move(session)) : std::nullopt;
-    } catch (const std::exception&) {  // a signature for another purpose
+    } catch (const std::exception&) {  // a valid signature, but the text isn't a session
         return std::nullopt;
     }
 }

@@ -12,35 +12,36 @@ namespace Gushmere::Server {
 
 // Returns the SHA-256 hash in hexadecimal form. Only for secrets that are long and random.
 std::string HashSecret(std::string_view secret);
-std::string DrawSecret();  // long enough to be unguessable
+std::string DrawSecret();  // returns a new secret that is too long to be guessed
 uint64_t RandomNumber();   // from a cryptographically secure source
-// Returns an id for a new user, game and so on. Consecutive ids would be the same on every server, but players' saves
-// are identified by them.
+// Returns a random ID for a new user, game and so on. Players' saves are identified by these IDs, so they must differ
+// between servers, which consecutive IDs wouldn't.
 int32_t RandomID();
 using Base::AreEqual;
 
-// The user who is logged in. Each request contains it as a JSON web token, signed with HS256, the only accepted method.
+// The user who is logged in. Each request contains this data as a JSON web token, signed with HS256, the only accepted
+// method.
 struct Session {
     int32_t UserID = 0;
     bool Administrator = false;
     DateTime Until;
-    std::string Mark{};  // the account's mark
+    std::string Mark{};  // must equal the account's Mark
 };
 
 // Reads the server's master secret, from which all its other keys are derived, from server.key in its folder. Only the
-// owner can read the file. It is created when the server starts for the first time.
+// owner can read the file. If the file doesn't exist, creates it.
 std::string ReadServerKey(const std::string& folder);
 inline Base::SigningKey MakeServerKey(const std::string& secret) {
     return Base::SigningKey(Base::Hmac(secret, "server"));
 }
-// Replaces the existing key, which is renamed.
+// Replaces the existing key, whose file is kept under another name.
 void RestoreServerKey(const std::string& folder, const std::string& secret);
 
 class Tokens {
 public:
     explicit Tokens(std::string key) : key(std::move(key)) {}
     std::string Write(const Session& session, const std::string& userName, DateTime now) const;
-    // Empty if the token is forged, expired or from another server.
+    // Returns the session, or nothing if the token is forged, expired or from another server.
     std::optional<Session> Read(std::string_view token, DateTime now) const;
     std::string Sign(std::string_view text) const;  // a hash that can't be computed without the key
 

@@ -17,7 +17,7 @@ GUSHMERE_JSON_RECORD(Gushmere::Server::Settings)
 namespace Gushmere::Server {
 namespace {
 
-// Rejects unknown names, because they are typing errors that the host would otherwise not notice.
+// Rejects unknown names, because they are probably typing errors that the host wouldn't notice otherwise.
 void CheckSettingNames(const std::string& text) {
     const Settings known;
     const nlohmann::json written = JsonFields::ParseText(text);
@@ -55,7 +55,7 @@ Settings ReadText(const std::string& text) {
     auto settings = FromJson<Settings>(text);
     CheckSettingNames(text);
     CheckSettings(settings);
-    // Converts friend codes to the form in which the game shows them.
+    // Converts friend codes to capital letters, as the game shows them.
     for (std::string& code : settings.Administrators) {
         std::ranges::transform(code, code.begin(), [](unsigned char letter) { return std::toupper(letter); });
     }
@@ -86,7 +86,7 @@ Settings ReadSettings(const std::string& folder) {
             return settings;
         } catch (const JsonError& error) {
             std::string what = error.what();
-            const size_t place = what.find("line ");  // removes the library's own error number
+            const size_t place = what.find("line ");  // removes the JSON library's own error number from the message
             if (what.starts_with('[') && place != std::string::npos) what = "a typo at " + what.substr(place);
             throw std::runtime_error(path.string() + ": " + what);
         }

@@ -15,32 +15,32 @@
 
 namespace Gushmere::Server {
 
-// Threads that answer requests, each with a database of its own. Levels that must be played again, whole saves and what
-// changes something have threads apart, so that a player who only asks how things stand never waits for them, even if
-// another program has locked the database. One more thread does the chores. Those who ask take turns, however much each
-// of them wants, and so do their networks.
+// Threads that answer requests, each with its own database connection. Replaying levels, storing saves, and other
+// changes each have separate threads, so that requests that only read never wait for them, even if another program has
+// locked the database. One more thread runs the background tasks. Users take turns, however many requests each of them
+// sends, and so do networks.
 class Workers {
 public:
     explicit Workers(GameServer& server);
     ~Workers() { Stop(); }
-    void Stop();  // finishes requests that have begun and refuses later ones
+    void Stop();  // finishes requests that are being processed and refuses all others
 
-    // Calls `done` on another thread.
+    // Processes the request and calls `done` with the response on another thread.
     void Answer(Request request, std::function<void(Response)> done);
 
 private:
     struct Job {
         Gushmere::Server::Request Request;
         std::function<void(Response)> Done;
-        std::unique_ptr<Limits::Taken> Place;  // occupied while the request is waiting
+        std::unique_ptr<Limits::Taken> Place;  // counts towards the user's limits while the request exists
     };
     // The waiting requests of a user or a network. Those who have used the least processor time recently are next.
     // Otherwise, sixty accounts with long levels would make everybody else wait.
     struct Turn {
         int Busy = 0;      // how many threads are working for this user
-        double Spent = 0;  // in seconds; halved at regular intervals
+        double Spent = 0;  // recent processor time in seconds; halved at regular intervals
         std::deque<Job> Jobs{};
-        std::map<std::string, Turn> Players{};  // only for networks
+        std::map<std::string, Turn> Players{};  // the network's players; empty for a player
         size_t Waiting = 0;                     // the number of waiting requests
         bool CanBeRemoved() const { return Busy == 0 && Waiting == 0 && Spent == 0; }
     };
@@ -49,7 +49,7 @@ private:
         std::condition_variable Wakes;
         Turns Networks;
         size_t Waiting = 0;
-        int MostForPlayer = 1, MostForNetwork = 1;  // how many threads each may occupy
+        int MostForPlayer = 1, MostForNetwork = 1;  // how many threads one player and one network may occupy
         std::chrono::steady_clock::time_point Forgot;
     };
     struct Chosen {
@@ -67,7 +67,7 @@ private:
     bool ends = false;
     Queue reads, changes, levels, saves;
     std::condition_variable choresWake;
-    bool hasNews = false;  // a player has made a decision to which AIs may have to react
+    bool hasNews = false;  // whether a player has acted, so that AIs may have to react
     std::vector<std::thread> threads;
 };
 

@@ -3,7 +3,7 @@
 
 #include <csignal>
 
-// Simulates a full disk: while it exists, no file can grow beyond that many bytes.
+// Simulates a full disk: while this object exists, no file can grow beyond `bytes`.
 struct FullDisk {
     explicit FullDisk(rlim_t bytes = 0) {
         std::signal(SIGXFSZ, SIG_IGN);

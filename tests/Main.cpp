@@ -19,11 +19,11 @@
 
 namespace {
 
-// Replaces all random numbers of the game and its server. Every test starts the same sequence again, so that it behaves
-// the same when it runs alone.
+// Replaces all random numbers of the game and its server. Every test restarts the same sequence, so that it behaves the
+// same when it runs alone.
 std::atomic<uint64_t> drawn = 0;
 uint64_t Draw() {
-    uint64_t number = (uint64_t{ReadSeed(1)} << 32) + ++drawn;  // splitmix64
+    uint64_t number = (uint64_t{ReadSeed(1)} << 32) + ++drawn;  // the splitmix64 generator
     number *= 0x9e3779b97f4a7c15;
     number = (number ^ (number >> 30)) * 0xbf58476d1ce4e5b9;
     number = (number ^ (number >> 27)) * 0x94d049bb133111eb;
@@ -87,7 +87,7 @@ int main(int count, char** words) {
     return result;
 }
 
-// Libraries that keep memory until the end aren't leaks of the game. This function is only called in builds with
+// Tells the leak sanitizer to ignore libraries that keep memory until the program ends. Only called in builds with
 // sanitizers.
 extern "C" const char* __lsan_default_suppressions();
 extern "C" const char* __lsan_default_suppressions() { return "leak:libglib\nleak:libgio\nleak:libgallium\n"; }

@@ -1,7 +1,8 @@
 #pragma once
 #include <cstdlib>
 
-// Reads an option of a test from the environment: with PEOPLE=1000 the test simulates that many people.
+// Reads a number from an environment variable, or returns `otherwise`. For example, PEOPLE=1000 makes a test simulate
+// 1000 people.
 inline unsigned ReadNumber(const char* name, unsigned otherwise) {
     const char* wanted = std::getenv(name);
     return wanted ? static_cast<unsigned>(std::atoi(wanted)) : otherwise;

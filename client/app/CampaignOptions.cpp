@@ -12,7 +12,7 @@ namespace Gushmere::Client {
 
 namespace {
 
-// The normal and the expert version of a campaign share one save.
+// Returns the name of a campaign's save. The normal and the expert version share one save.
 std::string GetSaveName(const std::string& campaign) {
     for (const CampaignKind& kind : CampaignKinds) {
         if (campaign.find(kind.SaveName) != std::string::npos) return kind.SaveName;
@@ -51,8 +51,8 @@ void PlayCampaign(const CampaignOptions& words) {
     if (goesOn) {
         SceneSwitcher::Instance()->ContinueCampaign(save);
         if (campaigns.CampaignInitialized()) return;
-        // The save exists but can't be opened at the moment. The player has been told, and the save must not be
-        // replaced by a new campaign.
+        // If the save exists but can't be opened at the moment, it must not be replaced by a new campaign. The player
+        // has already seen an error message.
         if (SavefileHelper::Instance()->CampaignSaveExists(save)) {
             return SceneSwitcher::Instance()->LoadMenu(MenuState::START);
         }

@@ -4,17 +4,18 @@
 
 namespace Gushmere::Client {
 
-// The command-line options for campaigns: --campaign NAME, --character NAME and --anew. They continue that campaign or,
-// without a name, the one that was played last. If there is none, or with --anew, a new one begins.
+// The command-line options for campaigns: --campaign NAME, --character NAME and --anew. The game continues the named
+// campaign or, without a name, the one that was played last. If there is no such save, or with --anew, a new campaign
+// begins.
 struct CampaignOptions {
     std::string Campaign{}, Character{};
     bool StartsNew = false;
     bool HasAny() const { return StartsNew || !Campaign.empty() || !Character.empty(); }
 };
-CampaignOptions ReadCampaignWords(std::vector<std::string>& words);  // removes the options from `words`
-// Does the same for one option; empty if it is missing.
+CampaignOptions ReadCampaignWords(std::vector<std::string>& words);  // reads the options and removes them from `words`
+// Removes one option from `words` and returns its value, or an empty text if the option is missing.
 std::string TakeValue(std::vector<std::string>& words, const char* option);
 void PlayCampaign(const CampaignOptions& words);
-std::string GetLastPlayedCampaign();  // the name of its save; the first campaign if none was played
+std::string GetLastPlayedCampaign();  // returns the save's name; the first campaign's if none was played
 
 }  // namespace Gushmere::Client

@@ -20,7 +20,7 @@ namespace {
 constexpr const char *MinutesOf = "antiAddictionTimePlayedMinutes", *StartDayOf = "antiAddictionStartDay";
 constexpr int64_t SecondsPerDay = 24 * 3600;
 
-// Two stores enforce the limits themselves.
+// Returns whether the game comes from one of the two stores that limit the playing time themselves.
 bool IsExempt() {
     const std::string& channel = HalvaneSdkHelper::Instance()->ChannelNumber;
     return channel == "130009" || channel == "130061";
@@ -69,7 +69,7 @@ void ChinaAntiAddiction::Init() {
     try {
         passed = GetDay(today) - GetDay(preferences.GetString(key, today));
     } catch (const std::runtime_error&) {
-        preferences.Remove(key);  // without a valid date the count of days starts again, but the minutes stay
+        preferences.Remove(key);  // without a valid date, counting starts today
     }
     if ((isMinor && passed >= RESETTIME_DAYS_MINOR) || (isGuest && passed >= RESETTIME_DAYS_GUEST)) {
         preferences.SetString(key, today);
@@ -105,7 +105,7 @@ bool ChinaAntiAddiction::IsNightTime() const {
 }
 
 void ChinaAntiAddiction::Update() {
-    if (quitMenu) {  // also after the next scene has opened
+    if (quitMenu) {  // pauses all scenes, including those that open later
         std::vector<TimeManager::Pause> all;
         for (Engine::Scene* scene : GetApp().GetScenes()) {
             if (scene != &GetScene()) all.push_back(TimeManager::Of(*scene).Hold());
@@ -121,7 +121,7 @@ void ChinaAntiAddiction::Update() {
         Init();
     }
     if (!login || IsExempt() || !IsLimited()) return;
-    constexpr double SaveSeconds = 60;  // a player who kills the game gains at most a minute
+    constexpr double SaveSeconds = 60;  // the saving interval: killing the game gains at most a minute
     if (SteadySeconds() - lastSaved >= SaveSeconds) Save();
     if (IsNightTime()) return QuitGame("play_time_night");
     if (isGuest && TotalTimePlayed() >= PLAYTIME_MINUTES_GUEST) return QuitGame("play_time_guest");

@@ -10,9 +10,9 @@
 
 namespace Gushmere::Client {
 
-// Limits how long minors and guests may play, as the law demands. The publisher tells who the player is. Minutes are
-// counted separately for each of these players, and not at all for others. The component's node survives changes of
-// scenes.
+// Limits how long minors and guests may play, as the law demands. The publisher's login tells whether the player is one
+// of them. Playing time is counted separately for each minor or guest, and not at all for other players. The
+// component's node survives changes of scenes.
 class ChinaAntiAddiction : public Engine::Component {
 public:
     static constexpr int PLAYTIME_MINUTES_GUEST = 60, PLAYTIME_MINUTES_MINOR = 90, RESETTIME_DAYS_GUEST = 15,
@@ -24,12 +24,12 @@ public:
 
     void Init();  // loads the data of the current account
     bool IsNightTime() const;
-    double TotalTimePlayed() const;  // in minutes
+    double TotalTimePlayed() const;  // returns the playing time in minutes
     void QuitGame(const char* messageKey);
 
-    // Tests and pictures replace this function.
+    // The current time. Tests and tools can replace this function.
     std::function<DateTime()> Now = DateTime::Now;
-    std::function<double()> SteadySeconds;  // can't be changed by setting the clock
+    std::function<double()> SteadySeconds;  // returns a time that doesn't change when the system clock is set
 
 private:
     bool IsLimited() const { return isMinor || isGuest; }
@@ -37,10 +37,10 @@ private:
     void Load();
     void Save();
 
-    std::string user;  // the player whose time is counted; empty if it is nobody's
+    std::string user;  // the player whose time is counted; empty if no time is counted
     bool isMinor = false, isGuest = false, isAway = false;
-    double startTimePlayed = 0;  // minutes played before
-    double startTime = 0;        // the current session's start, in steady seconds
+    double startTimePlayed = 0;  // minutes played before the current session
+    double startTime = 0;        // when the current session began, as returned by SteadySeconds
     double lastSaved = 0;
     Engine::Handle<GlobalPopup> quitMenu;
     std::vector<TimeManager::Pause> held;

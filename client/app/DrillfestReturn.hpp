@@ -2,7 +2,8 @@
 
 namespace Gushmere::Client {
 
-// Makes the menu open with the Drillfest's list after one of its games. It is stored among the app's Members.
+// Whether the menu opens with the list of Drillfest challenges, because one of them was played last. Stored among the
+// app's Members.
 struct DrillfestReturn {
     bool IsWanted = false;
 };

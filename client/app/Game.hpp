@@ -7,7 +7,8 @@ namespace Gushmere::Client {
 
 std::filesystem::path FindData();
 
-// Returns the options with which the game creates its app. Tools and tests that show the game's scenes use the same.
+// Returns the options with which the game creates its app. Tools and tests that show the game's scenes use the same
+// options.
 Engine::AppOptions GameOptions();
 
 }  // namespace Gushmere::Client

@@ -13,7 +13,7 @@ struct GameRow {
     GameType Type;
     bool NeedsServer;
     MenuState Menu;
-    SingleGameSaveType Slot;  // where a level that was left is saved; the first game with that slot continues it
+    SingleGameSaveType Slot;  // the save for unfinished levels; if types share one, the first resumes it
 };
 constexpr std::array Games{
     GameRow{GameType::SingleGame, false, MenuState::START, SingleGameSaveType::SingleGame},

@@ -12,9 +12,9 @@ enum class SingleGameSaveType : int32_t;
 enum class GameType {
     Plain,       // a level without any context, from the command line, tools or tests
     SingleGame,  // a land from the menu, identified by its number
-    Challenge,   // one level for all players, online
-    Drillfest,   // a single land of the Drillfest; its campaigns have the kind Campaign
-    OnlineGame,  // one land against other players
+    Challenge,   // an online challenge: one level that is the same for all players
+    Drillfest,   // a single land of the Drillfest; its campaigns have the type Campaign
+    OnlineGame,  // an online game in which several players play the same land
     Campaign,
     OnlineCampaign
 };
@@ -26,13 +26,13 @@ struct OnlineMatch {
     Multiplayer::Models::QueueType QueueType{};
 };
 
-// The kind of game to which a level or town belongs. A scene that opens a game sets all of it, so that nothing of the
-// previous game remains. While a recording is shown, this is the recording's kind.
+// The kind of game to which a level or town belongs. A scene that opens a game sets all fields, so that nothing of the
+// previous game remains. While a recording is shown, this is the kind of the recorded game.
 struct GameKind {
     GameType Type = GameType::Plain;
-    bool DeepMode = false;  // whether the level is a deep one
+    bool DeepMode = false;  // whether the level is in deep mode
     int ChallengeID = -1;
-    OnlineMatch Match{};  // only for OnlineGame
+    OnlineMatch Match{};  // only set if Type is OnlineGame
 
     static const GameKind& Now();
 
@@ -43,8 +43,8 @@ struct GameKind {
 
     // --- Differences between the kinds (GameKind.cpp)
     bool NeedsServer() const;                // whether the game can't continue without its server
-    MenuState GetMenu() const;               // the menu page from which it was chosen
-    SingleGameSaveType GetSaveType() const;  // for levels outside campaigns
+    MenuState GetMenu() const;               // the menu page from which the game was chosen
+    SingleGameSaveType GetSaveType() const;  // returns the type of save for an unfinished level outside campaigns
     static GameKind OfSave(SingleGameSaveType type);
 };
 

@@ -61,7 +61,8 @@ void GameUpdateManager::Ask(int round) {
                   nextGameUpdateTime = update.updateTime();
                   watching = GetRunningApp().FrameBegan.Subscribe([this](auto&, auto&) { Watch(); });
               })
-        .Catch(Engine::NoOwner, [](const std::exception&) {})  // usually status 404, because no update is planned
+        // Ignored: the server usually answers 404, as no update is planned.
+        .Catch(Engine::NoOwner, [](const std::exception&) {})
         .Then(Engine::NoOwner, [this, round] {
             if (watching) return;
             PromiseTimer::Instance()->WaitFor(AskSeconds).Then(Engine::NoOwner, [this, round] { Ask(round); });
@@ -80,7 +81,7 @@ void GameUpdateManager::Watch() {
     if (IsPlayingAlone()) return;
     int due = 0;
     for (const int limit : WarnSeconds) due += seconds <= limit;
-    // The first warning can wait until the player is between two levels.
+    // During a level, the first warning is postponed until the level is over.
     if (due <= warnings || (due == 1 && GetRunningApp().FindScene(SceneNames::LevelSceneName))) return;
     warnings = due;
     if (!warning) Warn(seconds);
@@ -92,7 +93,8 @@ void GameUpdateManager::Warn(int64_t seconds) {
     warning = GlobalPopup::Display(std::move(popup));
 }
 
-// The server's version is requested again before the next online game, because the update may not have been installed.
+// Ends online play. The server's version is requested again before the next online game, because the update may not
+// have been installed.
 void GameUpdateManager::EndOnlinePlay() {
     watching.End();
     if (warning) warning->Destroy();

@@ -13,10 +13,11 @@ namespace Gushmere::Client {
 // Then online play ends, because its results would no longer count. Single-player games aren't affected.
 class GameUpdateManager : public Singleton<GameUpdateManager> {
 public:
-    // Asks the chosen server every 5 minutes until an update is announced, and forgets announcements of other servers.
+    // Asks the chosen server every 5 minutes whether an update is planned, until one is announced. Forgets the
+    // announcements of other servers.
     void StartUpdateChecker();
     int64_t SecondsTillUpdate() const;
-    void ShowPopupIfNeeded();  // during the last half hour, before the player begins something long
+    void ShowPopupIfNeeded();  // shows the warning if an update is due within half an hour
 
 private:
     void Ask(int round);

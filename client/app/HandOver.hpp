@@ -14,41 +14,41 @@
 
 namespace Gushmere::Client {
 
-// The ways to open a level.
+// The ways to open a level: start a new one, continue an unfinished one, or watch a recording.
 enum class LevelRoad { Begin, GoOn, Watch };
 
 // How the player arrives in town. The street reads it when it opens.
 struct TownArrival {
-    bool HasPlayed = false;            // comes from a level, whose result is reported first
-    bool WasOnIsland = false;          // the level was the bonus island, during which the rivals earned nothing
-    bool IsSameVisit = false;          // has only watched a recording, so nobody speaks again
-    PendingTask<int> RecapOccasion{};  // the year whose recap opens again
+    bool HasPlayed = false;            // the player comes from a level, whose result is reported first
+    bool WasOnIsland = false;          // whether that level was the bonus island, where rivals earn nothing
+    bool IsSameVisit = false;          // the player has only watched a recording, so nobody speaks again
+    PendingTask<int> RecapOccasion{};  // the year whose recap opens when the player arrives
 };
 
 // Everything that one scene passes to the next: what to open, how, for which kind of game, and where to return
-// afterwards. It stays valid while that game is open. Each scene change replaces all of it, so that nothing of the
-// previous game remains. Tasks to be done only once are stored as errands.
+// afterwards. The data stays valid while that game is open. Each scene change replaces all of it, so that nothing of
+// the previous game remains. Tasks that must be done only once are stored as a PendingTask.
 struct HandOver {
     GameKind Kind;
     LevelRoad Road = LevelRoad::Begin;
 
-    // The input for a level outside campaigns. Without rules, the usual ones apply.
+    // The input for a level outside campaigns. If LevelConfig isn't set, the default rules apply.
     std::optional<Gushmere::LevelGenInput> LevelGenInput;
     std::optional<Gushmere::DeepModeLevelGenInput> DeepModeLevelGenInput;
     std::optional<Gushmere::TenantLevelInput> TenantLevelInput;
-    std::optional<Gushmere::LevelConfig> LevelConfig;  // with all upgrades already applied
+    std::optional<Gushmere::LevelConfig> LevelConfig;  // the level's rules, with all upgrades already applied
     int EstateCost = 0;
     int ReplayVersion = -1;  // the version of the rules; -1: the current one
 
-    PendingTask<std::shared_ptr<ReplayData>> levelProgressReplay;  // the recording to continue
+    PendingTask<std::shared_ptr<ReplayData>> levelProgressReplay;  // the recording of the unfinished level to continue
 
-    // The commands of the recording to watch; there may be none.
+    // The commands of the recording to watch. A recording may have none.
     std::vector<LevelCommand> ReplayCommands;
     Client::ReplayInfo ReplayInfo;
 
-    // Where the menu or the town continues after the recording.
+    // The page that the menu or the town opens after the recording.
     PendingTask<Client::PreReplayMenuState> PreReplayMenuState;
-    TownArrival Town;  // what the town will read
+    TownArrival Town;  // how the player arrives in town
 
     void GoOn(std::shared_ptr<ReplayData> left, int estateCost);
     void Watch(std::vector<LevelCommand> commands, int replayVersion);
@@ -60,7 +60,7 @@ struct ShownReport {
     std::optional<Gushmere::LevelStats> LevelStats;
     std::optional<Gushmere::DeepModeLevelStats> DeepModeLevelStats;
     bool isExcerptTotal = false;
-    bool SkipLevelExcerpt = false;  // for the next report only
+    bool SkipLevelExcerpt = false;  // reset after the next report
 };
 
 }  // namespace Gushmere::Client

@@ -14,7 +14,7 @@
 namespace Gushmere::Client {
 namespace {
 
-// The lowest and highest amounts in the ground of each land.
+// The minimum and maximum amount of each resource in a province's ground.
 struct Land {
     const char* Name;
     int Oil[2], Gas[2], Water[2], Rocks[2], HardRocks[2], Lava[2];

@@ -19,11 +19,11 @@ std::vector<std::string> GetProvinces();
 // seed.
 LevelGenInput MakeLevelInput(uint64_t seed, const std::optional<std::string>& province = {});
 
-// The same for deep mode.
+// Creates the input for a deep level.
 DeepModeLevelGenInput MakeDeepModeInput(uint64_t seed);
 
 // Reads the options --seed and --province, removes them from `words` and passes the level to SceneSwitcher. Returns
-// whether a level was asked for. The province "deepmode" selects a deep level.
+// false if neither option was given. The province "deepmode" selects a deep level.
 bool ReadLevelWords(std::vector<std::string>& words, uint64_t usualSeed = DrawSeed());
 
 }  // namespace Gushmere::Client

@@ -50,7 +50,7 @@ void LoadingScreenManager::Load(std::string scene) {
     loaded = nullptr;
     GetNode().SetActive(true);
     CheckLoaded(false);
-    // There are no tips on the way to the menu.
+    // On the way to the menu, the loading screen shows no tip and doesn't wait for the player.
     opensAutomatically = SkipLoadingScreen() || scene == SceneNames::MenuSceneName;
     ShowTip(opensAutomatically ? nullptr : ChooseLoadingTip(GetScene().Random));
     loading = StartRoutine(LoadScene(std::move(scene)));
@@ -71,7 +71,7 @@ Engine::Routine LoadingScreenManager::LoadScene(std::string name) {
         std::vector<Engine::Promise<>> promises;
         for (const PromiseFactory& factory : std::exchange(promisesToExecute, {})) promises.push_back(factory());
         Engine::Promise<> all = Engine::All(promises);
-        all.Watch();  // handles failures even if the player leaves before the next frame
+        all.Watch();  // marks errors as handled, in case the player leaves before the next frame
         co_await Engine::NextFrame{};
         scene = &GetApp().OpenScene(name, false);
         co_await all;
@@ -109,8 +109,8 @@ void LoadingScreenManager::Deactivate() {
     shown->GetNode().SetActive(false);
 }
 
-// The year's result is kept and sent later from the list of games. This message replaces the one about the lost
-// connection, which the list would show as well.
+// Returns to the online menu if the year's result couldn't be sent. The result stays saved and is sent later from the
+// list of games. This message replaces the one about the lost connection, which the list would otherwise show.
 void LoadingScreenManager::LeaveWithResult() {
     NoConnectionPopup::Display().SetBodyText(Localization::GetString("result_kept"));
     GetApp().MainThread.Post([] { SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER); });
@@ -132,7 +132,7 @@ void LoadingScreenManager::Leave(std::exception_ptr failure) {
     } catch (const UnplayableRules& error) {
         text = ExplainRefusal(error);
         Base::Log("LoadingScreenManager").Warn("The next scene can't be shown: {}", error.what());
-    } catch (const JsonError& error) {  // a bad connection can damage answers
+    } catch (const JsonError& error) {  // the server's answer is invalid, for example due to a bad connection
         Base::Log("LoadingScreenManager").Warn("What the next scene needs can't be read: {}", error.what());
     } catch (...) {
         Engine::LogFailure("loading a scene", failure);
@@ -141,8 +141,8 @@ void LoadingScreenManager::Leave(std::exception_ptr failure) {
     popup.HasCloseButton = true;
     popup.PopupClosedCallback = {this, [] {
                                      SceneSwitcher& scenes = *SceneSwitcher::Instance();
-                                     // The level's input has been consumed, so the level can't be started again from
-                                     // here. It was saved, and the menu can continue it.
+                                     // The level can't be started again from the level scene, because its input has
+                                     // been consumed. The menu can continue it, since it was saved.
                                      const std::string back = scenes.PreviousScene;
                                      const bool isLost = back.empty() || back == SceneSwitcher::LevelSceneName;
                                      isLost || GameKind::Now().NeedsServer() ? scenes.BackToMenu()

@@ -15,21 +15,21 @@
 
 namespace Gushmere::Client {
 
-// Covers the change between two scenes and shows tips meanwhile. SceneSwitcher opens it. Requests that the next scene
-// depends on are added first:
+// Covers the change between two scenes and shows tips meanwhile. SceneSwitcher opens it. If the next scene depends on
+// requests, add them first:
 //
 //   LoadingScreenManager::Instance().AddLoadingPromise([] { return server.AskForLevel(); });
 //   SceneSwitcher::Instance()->LoadSingleGame();
 //
-// The function is called after the scene change has reset its data, so it can set the level. If the request fails, the
+// The function is called after the scene change has reset HandOver, so it can set the level. If the request fails, the
 // player gets a message and returns to the previous scene.
 class LoadingScreenManager : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((float, spinnerSpeed, 100),  // in degrees per second
+    GUSHMERE_MEMBERS((float, spinnerSpeed, 100),  // the speed of the loading indicator, in degrees per second
                      (float, spinnerSpeedSmall, 100), (Engine::Child<Engine::Node>, spinnerImage),
                      (Engine::Child<Engine::Node>, spinnerImageSmall), (Engine::Child<Engine::Node>, loadingObject),
                      (Engine::Child<Engine::Button>, continueObject),
-                     (Engine::Child<Engine::Node>, tip),  // includes its frame
+                     (Engine::Child<Engine::Node>, tip),  // the node with the tip and its frame
                      (Engine::Child<TipPicture>, picture), (Engine::Child<Engine::Label>, nameText),
                      (Engine::Child<Engine::Label>, bodyText))
 
@@ -40,8 +40,8 @@ public:
     using PromiseFactory = std::function<Engine::Promise<>()>;
     void AddLoadingPromise(PromiseFactory factory) { promisesToExecute.push_back(std::move(factory)); }
 
-    void Load(std::string scene);  // replaces the scene that is currently being loaded
-    static void Deactivate();      // does nothing if it isn't shown
+    void Load(std::string scene);  // opens a scene; replaces one that is still being loaded
+    static void Deactivate();      // closes the loading screen if it is shown
     void ShowTip(const Tip* shown);
 
     void Created() override;

@@ -13,8 +13,8 @@
 namespace Gushmere::Client {
 namespace {
 
-// Returns the name of the current campaign, or an empty text. For an online campaign whose rules are still being
-// loaded, it is known already.
+// Returns the name of the current campaign, or an empty text if there is none. For online campaigns, the name is
+// already known while the rules are being loaded.
 std::string GetCampaignName() {
     const CampaignManager& campaigns = *CampaignManager::Instance();
     if (campaigns.Campaign()) return campaigns.Campaign()->Name;
@@ -24,7 +24,7 @@ std::string GetCampaignName() {
     return "";
 }
 
-// Returns the player's own campaign, in which buildings open over the years; null in other games.
+// Returns the data of the current campaign, in which buildings open over the years. Returns null in other games.
 const Campaign::CampaignData* GetTown() {
     return GameKind::Now().Type == GameType::Campaign ? CampaignManager::Instance()->CampaignData() : nullptr;
 }
@@ -64,7 +64,7 @@ const Tip* ChooseLoadingTip(Engine::Random& random) {
                       [&](const Tip* tip) { return names.find(tip->NameLocalizationKey + ";") != std::string::npos; });
     };
     remove(told);
-    if (tips.empty()) {  // starts again, but not with the last tip
+    if (tips.empty()) {  // all were shown: starts again, but not with the last tip
         told = told.substr(told.rfind(';', told.size() - 2) + 1);
         tips = GetLoadingTips();
         if (tips.size() > 1) remove(told);

@@ -7,8 +7,8 @@ namespace Gushmere::Client {
 // players.
 class MultiplayerSingleGame {
 public:
-    // Opens what comes next for the player: their unfinished level, or everybody's results if the game is over. A
-    // result that the server doesn't have yet is sent again. Does nothing if the player has to wait for others.
+    // Opens the player's unfinished level, or everybody's results if the game is over. A result that the server hasn't
+    // received yet is sent again. Does nothing if the player has to wait for others.
     static Engine::Promise<> OpenGame(const Models::SingleGameInfo& game);
     static void LoadGame(const Models::SingleGameLevelInfo& level);
     static Engine::Promise<Models::SingleGameResult> GetMatchResult(int match, const std::string& server);

@@ -25,7 +25,8 @@ std::optional<int> TakeID(std::string& extra) {
 
 bool IsOpen(const char* scene) { return GetRunningApp().FindScene(scene) != nullptr; }
 
-// The start screen requests the server's version; until then the login decides.
+// Returns whether online games are possible. Before the start screen has received the server's version, returns whether
+// the player is logged in.
 bool MayPlayOnline() {
     const Versions& versions = *Versions::Instance();
     return versions.ServerGameVersion <= 0 || versions.CheckGameVersionUpToDate();
@@ -47,12 +48,13 @@ void NotificationManager::HandleMultiplayerCampaignGameTurnAvailableNotification
     MultiplayerManager& server = *MultiplayerManager::Instance();
     if (!MayPlayOnline()) return;
     if (!server.LoggedIn() || IsOpen(SceneNames::TownSceneName)) return OpenOnlineMenu();
-    // Levels save themselves when they are closed, and the menu checks for notifications again.
+    // If a game is open, the menu must open first, and then handles the notification. An open level saves itself when
+    // it is closed.
     if (!IsOpen(SceneNames::MenuSceneName)) {
         CampaignToLoad = std::to_string(campaignID);
         return SceneSwitcher::Instance()->LoadMenu(MenuState::START);
     }
-    // The game may be newer than the last list of games.
+    // Requests the list of games again, because the game may be newer than the last list.
     server.Ask(Endpoints::GetActiveCampaigns)
         .Then(Engine::NoOwner,
               [&server, campaignID](const std::vector<Models::ActiveCampaign>& campaigns) {
@@ -61,7 +63,7 @@ void NotificationManager::HandleMultiplayerCampaignGameTurnAvailableNotification
               })
         .Then(Engine::NoOwner,
               [](const Models::CampaignInfo& game) {
-                  // The player has opened another game in the meantime, which must not be affected.
+                  // Does nothing if the player has opened another game in the meantime.
                   if (!IsOpen(SceneNames::MenuSceneName)) return Engine::Promise<>::Resolved();
                   return MultiplayerCampaign::Instance()->LoadCampaign(game.ID, game.CampaignServerURL, game.QueueType,
                                                                        {});
@@ -75,7 +77,7 @@ void NotificationManager::HandleSingleGamNotificationPressed(int gameID) {
     OpenOnlineMenu();
 }
 
-// Levels save themselves when they are closed.
+// Opens the online menu. This is possible during a level, which saves itself when it is closed.
 void NotificationManager::OpenOnlineMenu() {
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     if (IsOpen(SceneNames::MenuSceneName)) return OnlineMenuWanted.Raise(*this, 0);

@@ -6,7 +6,7 @@
 
 namespace Gushmere::Client {
 
-// Opens the online game to which a notification belongs that the player pressed outside the game. Phones pass on its id
+// Opens an online game when the player presses the system's notification about it. Phones pass on the game's id
 // directly, desktop systems by command-line options: --campaign-to-load ID, --single-game-to-load ID.
 class NotificationManager : public Singleton<NotificationManager> {
 public:
@@ -14,11 +14,13 @@ public:
 
     std::string CampaignToLoad, SingleGameToLoad;
 
-    // Handles each notification once. The main menu calls it when it opens, and the game when the player returns to it.
+    // Handles a notification that was pressed, but only once. Called when the main menu opens and when the player
+    // returns to the game.
     void CheckForPressedNotification();
     void HandleMultiplayerCampaignGameTurnAvailableNotificationPressed(int campaignID);
-    void HandleSingleGamNotificationPressed(int gameID);     // shows the result if there is one
-    Base::Event<NotificationManager, int> OnlineMenuWanted;  // raised while the main menu is open
+    void HandleSingleGamNotificationPressed(int gameID);  // opens the game's results if they are available
+    // Raised if the online menu should open while the main menu is open.
+    Base::Event<NotificationManager, int> OnlineMenuWanted;
 
 private:
     void OpenOnlineMenu();

@@ -5,15 +5,17 @@
 namespace Gushmere::Client {
 
 // The command-line options for online games: --server ADDRESS, --campaign-to-load ID and --single-game-to-load ID. If
-// the game is already running, a second start passes its options to the first one.
+// the game is already running, starting it again passes the options to the running game.
 struct OnlineOptions {
     std::string Server{}, CampaignToLoad{}, SingleGameToLoad{};
 };
-// Removes the options; rejects addresses without encryption.
+// Reads the options and removes them from `words`. Server addresses without encryption are rejected.
 OnlineOptions ReadOnlineWords(std::vector<std::string>& words);
-// May be called during a game: everything is saved, and the start screen opens for a new server.
+// Applies the options. This is possible during a game: everything is saved, and for a new server the start screen
+// opens.
 void GoOnline(const OnlineOptions& words);
-// Handles all options of a second start. Options that a running game can't apply are reported there.
+// Handles the options when the game is started while it is already running. Those that can't be applied now are
+// reported to the player.
 void HandleSecondStart(std::vector<std::string> words);
 
 }  // namespace Gushmere::Client

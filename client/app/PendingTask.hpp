@@ -19,9 +19,9 @@ public:
         return *this;
     }
 
-    explicit operator bool() const { return what.has_value(); }  // whether there is a task
+    explicit operator bool() const { return what.has_value(); }  // returns whether a task is waiting
     std::optional<T> Take() { return std::exchange(what, std::nullopt); }
-    // Takes the task only if the test accepts it, for tasks that several scenes could take.
+    // Takes the task only if the test accepts it. Needed for tasks that several scenes could take.
     template <class Test>
     std::optional<T> TakeIf(Test isMine) {
         return what && isMine(std::as_const(*what)) ? Take() : std::nullopt;

@@ -9,7 +9,7 @@ namespace Gushmere::Client {
 PlayerChanges::PlayerChanges()
     : playerLeaving(HalvaneHelper::Instance()->playerLeaving.Subscribe([](auto&, auto&) {
           Leave();
-          GetRunningApp().MainThread.Post([] {  // the scenes have been closed by then
+          GetRunningApp().MainThread.Post([] {  // runs in the next frame, when the scenes have been closed
               CampaignManager& campaigns = *CampaignManager::Instance();
               campaigns.CampaignSave.reset();
               campaigns.CurrentSaveName.clear();
@@ -22,7 +22,7 @@ void PlayerChanges::Leave() {
     const Engine::App& app = GetRunningApp();
     if (app.FindScene(SceneNames::TownSceneName)) CampaignManager::Instance()->SaveCurrentCampaign(false);
     if (!app.FindScene(SceneNames::StartupSceneName))
-        // Levels save themselves when they are closed.
+        // Opens the start screen. An open level saves itself when it is closed.
         SceneSwitcher::Instance()->LoadScene(SceneNames::StartupSceneName);
 }
 

@@ -38,7 +38,8 @@ std::string ReplayInfo::GetText() const {
     if (challengeEndTime - challengeStartTime < std::chrono::hours(25)) {
         return Localization::GetString("replay_info_challenge_daily", {"date", date(challengeStartTime)});
     }
-    const Time last = challengeEndTime - std::chrono::seconds(1);  // an end at midnight belongs to the previous day
+    // A challenge that ends at midnight belongs to the previous day.
+    const Time last = challengeEndTime - std::chrono::seconds(1);
     return Localization::GetString("replay_info_challenge_weekly",
                                    {"from", date(challengeStartTime), "to", date(last)});
 }

@@ -8,7 +8,7 @@ namespace Gushmere::Client {
 
 enum class ReplayType { CHALLENGE, MULTIPLAYER_CAMPAIGN, MULTIPLAYER_SINGLE_LEVEL };
 
-// The player and the origin of the recording that is shown.
+// The player of the recording that is shown, and the game from which it comes.
 struct ReplayInfo {
     using Time = std::chrono::system_clock::time_point;
 
@@ -21,7 +21,7 @@ struct ReplayInfo {
     static ReplayInfo CreateMultiplayerInfo(std::string userName, int multiplayerOccasion);
     static ReplayInfo CreateMPSingleLevelInfo(std::string userName);
     GameKind GetKind() const;
-    std::string GetText() const;  // the challenge or the year; empty for a single online level
+    std::string GetText() const;  // returns the challenge's date or the year; empty for single online levels
 };
 
 }  // namespace Gushmere::Client

@@ -29,12 +29,13 @@
 namespace Gushmere::Client {
 namespace {
 
-// Ignores failed connections, because nothing was waiting for this request.
+// Logs errors of promises that nobody handles. Failed connections are ignored, because nothing was waiting for these
+// requests.
 void LogUnhandled(std::exception_ptr failure) {
     try {
         std::rethrow_exception(failure);
     } catch (const CampaignRequestError& error) {
-        auto* campaign = MultiplayerCampaign::Instance();  // missing if the game ends before the answer arrives
+        auto* campaign = MultiplayerCampaign::Instance();  // null if the game ends before the answer arrives
         if (campaign) campaign->RequestFailed.Raise(*campaign, error.CampaignGameID);
     } catch (const Engine::HttpError& error) {
         if (!error.IsNetworkError())

@@ -6,15 +6,15 @@
 
 namespace Gushmere::Client {
 
-// Asks the player about conflicts between the saves on this device and their copy on the server. This happens at the
-// start, and when the player returns to an open game after playing on another device. In the latter case it waits until
-// the town or the menu is open.
+// Asks the player about conflicts between the saves on this device and their copy on the server. This happens when the
+// game starts, and when the player returns to an open game after playing on another device. In that case, the questions
+// wait until the town or the menu is open.
 //
 //   auto asking = SaveQuestions::Instance().Ask();
 //   co_await asking;
 class SaveQuestions : public Engine::Component {
 public:
-    static SaveQuestions& Instance();  // exists independently of scenes
+    static SaveQuestions& Instance();  // returns the only instance, which survives changes of scenes
     Engine::Promise<> Ask();           // resolved when all questions have been answered
 
     void Created() override;
@@ -27,9 +27,9 @@ private:
     Engine::Promise<> asking = Engine::Promise<>::Resolved();
 };
 
-// Returns whether the player agrees. The popup has room for long texts.
+// Shows a question and returns whether the player agrees. The popup has room for long texts.
 Engine::Promise<bool> AskPlayer(const Engine::Component& owner, GlobalPopupConfig popup);
-// The arguments are keys of texts.
+// Creates a question from the keys of its texts.
 GlobalPopupConfig MakeQuestion(const char* text, const char* ok, const char* cancel);
 
 }  // namespace Gushmere::Client

@@ -11,8 +11,8 @@
 #include "core/campaign/ConfigEdits.hpp"
 #include "core/level/BinaryRecords.hpp"
 
-// Opens levels and towns. Each function reads its input completely before it changes anything, so that an invalid
-// record leaves the player in the current scene.
+// The functions of SceneSwitcher that open levels and towns. Each of them reads its input completely before changing
+// anything, so that the player stays in the current scene if a record is invalid.
 namespace Gushmere::Client {
 
 using Social::RichPresence;
@@ -166,7 +166,7 @@ void SceneSwitcher::BeginCampaign(const Campaign::CampaignPtr& definition, const
     campaigns.StartCampaign(definition, DrawSeed(), tenant, drillfest);
     campaigns.CurrentSaveName = saveName;
     SavefileHelper::Instance()->MakeRoomForCampaign(saveName);
-    CloseScenes();  // also closes the town of another campaign
+    CloseScenes();  // closes the current scenes, which may include another campaign's town
     Reset();
     LoadCampaign();
     AnalyticsFactory::Instance()->CustomEvent("start_campaign", "campaign_name", definition->Name);
@@ -187,7 +187,7 @@ void SceneSwitcher::ContinueCampaign(const std::string& saveName) {
     LoadSceneWithLoadingScreen(LevelSceneName);
 }
 
-// Skips the tips for players who haven't played any land yet.
+// Opens a campaign's scene. Players who haven't played any land yet don't see the loading screen with its tips.
 void SceneSwitcher::LoadCampaignScene(std::string_view name) {
     if (!CampaignManager::Instance()->IsInitialTutorial()) return LoadSceneWithLoadingScreen(name);
     LoadScene(name);

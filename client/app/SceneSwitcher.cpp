@@ -44,7 +44,8 @@ void SceneSwitcher::CloseScenes() {
     for (Engine::Scene* scene : app.GetScenes()) {
         if (scene == &app.GetOverlay() || scene->IsClosing()) continue;
         if (scene->IsActive() && !scene->Target) PreviousScene = scene->GetName();
-        // Copies the saves whenever the player leaves the town, so that other devices get the latest progress.
+        // Sends a copy of the saves to the server whenever the player leaves the town, so that other devices get the
+        // latest progress.
         if (scene->GetName() == TownSceneName && CloudSaver::HasInstance())
             app.MainThread.Post([] { CloudSaver::Instance()->CopyNews(); });
         scene->Close();
@@ -68,7 +69,7 @@ void SceneSwitcher::LoadMenu(Client::MenuState menuState) {
 
 void SceneSwitcher::BackToMenu() { LoadMenu(HandOver.Kind.GetMenu()); }
 
-// Opens the town again after a recording that was chosen there.
+// Prepares HandOver for the town. Keeps only the data for returning to the page where a recording was chosen.
 void SceneSwitcher::EnterTown(GameType type) {
     Client::HandOver town;
     town.Kind = {type};
@@ -80,7 +81,7 @@ void SceneSwitcher::EnterTown(GameType type) {
 void SceneSwitcher::BackToTown() {
     CampaignManager& campaigns = *CampaignManager::Instance();
     campaigns.ReopenBonusIsland();
-    if (HasReplay()) {  // a recording of another kind of game
+    if (HasReplay()) {  // the report must show the campaign's level again, not the recording's
         DeepModeLevelStats.reset();
         LevelStats.reset();
         if (campaigns.CampaignSave) LevelStats = campaigns.CampaignSave->LastLevelStats;
@@ -88,7 +89,7 @@ void SceneSwitcher::BackToTown() {
     EnterTown(campaigns.IsOnline() ? GameType::OnlineCampaign : GameType::Campaign);
     MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
     if (HandOver.Kind.IsOnlineCampaign() && online.LoadCampaign) {
-        // Requests what the other players have done in the meantime.
+        // Requests the latest state from the server, since other players may have continued in the meantime.
         online.LoadCampaign(campaigns.MultiplayerGameID, online.CampaignServerUrl, online.QueueType, online.UserNameMap)
             .Catch(Engine::NoOwner, [this](const std::exception& error) {
                 TellRefusal(error);
@@ -150,7 +151,8 @@ void SceneSwitcher::HandleReplayReturn() {
     if (!page) return;
     const auto returnTo = [&](Client::MenuState menu) {
         LoadMenu(menu);
-        HandOver.PreReplayMenuState = std::move(page);  // lets the menu open the same page again
+        // Makes the menu open the page from which the recording was chosen.
+        HandOver.PreReplayMenuState = std::move(page);
     };
     switch (page->type) {
         case MenuReplayState::CHALLENGE_MENU:

@@ -28,26 +28,28 @@ struct LevelProgressData;
 // Changes between scenes and holds the data that one scene passes to the next.
 class SceneSwitcher : public Singleton<SceneSwitcher>, public SceneNames, public ShownReport {
 public:
-    Client::HandOver HandOver;  // for the open scene, or for the one that is being opened
+    Client::HandOver HandOver;  // the data of the current scene, or of the one that is being opened
     bool HasReplay() const { return HandOver.HasReplay(); }
 
     // --- Data for the menu
     Client::MenuState MenuState = Client::MenuState::START;
-    int SingleGameRecapToDisplay = -1;  // the match whose results the menu opens
+    int SingleGameRecapToDisplay = -1;  // the id of the match whose results the menu opens; -1 for none
 
-    ConfigOverrides configOverrides;  // set by developers; valid until the game ends
+    ConfigOverrides configOverrides;  // a developer's changes to the rules; not stored
 
-    // Clears all passed data and sets the kind of the next game. Data for the report stays.
+    // Clears the data that was passed to the current scene, and sets the kind of the next game. Data for the report
+    // isn't cleared.
     void Reset(const GameKind& kind = {});
 
     // --- Changes of scene
-    // Opens a scene behind the loading screen, which is the usual way. Does nothing if that scene is already open.
+    // Opens a scene behind the loading screen. This is the usual way to change scenes. Does nothing if that scene is
+    // already open.
     void LoadSceneWithLoadingScreen(std::string_view name);
     // Opens a scene at once and closes all others.
     Engine::Scene& LoadScene(std::string_view name);
     void LoadMenu(Client::MenuState menuState);
     void BackToMenu();          // opens the page from which the current game was chosen
-    std::string PreviousScene;  // the scene that the last change closed
+    std::string PreviousScene;  // the name of the scene that was open before the current one
 
     // --- Levels. All functions except the first two use the loading screen.
     // Opens the level in HandOver at once, for the command line, tools and tests.
@@ -63,7 +65,7 @@ public:
     static void ApplyUpgradesToLevelConfig(Gushmere::LevelConfig& rules, std::string_view upgradeNames,
                                            const std::string& campaignName);
 
-    // The functions without arguments open a level that a promise of the loading screen provides.
+    // Opens a level. The functions without arguments open the level that a request of the loading screen provides.
     void LoadLevel(const LevelInput& input, const Gushmere::LevelConfig& rules, Gushmere::TenantLevelInput tenant);
     void LoadSingleGame();
     void LoadSingleGame(const LevelInput& input, Gushmere::LevelConfig rules, Upgrades upgrades,
@@ -71,7 +73,7 @@ public:
     void LoadDrillfestLevel();
     void LoadDrillfestLevel(const Gushmere::LevelGenInput& input, Gushmere::LevelConfig rules, Upgrades upgrades);
 
-    // A level from a server. Its upgrades are those of the given campaign.
+    // A level from a server. The names of its upgrades refer to the given campaign.
     struct ServerLevel {
         LevelInput Input;
         Gushmere::LevelConfig Rules;
@@ -91,9 +93,9 @@ public:
         std::vector<LevelCommand> Commands;
         int EstateCost = 0;
         Client::ReplayInfo Info;
-        // The menu page to return to.
+        // The menu page to open after the recording.
         std::optional<PreReplayMenuState> Page{};
-        std::optional<int> RecapOccasion{};  // the recap to return to in town
+        std::optional<int> RecapOccasion{};  // the recap that the town opens after the recording
     };
     void LoadReplay(Recording recording, const ServerLevel& level);
     void LoadChallengeReplay(const Multiplayer::Models::GetChallengeReplay& replay, const Client::ReplayInfo& info,
@@ -102,19 +104,20 @@ public:
     // --- Campaigns
     void BeginCampaign(const Campaign::CampaignPtr& definition, const std::string& tenant, const std::string& saveName,
                        const DrillfestCampaignValues* drillfest = nullptr);
-    void ContinueCampaign(const std::string& saveName);  // opens the level or the town in which it was left
-    void LoadCampaign();                                 // opens the current campaign's town
-    void LoadTownMultiplayer();                          // throws if no online campaign is open
-    void BackToTown();                                   // for the open campaign, local or online
-    // Ends the guided first land, whose result doesn't count.
+    // Opens the campaign where the player left it: in a level or in town.
+    void ContinueCampaign(const std::string& saveName);
+    void LoadCampaign();         // opens the town of the current single-player campaign
+    void LoadTownMultiplayer();  // opens an online campaign's town; throws if none is open
+    void BackToTown();           // opens the town of the current campaign, local or online
+    // Leaves the guided first land, whose result doesn't count.
     void LeaveFirstLesson();
     void LoadCampaignEstate();
     void LoadCampaignDeepMode();
     void LoadCampaignEstateMultiplayer(const ServerLevel& land, int estateCost);
-    void ContinueCampaignMultiplayer();  // opens what a promise of the loading screen provides
+    void ContinueCampaignMultiplayer();  // opens the campaign that a promise of the loading screen provides
 
     // --- After a level
-    // Called when the last month is over; opens the report, or the next scene if there is none.
+    // Opens the report, or the next scene if there is no report. Called when the last month is over.
     void FinishLevel(const Level& level);
     void LoadExcerpt(bool isTotal);
     void CloseExcerpt();

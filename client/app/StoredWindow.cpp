@@ -12,7 +12,7 @@ void StoredWindow::Restore(Engine::AppOptions& options) {
     if (size.Width <= 0 || size.Height <= 0) return;
     options.Width = size.Width;
     options.Height = size.Height;
-    options.FitsDisplay = true;  // the display may have changed since the last session
+    options.FitsDisplay = true;  // limits the stored size, since the display may have changed
 }
 
 void StoredWindow::Follow() {
@@ -28,7 +28,7 @@ StoredWindow::Look StoredWindow::GetLook() {
     return {window.GetSize(), window.IsFullScreen()};
 }
 
-// Saves the size only when it has stopped changing, because dragging a window's border passes through many sizes.
+// Saves the window's size half a second after the last change, because dragging the border passes through many sizes.
 void StoredWindow::Watch(float seconds) {
     constexpr float SettledAfter = 0.5f;
     const Look now = GetLook();

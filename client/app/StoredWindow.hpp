@@ -4,8 +4,8 @@
 
 namespace Gushmere::Client {
 
-// Restores the game's window with its last size and full-screen state. Before the player changes anything, the options
-// apply.
+// Restores the game's window with its last size and full-screen state. If the player has never changed them, `options`
+// stays unchanged.
 //
 //   StoredWindow::Restore(options);
 //   Engine::App app(options);
@@ -27,7 +27,7 @@ private:
     void Keep();
 
     Look kept, seen;
-    float settling = 0;  // seconds since the last change; the system itself may move a new window
+    float settling = 0;  // seconds since the window's size last changed
     bool isNew = true;
     Base::Subscription watching, leaving;
 };

@@ -16,7 +16,7 @@ TimeManager::Pause TimeManager::Hold() {
 
 TimeManager::Pause TimeManager::HoldClock() {
     if (const Pause shared = held.lock()) return shared;
-    // When the last holder is destroyed, the scene continues. The scene itself may already be gone.
+    // A handle, because the scene may already be closed when the last holder is destroyed.
     const Engine::Handle<Engine::Scene> paused = scene;
     Engine::Audio& audio = scene.GetApp().Audio;
     const Pause made(static_cast<const void*>(this), [paused, &audio](const void*) {

@@ -5,12 +5,12 @@
 
 namespace Gushmere::Client {
 
-// Pauses a scene and silences its machines as long as at least one object holds it. A menu also blocks the player's
+// Pauses a scene and silences its machines as long as at least one object requires it. A menu also blocks the player's
 // input. During a speech only the clock stops, because the speaker may be waiting for the player to build something.
 //
 //   pause = TimeManager::Of(GetScene()).Hold();   // store it in a member; `pause = {}` releases it
 //
-// Scene::PauseChanged reports changes.
+// Scene::PauseChanged is raised when the scene is paused or continues.
 class TimeManager {
 public:
     using Pause = std::shared_ptr<const void>;

@@ -11,41 +11,43 @@
 
 namespace Gushmere::Client {
 
-// Finished online levels that wait for their server. Each stays on the disk, apart for every server and account, until
-// that server has booked it or has named a reason why it never will. Any other failure, such as the error page of a
-// proxy, means that it is sent again later. A server books a result once, however often it arrives.
+// Sends finished online levels to their servers. Each result stays on the disk, separately for every server and
+// account, until the server has accepted it or refused it for good. After any other failure, such as a proxy's error
+// page, the result is sent again later. A server counts a result only once, however often it arrives.
 class WaitingResults : public Singleton<WaitingResults> {
 public:
     enum class Kind { Challenge, Match, CampaignYear };
     struct Game {
         WaitingResults::Kind Kind{};
         int ID = 0;
-        std::string Server{};  // that plays it; empty: the chosen one
+        std::string Server{};  // the server that plays the game; empty: the chosen one
     };
     using Result = std::variant<ChallengeSubmission, LevelProgressData>;
 
-    // Sends a result that is already saved. Resolves with true once the server has booked it, and with false if the
-    // server refuses it for good: the player has been told why. Fails if the result keeps waiting; it is then sent
-    // again by itself while a menu is open. Calls while an answer is awaited get the same promise.
+    // Sends a result that is already saved. Resolves with true if the server accepts the result. Resolves with false if
+    // the server refuses it for good, after telling the player why. Fails for any other reason; the result is then sent
+    // again automatically while a menu is open. Calls during a request return the same promise.
     Engine::Promise<bool> Send(const Game& game, const Result& result);
 
-    // Send what waits for the listed games. Return what the player earned in levels that their server doesn't know yet,
-    // by match or campaign.
+    // These functions send the waiting results of the listed games. They return what the player earned in levels that
+    // the server doesn't know yet, by match or campaign.
     std::map<int, int> SendListed(const std::vector<Models::SingleGameInfo>& games);
     std::map<int, int> SendListed(const std::vector<Models::ActiveCampaign>& campaigns);
-    void SendChallenge();  // the score that waits, of whichever challenge
+    void SendChallenge();  // sends the score of a finished challenge, if one is waiting
 
     static bool IsChallengeWaiting(int challengeID);
-    static std::optional<LevelProgressData> FindMatch(int match);  // its finished level, if that waits
+    // Returns the match's finished level if its result hasn't been accepted or refused yet.
+    static std::optional<LevelProgressData> FindMatch(int match);
 
-    Base::Event<WaitingResults, Game> Settled;  // its result waits no more
+    Base::Event<WaitingResults, Game> Settled;  // raised when a game's result has been accepted or refused for good
 
 private:
-    using Place = std::tuple<std::string, Kind, int>;  // the server with the player's account there, and the game
+    // Identifies a result: the server and the player's account, the kind of game, and the game's id.
+    using Place = std::tuple<std::string, Kind, int>;
     struct Attempt {
         Engine::Promise<bool> Answer;
         std::string Server;
-        float Pause = 2;  // seconds until the next one
+        float Pause = 2;  // seconds until the next attempt
         int Number = 0;
     };
     static Place GetPlace(const Game& game);
@@ -53,8 +55,9 @@ private:
     void TryLater(const Place& place, const Game& game, const Result& result);
     const std::optional<LevelProgressData>& Look(const Game& game);
 
-    std::map<Place, Attempt> attempts;                         // the last one for each result that waits
-    std::map<Place, std::optional<LevelProgressData>> levels;  // as read from the disk: the boards ask all the time
+    std::map<Place, Attempt> attempts;  // the last attempt to send each waiting result
+    // The finished levels on the disk. They are kept in memory because the lists of games often ask for them.
+    std::map<Place, std::optional<LevelProgressData>> levels;
 };
 
 }  // namespace Gushmere::Client

@@ -11,7 +11,8 @@ namespace Gushmere::Client {
 
 const CampaignKind& CampaignKind::Of(const Campaign::Campaign& definition) {
     const std::string& story = definition.Story.Value;
-    if (story.empty()) return CampaignKinds.front();  // the oldest definitions have no story, and there was only one
+    // The oldest definitions don't name a story. They belong to the first campaign, which was the only one then.
+    if (story.empty()) return CampaignKinds.front();
     const auto found = std::ranges::find(CampaignKinds, story, &CampaignKind::SaveName);
     if (found == CampaignKinds.end()) throw std::invalid_argument("unknown story '" + story + "'");
     return *found;
@@ -49,7 +50,7 @@ bool HasPlayedYear() {
 
 namespace {
 
-// Includes the campaign's rules if they are known.
+// Reads the campaign's save, and connects it with the campaign's rules if they are known.
 std::optional<CampaignSave> PeekWithRules(const CampaignKind& kind) {
     auto save = SavefileHelper::Instance()->PeekCampaign(kind.SaveName);
     if (!save || !save->CampaignData || save->CampaignData->Tenants.empty()) return std::nullopt;

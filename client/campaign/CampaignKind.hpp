@@ -8,17 +8,17 @@
 namespace Gushmere::Client {
 
 // Everything about a campaign apart from its rules: its look, sounds, texts and awards. The normal, expert and
-// Drillfest versions of a campaign share a row. All code that treats campaigns differently uses this table, so a new
-// campaign needs only a row and its data.
+// Drillfest versions of a campaign share a row of CampaignKinds. All code that treats campaigns differently uses this
+// table, so a new campaign needs only a row and its data.
 //
 //   audio.GetSound(CampaignKind::Now().Ambience);
 struct CampaignKind {
-    const char* SaveName;          // the story in its definitions, and the ending of its street layout's name
-    const char* Picture;           // of its map
-    const char *Music, *Ambience;  // for its street
+    const char* SaveName;          // also the story's name in definitions, and part of its street's name
+    const char* Picture;           // the picture of its map
+    const char *Music, *Ambience;  // the music and background sound of the campaign's street
     const char* Words;             // part of the keys of its own texts
-    const char* Introductions = "narrative_new_";  // the beginning of the keys for its shopkeepers' first texts
-    const char* Warning = nullptr;                 // the name under which the warning for beginners is recorded as seen
+    const char* Introductions = "narrative_new_";  // how the keys of the shopkeepers' first texts begin
+    const char* Warning = nullptr;                 // the id of the warning for beginners; null if there is none
 
     // --- Progress and awards
     bool GlobalProgress::*IsWon;
@@ -28,29 +28,30 @@ struct CampaignKind {
     struct ShopAward {
         const char *Building, *Achievement;
     };
-    std::array<ShopAward, 3> ShopAwards{};  // for buying everything that a shop sells
+    std::array<ShopAward, 3> ShopAwards{};  // the awards for buying everything that a shop sells
 
     // --- Tips
-    int Tip::*TipArea;        // the field with the area that unlocks a tip here
-    bool Tip::*IsTipOfHere;   // the field that says whether the tip applies only here
-    int FirstMayorsTips = 6;  // the year of the mayor's first tips
+    int Tip::*TipArea;        // the field of Tip with the area that unlocks the tip in this campaign
+    bool Tip::*IsTipOfHere;   // the field of Tip that is true if the tip applies only to this campaign
+    int FirstMayorsTips = 6;  // the year in which the mayor gives the first tips
 
     // --- Differences in its town and levels
     bool TeachesBeginners = false;     // begins with guided lands, and a town that opens step by step
-    bool SellsLeaseExtension = false;  // in the calendar menu of its levels
+    bool SellsLeaseExtension = false;  // whether its levels offer longer leases in the calendar menu
     bool WinnerIsMayor = false;
-    bool HidesIsland = false;     // until the player has been there, nobody mentions the island
+    bool HidesIsland = false;     // nobody mentions the island until the player has been there
     bool ClosesAfterEnd = false;  // closes the town after victory or defeat, although the years continue
-    int FirstDealYear = 1;        // in which buyers offer contracts
+    int FirstDealYear = 1;        // the first year in which buyers offer contracts
 
-    // Throws if the definition's story is unknown. Such a campaign is refused before it opens.
+    // Returns a campaign's kind. Throws if the definition's story is unknown; such campaigns are refused before they
+    // open.
     static const CampaignKind& Of(const Campaign::Campaign& definition);
-    static const CampaignKind& Now();  // for the current campaign; throws if there is none
+    static const CampaignKind& Now();  // returns the current campaign's kind; throws if there is none
 
     std::string GetDefinitionName(bool isExpert) const {
         return isExpert ? std::string(SaveName) + "_expert" : SaveName;
     }
-    // The key of the keeper's first text.
+    // Returns the key of the text with which the building's shopkeeper introduces themselves.
     std::string GetIntroduction(const Campaign::CampaignBuilding& building) const;
     bool HasSave() const { return SavefileHelper::Instance()->CampaignSaveExists(SaveName); }
     // Returns whether the player should be warned that this campaign isn't for beginners: they haven't won any
@@ -95,7 +96,7 @@ inline constexpr std::array CampaignKinds{
 // Returns a description such as "Vantrel, year 5", or how the campaign ended. If the save can't be read, returns only
 // the name.
 std::string DescribeCampaignSave(const CampaignKind& kind);
-bool HasCampaignEnded(const CampaignKind& kind);  // whether it was won or lost
+bool HasCampaignEnded(const CampaignKind& kind);  // whether the campaign was won or lost
 bool HasPlayedYear();                             // whether any saved campaign is beyond its first year
 
 }  // namespace Gushmere::Client

@@ -82,7 +82,8 @@ bool CampaignManager::SkipTutorials() const {
     return (CampaignSave && CampaignSave->TutorialData.SkipTutorials) || !Settings::ShowTutorials.IsOn();
 }
 
-// Players can switch lessons off at any time. If they already own land, the guided one is skipped.
+// Returns whether the next level is the guided first one. It is skipped if the player has switched tutorials off or
+// already owns land.
 bool CampaignManager::IsInitialTutorial() const {
     if (!CampaignSave || !CampaignSave->TutorialData.IsInitialTutorial || SkipTutorials()) return false;
     const auto& data = CampaignSave->CampaignData;
@@ -124,7 +125,7 @@ void CampaignManager::StartCampaign(const CampaignPtr& definition, uint64_t seed
     Client::CampaignSave begun;
     begun.Definition = Gushmere::Campaign::PackDefinition(*definition);
     if (drillfest) begun.DrillfestChallenge = *drillfest;
-    // The Drillfest uses the original rules, because its scores are compared.
+    // Drillfest campaigns ignore developers' changes to the rules, because their scores are compared.
     if (!drillfest) begun.RivalRules = ReadRivalOverrides(*definition).Text;
     begun.CampaignData = Create(definition, seed, tenant, begun.RivalRules, drillfest);
     CampaignSave = std::move(begun);
@@ -148,8 +149,8 @@ LevelConfig CampaignManager::GetLevelConfig() const {
     if (!IsBeginnerLevel() || SkipTutorials()) return rules;
     rules.DowserMinSearchTimes = rules.DowserMaxSearchTimes = Fix32(2);
     rules.DowserSpeed = rules.DowserSpeed * Fix32(1.5);
-    // Normally more ground becomes visible over time. Here time stands still, so everything that dowsers can find must
-    // be visible from the start.
+    // Normally more ground becomes visible over time. In this level time stands still, so everything that dowsers can
+    // find must be visible from the start.
     rules.GroundVisibilityStartFactor = Fix32::Min(Fix32(1), rules.DowserMaxSearchDepthFactor + Fix32(0.1));
     rules.RigTimer = Fix32::MaxValue();  // prevents spills while the player is reading
     return rules;
@@ -193,7 +194,7 @@ bool CampaignManager::LoadCampaign(const std::string& saveName) {
         return false;
     }
     auto loaded = saves.LoadCampaign(saveName);
-    if (!loaded) return false;  // the player has already been told
+    if (!loaded) return false;  // the loading error has already been reported to the player
     CampaignSave = std::move(loaded);
     CurrentSaveName = saveName;
     MultiplayerGameID = -1;

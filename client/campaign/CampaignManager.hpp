@@ -13,8 +13,8 @@
 
 namespace Gushmere::Client {
 
-// The campaign that is currently played. Creates, loads and saves it. The town, the report and the levels use it from
-// here.
+// Creates, loads and saves the current campaign. The town, the report and the levels access the campaign through this
+// class.
 //
 //   CampaignManager& campaigns = *CampaignManager::Instance();
 //   if (auto* data = campaigns.CampaignData()) data->BuyDynamite(data->ActivePlayer());
@@ -27,7 +27,7 @@ public:
     CampaignManager();
 
     // --- The original definitions. They are never modified: changes by characters and developers only apply to a
-    // campaign's own copy. Searching by name returns null if there is none.
+    // campaign's own copy. FindCampaign returns null if there is no definition with this name.
     std::vector<Gushmere::Campaign::CampaignPtr> Campaigns;
     Gushmere::Campaign::CampaignPtr FindCampaign(std::string_view name) const;
     // Returns the definition with which a saved campaign began, even if the original has changed since. Saves of
@@ -39,10 +39,10 @@ public:
     Gushmere::Campaign::CampaignData* CampaignData();
     const Gushmere::Campaign::Campaign* Campaign() const;
     bool CampaignInitialized() const { return Campaign() != nullptr; }
-    std::string CurrentSaveName;  // the name of its file; empty if it has none
+    std::string CurrentSaveName;  // the name of the campaign's file; empty if it has none
     int MultiplayerGameID = -1;   // the id of an online campaign, of which only the player's own progress is saved here
     bool IsOnline() const { return MultiplayerGameID != -1; }
-    // Returns false if there is no campaign.
+    // Returns whether the current campaign is the expert version. False if there is no campaign.
     bool IsExpert() const { return Campaign() && Campaign()->IsExpert; }
     // Returns the limits of the current Drillfest campaign, or null for other campaigns.
     const DrillfestCampaignValues* DrillfestChallenge() const;
@@ -55,36 +55,37 @@ public:
     LevelGenConfig GetLevelGenConfig() const;
 
     // --- Creating, saving and loading
-    // Creates a new current campaign. Set CurrentSaveName before. Throws if the campaign doesn't have this character,
-    // and then the current campaign stays. An empty name selects the first character. Drillfest campaigns have no
-    // lessons.
+    // Starts a new campaign. Set CurrentSaveName first. Throws and keeps the current campaign if the new one doesn't
+    // have this character. An empty name selects the first character. Drillfest campaigns have no tutorials.
     void StartCampaign(const Gushmere::Campaign::CampaignPtr& definition, uint64_t seed, const std::string& tenant,
                        const DrillfestCampaignValues* drillfest = nullptr);
     // Creates a campaign without a save, for simulations.
     static Gushmere::Campaign::CampaignData CreateCampaign(const Gushmere::Campaign::CampaignPtr& definition,
                                                            uint64_t seed, const std::string& tenant);
-    // Returns the definition with the changes by the character, the Drillfest and developers (see RivalOverrides.hpp).
+    // Returns a copy of the definition with the changes by the character, the Drillfest and developers (see
+    // RivalOverrides.hpp).
     static Gushmere::Campaign::CampaignPtr PrepareRules(const Gushmere::Campaign::CampaignPtr& definition,
                                                         const std::string& tenant, const std::string& overrides,
                                                         const DrillfestCampaignValues* drillfest = nullptr);
     // Creates an empty campaign, which is then filled with data from its server.
     void CreateEmptyMultiplayerCampaign(const Gushmere::Campaign::CampaignPtr& definition);
-    // Returns false if it couldn't be written to disk.
+    // Saves the current campaign. Returns false if writing to disk fails.
     bool SaveCurrentCampaign(bool saveToCloud);
-    // Saves during a level, without messages, copies to the server or waiting for the disk.
+    // Saves during a level: without showing messages, sending a copy to the server or waiting for the disk.
     bool SaveDuringLevel();
-    // A text that was said, by its key, so that it isn't repeated in this campaign.
+    // Records the key of a text that the player has heard, so that it isn't repeated in this campaign.
     void RecordHeardText(const std::string& words);
     // Loads a campaign; to open its scene as well, use SceneSwitcher::ContinueCampaign. If the save can't be read,
     // shows a message, returns false and keeps the current campaign.
     bool LoadCampaign(const std::string& saveName);
-    // Returns the recording of an unfinished level. If it can't be continued, sets it aside and shows a message.
+    // Returns the recording of an unfinished level. If the level can't be continued, archives it and shows a message.
     std::shared_ptr<ReplayData> ResumeLevel();
     // Removes an unfinished level that can't be continued. A copy of the save is kept with the ending "corrupted".
     void ArchiveLevelProgress();
     // Makes the bonus island available again if it was begun but not finished.
     void ReopenBonusIsland();
-    // The finished level of any online campaign, which waits for its server: client/app/WaitingResults.hpp.
+    // Returns the finished level of an online campaign that hasn't reached its server yet: see
+    // client/app/WaitingResults.hpp.
     std::optional<LevelProgressData> FindFinishedLevel(int campaignGameID) const;
     void DropFinishedLevel(int campaignGameID, int occasion);
 

@@ -11,7 +11,7 @@
 #include "core/level/Level.hpp"
 #include "core/records/Json.hpp"
 
-// The requests that a player of an online campaign sends.
+// The requests to the server in an online campaign.
 namespace Gushmere::Client {
 namespace {
 
@@ -21,19 +21,20 @@ Multiplayer::Parameters OfGame(int game, Multiplayer::Parameters more = {}) {
     more.emplace_back("game", std::to_string(game));
     return more;
 }
-// Adds the id of the open campaign.
+// Returns the parameters for a request about the open campaign: the given ones and the campaign's id.
 Multiplayer::Parameters OfGame(Multiplayer::Parameters more = {}) {
     return OfGame(CampaignManager::Instance()->MultiplayerGameID, std::move(more));
 }
 
-constexpr RequestHelper Quietly{.ShowSpinner = false};  // for requests that are repeated every few seconds
+// For requests that are repeated every few seconds: doesn't show that the game is waiting.
+constexpr RequestHelper Quietly{.ShowSpinner = false};
 
 void PutFirst(std::vector<Models::PlayerInfo>& players, int user) {
     std::ranges::stable_sort(players, {},
                              [user](const auto& player) { return std::tuple(player.UserID != user, player.PlayerID); });
 }
 
-// Rejects answers with impossible years, or without data about the player.
+// Throws if a server's answer contains impossible years.
 void CheckYears(std::initializer_list<int> years) {
     constexpr int Last = 1000;
     const bool areValid = std::ranges::all_of(years, [](int year) { return year >= 0 && year <= Last; });
@@ -155,7 +156,7 @@ Engine::Promise<> MultiplayerCampaign::UpdateOccasionRecaps() {
                               CampaignManager::Instance()->CampaignSave->MultiplayerData->OccasionRecaps.push_back(
                                   recap);
                           })
-                    // The other recaps are used without it, and it will be requested again.
+                    // If this recap is missing, the others are still used. It will be requested again later.
                     .Catch(Engine::NoOwner, [occasion](const std::exception& error) {
                         Base::Log("MultiplayerCampaign").Info("Year {} can't be told yet: {}", occasion, error.what());
                     }));

@@ -42,7 +42,7 @@ private:
     }
 
     std::string name;
-    Campaign::CampaignPtr definition;  // every new or loaded campaign has its own copy of the definition
+    Campaign::CampaignPtr definition;  // identifies the campaign, because each one has its own copy
 };
 
 class OnlineCampaign : public CampaignStore {
@@ -58,7 +58,7 @@ public:
             save.MultiplayerData->PlayerOccasion = save.CampaignData->Occasion;
         return SavefileHelper::Instance()->SaveMultiplayerCampaign(save, game, false, time);
     }
-    void KeepCopy() const override {}  // nothing to do, because the server can send the land again
+    void KeepCopy() const override {}  // no copy is needed, because the server can send the land again
     bool IsFile(std::string_view saveName) const override { return saveName == GetOnlineName(game); }
     bool IsCopiedImmediately() const override { return true; }
 

@@ -7,11 +7,12 @@
 
 namespace Gushmere::Client {
 
-// Where a campaign is saved. A single-player campaign is stored completely in a file with its name. An online campaign
-// is stored by its server; only the player's own progress and unfinished level are saved here, under the game's id.
+// Defines where a campaign is saved. A single-player campaign is stored completely in a file with its name. An online
+// campaign is stored by its server; only the player's own progress and unfinished level are saved on this device, under
+// the game's id.
 class CampaignStore {
 public:
-    static std::unique_ptr<const CampaignStore> Now();  // for the current campaign
+    static std::unique_ptr<const CampaignStore> Now();  // returns the store of the current campaign
     virtual ~CampaignStore() = default;
 
     virtual bool IsPlayed() const = 0;                               // whether this campaign is still the current one

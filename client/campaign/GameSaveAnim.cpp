@@ -33,7 +33,7 @@ Engine::Routine GameSaveAnim::Slide(const char* textKey) {
         return town && town->IsActive();
     };
     while (!isInTown()) co_await Engine::NextFrame{};
-    text->Text = Localization::GetString(textKey);  // the language may have changed since the last message
+    text->Text = Localization::GetString(textKey);  // set only now, since the language may have changed while waiting
     const float height = rect->GetSize().Y;
     for (float time = 0; time < 2 * Sliding + Standing; time += GetClock().RealDelta) {
         const float part = std::min(time, 2 * Sliding + Standing - time) / Sliding;

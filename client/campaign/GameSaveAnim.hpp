@@ -11,7 +11,8 @@ class GameSaveAnim : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, rect), (Engine::Child<Engine::Label>, text))
 
-    // `cloud` is the copy to the server. It is resolved at once if nobody is logged in.
+    // Shows whether the game was saved on disk and, once `cloud` is settled, on the server. The promise is already
+    // resolved if nobody is logged in.
     static void ShowSaveAnim(bool isSaved, const Engine::Promise<>& cloud);
 
 private:

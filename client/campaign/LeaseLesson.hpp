@@ -3,7 +3,7 @@
 namespace Gushmere::Client {
 
 inline constexpr int YearsOfLearning = 4;
-// Returns whether the player can't return land yet, because the lesson about it is still to come. Until then nobody
+// Returns whether returning land is still locked, because the tutorial about it hasn't taken place. Until then nobody
 // suggests it.
 bool IsLeaseReturnLocked();
 

@@ -17,7 +17,7 @@ bool CampaignRequestError::IsSeatLost() const {
 }
 
 std::string CampaignRequestError::ExplainEnd() const {
-    constexpr int Forbidden = 403;  // the account was banned in the meantime
+    constexpr int Forbidden = 403;  // the server's HTTP status if the account has been banned
     if (IsSeatLost()) return Localization::GetString("mp_seat_lost");
     return Response.Status == Forbidden ? ExplainRefusal(*this) : "";
 }

@@ -29,14 +29,14 @@ public:
 class MpCampaignRequestClientWrapper {
 public:
     static constexpr int MIGRATING_CODE = 491;
-    static constexpr float RETRY_DELAY = 3;  // seconds of real time
+    static constexpr float RETRY_DELAY = 3;  // seconds of real time until a failed request is repeated
     static constexpr int MAX_RETRIES = 5;
 
     struct Game {
         int ID;
         std::string Server;
         std::string_view Question;
-        std::string Player = MultiplayerManager::Instance()->GetPlayer();  // who asks
+        std::string Player = MultiplayerManager::Instance()->GetPlayer();  // the account that sends the request
     };
     static Game OpenGame(std::string_view question);
 
@@ -46,7 +46,7 @@ public:
         const std::type_identity_t<Request>& sent = {}, RequestHelper how = {}) {
         return AskAbout(OpenGame(endpoint.Name), endpoint, parameters, sent, how);
     }
-    // Can also be used for games that aren't open.
+    // Sends a request about any of the player's games, even if another game is open.
     template <class Request, class Answer>
     static Engine::Promise<MultiplayerManager::AnswerOf<Answer>> AskAbout(
         const Game& game, const Multiplayer::Endpoint<Request, Answer>& endpoint,
@@ -82,7 +82,7 @@ private:
         };
         sent.Finally(Engine::NoOwner, passOn).Catch(Engine::NoOwner, [](const std::exception&) {});
     }
-    // Throws the error with which the request failed.
+    // Passes the answer on to `result`. Throws if the request has failed.
     template <class Result>
     static void Settle(Engine::Promise<Result>& result, const Engine::Promise<Result>& answer) {
         if constexpr (std::is_void_v<Result>) {
@@ -92,7 +92,7 @@ private:
             result.Resolve(answer.Take());
         }
     }
-    // Must be called within a catch block.
+    // Handles the current exception, so it must be called within a catch block.
     static void HandleException(const std::exception& error, const Game& game, int retries,
                                 std::function<void(const std::string& server)> tryAgain,
                                 std::function<void(std::exception_ptr)> giveUp);

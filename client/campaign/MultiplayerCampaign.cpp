@@ -14,7 +14,7 @@ namespace Gushmere::Client {
 
 namespace {
 
-constexpr float NameDelay = 10;  // in seconds
+constexpr float NameDelay = 10;  // seconds until a failed request for a name is repeated
 
 template <class List>
 auto* FindUser(List& list) {
@@ -39,7 +39,7 @@ std::string MultiplayerCampaign::GetUserName(const PlayerInfo& info) const {
                                                                               : "guy_name_short_" + info.TenantName);
     }
     const auto known = UserNameMap.find(info.UserID);
-    if (known != UserNameMap.end()) {  // a player without a name is shown with the name of their character
+    if (known != UserNameMap.end()) {  // an empty name is replaced by that of the player's character
         return known->second.empty() ? Localization::GetString("guy_name_short_" + info.TenantName)
                                      : Engine::PlainText(known->second);
     }
@@ -47,7 +47,8 @@ std::string MultiplayerCampaign::GetUserName(const PlayerInfo& info) const {
     return "...";
 }
 
-// Requests a name. Cards call this in each frame, so a request that failed is repeated only after a while.
+// Requests a user's name. Since cards call this function in each frame, a failed request is only repeated after a
+// while.
 void MultiplayerCampaign::RequestName(int userID) {
     if (namesUnderWay.contains(userID)) return;
     FindUserNameForUser(userID).Catch(Engine::NoOwner, [this, userID](const std::exception& error) {
@@ -161,7 +162,7 @@ int MultiplayerCampaign::GetEndgameStockAuctionRecapOccasion() const {
     int latest = std::numeric_limits<int>::max();
     for (const PlayerStatus& player : ActivePlayers()) {
         latest = std::min(latest, player.LatestStockOccasion - 1);
-        // The end game may have a winner before an auction, which is then skipped.
+        // In the end game, a player may have won before the last auction, which then doesn't take place.
         const bool isInEndgame = campaign && player.PlayerOccasion > campaign->GetMaxOccasions();
         if (isInEndgame) latest = std::min(latest, player.PlayerOccasion - 2);
     }
@@ -190,7 +191,7 @@ std::vector<MultiplayerCampaign::PlayerInfo> MultiplayerCampaign::GetPlayersOfRe
         if (status == all.end()) continue;
         if (status->KnockoutOccasion == 0 || status->KnockoutOccasion > occasion + 1) players.push_back(info);
     }
-    // The year's recap includes players who have left since then.
+    // Players who have left since then are still listed as users if the year's recap contains them.
     const auto* recap = FindRecap(occasion);
     for (PlayerInfo& info : players) {
         if (!recap || info.UserID != -1 || info.OldUserID == -1) continue;
@@ -215,7 +216,7 @@ Engine::Promise<> MultiplayerCampaign::Book(const Engine::Promise<>& sent, int o
         auto* data = campaigns.CampaignData();
         PlayerStatus* player = LastCampaignStatus ? FindUser(LastCampaignStatus->PlayerStatuses) : nullptr;
         if (game != campaigns.MultiplayerGameID || !data || !player) return;
-        // Otherwise the data of the next year has already arrived.
+        // If the occasion has changed, the next year's data has already arrived and includes the payment.
         if (data->Occasion == occasion) data->ActivePlayer().AddMoney(-money);
         player->*latest = std::max(player->*latest, occasion);
         statusNews.Newest = statusNews.Asked;

@@ -26,21 +26,21 @@ public:
     std::optional<Multiplayer::Models::CampaignStatus> LastCampaignStatus;
     std::optional<Multiplayer::Models::OccasionData> LastOccasionData;
     Multiplayer::Models::QueueType QueueType{};
-    std::map<int, std::string> UserNameMap;  // by user id
+    std::map<int, std::string> UserNameMap;  // the users' names, by user id
     std::string CampaignServerUrl;           // the server that plays the game
     bool HasAnnouncedLostSeat = false;       // whether the player already knows that an AI has taken their seat
 
-    // Returns a name that can be inserted into any text: the user's name, or that of the character that an AI plays.
-    // Unknown names are requested, and "..." is returned until NamesCame is raised.
+    // Returns a player's name for use in any text: the user's name, or that of the character that an AI plays. Unknown
+    // names are requested; "..." is returned until NamesCame is raised.
     std::string GetUserName(const PlayerInfo& info) const;
     Engine::Promise<std::string> FindUserNameForUser(int userID);
-    Base::Event<MultiplayerCampaign, int> NamesCame;  // with the user's id
+    Base::Event<MultiplayerCampaign, int> NamesCame;  // raised with the user's id when the name has arrived
 
     // Returns the status of the user who is logged in, or null if the server hasn't answered yet.
     const PlayerStatus* CurrentPlayerStatus() const;
     const PlayerInfo* CurrentPlayerInfo() const;
-    std::vector<PlayerStatus> ActivePlayers() const;  // without those who were knocked out or have left
-    bool HasFreeSeat() const;                         // a seat that another user or an AI can take
+    std::vector<PlayerStatus> ActivePlayers() const;  // returns the players who weren't knocked out and haven't left
+    bool HasFreeSeat() const;                         // whether another user or an AI can take a seat
 
     bool PlayerKnockedOut() const;
     int NumRemainingPlayers() const;
@@ -50,19 +50,20 @@ public:
     bool RivalWon() const;
     bool PlayerLost() const { return PlayerKnockedOut() || RivalWon(); }
 
-    // Returns the occasion that the town shows. Players who were knocked out follow the progress of the others.
+    // Returns the occasion that the town shows. For players who were knocked out, it follows the progress of the
+    // others.
     int DisplayOccasion() const;
     bool IsEndgame() const;
     bool OfferedLand() const;         // whether the player has bid in the current occasion's land auction
-    bool PlayerMadeStockBid() const;  // the same for the shares
-    // Returns whether an auction is over for the player. `latest` is the field of the status that counts it. If time
-    // has run out, the server has bid for the player.
+    bool PlayerMadeStockBid() const;  // whether the player has bid in the current occasion's share auction
+    // Returns whether an auction is over for the player. `latest` is the status field with the last occasion of this
+    // kind of auction. If time has run out, the server has bid for the player.
     bool IsAuctionOver(int occasion, int32_t PlayerStatus::*latest) const;
 
     // Returns the latest occasion that all remaining players have finished.
     static int MaxRecapOccasion(const std::vector<PlayerStatus>& players);
     int GetEndgameStockAuctionRecapOccasion() const;  // the latest recap that consists only of a share auction
-    int GetRecapOccasion() const;                     // whichever of the two holds now
+    int GetRecapOccasion() const;  // the occasion of the latest recap, or of a share auction in the end game
 
     // Returns the server's data about a finished year, or null if it hasn't arrived yet.
     const Multiplayer::Models::OccasionRecap* FindRecap(int occasion) const;
@@ -75,30 +76,31 @@ public:
     // Requests the state of all players, and the recaps that are missing in the save.
     Engine::Promise<> UpdateOccasionRecaps();
 
-    // Sends a sealed offer for the shares of the occasion that the player sees. If the next auction has begun in the
-    // meantime, the offer doesn't count for that one. The amount is reserved from the player's money when the server
-    // has accepted the offer.
+    // Sends a sealed bid for the shares that are auctioned in this occasion. If the next auction has begun in the
+    // meantime, the bid doesn't count for that one. When the server has accepted the bid, the amount is reserved from
+    // the player's money.
     Engine::Promise<> OfferForStocks(int occasion, int offer);
-    // The same for land. Only the highest bid is reserved.
+    // Sends sealed bids for land, like OfferForStocks. Only the highest bid is reserved from the player's money.
     Engine::Promise<> OfferForLand(int occasion, std::vector<Campaign::DesiredBid> bids);
 
     // --- Requests to the server that plays the open campaign. If a request fails and the caller doesn't handle it, the
     // player returns to the online menu.
     template <class T = void>
     using Answer = Engine::Promise<T>;
-    Answer<Multiplayer::Models::CampaignStatus> GetCampaignStatus();  // also stored in LastCampaignStatus
-    // Also stored in LastOccasionData, with the player first. Tests can replace this function and those below.
+    Answer<Multiplayer::Models::CampaignStatus> GetCampaignStatus();  // stores the answer in LastCampaignStatus
+    // Requests the data of the current year and stores it in LastOccasionData, with the player first. Tests can replace
+    // this function and those below.
     std::function<Answer<Multiplayer::Models::OccasionData>()> GetOccasionData;
     Answer<Multiplayer::Models::OccasionRecap> GetOccasionRecap(int campaignID, int occasion);
-    // For the land that the player plays next.
+    // Requests the land that the player plays next.
     Answer<Multiplayer::Models::LevelInputConfig> GetCurrentEstateLevelConfig();
-    static LevelConfig GetRules(const Multiplayer::Models::LevelInputConfig& land);  // for that land
+    static LevelConfig GetRules(const Multiplayer::Models::LevelInputConfig& land);  // returns the rules for that land
     Answer<Multiplayer::Models::EstateReplay> GetEstateReplay(int campaignID, int campaignPlayerID, int occasion);
     Answer<Multiplayer::Models::EndGameStats> GetEndgameStats(int campaignGameID);
     Answer<Multiplayer::Models::GetLevelConfig> GetLevelConfig(int id);
     Answer<Multiplayer::Models::GetLevelConfig> GetLevelConfig(const std::string& name, int version);
 
-    // Gives up the player's seat in any of their games.
+    // Gives up the player's seat in one of their games, which needn't be open.
     Answer<Multiplayer::Models::LeaveGameResponse> LeaveGame(int campaignGameID, const std::string& server);
     Answer<> BuyUpgrade(const std::string& upgrade);
     Answer<> LoanMoney(int loanAmount);
@@ -111,16 +113,18 @@ public:
     Answer<Multiplayer::Models::StockAuctionInfo> GetStockAuctionInfo();
     std::function<Answer<>(int occasion, int offer)> StockAuctionOffer;
 
-    Base::Event<MultiplayerCampaign, int> RequestFailed;  // a request failed and wasn't handled; with the game's id
-    // The player has made a bid or finished a year, for which others may have been waiting.
+    // Raised with the game's id when a request has failed and the caller hasn't handled the error.
+    Base::Event<MultiplayerCampaign, int> RequestFailed;
+    // Raised when the player has made a bid or finished a year, because other players may have been waiting for that.
     Base::Event<MultiplayerCampaign, int> Moved;
-    Base::Event<MultiplayerCampaign, int> BidRefused;  // the bid isn't valid, so the displayed state was outdated
+    // Raised if a bid is invalid because the displayed state was outdated.
+    Base::Event<MultiplayerCampaign, int> BidRefused;
 
-    // Returns the server that plays the game. Called when the former server says that the game has moved, and when the
-    // player returns to the game.
+    // Returns the address of the server that plays the game. Called when the former server reports that the game has
+    // moved, and when the player returns to the game.
     Engine::Promise<std::string> FindServer(int campaignGameID);
-    // Sends a finished level, once: client/app/WaitingResults.hpp sees to it that it arrives. Without a server it goes
-    // to that of the open game.
+    // Sends a finished level once; client/app/WaitingResults.hpp repeats failed attempts. Without `server`, the level
+    // is sent to the server of the open game.
     Engine::Promise<> SendLevel(int campaignGameID, const LevelProgressData& level, const std::string& server = "");
 
     // Opens one of the player's games, in town or in an unfinished level. The names are those of its players, by id.
@@ -144,8 +148,8 @@ private:
     };
     News statusNews, occasionNews;
     void RequestName(int userID);
-    std::map<int, Engine::Promise<std::string>> namesUnderWay;  // by user id
-    // Reserves the money when the server has accepted the offer, unless another game was opened in the meantime.
+    std::map<int, Engine::Promise<std::string>> namesUnderWay;  // running requests for names, by user id
+    // When the server has accepted a bid, reserves its money, unless another game was opened in the meantime.
     Engine::Promise<> Book(const Engine::Promise<>& sent, int occasion, int money, int32_t PlayerStatus::*latest);
 };
 

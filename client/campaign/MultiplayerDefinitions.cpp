@@ -23,8 +23,8 @@ Campaign::CampaignPtr ReadCampaignText(const std::string& text) {
     return read;
 }
 
-// Returns the file with the checksum. A damaged definition might still be readable but contain other rules, and the
-// server would then reject the player's levels.
+// Returns the path of the file with the checksum. Without it, a damaged definition might still be readable but contain
+// other rules, and the server would then reject the player's levels.
 std::filesystem::path GetSumFile(std::filesystem::path file) { return file += ".sum"; }
 
 std::string ReadKept(const std::filesystem::path& file) {
@@ -66,7 +66,7 @@ MultiplayerDefinitions MultiplayerDefinitions::OfServer() {
                                   SavefileHelper::CleanServerAddress(MultiplayerManager::Instance()->BaseURL));
 }
 
-// Returns an empty path if the definition can't be stored.
+// Returns the path for storing a definition, or an empty path if its name isn't suitable for a file.
 std::filesystem::path MultiplayerDefinitions::FindFile(const char* folder, const std::string& name, int version) const {
     constexpr size_t Longest = 100;
     if (!MayNameFile(name, Longest)) return {};

@@ -8,17 +8,17 @@
 
 namespace Gushmere::Client {
 
-// Loads the rules of online campaigns, which their servers identify by name and version. Definitions are stored as
-// files, since a version never changes.
+// Loads the rules of online campaigns, which servers identify by name and version. Each version is stored as a file and
+// requested only once, since it never changes.
 //
 //   MultiplayerDefinitions::OfServer().GetCampaign(name, version).Then(this, ...);
 class MultiplayerDefinitions {
 public:
     static constexpr const char* CACHE_DIR = "multiplayercache";
-    static MultiplayerDefinitions OfServer();  // for the current server; each server has its own files
+    static MultiplayerDefinitions OfServer();  // returns the definitions of the current server
     explicit MultiplayerDefinitions(std::filesystem::path directory) : directory(std::move(directory)) {}
 
-    // Returns the definition without the level rules and the rivals' model that it refers to.
+    // Returns a campaign's definition. The level rules and the rivals' model to which it refers aren't included.
     Engine::Promise<Campaign::CampaignPtr> GetCampaign(const std::string& name, int version) const;
     Engine::Promise<LevelConfig> GetLevelConfig(const std::string& name, int version) const;
 

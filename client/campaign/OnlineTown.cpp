@@ -16,7 +16,7 @@ std::unique_ptr<const OnlineTown> OnlineTown::Now() {
     return std::make_unique<OnlineTown>(*data, *campaigns.CampaignSave, *MultiplayerCampaign::Instance());
 }
 
-// The seats are in the same order as the tenants.
+// Returns the tenant who has won. The server's list of players has the same order as the tenants.
 const Campaign::TenantData* OnlineTown::FindWinner() const {
     const auto* winner = Online.FindWinner();
     if (!winner) return nullptr;
@@ -33,17 +33,19 @@ bool OnlineTown::HasNoOffers() const {
     return Player().Away || Data.IsEndGame() || (player && player->KnockoutOccasion);
 }
 
-// Servers don't support these actions. All earlier years are shown in the town hall.
+// Returns whether a person in town can offer this action. Excludes actions that servers don't support, and the total
+// report, because the town hall shows all earlier years.
 bool OnlineTown::Allows(TicketAction what) const {
     using enum TicketAction;
     return what != UseDiamond && what != BuyDynamite && what != OpenWaterMap && what != MayorsTips &&
            what != ShowTotalReport;
 }
 
-// At the end everybody is at the station.
+// Returns true at the end of the game, when everybody is at the station.
 bool OnlineTown::AreBuildingsClosed() const { return Online.FindWinner(); }
 
-// Players act at different times, so bids are sealed and the server resolves the auction.
+// Returns the layout of the screen for an activity. Online auctions have their own screens, because players bid at
+// different times: bids are sealed, and the server resolves the auction.
 const char* OnlineTown::GetScreen(Due what) const {
     if (what == Due::Land) return "screens/land_auction_online";
     if (what == Due::Shares) return "screens/stocks_online";
@@ -62,7 +64,7 @@ const char* OnlineTown::GetObstacle() const {
     return Data.ReadyToPlayDeepMode() ? "narrative_welcome_playwagon_deepmodeready" : nullptr;
 }
 
-// Servers don't support the card and dice games, so nothing can be won there.
+// Returns whether the player can still do this activity this year. Servers don't support the card and dice games.
 bool OnlineTown::IsDue(Due what) const {
     const auto* player = Online.CurrentPlayerStatus();
     const bool isPlaying = player && player->PlayerOccasion != 1 && player->KnockoutOccasion <= 0;
@@ -86,7 +88,8 @@ std::optional<int> OnlineTown::GetRivalMoneyYear() const {
     return GetYear(told + 1);
 }
 
-// The newest recap is complete when the player has entered a later year or was knocked out.
+// Returns whether a complete recap exists. The newest one is complete when the player has entered a later year or was
+// knocked out.
 bool OnlineTown::HasRecap() const {
     if (!Online.LastOccasionData) return false;
     const int latest = Online.GetRecapOccasion();
@@ -101,8 +104,8 @@ int OnlineTown::GetUserOf(const Campaign::TenantData& tenant) const {
     return seen && seat < seen->PlayerInfo.size() ? seen->PlayerInfo[seat].UserID : -1;
 }
 
-// In the first year of a public game, the seat of a player who leaves becomes free for others. If all other seats are
-// AIs, the player keeps it.
+// Returns whether the player would lose the seat by leaving. In the first year of a public game, the seat becomes free
+// for others, unless all other seats are AIs.
 bool OnlineTown::IsSeatLostOnLeaving() const {
     return Online.QueueType != Multiplayer::Models::QueueType::Private && Data.Occasion == 1 && BlocksOthers();
 }
@@ -114,7 +117,7 @@ bool OnlineTown::BlocksOthers() const {
                                           [&](const auto& one) { return &one != player && !one.IsBot; });
 }
 
-// Names may arrive later.
+// Returns the name on the tenant's card. The names of users may be unknown at first and arrive later.
 std::string OnlineTown::GetNameOf(const Campaign::TenantData& tenant) const {
     const auto seat = static_cast<size_t>(Data.IndexOf(tenant));
     const bool isNameless = &tenant == &Player() && MultiplayerManager::Instance()->Session.Username.empty();
@@ -124,7 +127,7 @@ std::string OnlineTown::GetNameOf(const Campaign::TenantData& tenant) const {
     return Online.GetUserName(Online.LastOccasionData->PlayerInfo[seat]);
 }
 
-// A player who was knocked out follows the years of the others.
+// Returns the year that the town shows. A player who was knocked out follows the years of the others.
 int OnlineTown::GetShownOccasion() const {
     return Online.PlayerKnockedOut() ? Online.DisplayOccasion() : Data.Occasion;
 }

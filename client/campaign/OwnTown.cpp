@@ -37,7 +37,8 @@ const char* OwnTown::GetObstacle() const {
     return nullptr;
 }
 
-// The island is a reward for winning, or for collecting all artefacts.
+// Returns whether the player will still reach the bonus island, as a reward for winning or for collecting all
+// artefacts.
 bool OwnTown::IsIslandAhead() const {
     if (Data.BonusIslandPlayed || !Definition().BonusIslandInput) return false;
     if (Definition().ShouldGiftBonusIslandWhenWon) return HasWon();
@@ -59,7 +60,8 @@ bool OwnTown::IsDue(Due what) const {
             return Data.GetCurrentAreaIndex() != -1 && !Definition().HigherLowerCosts.empty() &&
                    !Data.HigherLowerPlayed;
         case Due::Dice:
-            return Save.DiceOnTable || GetDiceStake(Data);  // dice on the table are already paid for
+            // An interrupted game can always be continued: its stake is already paid.
+            return Save.DiceOnTable || GetDiceStake(Data);
     }
     return false;
 }

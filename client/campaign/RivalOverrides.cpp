@@ -17,7 +17,7 @@ using Definition = Gushmere::Campaign::Campaign;
 struct OverrideKind {
     RivalRules Rules;
     const char* File;
-    const char* Key;  // its name in the combined text
+    const char* Key;  // the name of this kind of change in the combined text
     std::string Definition::*Name;
     void (*Apply)(Definition& rules, const nlohmann::json& json);
 };
@@ -36,7 +36,7 @@ constexpr OverrideKind Kinds[] = {
      ApplyTo<&Definition::AIUpgradeProfiles>},
 };
 
-// Throws and changes nothing if the result isn't playable.
+// Applies changes to the rules. If the result isn't playable, throws and leaves the rules unchanged.
 void Apply(Definition& rules, const OverrideKind& kind, const nlohmann::json& json) {
     Definition changed = rules;
     kind.Apply(changed, json);

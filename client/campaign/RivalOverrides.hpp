@@ -10,11 +10,11 @@
 namespace Gushmere::Client {
 
 enum class RivalRules {
-    // A LevelAIConfig, which determines the rivals' results; its file is named after the campaign's AIConfigName, the
-    // others after its Name.
+    // Changes to the LevelAIConfig, which determines the rivals' results. Their file is named after the campaign's
+    // AIConfigName; the files of the other kinds are named after the campaign's Name.
     Levels,
     Upgrades,  // the campaign's list of CampaignUpgrades
-    Profiles,  // its AIUpgradeProfiles
+    Profiles,  // the campaign's AIUpgradeProfiles
 };
 std::filesystem::path GetRivalOverridePath(RivalRules kind, const std::string& name);
 
@@ -22,7 +22,7 @@ struct RivalOverrides {
     std::string Text;  // the combined text of all files, for ApplyRivalOverrides; empty if there are none
     std::vector<std::string> Problems;  // errors in files that were ignored
 };
-// Returns the changes for the next campaign. Outside developer mode no files are read. Errors are also logged.
+// Reads the changes for the next campaign. Outside developer mode, the result is empty. Errors are also logged.
 RivalOverrides ReadRivalOverrides(const Gushmere::Campaign::Campaign& definition);
 void ApplyRivalOverrides(Gushmere::Campaign::Campaign& rules, const std::string& text);
 

@@ -13,7 +13,8 @@
 namespace Gushmere::Client {
 namespace {
 
-// Returns the day on which the level was left; 0 in deep mode, which has no calendar, or if the rules are unknown.
+// Returns the day on which the player left the level. Returns 0 in deep mode, which has no calendar, or if the level's
+// rules are unknown.
 int GetDay(const LevelProgressData& level) {
     if (level.Origin.empty() || level.IsDeepMode) return 0;
     const LevelConfig rules = level.ToRecording()->Configuration;

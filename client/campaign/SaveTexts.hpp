@@ -5,14 +5,15 @@
 
 namespace Gushmere::Client {
 
-// Describes campaigns so that players can recognise them.
-std::string NameCampaign(const std::string& saveName, const CampaignSave& save);  // for example "Vantrel"
-// For example "year 4, ¥12,345, 12% of the town, day 13 on its land, 1 rig".
+// These functions describe campaigns and saves, so that players can recognise them.
+std::string NameCampaign(const std::string& saveName, const CampaignSave& save);  // returns a name such as "Vantrel"
+// Returns a text such as "year 4, ¥12,345, 12% of the town, day 13 on its land, 1 rig".
 std::string DescribePlay(const CampaignSave& save);
-std::string NameLand(const SingleGameSave& save);  // for levels outside campaigns
-std::string FormatSaveTime(DateTime moment);       // for example "28 Dec 14:05", by this device's clock
-bool HasEnded(CampaignSave save);                  // whether it was won or lost
-// Returns whether the first save has more progress than the second one or, if that is unclear, is newer.
+std::string NameLand(const SingleGameSave& save);  // returns the description of a level outside campaigns
+std::string FormatSaveTime(DateTime moment);       // returns local time, such as "28 Dec 14:05"
+bool HasEnded(CampaignSave save);                  // whether the campaign was won or lost
+// Returns whether the first save has more progress than the second one. If the progress can't be compared, the newer
+// save counts as further.
 bool HasMoreProgress(const CampaignSave& one, const CampaignSave& other);
 
 }  // namespace Gushmere::Client

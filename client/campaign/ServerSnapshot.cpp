@@ -29,7 +29,8 @@ void CopyEstates(const OccasionData& seen, Campaign::CampaignData& data) {
         if (index >= data.Estates.size()) continue;
         Campaign::Estate& estate = data.Estates[index];
         estate.OilSupply = sold.OilSupply;
-        if (sold.Occasion < seen.PlayerOccasion) estate.Occasion = sold.Occasion;  // sold estates aren't offered again
+        // Marks the estate as sold, so that it isn't offered again.
+        if (sold.Occasion < seen.PlayerOccasion) estate.Occasion = sold.Occasion;
         const auto owner = std::ranges::find(seen.PlayerInfo, sold.CampaignPlayerID, &PlayerInfo::PlayerID);
         if (owner == seen.PlayerInfo.end()) continue;
         const auto seat = static_cast<size_t>(owner - seen.PlayerInfo.begin());
@@ -67,8 +68,8 @@ void MultiplayerCampaign::UpdateOccasionData(Campaign::CampaignData& data) const
     UpdateRivalTenants(data);
 }
 
-// The rivals' money is taken from the recap of the latest year that all have finished. Players who were knocked out
-// earlier keep their last amount.
+// Updates the rivals. Their money is taken from the recap of the latest year that all have finished. Players who were
+// knocked out earlier keep their last amount.
 void MultiplayerCampaign::UpdateRivalTenants(Campaign::CampaignData& data) const {
     const auto& save = CampaignManager::Instance()->CampaignSave;
     const std::vector<Multiplayer::Models::OccasionRecap> none;

@@ -26,7 +26,7 @@ struct CreateHigherLowerGameEventArgs {
     std::function<void(std::unique_ptr<Campaign::IHigherLower>)> Callback;
 };
 struct LoanEventArgs {
-    int Units;  // above 0
+    int Units;  // the number of units, at least 1
 };
 struct CreateUndergroundEventArgs {
     std::function<void(std::vector<Campaign::ArtifactMarketOffer>&)> Callback;
@@ -63,10 +63,10 @@ public:
     Channel<TownEventArgs> SellDiamond, UseDiamond, BuyDynamite, StartCampaignLevel, RecapWanted;
 
     // --- The stages of a visit to the town, in this order
-    Channel<TownEventArgs> StartOccasion;    // only after a level
-    Channel<TownEventArgs> TownInitialized;  // once
-    Channel<TownEventArgs> TownEntered;      // also whenever the player returns to the street from a screen
-    Channel<TownEventArgs> Changed;          // after any change of the campaign, such as money, offers or shares
+    Channel<TownEventArgs> StartOccasion;    // raised only if the player comes from a level
+    Channel<TownEventArgs> TownInitialized;  // raised once in each visit
+    Channel<TownEventArgs> TownEntered;      // raised at first and whenever the player returns from a screen
+    Channel<TownEventArgs> Changed;          // raised after any change of the campaign, such as money or shares
     Channel<TownEventArgs> OnGameWin, OnGameLost;
 
     template <class Args>

@@ -120,13 +120,13 @@ BuildingStage TownState::GetStage(BuildingType type) const {
             return IsInitialTutorial ? BuildingStage::Hidden : BuildingStage::UnderConstruction;
         }
     }
-    // There is only one saloon at a time; a new one replaces the former.
+    // A saloon is only visible until the next one replaces it.
     if (Campaign::FindTownBuilding(building->Name)->Kind == Campaign::BuildingKind::Saloon) {
         for (const Campaign::TownBuilding& one : Campaign::TownBuildings) {
             const auto* other = one.Kind == Campaign::BuildingKind::Saloon ? Find(one.Type) : nullptr;
             if (other && one.Type > type && other->Occasion <= Data.Occasion) return BuildingStage::Hidden;
         }
-        // The new saloon is built behind the existing one and isn't visible.
+        // A new saloon isn't visible until it opens, because it is built behind the existing one.
         if (type != BuildingType::SALOON && building->Occasion > Data.Occasion) return BuildingStage::Hidden;
     }
     if (Data.Occasion >= building->Occasion) return BuildingStage::Open;

@@ -19,12 +19,12 @@ std::string NameOf(BuildingType type);
 // The stages of a building: not visible, scaffolding that announces it, and open.
 enum class BuildingStage { Hidden, UnderConstruction, Open };
 
-// Things that the player can do once a year.
+// Activities that are available once a year.
 enum class Due { Land, Shares, Cards, Dice };
 
 // What a person in town can offer to the player.
 enum class TicketAction {
-    None,  // only a message
+    None,  // shows only a message
     OpenLoan,
     SellDiamond,
     ShowLastReport,
@@ -44,27 +44,27 @@ enum class TicketAction {
     StartDeepLevel
 };
 
-// Returns the price of another dice game; empty if the saloon doesn't offer any.
+// Returns the stake for another dice game, or nothing if the saloon doesn't offer any.
 std::optional<int> GetDiceStake(const Campaign::CampaignData& data);
 
-// Answers questions about the state of the current campaign: who has won, what is still due this year, what the town
-// shows. All answers are derived from the save, so that speeches, doors, arrows and screens don't need to remember
+// Answers questions about the state of the current campaign: who has won, which activities remain this year, what the
+// town shows. All answers are derived from the save, so that speeches, doors, arrows and screens don't need to remember
 // anything, even after a restart.
 //
 //   if (TownState::Now()->IsDue(Due::Land)) ...
 //
-// Single-player and online campaigns give different answers. Online the server decides, and the local rules don't
-// apply; for example, the poorer of two players hasn't lost there.
+// Single-player and online campaigns give different answers. Online the server decides, and some local rules don't
+// apply; for example, the poorer of two players hasn't lost.
 class TownState {
 public:
-    static std::unique_ptr<const TownState> Now();  // for the current campaign; null if there is none
+    static std::unique_ptr<const TownState> Now();  // returns the current campaign's state; null if there is none
     virtual ~TownState() = default;
     TownState(const TownState&) = delete;
     TownState& operator=(const TownState&) = delete;
 
     Campaign::CampaignData& Data;
     CampaignSave& Save;
-    bool IsInitialTutorial = false;  // whether the guided first land is still to come
+    bool IsInitialTutorial = false;  // whether the player still has to play the guided first land
     bool GiftedBonusIsland = false;  // whether the next level is the bonus island
 
     const Campaign::Campaign& Definition() const { return *Data.Campaign; }
@@ -75,72 +75,76 @@ public:
     virtual const Campaign::TenantData* FindWinner() const = 0;  // null if nobody has won yet
     virtual bool HasWon() const = 0;
     virtual bool HasLost() const = 0;
-    virtual bool IsOver() const = 0;  // the town only offers reports any more
-    // Nobody offers anything, because the player was knocked out or has won everything.
+    virtual bool IsOver() const = 0;  // whether the campaign is over, so that the town offers only reports
+    // Whether nothing is offered to the player, because they were knocked out or have won everything.
     virtual bool HasNoOffers() const = 0;
     virtual bool Allows(TicketAction) const { return true; }
     virtual bool AreBuildingsClosed() const { return false; }  // whether all buildings are closed
-    virtual const char* GetScreen(Due what) const = 0;         // the layout of the screen where this is done
+    virtual const char* GetScreen(Due what) const = 0;         // the layout of the screen for this activity
 
     // --- The way to the next land
     virtual bool CanRestart() const { return false; }  // whether the campaign is lost, or almost certainly lost
-    // The key of the reason why the player can't leave yet; null if there is none.
+    // Returns the key of the text that explains why the player can't leave for the next land yet, or null if they can.
     virtual const char* GetObstacle() const = 0;
 
     // --- What is still due this year
     virtual bool IsDue(Due what) const = 0;
-    // The player hasn't accepted the deal yet, and it would be useful.
+    // Whether the saloon's deal would be useful and the player hasn't accepted it yet.
     bool IsDue(const Campaign::SaloonOffer& deal) const;
-    // The player has won the island, but the mayor hasn't announced it yet.
+    // Whether the mayor still has to announce that the player has won the bonus island.
     virtual bool IsBonusIslandDue() const { return false; }
     bool HasLandAhead() const;         // whether there is another land on which purchases are useful
-    bool HasLandAuctionAhead() const;  // this year or later
-    bool WasLeft(Due what) const;      // whether it was interrupted and can be continued
+    bool HasLandAuctionAhead() const;  // whether there is another land auction, this year or later
+    bool WasLeft(Due what) const;      // whether this activity was interrupted and can be continued
 
     // --- Money
-    // The number of loans that are still available.
+    // Returns the number of loans that are still available.
     virtual int GetCredit() const { return std::numeric_limits<int>::max(); }
     bool HasLoans() const { return Data.HasLoans(); }
     bool IsBeyondLoans(int price) const;  // whether the price exceeds the player's money and all remaining credit
     bool NeedsMoney() const;              // whether the player has too little money for the next step
-    bool IsOutOfMoney() const;            // has neither money for the next land nor credit
+    bool IsOutOfMoney() const;            // whether the player has neither money for the next land nor credit
 
-    // Returns the year to which the displayed money of rivals belongs; empty if it is current. Online it is only known
-    // for years that all players have finished.
+    // Returns the year to which the displayed money of rivals belongs, or nothing if the amounts are current. Online,
+    // they are only known for years that all players have finished.
     virtual std::optional<int> GetRivalMoneyYear() const { return std::nullopt; }
     // Whether last year's profits of all tenants are known.
     virtual bool AreProfitsKnown() const { return Data.Occasion >= 2; }
     virtual bool HasRecap() const { return false; }  // whether the report about an earlier year can be opened again
 
     // --- Other players. In online campaigns, people play at different times and can give up their seats.
-    virtual int GetUserOf(const Campaign::TenantData&) const { return -1; }  // -1 if the tenant isn't a user
-    // Whether the tenant's card shows pending actions, because others are waiting.
+    // Returns the tenant's user id, or -1 if the tenant isn't a user.
+    virtual int GetUserOf(const Campaign::TenantData&) const { return -1; }
+    // Whether the tenant's card shows what this tenant still has to do, because others are waiting.
     virtual bool ShowsPendingActions(const Campaign::TenantData&) const { return false; }
-    virtual bool HasSeat() const { return false; }  // whether the player has a seat
+    virtual bool HasSeat() const { return false; }  // whether the player still has a seat in the online game
     virtual bool IsSeatLostOnLeaving() const { return false; }
-    virtual bool BlocksOthers() const { return false; }  // whether others can't continue without the player
+    virtual bool BlocksOthers() const { return false; }  // whether other players can't continue without this player
 
     // --- The town
-    virtual std::string GetNameOf(const Campaign::TenantData& tenant) const;  // as on the tenant's card
+    virtual std::string GetNameOf(const Campaign::TenantData& tenant) const;  // returns the name on the tenant's card
     virtual int GetShownOccasion() const { return Data.Occasion; }
-    virtual bool SellsSharesToTheEnd() const { return false; }  // whether no shares are sold before a certain year
-    // The first land of the whole campaign; the town opens step by step.
+    virtual bool SellsSharesToTheEnd() const { return false; }  // whether shares are sold until the end of the campaign
+    // Whether the player hasn't played the campaign's first land yet. The town then opens step by step.
     virtual bool IsFirstLandAhead() const { return false; }
-    // Whether its people introduce themselves and explain the game.
+    // Whether the people in town introduce themselves and explain the game.
     virtual bool HasIntroductions() const { return true; }
-    virtual bool HasBonusWell(const Campaign::Estate&) const { return false; }  // in addition to what the map shows
+    // Whether the land has a bonus well, which its OilSupply doesn't include.
+    virtual bool HasBonusWell(const Campaign::Estate&) const { return false; }
     bool WillPlayDeepModeNextOccasion() const;
-    // The first year in which shares of the town are sold or can be won in deep levels.
+    // Returns the first year in which shares of the town are sold or can be won in deep levels.
     int GetFirstShareOccasion() const;
-    int CountUnsoldShares() const;                                    // in per cent of the town
+    int CountUnsoldShares() const;  // returns the percentage of the town that is still for sale
     const Campaign::CampaignBuilding* Find(BuildingType type) const;  // null if the campaign doesn't have this building
     BuildingStage GetStage(BuildingType type) const;
-    bool IsNew(BuildingType type) const;  // whether it opened this year
+    bool IsNew(BuildingType type) const;  // whether the building opened this year
 
 protected:
     TownState(Campaign::CampaignData& data, CampaignSave& save) : Data(data), Save(save) {}
-    virtual bool AreAuctionsOver() const { return Data.GetStocks() == 0; }  // so that the land is next
-    virtual bool IsIslandAhead() const { return false; }  // the bonus island follows after the last year
+    // Whether the share auctions are over, so that the land auction is next.
+    virtual bool AreAuctionsOver() const { return Data.GetStocks() == 0; }
+    // Whether the player can play the bonus island after the last year.
+    virtual bool IsIslandAhead() const { return false; }
 };
 
 // A single-player campaign, whose rules are all known.
@@ -170,7 +174,7 @@ class OnlineTown : public TownState {
 public:
     OnlineTown(Campaign::CampaignData& data, CampaignSave& save, const MultiplayerCampaign& online)
         : TownState(data, save), Online(online) {}
-    static std::unique_ptr<const OnlineTown> Now();  // null if none is open
+    static std::unique_ptr<const OnlineTown> Now();  // null if no online campaign is open
 
     const MultiplayerCampaign& Online;  // the server's data about seats and years
 
@@ -187,7 +191,7 @@ public:
     bool IsDue(Due what) const override;
     int GetCredit() const override;
     std::optional<int> GetRivalMoneyYear() const override;
-    bool AreProfitsKnown() const override { return false; }  // they are known when all players have finished the year
+    bool AreProfitsKnown() const override { return false; }  // never: other players may not have finished the year yet
     bool HasRecap() const override;
     int GetUserOf(const Campaign::TenantData& tenant) const override;
     bool ShowsPendingActions(const Campaign::TenantData& tenant) const override { return &tenant != &Player(); }

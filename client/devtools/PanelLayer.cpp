@@ -65,7 +65,7 @@ void PanelPicture::Draw(Engine::Painter& painter) {
             }
             indices.clear();
             for (unsigned k = 0; k < command.ElemCount; ++k) indices.push_back(first[k] - uint32_t{*least});
-            const ImVec4& clip = command.ClipRect;  // its y axis points downward
+            const ImVec4& clip = command.ClipRect;  // Dear ImGui's y axis points downward
             const int left = static_cast<int>(clip.x * scale), bottom = static_cast<int>(height - clip.w * scale);
             const int right = static_cast<int>(clip.z * scale), top = static_cast<int>(height - clip.y * scale);
             painter.BeginGraphic({}, painter.GetOpacity(), true, {left, bottom, right - left, top - bottom});
@@ -75,7 +75,7 @@ void PanelPicture::Draw(Engine::Painter& painter) {
 }
 
 void PanelTouch::Created() {
-    // Consumes the touches, so that they don't reach what is behind. Dear ImGui reads the pointer itself.
+    // Consume all touches on panels, so that they don't reach the game behind. Dear ImGui reads the pointer itself.
     Listen(Pressed, [] {});
     Listen(Dragged, [] {});
     Listen(Wheeled, [] {});
@@ -84,7 +84,8 @@ void PanelTouch::Created() {
 
 bool PanelTouch::Contains(Engine::Vec2 point) const {
     const ImGuiContext& context = *ImGui::GetCurrentContext();
-    if (!context.OpenPopupStack.empty()) return true;  // clicking beside an open list only closes the list
+    // An open list receives all clicks; a click beside it only closes it.
+    if (!context.OpenPopupStack.empty()) return true;
     const Engine::Vec2 pixel = GetNode().GetTransform() * point;
     const float scale = GetNode().Require<PanelPicture>().GetScale();
     const ImVec2 at{pixel.X / scale, (static_cast<float>(GetApp().Screen.Height) - pixel.Y) / scale};

@@ -37,7 +37,7 @@ bool IsOfferedHere(PanelPlace place) {
     return place == PanelPlace::Everywhere || app.FindScene(SceneNames::LevelSceneName);
 }
 
-#if IMGUI_VERSION_NUM < 18700  // older versions, as in Debian 12, need their own table of keys
+#if IMGUI_VERSION_NUM < 18700  // Dear ImGui before 1.87, as in Debian 12, has other key names
 constexpr auto KeypadEnter = ImGuiKey_KeyPadEnter;
 #else
 constexpr auto KeypadEnter = ImGuiKey_KeypadEnter;
@@ -210,7 +210,7 @@ void Panels::ReadInput() {
     io.DeltaTime = std::max(GetClock().RealDelta, 0.0001f);
     const Engine::PixelPoint pointer = input.GetPointer();
     io.MousePos = {pointer.X / scale, (static_cast<float>(app.Screen.Height) - pointer.Y) / scale};
-    // During a slow frame a button may have been pressed and released.
+    // A button that was pressed and released within one slow frame counts as pressed, too.
     io.MouseDown[0] = input.IsDown(Key::MouseLeft) || input.WentDown(Key::MouseLeft);
     io.MouseDown[1] = input.IsDown(Key::MouseRight) || input.WentDown(Key::MouseRight);
     io.MouseWheel = input.GetWheel().Y;
@@ -222,7 +222,7 @@ void Panels::Update() {
     ReadInput();
     ImGui::NewFrame();
     DrawList();
-    for (size_t i = 0; i < open.size(); ++i) {  // a panel may open another one
+    for (size_t i = 0; i < open.size(); ++i) {  // uses an index, because drawing a panel may open another one
         if (IsOfferedHere(open[i].Kind->Place)) DrawPanel(open[i], static_cast<int>(i));
     }
     std::erase_if(open, [](const Opened& one) { return !one.Shown; });
@@ -230,7 +230,7 @@ void Panels::Update() {
 
     const bool typed = std::exchange(isTyping, ImGui::GetIO().WantTextInput);
     auto& touch = GetNode().Require<PanelTouch>();
-    touch.IsTyping = isTyping || typed;  // the key that ends typing has no other effect
+    touch.IsTyping = isTyping || typed;  // stays true for one frame, so that the last key isn't also a hotkey
     if (isTyping == typed) return;
     if (isTyping) GetApp().Pointers.Select(&touch);
     if (!GetApp().Window) return;
@@ -248,14 +248,14 @@ void Panels::DrawList() {
             bool isOpen = IsOpen(kind->Title);
             if (!ImGui::Checkbox(kind->Title.c_str(), &isOpen)) continue;
             isOpen ? static_cast<void>(Open(kind->Title)) : Close(kind->Title);
-            isListOpen = false;  // otherwise the list would cover the new panel
+            isListOpen = false;  // closes the list, which would cover the new panel
         }
     }
     ImGui::End();
 }
 
 void Panels::DrawPanel(Opened& opened, int place) {
-    // Uses a copy, because drawing may open other panels and thereby move this one in memory.
+    // Don't use `opened` after drawing: the panel may open others, which moves the elements of `open` in memory.
     const PanelKind& kind = *opened.Kind;
     Panel& panel = *opened.Shown;
     const float shift = static_cast<float>(place % 8) * 30;
@@ -278,7 +278,7 @@ void Panels::DrawPanel(Opened& opened, int place) {
     if (isWhole) {
         ImGui::End();
     } else {
-        recovery.EndAll();  // includes this panel's own window
+        recovery.EndAll();  // also calls ImGui::End for this panel's window
     }
     if (stays && !panel.IsDone) return;
     const auto closed = std::ranges::find(open, &kind, &Opened::Kind);

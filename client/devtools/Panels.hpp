@@ -24,19 +24,19 @@ namespace Gushmere::Client {
 class Panel {
 public:
     virtual ~Panel() = default;
-    // Draws the window's content in each frame; the scenes may have changed since the last one.
+    // Draws the window's content in each frame. Scenes may have been opened or closed since the last frame.
     virtual void Draw() = 0;
     virtual Engine::Vec2 GetSize() const {
         return {560, 520};
     }                     // the initial size in points; the game's window has at least 1280 x 720
-    bool IsDone = false;  // set it to close the panel after Draw
+    bool IsDone = false;  // set this to true to close the panel after Draw
 };
 
 // Shows a question in a popup that was opened by ImGui::OpenPopup(popup). Returns true in the frame in which the
 // developer agrees.
 bool IsAgreed(const char* popup, const std::string& question, const char* yes);
 
-// Where the panel is available. In other scenes it is hidden, and appears again afterwards.
+// The scenes in which a panel is available. In other scenes an open panel is temporarily hidden.
 enum class PanelPlace { Menu, Level, Everywhere };
 
 struct PanelKind {
@@ -46,14 +46,15 @@ struct PanelKind {
 };
 
 // The layer above all scenes in which panels are drawn. Areas covered by panels can't be clicked, and while the
-// developer is typing, keys don't work as hotkeys. Also works without a window.
+// developer is typing, keys don't work as hotkeys. Also works if the game runs without a window.
 class Panels : public Engine::Component {
 public:
-    static Panels& Begin();  // called when the game starts in developer mode
-    static Panels* Find();   // null outside developer mode
+    static Panels& Begin();  // creates the layer when the game starts in developer mode
+    static Panels* Find();   // returns the layer; null outside developer mode
 
-    std::vector<const PanelKind*> GetAvailableKinds() const;  // the panels that are available at the moment, by title
-    Panel& Open(std::string_view title);                      // throws if the title is unknown
+    // Returns the panels that are available at the moment, by title.
+    std::vector<const PanelKind*> GetAvailableKinds() const;
+    Panel& Open(std::string_view title);  // opens a panel; throws if the title is unknown
     void Close(std::string_view title);
     void CloseAll();
     bool IsOpen(std::string_view title) const;
@@ -75,7 +76,7 @@ private:
     void DrawPanel(Opened& opened, int place);
 
     std::shared_ptr<ImGuiContext> context;
-    std::vector<Opened> open;  // must be destroyed before the context
+    std::vector<Opened> open;  // panels must be destroyed before Dear ImGui's context
     bool isListOpen = false, isTyping = false;
 };
 

@@ -31,12 +31,12 @@ void ShowRefusal(ImGuiID field) {
     ImGui::EndTooltip();
 }
 
-// A number is applied when its field loses focus or Return is pressed, because incomplete input could have side
-// effects.
+// Edits a number as text. The number is applied when its field loses focus or Return is pressed, because incomplete
+// input could have side effects.
 template <class T>
 bool EditAsText(const char* label, T& value) {
-    // Half-typed texts by their fields. There can be two: a field that is pressed takes the keys before the one below
-    // it is drawn, which then still has to be read.
+    // The unfinished input of each field. There can be two: when the developer clicks another field, that field may
+    // receive the keys before the previous one has been read.
     static std::map<ImGuiID, std::string> typed;
     const ImGuiID id = ImGui::GetID(label);
     const auto known = typed.find(id);

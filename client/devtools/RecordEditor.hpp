@@ -17,15 +17,15 @@
 // Fields of unsupported types are left out.
 namespace Gushmere::Client {
 
-// Shows a widget for a value; the label only identifies it. Returns true if the value was changed. Invalid input is
-// discarded.
+// Shows a widget for editing a value. The label isn't shown, but identifies the widget. Returns true if the value was
+// changed. Invalid input is discarded.
 bool EditValue(const char* label, Fix32& value);
 bool EditValue(const char* label, Fix64& value);
 bool EditValue(const char* label, int32_t& value);
 bool EditValue(const char* label, uint64_t& value);
 bool EditValue(const char* label, bool& value);
 bool EditValue(const char* label, std::string& value);
-// One widget per entry, and buttons to add and remove entries.
+// Shows one widget per entry, and buttons to add and remove entries.
 bool EditValue(const char* label, std::vector<Fix32>& value);
 bool EditValue(const char* label, std::vector<int32_t>& value);
 
@@ -37,12 +37,12 @@ bool EditValue(const char* label, Tiers<T>& value) {
     return true;
 }
 
-bool SearchField(const char* hint, std::string& search);  // uses the available width
+bool SearchField(const char* hint, std::string& search);  // shows a search field that uses the available width
 
 // A table with the name, the current value and the original value of each field. Clicking the original value restores
-// it. Each row is enclosed by the two calls below.
+// it. Each row is enclosed by BeginFieldRow and EndFieldRow.
 bool BeginFieldTable(const char* label);  // returns false if the table isn't visible; then add no rows and don't end it
-void BeginFieldRow(const char* name);     // must be followed by the value's widget
+void BeginFieldRow(const char* name);     // begins a row; must be followed by the value's widget
 bool EndFieldRow(bool differs, const std::string& packaged);  // returns true if the original value was clicked
 void EndFieldTable();
 

@@ -16,7 +16,7 @@ bool IsOutdated(const GuyDialog& dialog) { return dialog.MaySpeak && !dialog.May
 // Logs exceptions, because an error in a callback must not leave a dialog open for ever.
 void Conversation::Call(const GuyDialog& dialog, const GuyDialog::Callback& callback) {
     if (!callback || !dialog.Owner.IsAlive()) return;
-    const GuyDialog::Callback kept = callback;  // the callback may end the dialog
+    const GuyDialog::Callback kept = callback;  // a copy, because the callback may end the dialog
     try {
         kept();
     } catch (const std::exception& error) {
@@ -45,7 +45,7 @@ bool Conversation::Contains(const Test& test) const {
     return std::ranges::any_of(waiting, test) || std::ranges::any_of(aside, test);
 }
 
-// The owners of removed dialogs are still notified of their end.
+// Removes dialogs. Their owners are still notified that the dialogs have ended.
 void Conversation::Drop(const Test& test) {
     std::deque<GuyDialog> kept, dropped;
     for (GuyDialog& dialog : waiting) (test(dialog) ? dropped : kept).push_back(std::move(dialog));
@@ -191,7 +191,8 @@ void Conversation::Step() {
     if (phase == Phase::Silent) Advance();
 }
 
-// On a land nobody waits beside the player for days, so a speaker comes only when the player has time.
+// Returns whether the next speaker must wait. In levels, speakers only come when the player has time, so that nobody
+// stands beside the player for days.
 bool Conversation::SkipsSpeaker(const GuyDialog& next) const {
     const Player player = stage.LookAtPlayer();
     const bool isExplaining = next.WalkGuy && next.HasOkButton && standing != next.GuyID;
@@ -208,7 +209,7 @@ bool Conversation::IsBusy(const Player& player) const {
 }
 
 bool Conversation::IsPlacing(const Player& player) const {
-    constexpr double Rest = 12;  // then the player has forgotten it
+    constexpr double Rest = 12;  // after this many seconds, the player has forgotten the selected tool
     return player.HasTool && player.Now - placedAt < Rest;
 }
 

@@ -18,15 +18,15 @@ namespace Gushmere::Client {
 class Conversation {
 public:
     enum class Phase {
-        Silent,    // the last speaker may still be there
+        Silent,    // nobody speaks, but the last speaker may still be present
         Coming,    // a speaker is approaching; the game continues
         Waiting,   // the speaker has arrived, but the player is busy
-        Speaking,  // or only standing there, if there is no text
+        Speaking,  // the speaker speaks or, if there is no text, only stands there
         Leaving
     };
     enum class Press {
         Works,    // the click reaches what is under the pointer
-        Nudges,   // the same, but on empty ground it shows how to close the speech
+        Nudges,   // like Works, but clicks on empty ground show how to close the speech
         Answers,  // the click closes the speech, wherever it is
     };
 
@@ -37,20 +37,21 @@ public:
         bool IsOnLand = false;
         bool IsInMenu = false, IsPressing = false, IsMoving = false, HasTool = false;
         bool IsFastForwarding = false;  // fast-forwarding: the player has time, and nobody should wait for several days
-        bool IsAbsorbed = false;        // by a window that covers everything or must be answered first
+        bool IsAbsorbed = false;        // a full-screen or modal window is open
     };
 
     class Stage {
     public:
         virtual ~Stage() = default;
         virtual Player LookAtPlayer() const = 0;
-        virtual void Enter(const GuyDialog& next) = 0;  // then calls Arrive; some speakers don't walk
-        virtual void Begin(const GuyDialog& now) = 0;   // the speaker may begin
+        virtual void Enter(const GuyDialog& next) = 0;  // lets the speaker walk in if necessary, and then calls Arrive
+        virtual void Begin(const GuyDialog& now) = 0;   // lets the speaker begin
         virtual void ShowWords(const GuyDialog& now) = 0;
         virtual void ReplaceText(const GuyDialog& now) = 0;
         virtual void End() = 0;  // ends the speech for the speaker and the panel
-        virtual void Leave(const GuyDialog& last, Engine::Vec2 place) = 0;  // then calls RemoveSpeaker
-        virtual void Clear() = 0;                                           // removes the speaker at once
+        // Lets the speaker leave, and then calls RemoveSpeaker.
+        virtual void Leave(const GuyDialog& last, Engine::Vec2 place) = 0;
+        virtual void Clear() = 0;  // removes the speaker at once
     };
     explicit Conversation(Stage& stage) : stage(stage) {}
 
@@ -62,13 +63,13 @@ public:
     void Pause() { isOpen = false; }
     bool Contains(const Test& test) const;
     bool HasWaiting() const { return !waiting.empty(); }
-    void Remove(const Test& test);  // also closes the current dialog if it matches
+    void Remove(const Test& test);  // removes matching dialogs, including the current one
     void ChangeText(const Test& test, const std::string& text);
     // Keeps all dialogs with text, including the current one, until the player has time again. They don't count as
     // finished.
     void SetAside();
     void Resume();
-    // Marks a kept dialog as heard.
+    // Marks dialogs that were set aside as heard.
     void Skip(const Test& test);
     bool IsOver() const { return phase == Phase::Silent && waiting.empty() && aside.empty(); }
 
@@ -76,10 +77,11 @@ public:
     Phase GetPhase() const { return phase; }
     const GuyDialog* GetSpeech() const { return HasWords() ? &*current : nullptr; }
     bool WasRead() const;  // whether there was enough time to read the current text
-    const std::string& GetWaitingSpeaker() const { return standing; }  // by id
+    // The id of the speaker who is still present; empty if there is none.
+    const std::string& GetWaitingSpeaker() const { return standing; }
     Press GetPress() const;
     void Close();
-    void SendOff();  // sends away a speaker who has stayed
+    void SendOff();  // sends away a speaker who has stayed after the speech
 
     // --- Events from the stage and the player
     void Arrive(bool hasWalked);
@@ -111,8 +113,8 @@ private:
     std::vector<GuyDialog> aside;
     std::optional<GuyDialog> current;  // the current dialog or, if nobody speaks, the last one
     std::string standing;
-    bool hasWalked = false;  // a speaker who pauses the game came from elsewhere
-    // The click that closed the speech is still held; the next speaker needn't wait for its end.
+    bool hasWalked = false;  // whether the current speaker had to walk in
+    // True while the click that closed the speech is still held. The next speaker needn't wait until it is released.
     bool isAnswering = false;
     double pressedAt = -1000, placedAt = -1000, waitsSince = 0, speaksSince = 0;
 };

@@ -40,8 +40,8 @@ void GuyAnimation::SetState(GuyState next) {
     if (next == GuyState::TalkPointing) player.Play("point");
 }
 
-// With a low frame rate the scene's time is slower than real time. Speakers walk by real time, so that the player
-// needn't wait longer.
+// Moves the figure by real time. With a low frame rate the scene's time is slower, and the player would have to wait
+// longer.
 void GuyAnimation::Step() {
     constexpr float Longest = 10;  // the maximum, as a multiple of the scene's own step
     const double now = GetApp().GetWallTime();

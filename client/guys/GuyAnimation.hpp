@@ -34,7 +34,7 @@ private:
     Engine::Vec2 target;
     float speed = 0;
     std::function<void()> arrived;
-    double steppedAt = 0;                 // in real time
+    double steppedAt = 0;                 // the real time of the last step
     double randomTime = 0, halfTime = 0;  // when the figure begins to talk, and to rest
 };
 

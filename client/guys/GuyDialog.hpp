@@ -25,12 +25,12 @@ struct GuyDialog {
 
     std::string GuyID;           // an entry in content/guys.json
     Engine::Vec2 Spawn, Target;  // positions in the world
-    Engine::PromiseOwner Owner;  // when it has been destroyed, no callback is called
+    Engine::PromiseOwner Owner;  // no callback is called after this object was destroyed
     std::string Dialog;  // translated; if it is empty, the figure only walks in and stays until the dialog is closed
 
     Callback StartWalkCallback;  // called when the figure begins to walk
     Callback OnOpenCallback;     // called on arrival, before the panel opens
-    Callback OkButtonCallback;   // these two are called before the dialog closes
+    Callback OkButtonCallback;   // this callback and the next one are called before the dialog closes
     Callback CancelButtonCallback;
     Callback CloseDialogCallback;  // called whichever way the dialog was closed
     Callback EndWalkCallback;      // called when the figure has left
@@ -42,19 +42,19 @@ struct GuyDialog {
     bool UnselectBuyButtons = false;
     // Lets the player continue to build during the speech, until OK is pressed or time is fast-forwarded.
     bool AllowsWork = false;
-    bool WalkGuy = true;                   // false shows only the panel
+    bool WalkGuy = true;                   // if false, only the panel is shown, without a figure
     Engine::Handle<Engine::Node> Mouth;    // if WalkGuy is false: the mouth of a speaker who is already visible
     Engine::Handle<Engine::Node> Subject;  // the object that is explained; clicking it doesn't press OK
-    // The object that the speech asks for; it can be clicked, and the text remains.
+    // The object that the speech asks the player to click. The click doesn't close the text.
     std::function<Engine::Node*()> Asked;
     std::function<bool()> IsDone;        // ends the speech when it returns true, or when the player has answered
     std::function<bool()> MaySpeak;      // called before the speech begins; returns false if it is outdated
     std::function<std::string()> Renew;  // returns an updated text before the speech begins
-    bool Stays = false;                  // the speaker stays afterwards, until GuyManager::SendOff
+    bool Stays = false;                  // the speaker stays after the speech, until GuyManager::SendOff
     bool AlwaysLast = false;             // waits until only dialogs with this flag are left
     bool IsIntroduction = false;         // if the player visits the speaker first, this introduction is skipped
     float Haste = 1;                     // multiplies the walking speed
-    std::optional<Engine::Vec2> Exit;    // where the speaker goes afterwards; empty: back to Spawn
+    std::optional<Engine::Vec2> Exit;    // where the speaker goes after the speech; empty: back to Spawn
 
     // Returns whether the speech pauses the game and can only be confirmed.
     bool IsMessageOnly() const { return PauseGame && HasOkButton && !HasCancelButton; }

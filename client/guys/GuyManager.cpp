@@ -163,7 +163,7 @@ void GuyManager::Recall() {
 
 // ---- The effect of clicks
 
-// Fast-forwarding doesn't count as clicking.
+// Returns what the player is doing. Holding the fast-forward button doesn't count as clicking.
 Conversation::Player GuyManager::LookAtPlayer() const {
     const Input& input = GetApp().Input;
     const bool isTouching = std::ranges::any_of(input.GetTouches(), [](const Touch& one) {
@@ -223,7 +223,8 @@ PixelPoint GuyManager::ToPixels(Vec2 place) const {
     return GetScene().GetMainCamera()->ToPixels(at);
 }
 
-// Below the speaker's feet if there is room, else above the head. On land the toolbar stays free.
+// Places the panel below the speaker's feet or, if there isn't enough room, above the head. In levels, the panel
+// doesn't cover the toolbar.
 void GuyManager::PlacePanel(const GuyDialog& said) {
     if (!GetScene().GetMainCamera()) return;
     constexpr float Margin = 24, Arrow = 40, Toolbar = 140;

@@ -21,7 +21,7 @@ class GuyManager : public Engine::Component, private Conversation::Stage {
 public:
     GUSHMERE_MEMBERS((Engine::Handle<GuyPanel>, guyPanel), (float, movementSpeed, 11),  // in world units per second
                      (float, guyHeight, 9),  // the height of a figure, in world units
-                     // If false, dialogs wait for StartDequeue.
+                     // startsAtOnce: if false, dialogs wait for StartDequeue.
                      (std::string, figure, "guys/guy"), (bool, startsAtOnce),
                      // In levels: the preference that stores the last explanations for a player who returns.
                      (std::string, keptAs),
@@ -33,28 +33,30 @@ public:
         const GuyMap* Guy;
         std::string Text;
     };
-    // Returns the recent speeches of this scene without a choice, the oldest first.
+    // Returns this scene's recent speeches that offered no choice, the oldest first.
     const std::deque<Explanation>& GetRecentExplanations() const { return explained; }
 
-    static GuyManager& Of(Engine::Scene& scene);  // throws if the scene has none
+    static GuyManager& Of(Engine::Scene& scene);  // throws if the scene has no GuyManager
 
-    // If it returns false, speakers who have arrived wait before they begin.
+    // While this function returns false, speakers who have arrived wait before they begin.
     std::function<bool()> MayInterrupt;
 
-    // Ignored if an equal dialog is already waiting. Throws if the speaker's id is unknown.
+    // Adds a dialog, unless an equal one is already waiting. Throws if the speaker's id is unknown.
     void QueueGuyDialog(GuyDialog dialog);
     void StartDequeue() { talk.Open(); }
     void PauseDequeue() { talk.Pause(); }  // waiting dialogs begin after the next StartDequeue
-    bool ContainsDialog(const Test& test) const { return talk.Contains(test); }  // searches the waiting dialogs
-    void RemoveQueuedDialog(const Test& test) { talk.Remove(test); }  // also closes the current dialog if it matches
-    void PostponeSpeeches() { talk.SetAside(); }                      // while another screen is open
+    // Returns whether a matching dialog is waiting.
+    bool ContainsDialog(const Test& test) const { return talk.Contains(test); }
+    // Removes matching dialogs, including the current one.
+    void RemoveQueuedDialog(const Test& test) { talk.Remove(test); }
+    void PostponeSpeeches() { talk.SetAside(); }  // delays all speeches while another screen is open
     void ResumeSpeeches() { talk.Resume(); }
     void SkipSpeech(const Test& test) { talk.Skip(test); }  // marks a dialog that was set aside as heard
     void ChangeText(const Test& test, const std::string& text) { talk.ChangeText(test, text); }
     void CloseCurrentPanel() { talk.Close(); }
-    void EndExplanation();  // because the player wants to talk to somebody else
+    void EndExplanation();  // called when the player wants to talk to somebody else
     void EmptyQueueAndClosePanel();
-    void SendOff() { talk.SendOff(); }  // sends away a speaker who has stayed
+    void SendOff() { talk.SendOff(); }  // sends away a speaker who has stayed after the speech
 
     bool QueueActive() const { return talk.HasWaiting(); }
     bool IsSilent() const { return talk.IsOver(); }  // nobody is speaking, approaching or waiting
@@ -88,13 +90,13 @@ private:
     void WatchTask(const GuyDialog& said);
     void HandleClickOutside(const Engine::PointerEvent& event);
     void PlacePanel(const GuyDialog& said);
-    Engine::PixelPoint ToPixels(Engine::Vec2 place) const;  // converts a position on the stage
+    Engine::PixelPoint ToPixels(Engine::Vec2 place) const;  // converts a position on the stage to pixels on the screen
 
     Conversation talk{*this};
     std::deque<Explanation> explained;
     Engine::Handle<GuyAnimation> figureOnStage;
     TimeManager::Pause pause;
-    Engine::PixelPoint pointer;  // in the last frame
+    Engine::PixelPoint pointer;  // the pointer's position in the last frame
 };
 
 }  // namespace Gushmere::Client

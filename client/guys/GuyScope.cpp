@@ -21,7 +21,7 @@ void GuyScope::LateUpdate() {
     const Vec2 at = guy->GetWorldPosition();
     guyScopeCamera->Show(at + cameraOffset, HalfHeight);
     const Rect area = GetNode().GetRect();
-    constexpr float Rim = 24;  // extends beyond the round window
+    constexpr float Rim = 24;  // the width of the rim, which extends beyond the round window
     const float half = scopedView->GetSize().X / 2 + Rim, most = std::max(0.f, area.Width() / 2 - half);
     const float x = GetNode().FromPixels(camera->ToPixels(at)).X - area.Centre().X;
     scopedView->SetPosition({std::clamp(x, -most, most), scopedView->GetPosition().Y});

@@ -12,7 +12,7 @@ public:
     GUSHMERE_MEMBERS((Engine::Handle<GuyPanel>, guyPanel),
                      (Engine::Child<Engine::Node>, scopedView),  // its position is the window's lower edge
                      (Engine::Child<ScopeGlass>, guyScopeCamera),
-                     (float, HalfHeight, 5.5f),  // of the visible area, in world units
+                     (float, HalfHeight, 5.5f),  // half the height of the visible area, in world units
                      (Engine::Vec2, cameraOffset, {0, 4.5f}))
 
     void Start() override { guyPanel->scopedView = *scopedView; }

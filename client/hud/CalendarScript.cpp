@@ -23,7 +23,7 @@ void CalendarScript::Update() {
     const Date date = GetLevel().CurrentDate();
     const int before = std::exchange(month, date.Month);
     const bool isNew = before > 0 && before != month;
-    if (isNew && month < GetLevel().Config().LastMonth) PlaySound("level/month");  // the last month begins with a chime
+    if (isNew && month < GetLevel().Config().LastMonth) PlaySound("level/month");  // the last month has its own sound
     auto& label = GetNode().Require<Engine::Label>();
     label.Text =
         Localization::GetString("date_" + std::to_string(date.Month) + (UseNewlineDateFormat ? "_newline" : "_short"),

@@ -31,7 +31,7 @@ void CompanyDealButton::Start() {
     Listen(level.CompanyDealTaken, [this] { GetNode().Destroy(); });
 }
 
-// Buyers also give lessons. Only a contract offer can be declined.
+// Returns whether the speech is a contract offer. Buyers also give lessons, but only offers can be declined.
 bool CompanyDealButton::IsOffer(const GuyDialog& said) const {
     return said.GuyID == GetHouse().GetBuyer() && said.HasCancelButton;
 }

@@ -13,7 +13,7 @@ class CompanyDealButton : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, dealAmountText),
                      (std::string, offerLocalizationID, "company_deal_offer"),
-                     // The distance between the buyer's house and where he stands while talking.
+                     // The distance between the buyer's house and the place where the buyer stands while talking.
                      (float, guyDistance, 13))
 
     void Start() override;

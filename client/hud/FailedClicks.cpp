@@ -44,7 +44,7 @@ void FailedClicks::Update() {
     }
 }
 
-// The offer that was open, or else the first, as if its own button had been pressed.
+// Clicks the button of the offer that was open, or of the first offer. Returns false if the building has no offers.
 bool FailedClicks::PressOffer(Node& building) {
     auto offers = building.GetAllBelow<OfferButton>();
     std::erase_if(offers, [](const OfferButton* one) { return !one->IsOffered(); });

@@ -4,8 +4,9 @@
 
 namespace Gushmere::Client {
 
-// Says why a press does nothing: on a button that has reached its limit, or on a building for which nothing is left to
-// buy. A rig without a pipe shows how to drag one. A building that has offers takes presses for them.
+// Explains why a click has no effect: on a button that has reached its limit, or on a building for which nothing is
+// left to buy. A click on a rig without a pipe shows how to drag one, and a click on a building with offers opens an
+// offer.
 class FailedClicks : public LevelComponent {
 public:
     void Start() override;

@@ -13,7 +13,7 @@ public:
 private:
     double heldSince = 0;
     Engine::VoiceId voice = 0;
-    bool isWaiting = false;  // normal speed, because a rig is overflowing
+    bool isWaiting = false;  // fast-forwarding is suspended because a rig is overflowing
 };
 
 }  // namespace Gushmere::Client

@@ -20,17 +20,18 @@ public:
                      (Engine::Child<Engine::Node>, refusal), (Engine::Child<ScannerGhostDrawer>, circle),
                      (Engine::Child<PanelHighlight>, panel), (Engine::Child<NoMoneyBar>, noMoneyBar))
 
-    static GhostPlacement& Of(Engine::Scene& scene);  // part of the scene's layout, as "placement"
+    static GhostPlacement& Of(Engine::Scene& scene);  // the component "placement" in the scene's layout
 
     BuyButton* FindPlacing();
-    void Carry(int touch);  // from the HUD: it is placed where this finger lifts
+    void Carry(int touch);  // for drags from the HUD: places the object where this finger lifts
     void Created() override;
     void Update() override;
 
 private:
     Engine::Vec2 FindFinger();
     bool IsInBand(const BuyButton& button, Engine::Vec2 finger) const;
-    const char* GetRefusal(const BuyButton& button, Engine::Vec2 finger) const;  // the key of the reason, or null
+    // Returns the key of the reason why placing isn't possible, or null.
+    const char* GetRefusal(const BuyButton& button, Engine::Vec2 finger) const;
     const char* FindRoomBeside(const BuyButton& button, GamePosition at) const;
     GamePosition FindSite(const BuyButton& button, Engine::Vec2 finger) const;
     void Show(const BuyButton& button, Engine::Vec2 finger, bool canPlace);
@@ -43,8 +44,8 @@ private:
     Engine::PixelPoint stillPointer;
     Engine::Vec2 stillFinger, crossedAt;
     float crossedSeconds = 0;
-    std::optional<int> placingTouch;  // the finger that holds what is placed
-    bool isCarried = false;           // from the HUD
+    std::optional<int> placingTouch;  // the finger that holds the object
+    bool isCarried = false;           // whether the object was dragged from the HUD
     DragCover cover;
     float heldSeconds = 0;
     Engine::Handle<BuyButton> lastPlacing;  // the last button that places several objects in a row

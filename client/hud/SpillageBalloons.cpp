@@ -13,7 +13,7 @@ using namespace Engine;
 ENGINE_COMPONENT(SpillageBalloons);
 
 void SpillageBalloons::Update() {
-    constexpr float RigHeight = 11;  // smaller amounts would hardly be visible
+    constexpr float RigHeight = 11;  // a rig is visible if at least half of its height is in view
     const Rect view = CameraController::Of(GetScene()).GetCamera().GetView();
     const float patience = GetLevel().Config().RigTimer.Float();
     for (const Rig& rig : GetLevel().Data().Rigs) {

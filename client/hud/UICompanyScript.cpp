@@ -86,7 +86,7 @@ void UICompanyScript::Bound() {
     ShowProduct();
 }
 
-// Positions the signs on the buyer's house, as the house's picture defines them.
+// Places the signs on the buyer's house at the positions that are defined for its picture.
 void UICompanyScript::ShowHouse() {
     const std::string name = IsLeft() ? "world/company_left" : "world/company_right";
     const LevelScript& script = GetLevelScript();
@@ -195,8 +195,9 @@ void UICompanyScript::UpdateWheel() {
     wheelShows = wagonWheel->GetClosest();
 }
 
-// The counter hangs where rigs stand and dowsers wave. Through it one sees them, unless the pointer is on it. What has
-// just been taken in hand is placed through it; after the first wagon it can be pressed again.
+// Makes the wagon counter's background transparent where it covers rigs and dowsers, unless the player uses the
+// counter. While the player is about to place an object on the surface, clicks pass through the counter. After the
+// first placed object it can be clicked again.
 void UICompanyScript::LookThrough() {
     auto& counters = BuyerCounters::Of(GetScene());
     counters.Middles.erase(&Shown());
@@ -218,7 +219,7 @@ void UICompanyScript::LookThrough() {
     paper->SetOpacity((hidesFind || hidesRig) && !isUsed ? 0.25f : 1);
 }
 
-// Gas isn't paid for but raises the prices, so the price sign blinks while there is some.
+// Lets the price sign blink while there is gas, which isn't paid for but raises the prices.
 void UICompanyScript::UpdateGas() {
     const bool sells = Shown().Supply.Gas.Double() > 0.01;
     const Color ink = GetApp().Resources.GetColor("ink"), red = GetApp().Resources.GetColor("red");
@@ -231,7 +232,7 @@ void UICompanyScript::UpdateGas() {
     }
 }
 
-// Shows the total of one wagon, or of several in a row, so that the numbers never overlap.
+// Shows the earnings of one wagon, or the total of several in a row, so that the numbers never overlap.
 void UICompanyScript::ShowEarnings() {
     constexpr double Gap = 0.3, Shortest = 1, Longest = 2;
     const double now = GetClock().Time, lasts = now - earnsSince;
@@ -239,7 +240,7 @@ void UICompanyScript::ShowEarnings() {
     ParticleManager::Of(GetScene()).EmitRefund(std::exchange(earned, 0), GetNode().GetWorldPosition() + Vec2{0, 4});
 }
 
-// The buyer's figure talks to the drivers during unloading, and is hidden while he speaks to the player.
+// The buyer's figure talks to the drivers during unloading, and is hidden while the buyer speaks to the player.
 void UICompanyScript::UpdateBuyer() {
     const bool isAway = GuyManager::Of(GetScene()).IsOnStage(GetBuyer());
     for (const char* part : {"body", "head"}) {

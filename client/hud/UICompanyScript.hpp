@@ -24,7 +24,7 @@ public:
                      (Engine::Child<Engine::Node>, paper), (Engine::Child<Engine::Node>, offer),
                      (Engine::Child<Engine::Node>, companyPipe), (Engine::Child<Engine::Node>, gasSign),
                      (Engine::Child<Engine::Node>, lockedImage), (Engine::Child<Engine::Particles>, coins),
-                     (float, flashDuration, 0.1f))  // half a period
+                     (float, flashDuration, 0.1f))  // half a period of the flashing, in seconds
 
     void Update() override;
     void Disabled() override;
@@ -57,7 +57,7 @@ private:
     void UpdateBuyer();
     void ShowEarnings();
 
-    HeldPress press;  // on the button for more wagons, or for less
+    HeldPress press;  // the held button for more or fewer wagons
     float coinsDue = 0;
     double soldAt = -100, earned = 0, earnsSince = 0;
     bool isDragging = false;

@@ -47,7 +47,7 @@ void ZoomHelper::LateUpdate() {
     Vec2 place = GetApp().Input.IsMouse() ? PlaceByMouse(at) : PlaceByFinger(at);
     place.X = std::clamp(place.X, area.Min.X + half.X, std::max(area.Min.X + half.X, area.Max.X - half.X));
     scope->SetPosition(place - area.Centre());
-    // The magnifier shows this text itself and would otherwise cover parts of it.
+    // Hides the original of this text, because the magnifier shows a copy and would cover parts of the original.
     PipePlanner::Of(GetScene()).words->SetActive(false);
 }
 
@@ -57,8 +57,8 @@ Vec2 ZoomHelper::PlaceByFinger(Vec2 at) {
     return at + Vec2{BaseOffset.X + (isAtTop ? 0 : aside), isAtTop ? -BaseOffset.Y : BaseOffset.Y};
 }
 
-// A mouse pointer covers nothing, so the magnifier needn't be above it, where the buyers and prices are. It is placed
-// behind the end of the pipe, because players look at what lies ahead.
+// Places the magnifier behind the end of the pipe, because players look at what lies ahead. A mouse pointer covers
+// nothing, so the magnifier needn't be above it, where the buyers and prices are.
 Vec2 ZoomHelper::PlaceByMouse(Vec2 at) {
     constexpr float Clearly = 60, Frame = 10, WordsBelow = 60;
     const Rect area = GetNode().GetRect();
@@ -94,7 +94,7 @@ void ZoomHelper::ShowWords(bool isShown) {
     noMoneyBarScoped->Show((isPipe ? planner.noMoneyBar : ghost.noMoneyBar)->GetPrice());
 }
 
-// A pipe that is dragged straight down would be hidden, so the magnifier moves aside.
+// Returns how far the magnifier moves aside, because it would hide a pipe that is dragged straight down.
 float ZoomHelper::CalculateZoomViewOffset() const {
     const Component* held = PlacementMode::Of(GetScene()).GetOwner();
     const PipePlanner& planner = PipePlanner::Of(GetScene());
@@ -104,7 +104,7 @@ float ZoomHelper::CalculateZoomViewOffset() const {
     return std::max(0.f, 1 - angle / minimumOffsetAngle) * (way.X < 0 ? -maximumOffset : maximumOffset);
 }
 
-// The magnifier's camera stays within the land.
+// Places the magnifier's camera, which stays within the land.
 void ZoomHelper::PlaceCamera(Vec2 finger) {
     const CameraController& main = CameraController::Of(GetScene());
     const float half = HalfHeight * main.zoomFactor();

@@ -12,11 +12,12 @@ public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, scope), (Engine::Child<ScopeGlass>, glass),
                      (Engine::Child<Engine::Node>, words), (Engine::Child<Engine::Label>, errorMessageScoped),
                      (Engine::Child<NoMoneyBar>, noMoneyBarScoped),
-                     // Relative to the finger; below it near the upper edge of the screen.
+                     // The magnifier's position relative to the finger. Near the upper edge of the screen, the
+                     // magnifier is below the finger.
                      (Engine::Vec2, BaseOffset, {0, 190}),
-                     (float, HalfHeight, 6),           // of the visible area, in world units
+                     (float, HalfHeight, 6),           // half the height of the visible area, in world units
                      (float, minimumOffsetAngle, 30),  // a pipe with a smaller angle from the vertical would be hidden
-                     (float, maximumOffset, 150),      // how far the magnifier moves aside in that case
+                     (float, maximumOffset, 150),      // how far the magnifier moves aside for such a pipe
                      (float, MouseGap, 60),            // the distance between a mouse pointer and the magnifier
                      (float, HudHeight, 200))          // the height of the toolbar and the prices
 
@@ -32,7 +33,7 @@ private:
     Engine::Vec2 PlaceByFinger(Engine::Vec2 at);
     Engine::Vec2 PlaceByMouse(Engine::Vec2 at);
     float aside = 0;
-    bool isLeft = false;  // whether it is on the left of the mouse pointer
+    bool isLeft = false;  // whether the magnifier is on the left of the mouse pointer
 };
 
 }  // namespace Gushmere::Client

@@ -7,10 +7,10 @@
 
 namespace Gushmere::Client {
 
-// The lower edge of the HUD's bar of tools: what stands higher in the world is hidden.
+// The lower edge of the HUD's toolbar. The toolbar hides everything in the world above this edge.
 class BarEdge {
 public:
-    // In world units. None while there is no bar.
+    // Returns the edge's height in world units, or nothing while there is no toolbar.
     static std::optional<float> Find(Engine::Scene& scene) {
         auto& bar = scene.Members.GetOrAdd<BarEdge>().bar;
         if (!bar) bar = scene.Find("hud/buying");

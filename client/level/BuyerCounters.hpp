@@ -7,11 +7,11 @@
 
 namespace Gushmere::Client {
 
-// The controls above the surface beside each buyer. Signs and texts in the air must not cover their numbers.
+// The wagon controls above the surface beside each buyer. Signs and floating texts must not cover their numbers.
 struct BuyerCounters {
     static BuyerCounters& Of(Engine::Scene& scene) { return scene.Members.GetOrAdd<BuyerCounters>(); }
 
-    static constexpr float Reach = 5;         // half their width plus half of a building behind them
+    static constexpr float Reach = 5;         // half the controls' width plus half a building's
     std::map<const Company*, float> Middles;  // the centre of each buyer's controls, in world units
 
     bool Cover(float x) const {

@@ -33,12 +33,12 @@ void CameraController::Start() {
     UpdateSize();
     GetCamera().HalfHeight = cameraZoomedOutHeight;
     GetNode().SetPosition(RestPosition());
-    // At the end the camera shows the whole ground, and the player can't move it.
+    // At the end of the level, the camera shows the whole ground and the player can't move it.
     Listen(GetLevel().FogRemoverStarted, [this] {
         ZoomOut();
         allowZoom = false;
     });
-    Listen(GetLevel().UsedDiamond, [this] { allowZoom = true; });  // the level continues after all
+    Listen(GetLevel().UsedDiamond, [this] { allowZoom = true; });  // the level continues, so the player may zoom again
     if (GetLevel().Data().FogRemover.Started) allowZoom = false;
     if (!GetLevelScript().isDeepMode()) return;
     cameraDepth = -ToWorld(GetDepthReached(GetLevel().Data()));
@@ -188,7 +188,7 @@ void CameraController::StepZoom() {
         std::clamp(static_cast<float>(GetClock().RealTime - startZoomTime) / std::max(zoomDuration, 1e-3f), 0.f, 1.f);
     const float eased = 3 * time * time - 2 * time * time * time;
     GetCamera().HalfHeight = Lerp(zoomStartSize, cameraZoomedOutHeight * (isZoomedIn ? zoomedInSizeFactor : 1), eased);
-    // The size of the window may have changed in the meantime.
+    // Clamped again, because the window may have been resized since the player zoomed in.
     Vec2 target = ClampPosition(targetZoomPos, zoomedInSizeFactor);
     if (!isZoomedIn) {
         target = GetLevelScript().isDeepMode() ? ClampPosition({getSideOffset(), cameraDepth}, 1) : RestPosition();
@@ -220,7 +220,7 @@ void CameraController::HandleInput() {
     }
 }
 
-// Two quick swipes don't count as a double tap, and neither do two taps far apart.
+// Returns whether the tap completes a double tap. Two quick swipes don't count, and neither do two taps far apart.
 bool CameraController::IsDoubleTap(const Touch& touch) {
     constexpr float Reach = 0.3f;  // in inches
     const bool isNear = (touch.Position - lastPress).Length() < Reach * GetApp().Screen.Dpi;
@@ -237,7 +237,7 @@ bool CameraController::IsDoubleTap(const Touch& touch) {
 void CameraController::HandleTouch(const Touch& touch) {
     const bool isDoubleTap = IsDoubleTap(touch);
     const bool began = touch.Phase == TouchPhase::Began;
-    const bool isPlacing = PlacementMode::Of(GetScene()).IsActive();  // disables panning and double taps
+    const bool isPlacing = PlacementMode::Of(GetScene()).IsActive();  // placing disables panning and double taps
     if (isZoomedIn || GetLevelScript().isDeepMode()) {
         if (!isPlacing && allowPanning) {
             if (began && !GetApp().Pointers.IsOverInterface(touch.Position)) {
@@ -284,7 +284,7 @@ void CameraController::HandleEdgeScrolling(PixelPoint at) {
     Scroll(way * (edgeScrollSpeed * GetClock().RealDelta * zoomFactor()));
 }
 
-// In deep mode the camera returns to where the player last looked.
+// Moves the view. In deep mode, the camera later returns to this depth.
 void CameraController::Scroll(Vec2 way) {
     hasScrolled = true;
     const Vec2 at = GetNode().GetPosition() + way;
@@ -310,7 +310,7 @@ void CameraController::HandlePinchZoom(const Touch& a, const Touch& b) {
     const float size = CameraWorldHeight();
     ratio = std::clamp(ratio, cameraZoomedOutHeight * maxPinchZoomFactor / size, cameraZoomedOutHeight / size);
     GetCamera().HalfHeight = size * ratio;
-    isZoomedIn = zoomFactor() < 0.999f;  // also if a touch has stopped the zooming animation
+    isZoomedIn = zoomFactor() < 0.999f;  // a touch may have stopped the zoom animation halfway
     GetNode().SetPosition(ClampPosition(pivot - (pivot - GetNode().GetPosition()) * ratio, zoomFactor()));
     isZooming = false;
 }
@@ -325,9 +325,9 @@ void CameraController::HandleDeepModeScrolling() {
     if (GetLevel().IsReplay && !GetLevelScript().IsShowMeReplay && !hasScrolled) FollowDrill();
 }
 
-// In recordings, follows the deepest drill.
+// Follows the deepest drill while a recording is watched.
 void CameraController::FollowDrill() {
-    constexpr float Haste = 2;  // the fraction of the remaining distance per second
+    constexpr float Haste = 2;  // the fraction of the remaining distance covered per second
     const float drill = -ToWorld(GetDepthReached(GetLevel().Data()));
     cameraDepth = Lerp(cameraDepth, drill, std::min(1.f, Haste * GetClock().RealDelta));
     GetNode().SetPosition(ClampPosition({getSideOffset(), cameraDepth}, 1));

@@ -18,7 +18,7 @@ public:
                      (float, zoomedInSizeFactor, 0.45f), (float, maxPinchZoomFactor, 0.2f), (float, zoomDuration, 1),
                      (float, horizontalEdgeScrollSizeFactor, 0.2f), (float, verticalEdgeScrollSizeFactor, 0.2f),
                      (float, edgeScrollSpeed, 45), (float, mouseScrollSpeed, 2.7f),
-                     (float, deepModeKeyboardScrollSpeed, 15),  // notches per second
+                     (float, deepModeKeyboardScrollSpeed, 15),  // in notches of the mouse wheel per second
                      (float, panningThreshold, 5),              // in pixels of a screen with 160 dots per inch
                      (float, shakeFalloff, 2.5f),               // in world units per second
                      (bool, allowZoom, true), (bool, allowEdgeScroll, true), (bool, allowPanning, true))
@@ -27,7 +27,7 @@ public:
     Engine::Camera& GetCamera() const { return GetNode().Require<Engine::Camera>(); }
 
     bool isZoomedIn = false, isZooming = false, isPanning = false, isPinchZooming = false;
-    bool isEdgeScrolling = false;                               // a finger with an object to place is near the edge
+    bool isEdgeScrolling = false;  // true while an object is dragged near the window's edge
     float cameraZoomedOutHeight = 0, cameraZoomedOutWidth = 0;  // half the size of the visible area, when zoomed out
     float groundHeight = 0;                                     // the y coordinate where the visible ground ends
 
@@ -39,12 +39,12 @@ public:
     float worldRightEdge() const;
     float getSideOffset() const;
 
-    Base::Event<CameraController, bool> OnZoom;  // true when zooming in
+    Base::Event<CameraController, bool> OnZoom;  // raised when the zoom changes; passes true when zooming in
     Base::Event<CameraController, bool> OnStartZoom, OnEndZoom;
 
     void ZoomIn(Engine::Vec2 location);
     void ZoomOut();
-    void CancelDoubleTap() { isTap = false; }  // the last tap had another purpose, so it doesn't begin a double tap
+    void CancelDoubleTap() { isTap = false; }  // the last tap was used otherwise and can't start a double tap
     void ZoomOutInstant();
     void ScreenShake(float intensity) { shakeAmount += intensity; }
     // Returns the nearest position at which a text of this width is completely visible.
@@ -73,7 +73,7 @@ private:
     void FollowDrill();
     void StepZoom();
 
-    Engine::PixelPoint lastPress;  // of a single finger that hasn't moved
+    Engine::PixelPoint lastPress;  // where a single finger was pressed that hasn't moved since
     bool isTap = false;
     std::optional<FineEdges> edges;
     bool startPanning = false;
@@ -82,7 +82,7 @@ private:
     float zoomStartSize = 0;
     Engine::Vec2 startZoomPos, targetZoomPos;
     float cameraDepth = 0;
-    bool hasScrolled = false;  // a viewer who has scrolled isn't moved to the deepest drill any more
+    bool hasScrolled = false;  // after scrolling by hand, the view no longer follows the deepest drill
     float shakeAmount = 0;
     Engine::Vec2 shakeOffset;
     Engine::PixelRect sizedView;

@@ -4,14 +4,13 @@
 
 namespace Gushmere::Client {
 
-// Keeps the picture of the camera on the same node in a fixed aspect ratio, with bars at the sides or at the top and
-// bottom.
+// Keeps the aspect ratio of its node's camera fixed, with bars at the sides or at the top and bottom.
 class CameraCrop : public Engine::Component {
 public:
-    // If cropsTall is false, tall windows show more instead.
+    // If cropsTall is false, tall windows show more of the scene instead of bars.
     GUSHMERE_MEMBERS((Engine::Vec2, targetAspect, {16, 9}), (bool, cropsTall, true))
 
-    void Update() override { UpdateCrop(); }  // the player may resize the window
+    void Update() override { UpdateCrop(); }  // repeated in each frame, because the window may be resized
     void UpdateCrop();
 };
 

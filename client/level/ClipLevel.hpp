@@ -10,7 +10,8 @@ class Replay;
 
 namespace Gushmere::Client {
 
-// Prepares the level of a clip up to the clip's beginning. The work is distributed over several frames to avoid delays.
+// Simulates the level of a tutorial clip up to the point where the clip begins. The work is distributed over several
+// frames to avoid delays.
 class ClipLevel {
 public:
     explicit ClipLevel(const TutorialReplayData& clip);  // throws if the recording is invalid

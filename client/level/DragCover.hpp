@@ -9,15 +9,16 @@ class Pointers;
 
 namespace Gushmere::Client {
 
-// A finger that lifts over a button or a sign takes back what it has begun. A sign that came only as it set out, or
-// while it was on its way, doesn't count: the player meant the land.
+// Detects whether a drag ends over a button or a sign, which cancels the drag. Widgets that appeared just before or
+// during the drag are ignored, because the player was aiming at the land.
 class DragCover {
 public:
-    void Begin(Engine::App& app) { known = Engine::ClickGuard::Of(app).ListKnown(); }  // call it when the drag begins
+    // Must be called when a drag begins.
+    void Begin(Engine::App& app) { known = Engine::ClickGuard::Of(app).ListKnown(); }
     bool IsOver(Engine::Pointers& pointers, Engine::PixelPoint point) const;
 
 private:
-    std::vector<Engine::ClickGuard::Life> known;  // the widgets that were visible at the beginning
+    std::vector<Engine::ClickGuard::Life> known;  // the widgets that were visible when the drag began
 };
 
 }  // namespace Gushmere::Client

@@ -69,7 +69,7 @@ std::string ExplainNoFind(const Level& level) {
     for (int number = 0; number < data.Wells.Count(); ++number) {
         const Well& well = data.Wells[number];
         if (well.Supply.Oil <= 0 || HasJoint(data, number)) continue;
-        // Ignores wells that the player can't see.
+        // Only mentions wells that the player can already see.
         if (well.Position.J > deepest && !data.Ground.FogAt(well.Position))
             return Localization::GetString("dowser_found_deep");
         isTaken |= std::ranges::any_of(data.Dowsers, [&](const Dowser& one) { return one.TargetWellIndex == number; });
@@ -127,7 +127,8 @@ std::optional<Find> FindFindOfRig(const Level& level, const Rig& rig) {
     for (const Claim& claim : claims) {
         const auto own = owned.find(claim.By);
         const bool isBetter = own != owned.end() && isOpen(claim.Of) && !isOpen(own->second);
-        const bool isBelow = claim.Away <= level.Config().RigHalfWidth;  // no other rig can be right above it
+        // The find is right below this rig, so it can't be below another.
+        const bool isBelow = claim.Away <= level.Config().RigHalfWidth;
         if (isBelow && isBetter && isFree(claim.Of)) own->second = claim.Of;
     }
     const auto own = owned.find(&rig);

@@ -10,7 +10,7 @@ namespace Gushmere::Client {
 // Oil that the player knows about and that no pipe has reached: a dowser has found it, or it is visible.
 struct Find {
     const Well* Oil;
-    Fix32 Mark;  // the position for which the find was searched
+    Fix32 Mark;  // where the find is marked: at its dowser, or above visible oil
 };
 std::optional<Find> FindNearest(const Level& level, Fix32 i);
 
@@ -23,8 +23,8 @@ std::string ExplainNoFind(const Level& level);
 std::optional<Fix32> FindRoom(Fix32 wanted, Fix32 farthest, const std::function<bool(Fix32)>& fits,
                               Fix32 margin = Fix32::Zero());
 
-// Returns the position at which a rig is built if it is released here. That is this position or, if something blocks
-// the way to a find, one beside it from which no pipe crosses the way to the oil. Empty if there is no such position.
+// Returns where a rig is built if the player releases it at `i`. If something there blocks the way to a find, this is a
+// position beside it from which no pipe crosses the way to the oil. Empty if there is no such position.
 std::optional<Fix32> FindRigSite(const Level& level, Fix32 i);
 // Returns whether a building would occupy the place for a find's rig.
 bool BlocksFind(const Level& level, Fix32 i, Fix32 halfWidth);

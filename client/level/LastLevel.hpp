@@ -10,12 +10,12 @@ struct ReplayData;
 
 namespace Gushmere::Client {
 
-// The recording of the last level that was open, whether it was played or watched. Kept until the game ends.
+// The recording of the last level that was open, whether it was played or watched. Kept until the application exits.
 class LastLevel : public Singleton<LastLevel> {
 public:
     void Keep(const Level& level);  // called when the level closes
     bool CanBeWatched() const;
-    // Plays the recording from its beginning, for developers. Does nothing if there is none.
+    // Plays the recording from its beginning, for developers. Does nothing if there is no recording.
     void PlayReplayLastLevel() const;
 
 private:

@@ -15,10 +15,10 @@ struct LessonLock {
     bool Wagons = false;             // wagons can't be reassigned
     bool View = false;               // the view can't be zoomed or moved
     bool Lease = false;              // the lease can't be returned, because the calendar hasn't been explained yet
-    bool Prices = false;             // purchases are free and show no prices
+    bool Prices = false;             // if true, prices are hidden and purchases are free
     bool Tools = false;              // no tool can be selected
     bool Hints = false;              // hides all hints
-    const Well* OnlyInto = nullptr;  // if set, pipes to other places count as cancelled
+    const Well* OnlyInto = nullptr;  // if set, pipes that don't lead to this well are cancelled
 };
 
 // All locks of a level's lessons. A lock is active as long as the lesson keeps the returned token.
@@ -37,7 +37,7 @@ public:
         locks.push_back(held);
         return held;
     }
-    // Keeps the lock even after the lesson has ended.
+    // Keeps the lock until the level closes, even if the lesson ends earlier.
     void LockForLevel(LessonLock lock) { lasting.push_back(Hold(lock)); }
     bool Any(bool LessonLock::*what) const {
         for (const auto& one : locks) {

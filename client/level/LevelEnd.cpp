@@ -22,7 +22,8 @@
 namespace Gushmere::Client {
 namespace {
 
-// Makes the whole depth accessible, in case the land was returned before everything had opened.
+// Makes the ground accessible at all depths. This normally happens during the year, but the lease may have been
+// returned early.
 void OpenGround(Level& level) {
     const LevelConfig& rules = level.Config();
     const Fix32 middle = rules.LevelHeight / 2, thick(100);
@@ -60,12 +61,13 @@ void LevelScript::OnLastMonthEnded() {
     if (!IsReplay() && played->IsInitialTutorial) return scenes.LeaveFirstLesson();
     PlaySound("level/end");
     if (!IsReplay() && !IsUnderOverrides) played->SaveResult(*level);
-    if (!GetScene().IsClosing()) StartRoutine(EndLevel());  // not if a server has refused the result at once
+    // The scene is already closing if a server has refused the result.
+    if (!GetScene().IsClosing()) StartRoutine(EndLevel());
 }
 
 Engine::Routine LevelScript::EndLevel() {
     GetScene().GetRoot().SetTouchable(false);  // clicks have no effect any more
-    PlacementMode::Of(GetScene()).End();       // a building that is only held doesn't belong in the picture
+    PlacementMode::Of(GetScene()).End();       // the screenshot mustn't show a building that isn't placed yet
     if (level->Stats) {
         Engine::Routine photo = RecordScreenshot();
         co_await photo;
@@ -78,9 +80,9 @@ Engine::Routine LevelScript::EndLevel() {
 // Takes a picture of the whole land without the interface, prices and signs.
 Engine::Routine LevelScript::RecordScreenshot() {
     for (ClosedGround* closed : GetScene().GetRoot().GetAllBelow<ClosedGround>()) closed->sign->SetActive(false);
-    isReplaySkipping = true;  // prevents sounds
+    isReplaySkipping = true;  // mutes the level while the screenshot is taken
     OpenGround(*level);
-    co_await Engine::NextFrame{};  // until the camera has updated
+    co_await Engine::NextFrame{};  // waits until the camera has updated
     isReplaySkipping = false;
     const Engine::Camera& seen = CameraController::Of(GetScene()).GetCamera();
     const Engine::PixelRect pixels = seen.GetPixelRect();
@@ -92,7 +94,7 @@ Engine::Routine LevelScript::RecordScreenshot() {
     camera.HalfHeight = seen.HalfHeight;
     camera.ClearColor = seen.ClearColor;
     camera.Target = &target;
-    constexpr int Signs = 8;  // the player's own camera also shows this layer
+    constexpr int Signs = 8;  // a layer that the player's camera shows, but the screenshot doesn't
     for (Engine::Canvas* sign : GetScene().GetRoot().GetAllBelow<Engine::Canvas>()) {
         if (sign->InWorld) sign->GetNode().SetRenderLayer(Signs);
     }

@@ -4,8 +4,7 @@
 
 namespace Gushmere::Client {
 
-// Plays one of the level's pieces of music repeatedly, and another one in the last month. Deep underground there is no
-// music.
+// Plays a random piece of music repeatedly, and a special one in the last month. Deep mode has no music.
 class LevelMusicPlayer : public LevelComponent {
 public:
     void Start() override;

@@ -33,7 +33,7 @@ ENGINE_COMPONENT(LevelScript);
 
 namespace {
 
-// The land has the first of these looks whose name is part of the province's name.
+// The names of all landscapes. A level uses the first one that is part of its province's name.
 constexpr std::array Looks{"island_dlc", "fertile", "desert",  "plains", "valley",
                            "snow",       "island",  "volcano", "cliffs", "deepmode"};
 
@@ -49,7 +49,7 @@ LevelScript& LevelScript::Of(Engine::Scene& scene) { return FindSingleton<LevelS
 
 void LevelScript::Created() {
     played = std::make_unique<PlayedLevel>(
-        GameKind::Now());  // must be read here, because a promise of the loading screen may have changed it
+        GameKind::Now());  // read only now, because the loading screen may change the game kind
     RegisterSingleton(*this);
     InitLevel();
     GushmereHelper::Of(GetScene()).Config.LevelHalfWidth = level->Config().LevelHalfWidth.Float();
@@ -117,7 +117,8 @@ void LevelScript::SkipTo(int tick) {
 }
 
 void LevelScript::Update() {
-    // Fast-forwarding means more and shorter steps of scaled time. It has no effect while the game is paused.
+    // Fast-forwarding shortens the clock's steps, so that more ticks are simulated per second. It has no effect while
+    // the game is paused.
     const bool isHeld = isFastForwarding || InputManager::Instance()->SpeedUp.IsPressed;
     isTimeStopped = spills.Stops(*level, isHeld);
     const bool isFast = !GetScene().IsPaused() && isHeld && !isTimeStopped;
@@ -141,7 +142,7 @@ Company& LevelScript::GetBuyerUnderPointer() const {
     return companies[companies.Count() > 1 && isRight ? 1 : 0];
 }
 
-// Turning the mouse wheel over a buyer's half of the land changes the number of their wagons.
+// Changes a buyer's number of wagons when the mouse wheel is turned over their half of the land.
 void LevelScript::AssignWagonsByWheel() {
     const float turn = InputManager::Instance()->CompanyScroll.Value;
     if (turn == 0 || LessonLocks::Of(GetScene()).Any(&LessonLock::Wagons) || level->Data().Companies.Empty() ||
@@ -174,7 +175,7 @@ void LevelScript::FixedStep() {
     if (loadingError || GetScene().IsPaused() || level->Data().Done) return;
     if (replay) {
         try {
-            if (!IsShowMeReplay) replay->RequireEnd();  // clips end before the recording does
+            if (!IsShowMeReplay) replay->RequireEnd();  // not for clips, which end before their recording does
         } catch (const std::exception& error) {
             return Leave(error);
         }
@@ -191,7 +192,7 @@ void LevelScript::FixedStep() {
         level->DoTick();
         EarnPriceAchievements();
     } catch (...) {
-        loadingError = true;  // the level can't continue
+        loadingError = true;  // the level can't continue after an error
         ShowExit();
         throw;  // logged by the frame's error handler
     }

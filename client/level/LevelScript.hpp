@@ -28,16 +28,16 @@ class LevelScript : public Engine::Component {
 public:
     LevelScript();
     ~LevelScript() override;
-    static LevelScript& Of(Engine::Scene& scene);  // throws if the scene has none
+    static LevelScript& Of(Engine::Scene& scene);  // throws if the scene has no LevelScript
 
     std::shared_ptr<Gushmere::Level> level;
     std::shared_ptr<WellHistory> Wells = std::make_shared<WellHistory>();
     std::string province;
     bool isFastForwarding = false;                        // the player is holding the fast-forward button
     bool IsTimeWaiting() const { return isTimeStopped; }  // fast-forwarding is suspended because a rig is overflowing
-    bool isReplaySkipping = false;  // skips ticks, during which views make no sounds and particles
+    bool isReplaySkipping = false;  // true while ticks are skipped; views then omit sounds and particles
 
-    // Set it before the scene starts: the level then plays a clip silently and repeatedly. See TutorialReplayWindow.
+    // If set before the scene starts, the level plays a clip silently and repeatedly. See TutorialReplayWindow.
     bool IsShowMeReplay = false;
     TutorialReplayData ReplayData;
     std::shared_ptr<ClipLevel> PreparedClip;  // optional; prepared before the scene was created
@@ -55,7 +55,7 @@ public:
     // Returns the buyer on whose half of the land the mouse pointer is.
     Company& GetBuyerUnderPointer() const;
 
-    // Returns the look of the land, which is part of the names of its pictures and palettes.
+    // Returns the name of the landscape, which is part of the names of its pictures and palettes.
     const std::string& GetBackgroundName() const { return backgroundName; }
     bool IsProvinceSnow() const { return backgroundName == "snow"; }
     bool IsProvincePetrol() const { return backgroundName == "valley" || backgroundName == "cliffs"; }
@@ -71,7 +71,7 @@ public:
 
     // Returns whether developers can change the rules: only in single deep levels, whose results aren't compared.
     bool TakesOverrides() const;
-    bool IsUnderOverrides = false;  // if so, the level is neither saved nor recorded
+    bool IsUnderOverrides = false;  // if true, the level is neither saved nor recorded
 
     // Starts the level again in a new scene, with the current overrides. Clips create their scene themselves.
     void ResetScene();
@@ -84,7 +84,7 @@ public:
     void Destroyed() override;
 
 private:
-    // In LevelViews.cpp:
+    // Defined in LevelViews.cpp:
     void CreateViews();
     template <class T>
     void ShowOne(std::string_view layout, T& object);
@@ -93,7 +93,7 @@ private:
     template <class List, class Event>
     void Show(std::string_view layout, List& objects, Event& added, const char* sound = nullptr);
 
-    // In LevelSetup.cpp:
+    // Defined in LevelSetup.cpp:
     void InitLevel();
     void SetupLevel();
     void Watch(std::shared_ptr<Gushmere::ReplayData> recorded, int estateCost);
@@ -101,7 +101,7 @@ private:
     Engine::Routine LeaveScene();
     void SetBackgroundForProvince();
 
-    // In LevelEnd.cpp:
+    // Defined in LevelEnd.cpp:
     void OnLastMonthEnded();
     Engine::Routine EndLevel();
     Engine::Routine RecordScreenshot();
@@ -114,14 +114,15 @@ private:
     std::unique_ptr<const PlayedLevel> played;
     std::shared_ptr<Replay> replay;  // controls a level that is only watched
     std::string backgroundName = "plains";
-    // The state of the last save. Since the game saves often, a crash loses only a few seconds without commands.
+    // The tick and the number of commands at the last save. The next save follows after a new command or a few seconds,
+    // so a crash loses little.
     struct {
         int Tick = 0;
         size_t Commands = 0;
     } saved;
     SpillWatch spills;
     bool isTimeStopped = false;
-    std::map<std::string, double> heardAt;  // when each of the limited sounds was last played
+    std::map<std::string, double> heardAt;  // when each rate-limited sound was last played
     bool isResumed = false;
     bool wasOver = false;  // the level had already ended when the player returned, so no event will end it
     bool loadingError = false;

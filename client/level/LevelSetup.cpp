@@ -16,11 +16,11 @@
 #include "core/level/Replay.hpp"
 #include "core/records/Json.hpp"
 
-// Creates levels for all ways to play or watch them.
+// Creates levels for all game modes and for replays.
 namespace Gushmere::Client {
 namespace {
 
-// Combines the data in SceneSwitcher to a level outside campaigns, for playing or watching.
+// Creates the data of a level outside campaigns from the data in SceneSwitcher, for playing or watching.
 ReplayData MakeLand(const HandOver& given) {
     const bool isDeep = given.LevelConfig ? given.LevelConfig->IsDeepMode : given.DeepModeLevelGenInput.has_value();
     ReplayData made;
@@ -40,7 +40,8 @@ ReplayData MakeLand(const HandOver& given) {
     return made;
 }
 
-// All players of an online level, and the server that checks it, must use the rules for which the land was created.
+// Creates a level with the version of the rules for which its land was created. In online levels, all players and the
+// server that checks the result must use the same rules.
 std::unique_ptr<Level> Play(const ReplayData& made, bool isRecorded = true) {
     const int version = made.ReplayVersion > 0 ? made.ReplayVersion : Level::LATEST_REPLAY_VERSION;
     return made.IsDeepMode() ? Level::Create(made.Configuration, *made.DeepModeGenConfig, *made.DeepModeGenInput,
@@ -71,7 +72,7 @@ std::unique_ptr<Level> PlaySingleLevel(bool& isOverridden) {
     return Play(made);
 }
 
-// Creates an empty land with one buyer and one well, for players without any experience.
+// Creates a simple level with only one buyer and one well, for players without any experience.
 std::unique_ptr<Level> PlayInitialTutorial(const Campaign::CampaignData& campaign) {
     ReplayData made;
     made.Configuration = campaign.Campaign->Config;
@@ -93,7 +94,7 @@ std::unique_ptr<Level> PlayCampaignLevel() {
     Campaign::CampaignData& campaign = *campaigns.CampaignData();
     const Campaign::TenantData& player = campaign.ActivePlayer();
     if (given.Kind.DeepMode) return campaign.CreateCampaignDeepModeLevel(player, true, true);
-    if (given.LevelGenInput) {  // only for campaigns whose server creates the land
+    if (given.LevelGenInput) {  // only set for campaigns whose server creates the land
         auto level = Play(MakeLand(given));
         level->Data().EstatePrice = given.EstateCost;
         return level;
@@ -149,12 +150,12 @@ void LevelScript::Watch(std::shared_ptr<Gushmere::ReplayData> recorded, int esta
     Wells->Follow(*level);
 }
 
-// If the level can't be opened, shows a message and leaves the scene. Saves aren't deleted.
+// Opens the level. If that fails, shows a message and leaves the scene; saves aren't deleted.
 void LevelScript::InitLevel() {
     try {
         SetupLevel();
     } catch (const std::exception& error) {
-        // Uses an empty level until the scene closes, because its components need one.
+        // Uses an empty level until the scene closes, because the scene's components need one.
         level = Level::Create(GetUsualRules(false), LevelGenConfig::Classic(), LevelGenInput::EmptyInput(),
                               TenantLevelInput{}, false, true, false, Level::LATEST_REPLAY_VERSION);
         level->IsReplay = SceneSwitcher::Instance()->HasReplay();

@@ -23,7 +23,7 @@ protected:
     bool IsWorkAudible() const {
         return GetLevelScript().PlaySounds() && !GetScene().IsPaused() && !GetLevel().Data().Done;
     }
-    // Starts or stops a continuous sound. Call it in each frame.
+    // Starts or stops a continuous sound. Must be called in each frame.
     void KeepPlaying(Engine::VoiceId& voice, std::string_view path, bool plays) const {
         Engine::Audio& audio = GetApp().Audio;
         if (plays && !audio.IsPlaying(voice)) voice = audio.Play(audio.GetSound(path));
@@ -40,7 +40,7 @@ protected:
 //   };
 //   ENGINE_COMPONENT(SiloScript);       // in the .cpp; data/layouts/level/silo.json holds the node
 //
-// A view only displays its object. It may change it only through the level's commands.
+// A view only displays its object. To change the object, it must use the level's commands.
 template <class T>
 class LevelView : public LevelComponent {
 public:
@@ -48,7 +48,7 @@ public:
     void Bind(T& object) {
         shown = &object;
         if constexpr (requires { object.Destroyed; }) {
-            if (object.Destroyed) return GetNode().Destroy();  // it was removed before this scene was opened
+            if (object.Destroyed) return GetNode().Destroy();  // the object was removed before this scene was opened
         }
         if constexpr (requires(GamePosition p) { p = object.Position; }) {
             GetNode().SetPosition(ToWorld(object.Position));

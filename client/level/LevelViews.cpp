@@ -6,8 +6,8 @@
 #include "engine/app/App.hpp"
 #include "engine/audio/Audio.hpp"
 
-// Connects each kind of object with its layout data/layouts/level/<name>.json, which names the view. The view may
-// belong to another room.
+// Connects each kind of object with its layout data/layouts/level/<name>.json, which names the view's component. The
+// component may belong to another folder.
 namespace Gushmere::Client {
 
 template <class T>
@@ -21,7 +21,7 @@ void LevelScript::Show(std::string_view layout, List& objects) {
     for (auto& object : objects) ShowOne(layout, object);
 }
 
-// Also creates views for new objects, with a sound.
+// Creates a view for each existing object, and for each object that is added later, with a sound.
 template <class List, class Event>
 void LevelScript::Show(std::string_view layout, List& objects, Event& added, const char* sound) {
     Show(layout, objects);
@@ -53,7 +53,8 @@ void LevelScript::CreateViews() {
     Listen(level->WagonsUpgraded, [this] { PlaySound("level/wagons_upgraded"); });
     Listen(level->CheckpointReached, [this](Level&, const EventArgs::CheckpointEventArgs& args) {
         if (args.Checkpoint > 9 && !IsReplay()) AchievementManager::Instance()->EarnAchievement("ach_1000_deep");
-        // Plays the end sound even if the way there is skipped.
+        // Doesn't use PlaySound, which is silent while ticks are skipped: the player must always hear that the goal was
+        // reached.
         const LevelConfig& rules = level->Config();
         const double goal = std::ceil(rules.DepthTarget.Double() * 10 / rules.DeepModeCheckpointDist.Double());
         const bool isGoal = args.Checkpoint == static_cast<int>(goal);

@@ -4,12 +4,12 @@
 
 namespace Gushmere::Client {
 
-// Shows below a price which part of it the player can afford.
+// A bar below a price that shows how much of it the player can afford.
 class NoMoneyBar : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, noMoneyFill))
 
-    void Show(double price);  // 0 hides the bar
+    void Show(double price);  // a price of 0 hides the bar
     double GetPrice() const { return shown; }
 
 private:

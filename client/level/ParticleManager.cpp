@@ -24,7 +24,7 @@ ParticleManager& ParticleManager::Of(Scene& scene) { return RequireInScene<Parti
 
 void ParticleManager::Created() {
     Listen(GetLevel().PositionedObjectBought, [this](Level&, const EventArgs::PositionedObjectBoughtEventArgs& args) {
-        constexpr float Roof = 5;  // above the joints at the feet of buildings, which the player may want to drag next
+        constexpr float Roof = 5;  // the minimum height of texts, so that they don't cover joints
         const bool isBuried = args.Position.J > Fix32::Zero();
         EmitExpense(args.MoneySpent.Double(), ToWorld(args.Position) + Vec2{0, isBuried ? 0 : Roof});
     });
@@ -70,7 +70,7 @@ void ParticleManager::Emit(const std::string& text, Vec2 at, const Color& color,
     node.Require<FloatingText>().Speed = speed;
 }
 
-// Whether the same words were said there just now. Forgets those that have gone.
+// Returns whether the same text is already visible at this position. Also forgets texts that have disappeared.
 bool ParticleManager::IsBeingRead(const std::string& text, Vec2 at, Vec2 size) {
     std::erase_if(words, [](const Words& one) { return !one.Node || !one.Node->IsActive(); });
     return std::ranges::any_of(words, [&](const Words& one) {

@@ -9,7 +9,7 @@ namespace Gushmere::Client {
 // Shows amounts of money that fly up from where they were spent, and other short texts over the level.
 class ParticleManager : public LevelComponent {
 public:
-    static ParticleManager& Of(Engine::Scene& scene);  // part of the scene's layout, as "particles"
+    static ParticleManager& Of(Engine::Scene& scene);  // the component "particles" in the scene's layout
 
     void EmitExpense(double value, Engine::Vec2 at);
     void EmitExpense(double value, GamePosition at) { EmitExpense(value, ToWorld(at)); }
@@ -30,7 +30,7 @@ private:
         Engine::Handle<Engine::Node> Node;
         Engine::Vec2 Size;  // in world units
         std::string Text;
-        Engine::Vec2 Place;  // that they were meant for
+        Engine::Vec2 Place;  // the position for which the text was meant
     };
     std::vector<Words> words;  // the texts that are being read
 };
@@ -39,7 +39,7 @@ private:
 class FloatingText : public Engine::Component {
 public:
     float Speed = 1;
-    bool IsAdvice() const { return Speed < 1; }  // a text that takes longer to read than an amount
+    bool IsAdvice() const { return Speed < 1; }  // true for sentences, which take longer to read than amounts of money
     void Enabled() override;
 
 private:

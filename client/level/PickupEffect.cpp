@@ -24,7 +24,7 @@ void PickupEffect::Created() {
 }
 
 void PickupEffect::Update() {
-    animationTimer -= GetClock().Delta * GetClock().Scale;  // shorter while fast-forwarding
+    animationTimer -= GetClock().Delta * GetClock().Scale;  // the animation is shorter while fast-forwarding
     if (animationTimer <= 0) return GetNode().Destroy();
     GetNode().SetScale(maxScale * (1 - std::abs(2 * animationTimer / animationDelay - 1)));
 }

@@ -15,8 +15,8 @@ class PlacementMode {
 public:
     static PlacementMode& Of(Engine::Scene& scene) { return scene.Members.GetOrAdd<PlacementMode>(); }
 
-    // `givesWay` lets a pipe that is dragged end this placement, because the player has probably forgotten the selected
-    // tool.
+    // If `givesWay` is true, dragging a pipe ends this placement, because the player has probably forgotten the
+    // selected tool.
     void Enter(Engine::Component& next, bool givesWay = false) {
         Set(next);
         givesWayToPipes = givesWay;

@@ -28,7 +28,7 @@ void KeepReport(const Level& level, int debt) {
     save.LastOccasionDebt = debt;
 }
 
-// The result is saved already. If its server is out of reach, it waits.
+// Sends a result, which is already saved on this device. If the server can't be reached, the result is sent later.
 void SendResult(const WaitingResults::Game& game, const WaitingResults::Result& result) {
     WaitingResults::Instance()->Send(game, result).Catch(Engine::NoOwner, [](const std::exception&) {});
 }
@@ -56,7 +56,7 @@ LevelProgressData PlayedLevel::MakeProgress(Level& level) const {
     progress.Commands = level.Replay->Commands;
     progress.LastTick = level.Replay->LastTick;
     progress.IsFinishedLevel = data.Done;
-    // A finished level that is loaded simulates its last tick again and ends once more.
+    // A finished level repeats its last tick when it is loaded, so that it ends once more.
     if (data.Done) progress.LastTick = std::min(progress.LastTick, data.CurrentTick - 1);
     if (data.Done) progress.Score = ProfitOf(level);
     if (data.Done && level.Stats) {
@@ -121,8 +121,8 @@ void PlayedLevel::SaveResult(Level& level) const {
     }
 }
 
-// The result, the next occasion and the removal of the unfinished level are saved in a single file, so that either all
-// of them take effect or none.
+// Saves the result, the next occasion and the removal of the unfinished level in a single file, so that either all of
+// them take effect or none.
 void PlayedLevel::SaveCampaignResult(Level& level) const {
     auto& data = *Campaigns().CampaignData();
     const int occasion = data.Occasion, debt = data.GetTenantDebt(data.ActivePlayer());
@@ -130,8 +130,8 @@ void PlayedLevel::SaveCampaignResult(Level& level) const {
     Campaigns().CampaignSave->LevelProgressData.reset();
     AnalyticsFactory::Instance()->CustomEvent("finish_campaign_level", "occasion", std::to_string(data.Occasion));
     data.FinishLevel(level);
-    // The bank collects at the end of the year. A deep level and the bonus island are additional levels within the
-    // year.
+    // The bank collects the debt at the end of the year. A deep level and the bonus island are additional levels within
+    // the year.
     const bool isYearOver = data.Occasion != occasion;
     if (isYearOver) KeepReport(level, debt);
     Campaigns().CampaignSave->IsYearNew |= isYearOver;
@@ -181,7 +181,7 @@ void PlayedLevel::SendMatchLevel(Level& level) const {
                   if (!isBooked) leave();
               })
         .Catch(Engine::NoOwner, [leave](const std::exception&) {
-            // Replaces the message about the lost connection, which the list of games would show as well.
+            // The list of games would show a message about the lost connection. This text replaces it.
             NoConnectionPopup::Display().SetBodyText(Localization::GetString("result_kept"));
             leave();
         });
@@ -194,7 +194,7 @@ void PlayedLevel::SendCampaignLevel(Level& level) const {
     auto& player = data.ActivePlayer();
     const int debt = data.GetTenantDebt(player);
     KeepReport(level, debt);
-    // A preliminary value until the server, which computes the result itself, has sent the new state.
+    // A preliminary value. The server computes the result itself and then sends the new state.
     player.AddMoney(int64_t{result.Score} - debt);
     ++data.Occasion;
     Campaigns().SaveCurrentCampaign(true);

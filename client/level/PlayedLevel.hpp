@@ -18,12 +18,13 @@ public:
 
     // Saves the level, so that it can be continued. Returns false if it couldn't be written to disk.
     bool SaveProgress(Level& level, SaveTime time = SaveTime::Now) const;
-    // Sets aside progress that can't be continued. The file is kept for inspection.
+    // Archives progress that can't be continued, so that the file can be inspected.
     void ArchiveProgress() const;
-    void MakeRoom() const;  // call it before a new level replaces an unfinished one
-    // The progress is only deleted when the result has been saved, or accepted by its server.
+    void MakeRoom() const;  // must be called before a new level replaces an unfinished one
+    // Records the level's result. The saved progress is only deleted when the result has been saved, or accepted by its
+    // server.
     void SaveResult(Level& level) const;
-    // Adds the picture, which is taken shortly after the result was recorded.
+    // Adds the screenshot to the result, which was recorded shortly before.
     void KeepPicture(const LevelStats& stats) const;
 
 private:
@@ -36,7 +37,7 @@ private:
 
     GameKind kind;
     std::unique_ptr<const CampaignStore> campaign;  // null outside campaigns
-    SingleGameSaveType saveType;                    // for levels outside campaigns
+    SingleGameSaveType saveType;                    // determines where a level outside campaigns is saved
     int userID;
     mutable Base::Bytes origin;  // the level's input, packed when it is saved for the first time
 };

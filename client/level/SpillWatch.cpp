@@ -8,13 +8,13 @@ namespace Gushmere::Client {
 bool SpillWatch::Stops(const Level& land, bool isFlying) {
     const bool begins = !std::exchange(wasFlying, isFlying) && isFlying;
     if (!isFlying || land.IsReplay) return false;
-    constexpr int Moment = 1;  // in seconds, because a wagon often arrives just in time
+    constexpr int Moment = 1;  // seconds a rig may overflow, because a wagon often arrives in time
     const auto& rigs = land.Data().Rigs;
     const auto isFull = [](const Rig& rig) { return rig.OverflowTimer > Moment; };
     if (begins) {
         known.clear();
         for (const Rig& rig : rigs) {
-            // A spilling rig may have some free space for a moment.
+            // Nearly full rigs count too, because a spilling rig may have some free space for a moment.
             if (rig.OilFillFactor() > Fix32(0.9f)) known.push_back(rig.index);
         }
     }

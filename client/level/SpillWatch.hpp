@@ -9,7 +9,7 @@ namespace Gushmere::Client {
 // has been emptied, or when the player presses the button again and thereby accepts the spill.
 class SpillWatch {
 public:
-    bool Stops(const Level& land, bool isFlying);  // call it in each frame; returns whether to suspend
+    bool Stops(const Level& land, bool isFlying);  // returns whether to suspend fast-forwarding; call it in each frame
 
 private:
     bool wasFlying = false;

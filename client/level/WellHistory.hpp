@@ -12,9 +12,9 @@ namespace Gushmere::Client {
 class WellHistory {
 public:
     struct Past {
-        bool HeldOil = false;  // when the level began
+        bool HeldOil = false;  // whether the well contained oil when the level began
         Fix64 FirstGasStorage;
-        std::vector<Pipe*> ThermalRing;  // the closed pipes that currently make it grow; empty if there are none
+        std::vector<Pipe*> ThermalRing;  // the closed pipes that currently make the well grow; may be empty
     };
 
     void Follow(Level& level);  // observes this level and stops observing the previous one

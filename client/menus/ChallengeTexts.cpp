@@ -28,7 +28,7 @@ std::string ShowRank(int rank) {
     return Localization::GetString(key, {"rank", FormatAmount(rank)});
 }
 
-// A player in single-player mode may have no name, and is then called "you".
+// Returns the player's name. In single-player mode the player may have no name, and is then called "you".
 std::string NamePlayer(const Multiplayer::Models::PlayerScore& score) {
     const bool isOwn = score.UserID == MultiplayerManager::Instance()->Session.UserID;
     return score.Username.empty() && isOwn ? Localization::GetString("lobby_you") : score.Username;
@@ -37,7 +37,7 @@ std::string NamePlayer(const Multiplayer::Models::PlayerScore& score) {
 std::string ShowTimeLeft(int64_t seconds) {
     if (seconds <= 0) return "";
     struct Unit {
-        int64_t Seconds, Most;  // the length of the unit, and how many of them make up the next larger one
+        int64_t Seconds, Most;  // the unit's length, and how many of them make up the next larger unit
         const char *One, *Many;
     };
     constexpr Unit Units[]{{86400, INT64_MAX, "day", "days"},

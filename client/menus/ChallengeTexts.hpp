@@ -11,10 +11,10 @@ namespace Gushmere::Client {
 
 inline constexpr const char* DeepProvince = "deepmode";
 
-// In deep levels, shows the depth until somebody has reached the bottom, then the money.
+// Returns a score as text. For deep levels this is the depth until somebody has reached the bottom, then the money.
 std::string ShowChallengeScore(const std::string& province, int money, int depth);
-std::string ShowDepth(int depth);  // 10 units are one metre
-std::string ShowRank(int rank);    // for example "4th"
+std::string ShowDepth(int depth);  // returns the depth in metres as text; 10 units are one metre
+std::string ShowRank(int rank);    // returns the rank as text, such as "4th"
 std::string NamePlayer(const Multiplayer::Models::PlayerScore& score);
 
 // Returns a text such as "Ends in 3 hours 20 minutes" with the two largest units. Empty if the challenge is over.

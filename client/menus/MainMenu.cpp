@@ -51,9 +51,10 @@ void MainMenu::Created() {
     ShowWords();
     ShowNews();
     Listen(Localization::LanguageChanged, [this] { ShowWords(); });
-    Listen(MultiplayerManager::Instance()->ChangeUserEvent, [this] { ShowWords(); });  // another player has other saves
+    // Another player has other saves, so the buttons need other texts.
+    Listen(MultiplayerManager::Instance()->ChangeUserEvent, [this] { ShowWords(); });
     Listen(NotificationManager::Instance()->OnlineMenuWanted, [this] {
-        ShowOnline(false);  // opens with the list of games again
+        ShowOnline(false);  // closes the online menu, so that it reopens with the list of games
         OpenOnline();
     });
     Listen(challengePanel->leaderboardButton->Clicked, [this] { leaderboard->GetNode().SetActive(true); });
@@ -77,7 +78,7 @@ void MainMenu::Start() {
 void MainMenu::Update() {
     const bool hasReturnedToMenu = !menu->IsActive() && !IsMenuOpen();
     menu->SetActive(!IsMenuOpen());
-    if (hasReturnedToMenu) ShowWords();  // a save may have turned out to be unreadable
+    if (hasReturnedToMenu) ShowWords();  // a save may have turned out to be unreadable, so update the texts
     constexpr float RefreshSeconds = 12;
     if (GetApp().GetWallTime() - newsAsked > RefreshSeconds) AskForNews();
     const Engine::Input& input = GetApp().Input;
@@ -96,7 +97,8 @@ bool MainMenu::AllMenusClosed() const { return !IsMenuOpen() && !DeactivateWithE
 
 // ---- Campaigns
 
-// The largest button is the most likely next step: continue a campaign, or for new players begin the first one.
+// Updates the texts of the buttons. The largest button is the most likely next step: continue a campaign, or for new
+// players begin the first one.
 void MainMenu::ShowWords() {
     const CampaignKind* last = FindLastPlayed();
     continueCampaign->GetNode().SetActive(last != nullptr);
@@ -107,7 +109,7 @@ void MainMenu::ShowWords() {
     server->GetNode().Find("label")->Require<Engine::Label>().Text = ServerConnection::NameServer();
 }
 
-// Describes the last save, and mentions if there are others.
+// Describes the last save, and mentions if there are other saves.
 std::string MainMenu::DescribeSaves(const CampaignKind& last) {
     const auto count = std::ranges::count_if(CampaignKinds, &CampaignKind::HasSave);
     const std::string words = DescribeCampaignSave(last);
@@ -133,12 +135,13 @@ void MainMenu::ContinueCampaign() {
     const auto count = std::ranges::count_if(CampaignKinds, &CampaignKind::HasSave);
     if (count > 1) return campaignMenu->OpenCampaignMenu(false);
     if (const CampaignKind* last = FindLastPlayed()) CampaignMenu::LoadGame(*last);
-    ShowWords();  // the save may have been removed
+    ShowWords();  // updates the buttons, since the save may have been removed
 }
 
 // ---- Single lands
 
-// An unfinished land is kept until another one begins.
+// Opens the menu for single lands. If there is an unfinished land, first asks whether to continue it. It is kept until
+// another land begins.
 void MainMenu::OnClickSingleGame() {
     const auto open = [this] { singleGameMenu->GetNode().SetActive(true); };
     const auto save = SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::SingleGame);
@@ -174,7 +177,7 @@ void MainMenu::ChangeLanguage() {
 
 void MainMenu::Disabled() { GetApp().Audio.Stop(music, 1); }
 
-// Warns players without any experience once, because they would lose against others.
+// Warns players without any experience once that they would lose against others.
 void MainMenu::OpenMultiplayerMenu() {
     SavefileHelper& saves = *SavefileHelper::Instance();
     const GlobalProgress& progress = saves.Progress();
@@ -188,7 +191,7 @@ void MainMenu::OpenMultiplayerMenu() {
     GlobalPopup::Display(std::move(question));
 }
 
-// The server is asked for its version each time, since it may have been updated.
+// Opens the online menu. Asks the server for its version each time, since the server may have been updated.
 void MainMenu::OpenOnline() {
     LoadingOverlay::During([] {
         return MultiplayerManager::Instance()->Ask(Endpoints::GetLatestGameVersion,
@@ -204,7 +207,7 @@ void MainMenu::OpenOnline() {
               })
         .Catch(this, [](const std::exception& error) {
             Base::Log("MainMenu").Info("The server doesn't tell its version: {}", error.what());
-            NoConnectionPopup::Display();  // not if the player is already reading a message about their finished year
+            NoConnectionPopup::Display();  // not shown if a message about the player's finished year is open
         });
 }
 
@@ -228,7 +231,8 @@ void MainMenu::AskForNews() {
                       answer = given;
                       ShowNews();
                   })
-            .Catch(this, [](const std::exception&) {});  // the list of games reports a lost connection
+            // Ignored here, because the list of games reports a lost connection.
+            .Catch(this, [](const std::exception&) {});
     };
     ask(Endpoints::GetRoomInvites, invites);
     ask(Endpoints::GetActiveCampaigns, campaigns);

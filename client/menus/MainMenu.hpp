@@ -10,18 +10,20 @@
 
 namespace Gushmere::Client {
 
-// The main menu, in which all games begin and to which levels and towns return. Its sub-menus are children of
+// The main menu, from which all games start and to which levels and towns return. Its sub-menus are children of
 // menusRoot. While one is open, the menu's own buttons are hidden.
 class MainMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, menu), (Engine::Child<Engine::Node>, menusRoot),
-                     (Engine::Child<Engine::Button>, continueCampaign),  // hidden without a save, unlike the next one
-                     (Engine::Child<Engine::Button>, firstCampaign),     // the same size, for new players
-                     (Engine::Child<Engine::Button>, newCampaign), (Engine::Child<Engine::Button>, singleGame),
-                     (Engine::Child<Engine::Button>, drillfest), (Engine::Child<Engine::Button>, online),
-                     (Engine::Child<Engine::Button>, language), (Engine::Child<Engine::Button>, settings),
-                     (Engine::Child<Engine::Button>, credits), (Engine::Child<Engine::Button>, account),
-                     (Engine::Child<Engine::Button>, server),  // shows the current server
+                     // Continues the last campaign; hidden if there is no save.
+                     (Engine::Child<Engine::Button>, continueCampaign),
+                     // Starts the first campaign; replaces continueCampaign for new players.
+                     (Engine::Child<Engine::Button>, firstCampaign), (Engine::Child<Engine::Button>, newCampaign),
+                     (Engine::Child<Engine::Button>, singleGame), (Engine::Child<Engine::Button>, drillfest),
+                     (Engine::Child<Engine::Button>, online), (Engine::Child<Engine::Button>, language),
+                     (Engine::Child<Engine::Button>, settings), (Engine::Child<Engine::Button>, credits),
+                     (Engine::Child<Engine::Button>, account),
+                     (Engine::Child<Engine::Button>, server),  // shows the name of the current server
                      (Engine::Child<Engine::Button>, quit), (Engine::Child<CampaignMenu>, campaignMenu),
                      (Engine::Child<ChallengeMenu>, challengePanel), (Engine::Child<WeeklyHighscoreMenu>, leaderboard),
                      (Engine::Child<SingleGameMenuConfig>, singleGameMenu),
@@ -38,7 +40,7 @@ private:
     Engine::VoiceId music{};
     bool IsMenuOpen() const;
     void ShowWords();
-    static const CampaignKind* FindLastPlayed();  // null if there is no save
+    static const CampaignKind* FindLastPlayed();  // returns the campaign that was played last; null if there is no save
     static std::string DescribeSaves(const CampaignKind& last);
     void ContinueCampaign();
     void OnClickSingleGame();

@@ -23,9 +23,9 @@ ENGINE_COMPONENT(ServerConnection);
 
 namespace {
 
-constexpr const char* LastServer = "last_server";  // the last external server that accepted the login
+constexpr const char* LastServer = "last_server";  // save key: the last external server that accepted the login
 
-// Makes the next start screen begin with the choice of a server.
+// Makes the next start screen ask which server to use.
 struct ReturnForServer {
     bool IsWanted = false;
 };
@@ -35,7 +35,7 @@ GlobalPopupConfig MakeUpdateQuestion(bool isForced) {
                     : MakeQuestion("startup_newer_exists", "startup_quit", "startup_update_later");
 }
 
-// Some servers assign a number as the first name.
+// Asks for a better name if the server has assigned a number as the player's name.
 void CheckUsername() {
     MultiplayerManager& server = *MultiplayerManager::Instance();
     const RequestHelper quietly{.ShowSpinner = false};
@@ -44,7 +44,7 @@ void CheckUsername() {
               [&server, quietly](bool isAllowed) {
                   if (isAllowed) return Promise<>::Resolved();
                   return server.Ask(Endpoints::RequestNumericUsername, {}, {}, quietly).Then(NoOwner, [&server] {
-                      return server.RefreshSession();  // also updates the name
+                      return server.RefreshSession();  // the session also contains the player's name
                   });
               })
         .Catch(NoOwner, [](const std::exception& error) {
@@ -52,7 +52,7 @@ void CheckUsername() {
         });
 }
 
-// Returns whether a text would be a valid address with https, unlike "my house".
+// Returns whether a text would be a valid https address. "my house", for example, isn't.
 bool LooksLikeAddress(const std::string& typed) {
     const std::string address = TidyServerAddress(typed);
     const size_t scheme = address.find("://");
@@ -75,7 +75,7 @@ void ServerConnection::AskForAnotherServer() {
 void ServerConnection::Start() {
     comesFromMenu = std::exchange(GetApp().Members.GetOrAdd<ReturnForServer>().IsWanted, false);
     if (!comesFromMenu) return Connect();
-    Settle(true);  // until the player has chosen
+    Settle(true);  // until the player has chosen a server, there is nothing to wait for
     ChooseServer();
 }
 
@@ -103,7 +103,8 @@ Routine ServerConnection::ConnectToServer() {
         const Models::GameVersion newest = co_await asked;
         isThere = true;
         versions.ServerGameVersion = newest.MajorVersion;
-        HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();  // for the publisher's reports
+        // The publisher's reports must contain the server's name.
+        HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
         publisher.ServerName = newest.ServerName;
         publisher.ServerID = newest.ServerID;
         if (versions.GameVersion < std::max(newest.MajorVersion, newest.PlatformVersion)) {
@@ -114,7 +115,8 @@ Routine ServerConnection::ConnectToServer() {
             if (isForced) co_return UseInternalServer();
         }
         GameUpdateManager::Instance()->StartUpdateChecker();
-        if (HalvaneHelper::Instance()->HasLoggedOut()) {  // until the player goes online again
+        // After a logout, don't log in until the player goes online again.
+        if (HalvaneHelper::Instance()->HasLoggedOut()) {
             co_return Settle(true);
         }
         auto login = server.LogIn();
@@ -127,21 +129,21 @@ Routine ServerConnection::ConnectToServer() {
             auto asking = SaveQuestions::Instance().Ask();
             co_await asking;
         }
-    } catch (const PublisherRefusal&) {  // the publisher has told the player the reason
+    } catch (const PublisherRefusal&) {  // no message here: the publisher has already shown the reason
     } catch (const StrangeServer&) {
         failure = "startup_server_elsewhere";
     } catch (const std::exception& error) {
         Base::Log("ServerConnection").Info("Not connected: {}", error.what());
         const auto* refusal = dynamic_cast<const HttpError*>(&error);
         const bool isRefused = refusal && !refusal->IsNetworkError();
-        // Logs in at the publisher even if the game's server isn't available, because that determines the player's
-        // saves.
+        // Logs in at the publisher even if the game's server isn't available, because the account determines the
+        // player's saves.
         if (!isThere && !HalvaneHelper::Instance()->HasLoggedOut())
             server.LogIn().Catch(NoOwner, [](const std::exception&) {});
         failure = isRefused ? "startup_server_refuses" : "startup_no_server";
     }
     if (failure && server.BaseURL != ServerInside) co_return TellFailure(failure);
-    Settle(true);  // single-player campaigns need no server
+    Settle(true);  // the start button is available, because single-player needs no server
 }
 
 void ServerConnection::TellFailure(const char* textKey) {
@@ -150,7 +152,7 @@ void ServerConnection::TellFailure(const char* textKey) {
     AskForServer(std::move(popup));
 }
 
-// The next start uses the chosen server again.
+// Uses the internal server until the game ends. The next start uses the chosen server again.
 void ServerConnection::UseInternalServer() {
     MultiplayerManager::Instance()->PlayWithoutServer();
     Connect();
@@ -163,7 +165,7 @@ void ServerConnection::ChooseServer() {
                                       MultiplayerManager::Instance()->SetBaseURL(ServerInside);
                                       Connect();
                                   }};
-    // If the window is closed without a change, the player returns to the previous scene.
+    // If the window is closed without choosing a server, the player returns to the previous scene.
     popup.PopupClosedCallback = {this, [this] {
                                      if (comesFromMenu) SceneSwitcher::Instance()->LoadMenu(MenuState::START);
                                  }};
@@ -180,7 +182,7 @@ void ServerConnection::AskForServer(GlobalPopupConfig popup) {
         .inputField->Set(current == ServerInside ? GetApp().Preferences.GetString(LastServer) : current);
 }
 
-// The window stays open if the address must be corrected.
+// Uses the address that the player has typed. The window stays open if the address must be corrected.
 void ServerConnection::UseServer(const GlobalPopupOutput& output) {
     if (!MultiplayerManager::Instance()->SetBaseURL(output.textboxOutput)) {
         const bool isAddress = LooksLikeAddress(output.textboxOutput);

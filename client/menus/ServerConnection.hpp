@@ -7,16 +7,15 @@
 
 namespace Gushmere::Client {
 
-// Everything that must happen before the start button is available: checking the version, the login, and reading the
-// saves. It starts again when another server is chosen. If the server doesn't answer, the player can still play
-// single-player campaigns.
+// Prepares the game before the start button is available: checks the version, logs in and reads the saves. Starts again
+// when another server is chosen. If the server doesn't answer, the player can still play single-player campaigns.
 class ServerConnection : public Engine::Component {
 public:
-    // Opens the start screen with the choice of a server.
+    // Opens the start screen, which asks which server to use.
     static void AskForAnotherServer();
-    static std::string NameServer();  // returns the current server's name, for its button
+    static std::string NameServer();  // returns the current server's name, for the server button
 
-    bool IsSettled() const { return isSettled; }  // connected, or continuing without a server
+    bool IsSettled() const { return isSettled; }  // whether the game is connected or continues without a server
     Base::Event<ServerConnection, int> Changed;
     void ChooseServer();
 
@@ -28,11 +27,11 @@ private:
     void Settle(bool isDone);
     void TellFailure(const char* textKey);
     void UseInternalServer();
-    void AskForServer(GlobalPopupConfig popup);  // opens the popup with the current address
+    void AskForServer(GlobalPopupConfig popup);  // opens the popup for choosing a server, with the current address
     void UseServer(const GlobalPopupOutput& output);
 
     bool isSettled = false;
-    bool comesFromMenu = false;  // the menu has asked for another server, and none has been chosen yet
+    bool comesFromMenu = false;  // whether the menu has requested another server and none is chosen yet
     Engine::RoutineHandle connecting;
 };
 

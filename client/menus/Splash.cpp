@@ -59,7 +59,7 @@ Routine Splash::Play() {
     End();
 }
 
-// Moves a node from another position to the one in its layout.
+// Moves a node from another position to the one that its layout defines.
 Routine Splash::Slide(Handle<Node> thing, Vec2 from, float fromAngle) {
     const Vec2 target = thing->GetPosition();
     for (float passed = 0; passed < slideInTime; passed += GetClock().RealDelta) {

@@ -24,7 +24,7 @@ constexpr const char* AgeReminderSeen = "playerpref_agewarning_firsttime";
 
 void ShowAgeReminder() { GlobalPopup::Display(Localization::GetString("age_reminder")); }
 
-// Waits for the channel, because the SDK may need a moment.
+// Waits until the SDK knows the publisher's channel, which may take a moment.
 Routine ReadChannel() {
     HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
     const auto read = [&publisher] {

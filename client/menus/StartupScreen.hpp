@@ -9,9 +9,9 @@ namespace Gushmere::Client {
 // The game's first scene: the opening titles while the game connects, then the start button. A click skips the titles.
 class StartupScreen : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((Engine::Child<Splash>, splash),  // covers the picture of the menu
+    GUSHMERE_MEMBERS((Engine::Child<Splash>, splash),  // the opening titles, which cover the menu's picture
                      (Engine::Child<Engine::Node>, loadingObject), (Engine::Child<Engine::Button>, startButton),
-                     // Shows the current server, and lets the player change it.
+                     // serverButton: shows the current server, and lets the player change it
                      (Engine::Child<Engine::Button>, serverButton), (Engine::Child<Engine::Button>, accountButton),
                      (Engine::Child<Engine::Button>, helpButton), (Engine::Child<Engine::Button>, ageReminderButton))
 

@@ -28,15 +28,16 @@ ENGINE_COMPONENT(MultiplayerCampaignSubscriber);
 namespace {
 
 constexpr Base::Log SubscriberLog("MultiplayerCampaignSubscriber");
-constexpr float Looks[]{0.3f, 0.3f, 0.3f, 1, 2};  // seconds between updates after the player's own action
+// Delays in seconds between status requests after the player's own action.
+constexpr float Looks[]{0.3f, 0.3f, 0.3f, 1, 2};
 
 MultiplayerCampaign& Online() { return *MultiplayerCampaign::Instance(); }
 Campaign::CampaignData& Data() { return *CampaignManager::Instance()->CampaignData(); }
 
-// Returns false while another game is being loaded and this town still exists.
+// Returns false if another game is being loaded while this town still exists.
 bool IsLoaded() { return CampaignManager::Instance()->CampaignData() != nullptr; }
 
-// Rejects damaged answers, in which other players' data may refer to unknown land.
+// Returns false for damaged answers, in which other players' data refers to unknown land.
 bool IsAllLandKnown() {
     const auto& seen = *Online().LastOccasionData;
     return std::ranges::all_of(seen.AuctionedEstates, [&seen](const auto& sold) {
@@ -45,7 +46,7 @@ bool IsAllLandKnown() {
     });
 }
 
-// Shows the indicator for requests that were sent without one.
+// Shows the waiting indicator until the request is answered.
 Promise<> ShowWaiting(const Promise<>& answer) {
     MultiplayerManager& server = *MultiplayerManager::Instance();
     ++server.SpinnerRequestCount;
@@ -157,8 +158,8 @@ Promise<> MultiplayerCampaignSubscriber::RefreshCampaign() {
     });
 }
 
-// Waits for all running requests, because the server replays the level with its own data and rejects a different
-// result.
+// Starts the level when all running requests have been answered, because the server replays the level with its own data
+// and rejects a different result.
 void MultiplayerCampaignSubscriber::StartLevel() {
     ShowWaiting(FetchYear())
         .Then(this, [] { return Online().GetCurrentEstateLevelConfig(); })
@@ -179,12 +180,13 @@ void MultiplayerCampaignSubscriber::StartLevel() {
 
 // ---- The other players' actions
 
-// The player's own action may have completed the year.
+// Requests the status after the player's own action, which may have completed the year.
 Routine MultiplayerCampaignSubscriber::FollowMove() {
     const int told = Online().GetRecapOccasion();
     for (const float pause : Looks) {
         co_await RealSeconds{pause};
-        co_await Until{[this] { return update.IsSettled(); }};  // this update was requested before the action
+        // Waits for a status request that was sent before the action.
+        co_await Until{[this] { return update.IsSettled(); }};
         UpdateCampaignStatus();
         co_await Until{[this] { return update.IsSettled(); }};
         if (Online().GetRecapOccasion() != told) co_return;
@@ -197,7 +199,8 @@ Routine MultiplayerCampaignSubscriber::Poll() {
         co_await Until{[this, due] { return GetApp().GetWallTime() >= due && GetClock().Delta > 0; }};
         silence += pollSeconds;
         UpdateCampaignStatus();
-        // Open screens stay open, because the player's input remains valid and the server may respond again.
+        // Don't interrupt the player while a screen is open: their input remains valid, and the server may respond
+        // again.
         if (silence <= patience || MainStreet::Of(GetScene()).GetOpenScreen()) continue;
         NoConnectionPopup::Display();
         CampaignManager::Instance()->SaveCurrentCampaign(false);
@@ -216,7 +219,7 @@ Promise<> MultiplayerCampaignSubscriber::UpdateCampaignStatus() {
                                   if (!IsLoaded()) return Promise<>::Resolved();
                                   const bool isSame =
                                       Online().GetRecapOccasion() == seenRecap && DescribeSameYear(Online());
-                                  // Another player has changed something.
+                                  // Update the town if another player has changed something.
                                   return isSame ? Promise<>::Resolved() : RefreshCampaign();
                               })
                         .Then(this,

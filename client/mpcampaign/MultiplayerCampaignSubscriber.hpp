@@ -11,8 +11,8 @@ namespace Gushmere::Client {
 // Sends the player's actions in an online town to the campaign's server, and updates the town with the server's data.
 //
 // Actions are sent one after another in the player's order, and a level only starts when all have been answered, so
-// that the client and the server use the same rules. Loans and offers are shown at once. If the server refuses one, or
-// its answer gets lost, the town requests the current state instead of sending it again.
+// that the client and the server use the same rules. Loans and offers are shown at once. If the server refuses an
+// action, or the answer gets lost, the town requests the current state instead of repeating the action.
 class MultiplayerCampaignSubscriber : public Engine::Component {
 public:
 #define MULTIPLAYER_CAMPAIGN_SUBSCRIBER_FIELDS(F) \
@@ -24,15 +24,15 @@ public:
     void Created() override;
     void Start() override;
 
-    // Sends a request when all earlier ones have been answered.
+    // Sends a request as soon as all earlier ones have been answered.
     void Send(std::function<Engine::Promise<>()> action);
 
 private:
     void ListenToTown();
     void ChangeLoan(int units);
-    void Show();  // call it when the campaign's data has changed
+    void Show();  // updates the views; must be called when the campaign's data has changed
     Engine::Promise<> FetchYear();
-    Engine::Promise<> RefreshCampaign();  // also requests new data; if that fails, it is repeated later
+    Engine::Promise<> RefreshCampaign();  // requests and shows new data; a failed request is repeated later
     void StartLevel();
     Engine::Routine Poll();
     Engine::Routine FollowMove();
@@ -40,8 +40,8 @@ private:
 
     Engine::Promise<> actions = Engine::Promise<>::Resolved();
     Engine::Promise<> update = Engine::Promise<>::Resolved();
-    int decisions = 0;   // the number of the player's decisions, whether or not they were answered
-    int seenRecap = -1;  // the latest recap when the year's data was requested; -1 requests it again
+    int decisions = 0;   // the number of the player's decisions, including unanswered ones
+    int seenRecap = -1;  // the latest recap at the last request for the year's data; -1: outdated
     float silence = 0;   // seconds since the server's last answer
 };
 

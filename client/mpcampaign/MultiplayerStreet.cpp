@@ -31,10 +31,10 @@ ENGINE_COMPONENT(MultiplayerStreet);
 
 namespace {
 
-constexpr float Breath = 0.3f;   // seconds without any activity before somebody speaks, because recaps have priority
-constexpr float NameDelay = 3;   // how many seconds news wait for a missing name
-constexpr float RetryDelay = 2;  // in seconds
-constexpr float LastWalk = 120;  // interface units per second
+constexpr float Breath = 0.3f;   // seconds of calm before an announcement, because recaps have priority
+constexpr float NameDelay = 3;   // how many seconds an announcement waits for a missing player name
+constexpr float RetryDelay = 2;  // the delay between two requests, in seconds
+constexpr float LastWalk = 120;  // the driver's speed at the end, in interface units per second
 
 void UpdateRichPresence(const OnlineTown& town) {
     Social::IRichPresence& presence = Social::RichPresence::GetProvider();
@@ -117,7 +117,7 @@ void MultiplayerStreet::ShowProfileMenu(int userID, const std::string& name) {
     if (screen) screen->profileMenu->ShowPlayer(userID, name);
 }
 
-// Opens the profile again from which a recording was watched.
+// Reopens the profile from which the player has watched a recording.
 void MultiplayerStreet::ReturnFromReplay() {
     const auto from = SceneSwitcher::Instance()->HandOver.PreReplayMenuState.TakeIf(
         [](const PreReplayMenuState& page) { return page.type == MenuReplayState::PROFILE_MENU; });
@@ -127,7 +127,7 @@ void MultiplayerStreet::ReturnFromReplay() {
 // ---- News
 
 Routine MultiplayerStreet::Watch() {
-    co_await NextFrame{};  // until the cards exist
+    co_await NextFrame{};  // waits one frame until the tenants' cards exist
     ListenToCards();
     ReturnFromReplay();
     const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
@@ -138,7 +138,7 @@ Routine MultiplayerStreet::Watch() {
             const double latest = GetClock().Time + NameDelay;
             co_await Until{[&] { return AreNamesKnown(online) || GetClock().Time > latest; }};
         }
-        // The data has changed in the meantime, or the player is leaving.
+        // Skip the announcement if the data has changed in the meantime or the player is leaving.
         if (!DescribeSameYear(online) || !GameKind::Now().IsOnlineCampaign()) continue;
         Tell();
         if (online.FindWinner()) break;
@@ -220,7 +220,7 @@ void MultiplayerStreet::UpdateGameResults() {
     saves.SaveProgress();
 }
 
-// If there is no train at the station, one arrives while the mayor is speaking.
+// Lets a train arrive while the mayor is speaking, if there is none at the station.
 void MultiplayerStreet::CallTrain() {
     Node* train = MainStreet::Of(GetScene()).streetRoot->Find("railway/train");
     if (!train) return;

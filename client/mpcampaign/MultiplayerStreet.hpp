@@ -8,11 +8,11 @@ namespace Gushmere::Client {
 
 struct TownNews;
 
-// Announces news in an online town, and handles its end: after the last news the train departs, and the farewell
-// follows. News wait until the player isn't busy with anything else.
+// Announces news in an online town, and shows the end of the campaign: after the last news the train departs, and the
+// closing credits follow. News wait until the player isn't busy.
 class MultiplayerStreet : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((float, departFadeDelay, 2),  // seconds after the train's departure
+    GUSHMERE_MEMBERS((float, departFadeDelay, 2),  // seconds from the train's departure until the screen fades out
                      (float, patience, 20))        // how many seconds to wait for the final ranks, which are optional
 
     void Created() override;
@@ -38,8 +38,8 @@ private:
     void GoHome();
 
     bool hasUnseenChanges = false, isOver = false;
-    bool isTold = false;  // whether any news was announced during this visit
-    float calm = 0;       // in seconds
+    bool isTold = false;  // whether any news were announced during this visit to the town
+    float calm = 0;       // the seconds since the player was last busy
     std::optional<Multiplayer::Models::EndGameStats> endGameStats;
 };
 

@@ -26,7 +26,7 @@ void Keep(List& told, const Item& item) {
 
 std::string NameOfTenant(const std::string& tenant) { return Localization::GetString("guy_name_short_" + tenant); }
 
-// Uses the tenant's name if the user's name still hasn't arrived.
+// Returns the user's name, or the tenant's name if the user's name hasn't arrived yet.
 std::string NameOfUser(const MultiplayerCampaign& online, int userID, const std::string& tenant) {
     const auto known = online.UserNameMap.find(userID);
     const bool isKnown = userID != -1 && known != online.UserNameMap.end() && !known->second.empty();
@@ -42,7 +42,7 @@ const PlayerInfo* FindInfo(const MultiplayerCampaign& online, int playerID) {
     return found == all.end() ? nullptr : &*found;
 }
 
-// Collects everything that is new, in the order of the announcements.
+// Collects all news, in the order in which they are announced.
 class NewsDesk {
 public:
     explicit NewsDesk(const OnlineTown& town) : town(town), online(town.Online) {}
@@ -82,7 +82,8 @@ public:
         if (online.IsEndgame() && IsNews(Introduction)) Say(Introduction);
     }
 
-    // If AIs have played all later rounds at once, there is nothing to stay for.
+    // Tells the player that they were knocked out. If AIs have already played all later rounds, the text doesn't invite
+    // them to stay.
     void AnnounceOwnKnockout() {
         const PlayerStatus& player = *online.CurrentPlayerStatus();
         const int lastYear = town.Definition().GetMaxOccasions();
@@ -94,7 +95,7 @@ public:
         if (!online.FindWinner()) Say("narrative_endgame_loser_continue");
     }
 
-    // Two players own half of the town each.
+    // Announces a tie, in which two players own half of the town each.
     void AnnounceTie() {
         if (!IsHalfAndHalf() || !IsNews("mp_endgame_tie")) return;
         const PlayerInfo* winner = online.FindWinner();
@@ -103,12 +104,13 @@ public:
             {"tenant", NameOf(online, *winner)});
     }
 
-    // In each round a player is knocked out, and the others can buy their shares.
+    // Announces the rounds at the end of the game. In each round a player is knocked out, and the others can buy their
+    // shares.
     void AnnounceRound() {
         AnnounceOwnKnockout();
         const PlayerStatus& player = *online.CurrentPlayerStatus();
         const int lastYear = town.Definition().GetMaxOccasions();
-        // A bankrupt player has already been told by the bank.
+        // The bank has already told bankrupt players about their knockout, so they only hear that they can stay.
         const bool isKnown = player.KnockoutOccasion < lastYear || IsBankrupt(player);
         if (player.KnockoutOccasion > 0 && isKnown && IsNewRound(player.KnockoutOccasion)) {
             Say("narrative_endgame_loser_continue");
@@ -120,7 +122,7 @@ public:
         if (newest > lastYear && IsNewRound(newest)) AnnounceLosers(newest, newest - lastYear);
     }
 
-    // Names the players who can win with the shares that are for sale.
+    // Announces which players can win with the shares that are for sale.
     void AnnounceMatchPoint() {
         const PlayerInfo* player = online.CurrentPlayerInfo();
         const bool isFinal = online.NumRemainingPlayers() == 2 && online.IsEndgame();
@@ -155,7 +157,7 @@ public:
         const int area = town.Data.GetCurrentAreaIndex();
         const bool isNew = area > 0 && town.Definition().GetAreaIndex(town.Data.Occasion - 1) < area;
         if (!isNew || area > std::ssize(Introductions)) return;
-        // Some maps have another order of provinces and therefore separate texts.
+        // Maps with another order of provinces have separate texts.
         const std::string byProvince = "mp_new_land_" + town.Definition().GetProvince(town.Data.Occasion);
         const bool isUsual = town.Definition().Areas.front().Province == "fertile";
         const std::string key = isUsual ? Introductions[static_cast<size_t>(area - 1)] : byProvince;
@@ -184,7 +186,7 @@ private:
                         .Then = then,
                         .Topic = topics.back()});
     }
-    // Returns true if the topic wasn't announced yet. The following messages belong to it.
+    // Returns true if the topic wasn't announced yet. All messages that are added afterwards belong to this topic.
     bool IsNews(const std::string& topic) {
         if (Has(town.Save.TutorialData.CompletedTutorials, topic) || Has(topics, topic)) return false;
         topics.push_back(topic);
@@ -192,7 +194,8 @@ private:
     }
     bool IsNewRound(int occasion) { return IsNews("mp_endgame_" + std::to_string(occasion)); }
 
-    // If all remaining players were bankrupt, one of them has still won.
+    // Returns whether a player was knocked out by bankruptcy. If all remaining players went bankrupt together, one of
+    // them still counts as the winner.
     bool IsBankrupt(const PlayerStatus& status) const {
         const int most = town.Definition().MaxBankruptOccasions;
         const PlayerInfo* winner = online.FindWinner();
@@ -204,7 +207,8 @@ private:
     }
 
     void AnnounceLosers(int occasion, int round) {
-        if (!online.PlayerKnockedOut() && online.PlayerMadeStockBid()) return;  // the player already knew
+        // Players who have already made a bid know that the losers' shares are for sale.
+        if (!online.PlayerKnockedOut() && online.PlayerMadeStockBid()) return;
         std::vector<std::string> sellers;
         for (const PlayerStatus& status : online.LastCampaignStatus->PlayerStatuses) {
             const PlayerInfo* info = status.KnockoutOccasion == occasion ? FindInfo(online, status.PlayerID) : nullptr;
@@ -218,7 +222,7 @@ private:
         if (sellers.empty()) return;
         const auto then = town.IsDue(Due::Shares) ? std::optional(Due::Shares) : std::nullopt;
         const std::string share = std::to_string(online.LastOccasionData->CurrentStocks);
-        if (sellers.size() > 1) {  // with two players left, the other one has won
+        if (sellers.size() > 1) {  // never more than two: after three, the remaining player has won
             return Say("mp_endgame_two_losers", {"one", sellers[0], "other", sellers[1], "share", share}, then);
         }
         Say("narrative_endgame_round" + std::to_string(std::min(round, 3)) + "_loser_rival",
@@ -248,7 +252,7 @@ bool AreNamesKnown(const MultiplayerCampaign& online) {
     for (const PlayerInfo& info : online.LastOccasionData->PlayerInfo) {
         for (const int user : {info.UserID, info.OldUserID}) {
             if (user == -1 || online.UserNameMap.contains(user)) continue;
-            online.GetUserName(PlayerInfo{.UserID = user});  // requests the name
+            online.GetUserName(PlayerInfo{.UserID = user});  // requests the name if it isn't known yet
             areKnown = false;
         }
     }
@@ -288,7 +292,7 @@ TownNews TellEnd(const OnlineTown& town) {
     const char* key = isPlayer ? "narrative_endgame_winner_human_mp" : "narrative_endgame_winner_rival_mp";
     if (isEarly && Campaign::HasMajority(winner.Stocks)) {
         key = isPlayer ? "narrative_preendgame_won_player_mp" : "narrative_preendgame_won_rival_mp";
-    } else if (isEarly) {  // all other players have been knocked out
+    } else if (isEarly) {  // the game ended early, because all other players were knocked out
         key = isPlayer ? "narrative_last_one_player_mp" : "narrative_last_one_rival_mp";
     }
     return {BuildingType::TOWNHALL, Localization::GetStringWithAnyOf(key, {"tenant", NameOf(online, winner), "share",

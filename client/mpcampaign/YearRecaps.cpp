@@ -23,9 +23,9 @@ ENGINE_COMPONENT(YearRecaps);
 
 namespace {
 
-// Repeats the request until the data has arrived.
+// Requests the year's data until it has arrived, then calls `next`.
 Routine AskForYear(std::function<void()> next) {
-    constexpr float RetryDelay = 2;  // in seconds
+    constexpr float RetryDelay = 2;  // the delay between two requests, in seconds
     for (bool isKnown = false; !isKnown;) {
         try {
             auto asked = MultiplayerCampaign::Instance()->GetOccasionData();
@@ -39,8 +39,7 @@ Routine AskForYear(std::function<void()> next) {
     next();
 }
 
-// Ensures that years are shown in order. Several may end while the player is busy, and a later one that needs less
-// preparation must not come first.
+// A place in the queue of recaps, which ensures that years are shown in order, even if a later one is ready first.
 class Turn {
 public:
     Turn(Scene& scene, int year) : line(Line::Of(scene)), number(line->Last++) {
@@ -70,7 +69,7 @@ void YearRecaps::Created() {
     Listen(events.RecapWanted, &YearRecaps::ShowLatest);
 }
 
-// After watching a recording, the same page of the recap opens again.
+// After watching a recording, reopen the page of the recap from which it was started.
 void YearRecaps::Start() {
     if (!GameKind::Now().IsOnlineCampaign()) return;
     const auto watched = SceneSwitcher::Instance()->HandOver.Town.RecapOccasion.Take();
@@ -80,7 +79,7 @@ void YearRecaps::Start() {
     });
 }
 
-// In the last years only shares are sold.
+// Returns the latest finished year. In the last years of a campaign, only shares are sold.
 RecapOrder YearRecaps::FindLatest() const {
     const int latest = MultiplayerCampaign::Instance()->GetRecapOccasion();
     if (latest <= CampaignManager::Instance()->Campaign()->GetMaxOccasions()) return {.Occasion = latest};
@@ -105,13 +104,13 @@ void YearRecaps::ShowLatest() {
     StartRoutine(Tell(latest, false));
 }
 
-// The mayor introduces the recap, which opens when all his messages were heard. If the player leaves before, it is
-// shown the next time.
+// The mayor introduces the recap, which opens when the player has heard all of the mayor's messages. If the player
+// leaves earlier, the recap is shown the next time.
 Routine YearRecaps::Tell(RecapOrder order, bool isIntroduced) {
     MainStreet& street = MainStreet::Of(GetScene());
     const Turn turn(GetScene(), order.Occasion);
     co_await Until{[&turn] { return turn.HasCome(); }};
-    street.GetJill()->ClosePanel();  // the message about waiting players is outdated
+    street.GetJill()->ClosePanel();  // closes the outdated message about players who are still busy
     if (isIntroduced) {
         const bool isFirst = order.Occasion == 1 && order.Page == RecapPage::Level &&
                              street.activePanel != BuildingType::TOWNHALL && shown == -1;
@@ -136,7 +135,8 @@ Routine YearRecaps::Tell(RecapOrder order, bool isIntroduced) {
         TownEvents& events = TownEvents::Of(GetScene());
         events.Raise(events.Changed);
     };
-    // If the recap is closed before the server has answered, the new land appears as soon as it is known.
+    // If the player closes the recap before the server has answered, the new land appears as soon as the answer
+    // arrives.
     const auto isClosed = std::make_shared<bool>(false);
     StartRoutine(AskForYear([show, isClosed] {
         if (*isClosed) show();
@@ -152,7 +152,7 @@ Routine YearRecaps::Tell(RecapOrder order, bool isIntroduced) {
     });
 }
 
-// A message that is already waiting isn't queued twice, and its end wouldn't be reported a second time.
+// Announces a text, unless the same message is already waiting: its end would only be reported once.
 void YearRecaps::Announce(const std::string& text, const std::shared_ptr<int>& unannounced) {
     const auto says = [&](const GuyDialog& other) { return other.Dialog == text; };
     MainStreet& street = MainStreet::Of(GetScene());
@@ -161,7 +161,7 @@ void YearRecaps::Announce(const std::string& text, const std::shared_ptr<int>& u
     street.AddBuildingMessage({BuildingType::TOWNHALL, text, [unannounced] { --*unannounced; }});
 }
 
-// Names the players who have missed the year.
+// Loads the names of the players who missed the year, and announces them.
 void YearRecaps::LoadAbsentNames(int occasion, const std::shared_ptr<int>& unannounced) {
     const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
     if (!online.LastOccasionData) return;

@@ -12,16 +12,16 @@ class YearRecaps : public Engine::Component {
 public:
     void Created() override;
     void Start() override;
-    void ShowDue();  // a finished year that the player hasn't seen yet
+    void ShowDue();  // shows the recap of a finished year that the player hasn't seen yet
 
 private:
     RecapOrder FindLatest() const;
-    void ShowLatest();  // for the town hall's ticket
+    void ShowLatest();  // shows the latest recap; called by the town hall's ticket
     Engine::Routine Tell(RecapOrder order, bool isIntroduced);
     void Announce(const std::string& text, const std::shared_ptr<int>& unannounced);
     void LoadAbsentNames(int occasion, const std::shared_ptr<int>& unannounced);
 
-    int shown = -1;  // the last year that was shown
+    int shown = -1;  // the last year whose recap was shown
 };
 
 }  // namespace Gushmere::Client

@@ -25,7 +25,7 @@ bool IsReplaced(const std::exception& error) {
     return refusal && refusal->Response.Status == Replaced;
 }
 
-// Also true after a run that ended before the player was told.
+// Returns whether the player must still be told about an archived save, which may be from an earlier run of the game.
 bool HasUntold() { return GetRunningApp().Preferences.Has(SavefileHelper::UntoldKept); }
 
 std::string SumOf(const std::string& copy) { return copy.empty() ? "" : Base::Sha256(copy); }
@@ -64,7 +64,7 @@ Engine::Promise<> CloudSaver::WriteCloud() {
     if (!HasCloud()) return Engine::Promise<>::Resolved();
     if (waiting) return *waiting;
     if (writing.IsSettled()) return Write();
-    // Waits for the previous copy, even if it fails.
+    // Starts after the previous copy has been sent, even if that failed.
     waiting = writing.Catch(Engine::NoOwner, [](const std::exception&) {}).Then(Engine::NoOwner, [this] {
         waiting.reset();
         return HasCloud() ? Write() : Engine::Promise<>::Resolved();
@@ -112,7 +112,8 @@ Engine::Promise<> CloudSaver::Post() {
     try {
         CloudSaveData copy = saves.GetCloudSaveData(now);
         played = GetPlayed(copy);
-        // A local save was damaged since the last copy, so the server's copy is read before it is replaced.
+        // Normally the server's copy can be replaced. If a local save was damaged since the last copy, the server's
+        // copy is read first, because it may contain lost progress.
         if (!HasAll(played, std::exchange(sent, {}))) return ReadAndPost();
         ready = PackInBackground(std::move(copy));
     } catch (...) {
@@ -141,10 +142,10 @@ Engine::Promise<> CloudSaver::Post() {
     return posted;
 }
 
-// Runs on another thread, because it takes longer than a frame.
+// Packs the copy on another thread, because this takes longer than a frame.
 Engine::Promise<Base::Bytes> CloudSaver::PackInBackground(CloudSaveData saves) {
     Engine::Promise<Base::Bytes> result;
-    if (packing.joinable()) packing.join();  // has already finished, because there is only one copy at a time
+    if (packing.joinable()) packing.join();  // the former thread has finished, since copies are packed one at a time
     packing = std::thread([&queue = GetRunningApp().MainThread, result, saves = std::move(saves),
                            key = InstallationAccount::GetSealKey()]() mutable {
         Base::Bytes packed;
@@ -172,7 +173,8 @@ void CloudSaver::CopyBeforeEnd(double mostSeconds) {
     for (const auto begun = last; !copying.IsSettled();) {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
         const auto now = Clock::now();
-        if (std::chrono::duration<double>(now - begun).count() > mostSeconds) return;  // the next start does it
+        // If the time limit is exceeded, the next start of the game sends the copy.
+        if (std::chrono::duration<double>(now - begun).count() > mostSeconds) return;
         app.MainThread.Drain();
         app.Http.Step(std::chrono::duration<float>(now - last).count());
         last = now;
@@ -237,7 +239,7 @@ void CloudSaver::Choose(std::string campaign, bool keepsLocalSave) {
     const auto found = std::ranges::find(Found.Campaigns, campaign, &SavefileHelper::Contested::Name);
     if (found == Found.Campaigns.end()) return;
     SavefileHelper& saves = *SavefileHelper::Instance();
-    // The player may have continued in the meantime.
+    // Reads the local save again, because the player may have continued the campaign since the conflict was found.
     if (auto now = saves.PeekCampaign(campaign)) found->Here = std::move(*now);
     const auto& [name, here, there] = *found;
     if (!saves.GoOnWith(name, keepsLocalSave ? here : there, keepsLocalSave ? there : here))

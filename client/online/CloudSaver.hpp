@@ -12,14 +12,14 @@
 
 namespace Gushmere::Client {
 
-// Decisions that are left to the player after reading the copy on the server. Nothing is written there until the player
-// has answered. A player who leaves without an answer is asked again.
+// Questions that the player must answer after the server's copy was read. That copy isn't replaced until then. A player
+// who leaves without an answer is asked again.
 struct CloudConflict {
     std::vector<SavefileHelper::Contested> Campaigns{};
-    bool IsDamaged = false;  // the player can allow replacing it
+    bool IsDamaged = false;  // the server's copy is damaged; the player can allow replacing it
     bool SyncFailed = false;
-    bool IsNewer = false;  // written by a newer version of the game
-    bool HasKept = false;  // progress of this or another device was archived
+    bool IsNewer = false;  // the server's copy was written by a newer version of the game
+    bool HasKept = false;  // a conflicting save of this or another device was archived
 
     bool NeedsChoice() const { return IsDamaged || !Campaigns.empty(); }
     bool IsNews() const { return NeedsChoice() || SyncFailed || IsNewer || HasKept; }
@@ -28,19 +28,19 @@ struct CloudConflict {
 // Synchronises a player's saves with the chosen server, so that they are available on all devices. The internal server
 // isn't used, because it is on the same disk.
 //
-// A copy is only replaced if this run has read or written it. If another device has written it, it is read first.
-// Progress of only one device is taken over, and the player chooses between conflicting campaigns.
-// client/app/SaveQuestions.hpp asks.
+// A copy is only replaced if this run has read or written it. If another device has written the copy, it is read first:
+// progress of only one device is merged, and the player chooses between conflicting campaigns.
+// client/app/SaveQuestions.hpp asks the player.
 class CloudSaver : public Singleton<CloudSaver> {
 public:
-    CloudSaver();  // saves trigger copies from now on
+    CloudSaver();  // registers WriteCloud, so that every save triggers a copy
     ~CloudSaver();
     bool HasCloud() const;
-    Engine::Promise<> WriteCloud();  // calls while a copy is waiting return the same promise
-    Engine::Promise<> ReadCloud();   // also succeeds if the player must decide: see Found
-    void CopyNews();                 // if anything was saved since the last copy
-    // Copies the last saves after the window has closed, within a short time limit. If another device was faster, the
-    // next start resolves it, because nobody would see a message now.
+    Engine::Promise<> WriteCloud();  // sends a copy; calls while one is waiting return the same promise
+    Engine::Promise<> ReadCloud();   // reads the copy; also succeeds with conflicts, which are in Found
+    void CopyNews();                 // sends a copy if anything was saved since the last one
+    // Sends a copy of the last saves after the window has closed, within a short time limit. If another device has
+    // changed the server's copy, the conflict is resolved at the next start, because nobody would see a message now.
     void CopyBeforeEnd(double mostSeconds = 3);
 
     CloudConflict Found;
@@ -50,21 +50,21 @@ public:
     bool TakeKept();  // returns true once if a save was archived that the player hasn't been told about
 
 private:
-    std::string GetPlace() const;  // identifies server and player
+    std::string GetPlace() const;  // returns a text that identifies server and player
     bool HasNews() const;
     Engine::Promise<> Write();
     Engine::Promise<> ReadAndPost();
     Engine::Promise<> Read();
     Engine::Promise<> Post();
     Engine::Promise<Base::Bytes> PackInBackground(CloudSaveData saves);
-    void Settle(const std::string& copy);  // `copy` is the server's current one
+    void Settle(const std::string& copy);  // processes the server's current copy
 
-    std::string known;      // the place whose copy was read or written in this run
+    std::string known;      // the server and player whose copy was read or written in this run
     std::string sum;        // the hash of that copy; empty if there was none
     PlayedSaves sent;       // the contents of the last copy that this run has sent
-    std::string leftAlone;  // the place whose damaged copy must not be replaced
+    std::string leftAlone;  // the server and player whose damaged copy must not be replaced
     std::string damaged;
-    int copied = 0;  // the number of this run's saves that are included in a copy
+    int copied = 0;  // the value of CountSaves at the last copy; -1 if that has failed
     Engine::Promise<> writing = Engine::Promise<>::Resolved();
     std::optional<Engine::Promise<>> waiting;
     std::thread packing;

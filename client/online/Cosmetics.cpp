@@ -22,7 +22,8 @@ const std::vector<Cosmetic>& CosmeticsManager::GetDefinitions() {
 const Cosmetic* CosmeticsManager::FindSelected(const Ids& ids, CosmeticType type) {
     const std::vector<Cosmetic>& all = GetDefinitions();
     for (const int id : ids) {
-        const auto found = std::ranges::find(all, id, &Cosmetic::id);  // a newer version may have additional ones
+        // Servers may send ids that only newer versions of the game know.
+        const auto found = std::ranges::find(all, id, &Cosmetic::id);
         if (found != all.end() && found->Is(type)) return &*found;
     }
     return nullptr;
@@ -45,7 +46,7 @@ int CosmeticsManager::GetUsualPortrait(int userID) {
 }
 
 Engine::Promise<CosmeticsManager::Ids> CosmeticsManager::GetCosmeticIds(int userID, bool forceReload) {
-    if (userID < 0) return Engine::Promise<Ids>::Resolved();  // a free seat or an AI
+    if (userID < 0) return Engine::Promise<Ids>::Resolved();  // free seats and AIs have negative ids and no cosmetics
     const auto known = cosmeticsCache.find(userID);
     MultiplayerManager* server = MultiplayerManager::Instance();
     if (known != cosmeticsCache.end() && !forceReload) {

@@ -19,15 +19,16 @@ enum class CosmeticType { NONE, PORTRAIT, PORTRAIT_FRAME };
 struct Cosmetic {
     GUSHMERE_MEMBERS((int, id, -1), (int, type),  // a CosmeticType
                      (std::string, lzName),
-                     (const Engine::Sprite*, sprite),       // the portrait, or the part of the frame behind it
+                     (const Engine::Sprite*, sprite),  // the portrait, or the layer of the frame behind the portrait
                      (const Engine::Sprite*, frontSprite),  // the part of the frame in front of the portrait
-                     (Engine::Color, background),           // belongs to the frame
-                     (bool, isMale), (std::string, pawn))   // the figure on maps
+                     (Engine::Color, background),           // the colour behind the portrait, for frames
+                     (bool, isMale), (std::string, pawn))  // for portraits: the template of the player's figure on maps
 
     bool Is(CosmeticType wanted) const { return type == static_cast<int>(wanted); }
 };
 
-// Loads and stores the looks of online players. Known looks are returned at once and requested again after a while.
+// Loads and stores the cosmetics of online players. Known cosmetics are returned at once and requested again after a
+// while.
 //
 //   CosmeticsManager::Instance()->GetCosmeticIds(userID).Then(this, [this](const CosmeticsManager::Ids& ids) {
 //       figure->Name = CosmeticsManager::GetCosmeticWithType(ids, CosmeticType::PORTRAIT).pawn;
@@ -39,17 +40,18 @@ public:
     using Ids = std::vector<int>;
 
     static const std::vector<Cosmetic>& GetDefinitions();
-    static const Cosmetic* FindSelected(const Ids& ids, CosmeticType type);  // null if the player hasn't chosen any
-    // Returns the first one of this type, or the default if there is none.
+    // Returns null if the player hasn't chosen a cosmetic of this type.
+    static const Cosmetic* FindSelected(const Ids& ids, CosmeticType type);
+    // Returns the first cosmetic of this type, or the default if there is none.
     static const Cosmetic& GetCosmeticWithType(const Ids& ids, CosmeticType type);
 
-    // Returns the default portrait for a user who hasn't chosen one. It depends on the id, so that it never changes,
-    // and differs between most users.
+    // Returns the default portrait for a user who hasn't chosen one. It is derived from the user's id: it never
+    // changes, and most users have different ones.
     static int GetUsualPortrait(int userID);
 
     Engine::Promise<Ids> GetCosmeticIds(int userID, bool forceReload = false);
     void SetCosmeticIds(int userID, Ids ids);
-    Base::Event<CosmeticsManager, int> Changed;  // with the user's id
+    Base::Event<CosmeticsManager, int> Changed;  // raised with the user's id when their cosmetics have changed
 
     int RefreshSeconds = 20;
 
@@ -62,9 +64,9 @@ private:
 };
 
 // Calls `wear` with a player's portrait when it is known, and whenever it changes. Never calls it for AIs and free
-// seats, which look like their characters.
+// seats, which are shown as their characters.
 void FollowPortrait(Engine::Component& owner, int userID, const std::function<void(const Cosmetic&)>& wear);
-// The same for the player's frame, if they have chosen one.
+// Calls `wear` with the player's frame if they have chosen one, and whenever it changes.
 void FollowFrame(Engine::Component& owner, int userID, const std::function<void(const Cosmetic&)>& wear);
 
 }  // namespace Gushmere::Client

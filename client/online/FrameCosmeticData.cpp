@@ -20,7 +20,7 @@ void FrameCosmeticData::UpdateCosmetics(int userID) {
         SelectAll({});
         tenant->GetNode().SetActive(false);
     }
-    // List rows are reused, so a late answer may be about another player.
+    // Ignores answers about another player. They can arrive late, because list rows are reused.
     const auto show = [this, userID](const CosmeticsManager::Ids& ids) {
         if (userID == shownUserID) SelectAll(ids);
     };

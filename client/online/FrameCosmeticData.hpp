@@ -17,8 +17,8 @@ public:
                      (bool, keepsBackground))  // keeps the layout's background, such as a tenant's colour
 
     void Created() override;
-    void UpdateCosmetics(int userID);          // shows an empty frame until the look is known
-    void ShowTenant(const std::string& name);  // for a character that an AI plays
+    void UpdateCosmetics(int userID);          // shows an empty frame until the player's cosmetics are known
+    void ShowTenant(const std::string& name);  // shows the character that an AI plays
     void Wear(const Cosmetic& cosmetic);
 
 private:

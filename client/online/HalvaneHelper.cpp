@@ -27,7 +27,8 @@ constexpr Base::Log HelperLog("HalvaneHelper");
 
 constexpr const char *Owner = InstallationAccount::OwnerOfSaves, *FolderOf = "saves_of ",
                      *LastInstalled = "installed_account", *LoggedOut = "logged_out";
-// Numbers above all that servers assign. The first player's folder has the number of their account on the server.
+// The first number for folders of saves. It is higher than all user ids that servers assign. Only the first player's
+// folder is named by their id on the server.
 constexpr int FirstFolder = 1'000'000'000;
 
 bool IsAnother(const std::string& user) {
@@ -35,15 +36,16 @@ bool IsAnother(const std::string& user) {
     return owner != user;
 }
 
-// Handles an account folder that was copied from another device. That account also takes over the saves on this device.
-// If both have the same campaign, the player is asked when the copy of the saves has been read.
+// Handles an account folder that was copied from another device. The copied account also takes over the saves on this
+// device. If both devices have the same campaign, the player is asked when the server's copy of the saves has been
+// read.
 bool ImportCopiedAccount(const HalvaneLoginCallback& login) {
     Engine::Preferences& preferences = GetRunningApp().Preferences;
     if (!InstallationAccount::Owns(login)) return false;
     const std::string owner = preferences.GetString(Owner), before = preferences.GetString(LastInstalled, owner);
     const bool isBrought = !owner.empty() && owner == before && owner != login.userId;
     if (isBrought) {
-        // Must be stored first, since the game may end between the two steps.
+        // The new owner must be stored first, since the game may end between the two steps.
         preferences.SetString(Owner, login.userId);
     }
     preferences.SetString(LastInstalled, login.userId);
@@ -63,7 +65,8 @@ void TakeSavesOf(const std::string& user) {
             std::filesystem::create_directories(all / std::to_string(folder));
             preferences.SetInt(FolderOf + user, folder);
         }
-        // Otherwise the game ended during this step, and the former player's folder is already known.
+        // If this is false, the game ended during this step in an earlier run, and the former player's folder is
+        // already recorded.
         const bool isFormers = folder != saves.GetUserID() || !preferences.Has(formerFolder);
         if (isFormers) preferences.SetInt(formerFolder, saves.GetUserID());
         saves.SetUserID(folder);
@@ -74,7 +77,7 @@ void TakeSavesOf(const std::string& user) {
 HalvaneLoginCallback Read(const std::string& result) {
     try {
         return FromJson<HalvaneLoginCallback>(result);
-    } catch (const std::exception&) {  // the message isn't logged because it may contain the token
+    } catch (const std::exception&) {  // the exception's text isn't logged because it may contain the token
         HelperLog.Error("[HalvaneHelper] The login's answer can't be read ({} bytes).", result.size());
         return {};
     }
@@ -93,7 +96,8 @@ Engine::Promise<> HalvaneHelper::ShowLogin() {
     ++unanswered;
     publisher.Login([this](const std::string& result) {
         unanswered = std::max(0, unanswered - 1);
-        // Otherwise the answer belongs to a login at a server that is no longer selected.
+        // Ignores the answer if another one is expected, because it then belongs to a login at a server that is no
+        // longer selected.
         if (unanswered == 0) LoginCallback(result);
     });
     return begun;
@@ -125,7 +129,7 @@ void HalvaneHelper::LoginCallback(const std::string& result) {
     const auto logIn = [&] {
         try {
             return LogIn(result);
-        } catch (const std::exception&) {  // the disk refused the change
+        } catch (const std::exception&) {  // thrown if writing to the disk fails
             return Engine::Promise<>::Rejected(std::current_exception());
         }
     };
@@ -155,7 +159,7 @@ Engine::Promise<> HalvaneHelper::LogIn(const std::string& result) {
     if (isBrought || IsAnother(answer.userId)) {
         playerLeaving.Raise(*this, 0);
         game.LogOut();
-        ready = {};  // when the open scenes have been saved
+        ready = {};  // resolved when the open scenes have been saved
         GetRunningApp().MainThread.Post([ready]() mutable { ready.Resolve(); });
     }
     HalvaneSdkHelper::Instance()->TakeLogin(answer);
@@ -175,7 +179,7 @@ Engine::Promise<> HalvaneHelper::LogIn(const std::string& result) {
               })
         .Catch(Engine::NoOwner, [&game](const std::exception& error) {
             const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-            // The server doesn't know the account, so it isn't valid here either.
+            // The server doesn't know the account, so the player is also logged out here.
             if (refusal && !refusal->IsNetworkError()) game.LogOut();
             throw;
         });

@@ -14,24 +14,26 @@ struct PublisherRefusal : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// Handles the publisher's logins: the publisher's answer, the login at the game's server, and the copy of the saves
-// there.
+// Handles logins through the publisher: evaluates the publisher's answer, logs in at the game's server, and
+// synchronises the saves with it.
 //
 //   Listen(HalvaneHelper::Instance()->loginEvent, [this](auto&, bool isLoggedIn) { Refresh(); });
 class HalvaneHelper : public Singleton<HalvaneHelper>, public AccountReports {
 public:
-    // Raised once for each login, with its success at the game's server. Renewing a valid login doesn't raise it.
+    // Raised once for each login, with true if the login at the game's server has succeeded. Renewing a valid login
+    // doesn't raise it.
     Base::Event<HalvaneHelper, bool> loginEvent;
     Base::Event<HalvaneHelper, int> logoutEvent;
-    // Raised when another player takes over from the next frame on. Open games can still be saved for the former
-    // player.
+    // Raised when a different player will be logged in from the next frame on. Open games can still be saved for the
+    // former player.
     Base::Event<HalvaneHelper, int> playerLeaving;
 
-    Engine::Promise<> ShowLogin();  // a second call returns the same promise
-    // Whether the player has logged out; nobody is logged in automatically until they go online again.
+    Engine::Promise<> ShowLogin();  // calls during a login return the same promise
+    // Returns whether the player has logged out. Nobody is then logged in automatically until the player goes online
+    // again.
     bool HasLoggedOut() const;
 
-    // Receives the SDK's answers, including those without a request.
+    // Callbacks from the SDK. They can also arrive without a preceding request.
     void LoginCallback(const std::string& result);
     void LogoutCallback(const std::string& result);
     void QuitCallback(const std::string& result);
@@ -40,7 +42,7 @@ private:
     Engine::Promise<> Begin();
     Engine::Promise<> LogIn(const std::string& result);
 
-    Engine::Promise<> login = Engine::Promise<>::Resolved();  // the last one
+    Engine::Promise<> login = Engine::Promise<>::Resolved();  // the current or last login
     std::string server;                                       // the server for that login
     int unanswered = 0;
 };

@@ -16,7 +16,7 @@ Engine::Promise<bool> LoginManager::CheckLoginThenLogin() {
     return LoadingOverlay::During([] { return MultiplayerManager::Instance()->LogIn(); })
         .Catch(Engine::NoOwner,
                [](const std::exception& error) {
-                   // The publisher has told the player the reason.
+                   // No message is needed, because the publisher has already told the player the reason.
                    if (dynamic_cast<const PublisherRefusal*>(&error)) return;
                    if (NoConnectionPopup::ShowIfNetworkError(error)) return;
                    GlobalPopup::Display(Localization::GetString("userlogin_required_failed"));

@@ -10,7 +10,7 @@ namespace Gushmere::Client {
 class LoginManager : public Singleton<LoginManager> {
 public:
     bool LoggedIn() const;
-    // Logs the player in if necessary. Returns false if that failed, after telling the player.
+    // Logs the player in if necessary. If this fails, shows the reason and returns false.
     Engine::Promise<bool> CheckLoginThenLogin();
 };
 

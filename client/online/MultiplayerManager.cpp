@@ -36,7 +36,7 @@ struct Claims {
     bool IsAdmin = false;
 };
 
-// Reads the data that the server includes in its tokens.
+// Decodes the data in a server's token.
 Claims ReadToken(const std::string& token) {
     const size_t begin = token.find('.') + 1, end = token.find('.', begin);
     if (begin == 0 || end == std::string::npos) throw std::runtime_error("The server's token has no content.");
@@ -49,8 +49,8 @@ Claims ReadToken(const std::string& token) {
     return {DateTime::FromUnixSeconds(claims.at("exp").get<int64_t>()), claims.value("role", "") == "admin"};
 }
 
-// If another server has replaced the former one at an address, its games may have the same ids. Their local saves
-// therefore get a separate folder.
+// Records which server uses an address. If a different server now uses it, its games may have the same ids as the
+// former server's, so their local saves get a separate folder.
 void RecordServer(const std::string& address, const std::string& former, const std::string& key) {
     Engine::Preferences& preferences = GetRunningApp().Preferences;
     preferences.SetString(KeyAt + address, key);
@@ -70,8 +70,8 @@ const char* NameOf(Multiplayer::Verb verb) {
     }
 }
 
-// Numbers requests that change something, so that the server recognises repeated ones and they can be sent again
-// safely.
+// Numbers all requests that change something. The server recognises repeated requests by their numbers, so they can
+// safely be sent again.
 struct RequestNumbers {
     std::string Next() {
         std::random_device random;
@@ -124,7 +124,8 @@ Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
             return Send(question, parameters, body, how);
         });
     }
-    // A token is valid for one server only and must not be sent to another one.
+    // Rejects the request if another server answers at this address, because a token must only be sent to the server
+    // that issued it.
     if (question.May != Multiplayer::Who::Anyone && met != meetings.end() && met->second.Key != serverKey) {
         return Engine::Promise<std::string>::Rejected(
             Engine::HttpError("Another server answers here.", {0, {}, "", Engine::HttpFailure::Unproven}));
@@ -155,7 +156,7 @@ Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
         SpinnerRequestCount -= isShown;
     });
     if (question.May != Multiplayer::Who::Anyone && LoggedIn()) {
-        // The server doesn't accept the token any more, so the next request first gets a new one.
+        // If the server doesn't accept the token any more, the next request first gets a new one.
         sent.Catch(Engine::NoOwner, [this, token = Session.Token](const std::exception& error) {
             const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
             if (refusal && refusal->Response.Status == 401 && token == Session.Token) Renew();
@@ -166,8 +167,8 @@ Engine::Promise<std::string> MultiplayerManager::Send(const Question& question,
 
 // ---- Identifying the server
 
-// Identifies the server before any personal data is sent; afterwards no other server is accepted. If another one has
-// taken its place, the start screen asks the player. The server signs its identity: either its own key, which all
+// Identifies the server before any personal data is sent; afterwards no other server is accepted. If a different server
+// uses the address now, the start screen asks the player. The server signs its identity: either its own key, which all
 // further connections must use, or its address, which must then be confirmed by a recognised certificate.
 Engine::Promise<MultiplayerManager::Meeting> MultiplayerManager::Meet(const std::string& server,
                                                                       const RequestHelper& how) {
@@ -200,8 +201,9 @@ Engine::Promise<MultiplayerManager::Meeting> MultiplayerManager::Meet(const std:
         });
 }
 
-// The same address may lead to another server in another network, or somebody may intercept the connection. That server
-// gets a new account, and the player's data stays with the known one.
+// Checks whether a known address still leads to the same server. In another network it may lead to a different one, or
+// somebody may intercept the connection. The different server gets a new account, and the player's data stays with the
+// known one.
 Engine::Promise<MultiplayerManager::Meeting> MultiplayerManager::IdentifyKnownServer(const std::string& server,
                                                                                      const RequestHelper& how) {
     return Meet(server, how).Then(Engine::NoOwner, [server](const Meeting& met) {
@@ -246,7 +248,7 @@ Engine::Promise<> MultiplayerManager::LogInAs(const HalvaneLoginCallback& login)
     });
 }
 
-// Creates the account on the server if necessary.
+// Logs in at the server, and creates the account there if necessary.
 Engine::Promise<bool> MultiplayerManager::Authenticate(const HalvaneLoginCallback& login) {
     const RequestHelper quietly{.ShowSpinner = false};
     const std::string server = BaseURL;
@@ -265,7 +267,7 @@ Engine::Promise<bool> MultiplayerManager::Authenticate(const HalvaneLoginCallbac
     auto here = std::make_shared<Meeting>();
     const auto showKey = [this, here, quietly, expectSame](const Models::LoginQuestion& asked) {
         expectSame();
-        if (here->Key.empty()) here->Key = asked.Server;  // the server inside the game
+        if (here->Key.empty()) here->Key = asked.Server;  // only the internal server has no key yet
         return Ask(Endpoints::LogInWithKey, {}, InstallationAccount::Answer(asked.Question, here->Key, here->Site),
                    quietly);
     };
@@ -332,13 +334,14 @@ void MultiplayerManager::SetSession(const Models::HalvaneAuthUserResponse& answe
     const auto tell = [](const LoginSession& one) {
         return std::tuple(one.Token.empty(), one.UserID, one.Username, one.Blocked, one.IsAdmin, one.FriendCode);
     };
-    // A new token for the same user isn't reported.
+    // The event isn't raised if the same user has only got a new token.
     if (tell(before) != tell(Session)) ChangeLoginEvent.Raise(*this, true);
 }
 
 void MultiplayerManager::LogOut() {
     Session = {};
-    HalvaneSdkHelper::Instance()->ActiveLogin.reset();  // it contained a token for this server
+    // Discards the publisher's login, whose token was for this server.
+    HalvaneSdkHelper::Instance()->ActiveLogin.reset();
     trusted.clear();
     LastActiveCampaigns.clear();
     KeepSession();
@@ -389,7 +392,7 @@ void MultiplayerManager::Enter(const std::string& address) {
     LogOut();  // also deletes the token on disk, so that the next start doesn't send it to another server
 }
 
-// Sessions of the internal server aren't saved when it only replaces the chosen one.
+// Saves the session. Sessions of the internal server aren't saved if it only replaces the chosen server temporarily.
 void MultiplayerManager::KeepSession() const {
     if (!isTemporaryServer) SavefileHelper::Instance()->SaveLoginSession(Session);
 }

@@ -39,7 +39,7 @@ class MultiplayerManager : public Singleton<MultiplayerManager> {
 public:
     MultiplayerManager();
 
-    // --- Requests. The arguments are the parameters of the address, then the body, then options.
+    // --- Requests. The arguments are the URL's parameters, then the body, then options.
     template <class Answer>
     using AnswerOf = std::conditional_t<std::is_same_v<Answer, Multiplayer::Nothing>, void, Answer>;
     template <class Request, class Answer>
@@ -63,33 +63,35 @@ public:
     // --- Login
     LoginSession Session;
     bool LoggedIn() const { return !Session.Token.empty(); }
-    std::string GetPlayer() const;  // names the account together with its server
+    std::string GetPlayer() const;  // the account's name, which includes its server
     bool UserIsAdmin() const { return Session.IsAdmin; }
-    // Logs in through the publisher, who may show a dialog. A second call returns the same promise.
+    // Logs in through the publisher, who may show a dialog. Calls during a login return the same promise.
     Engine::Promise<> LogIn();
     // Logs in with the publisher's answer, and creates the account on the server if necessary.
     Engine::Promise<> LogInAs(const HalvaneLoginCallback& login);
     Engine::Promise<> RefreshSession();  // gets a new token for the current user in the background
     void LogOut();
-    // Throws for a token that makes no sense. The saves stay the same on every server.
+    // Starts a session from the server's login response. Throws if the token is invalid. Doesn't change the folder of
+    // the player's saves, which are shared between servers.
     void SetSession(const Models::HalvaneAuthUserResponse& answer);
-    void ChangeUserName(const std::string& name);  // call it when the server has accepted the name
+    void ChangeUserName(const std::string& name);  // must be called when the server has accepted the name
     Base::Event<MultiplayerManager, bool> ChangeLoginEvent;
-    Base::Event<MultiplayerManager, std::string> ChangeUserEvent;  // with the new name
+    Base::Event<MultiplayerManager, std::string> ChangeUserEvent;  // raised with the new name
     Base::Event<MultiplayerManager, int> AdminModeChangedEvent;
 
     // --- The server
     std::string BaseURL = ServerInside;
     bool SetBaseURL(const std::string& address);  // logs out; returns false if the address isn't secure
-    // Identifies the server again with the next request, because it may have changed.
+    // Forgets all identified servers, so that the next request identifies its server again.
     void ForgetIdentities() { meetings.clear(); }
     void PlayWithoutServer();  // uses the internal server until the game ends, without changing the player's choice
-    // The address at which the server was first met, under which local data about its games is stored.
+    // Returns the address at which the server was first met. Local data about the server's games is stored under that
+    // address.
     std::string FindHome() const;
-    std::string HalvaneServerIdentifier = "0";  // "1" to "3" when a server has been chosen
+    std::string HalvaneServerIdentifier = "0";  // "0" if no server was chosen, otherwise "1" to "3"
 
     bool HasSubmittedChallenge = false;
-    std::vector<Models::ActiveCampaign> LastActiveCampaigns;  // from the last request
+    std::vector<Models::ActiveCampaign> LastActiveCampaigns;  // the player's games, as the server last listed them
 
     // --- Results of levels
     Engine::Promise<> SubmitChallengeScore(const ChallengeSubmission& done);
@@ -99,14 +101,15 @@ private:
     using Question = Multiplayer::Endpoint<void, void>;
     Engine::Promise<std::string> Send(const Question& question, const Multiplayer::Parameters& parameters,
                                       std::string body, const RequestHelper& how);
-    Engine::Promise<bool> Authenticate(const HalvaneLoginCallback& login);  // returns whether the account is new
+    // Returns whether the server has created a new account.
+    Engine::Promise<bool> Authenticate(const HalvaneLoginCallback& login);
     void Enter(const std::string& address);
     void KeepSession() const;
-    std::string serverKey;  // of the server that the session belongs to, at any address
+    std::string serverKey;  // the key of the session's server, which may have several addresses
 
-    // Servers that have been identified since the start of the game: see core/multiplayer/Sites.hpp.
+    // A server that has been identified since the start of the game: see core/multiplayer/Sites.hpp.
     struct Meeting {
-        std::string Key, Site, Pin;  // Pin is empty if the server has a recognised certificate or no TLS
+        std::string Key, Site, Pin;  // Pin is empty with a recognised certificate or without TLS
     };
     std::map<std::string, Meeting> meetings;
     Engine::Promise<Meeting> Meet(const std::string& server, const RequestHelper& how);
@@ -116,7 +119,7 @@ private:
     void Renew();
     bool isWatching = false;
 
-    // The token is only sent to the server that issued it, and to servers that this one names.
+    // The token is only sent to the server that issued it, and to servers that the issuing server names.
     template <class Answer>
     void Note(const Answer& answer) {
         if constexpr (requires { answer.ServerAddress; }) trusted.insert(answer.ServerAddress);

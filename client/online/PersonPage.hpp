@@ -5,7 +5,8 @@
 
 namespace Gushmere::Client {
 
-// Shows the profile of an online player. This interface lets other rooms open the page "menus/people/profile".
+// Shows the profile of an online player. Through this interface, other modules can open the page
+// "menus/people/profile".
 class PersonPage : public Engine::Component {
 public:
     virtual void ShowPlayer(int userID, const std::string& userName) = 0;

@@ -12,7 +12,7 @@ namespace Gushmere::Client {
 
 namespace {
 
-// Returns the key of the text that explains the server's reason.
+// Returns the key of the text that explains why the request has failed.
 std::string FindReason(const std::exception& error) {
     if (dynamic_cast<const UnknownRulesError*>(&error)) return "startup_newer_version";
     const auto* request = dynamic_cast<const Engine::HttpError*>(&error);

@@ -8,7 +8,8 @@ namespace Gushmere::Client {
 //
 //   server.Offer(bid).Catch(this, [](const std::exception& error) { TellRefusal(error); });
 void TellRefusal(const std::exception& error);
-bool HasServerAnswered(const std::exception& error);      // whether a server has answered at all
-std::string ExplainRefusal(const std::exception& error);  // returns the text, for screens with a label of their own
+bool HasServerAnswered(const std::exception& error);  // returns false if the error means that no server has answered
+// Returns the text that TellRefusal shows, for screens with their own label.
+std::string ExplainRefusal(const std::exception& error);
 
 }  // namespace Gushmere::Client

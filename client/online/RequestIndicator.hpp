@@ -5,13 +5,14 @@
 
 namespace Gushmere::Client {
 
-// Shows that the game is waiting for a server, and after 4 seconds also with a text. There is one for all scenes.
+// Shows that the game is waiting for a server, and after 4 seconds also a text. All scenes share one indicator.
 class RequestIndicator : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((float, minDisplaySeconds, 0.6f),  // so that it doesn't just flash up
+    GUSHMERE_MEMBERS((float, minDisplaySeconds, 0.6f),  // so that the indicator doesn't just flash up
                      (Engine::Child<Engine::Label>, requestNotification), (Engine::Child<Engine::Node>, animation))
 
-    void RequestStarted(const RequestHelper& options);  // call it for every request; the end is detected automatically
+    // Must be called at the start of every request. The end of the request is detected automatically.
+    void RequestStarted(const RequestHelper& options);
     void Created() override;
     void Update() override;
 

@@ -12,7 +12,7 @@ std::string TidyServerAddress(std::string address) {
     address = std::regex_replace(address, spaces, "");
     std::smatch found;
     if (std::regex_search(address, found, scheme)) {
-        const bool isPlain = found.length() == 7;  // a single "http://"
+        const bool isPlain = found.length() == 7;  // true if the scheme is a single "http://"
         address = (isPlain ? "http://" : "https://") + found.suffix().str();
     } else if (!address.empty() && address.find("://") == std::string::npos) {
         address = "https://" + address;

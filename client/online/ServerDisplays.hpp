@@ -11,7 +11,7 @@ public:
     void Update() override;
 };
 
-// For testers: Left Ctrl, Left Alt and U show the current user and server, without any secrets.
+// For testers: pressing Left Ctrl, Left Alt and U shows the current user and server, without any secrets.
 class DebugUser : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, panel), (Engine::Child<Engine::Label>, display))

@@ -22,7 +22,7 @@ public:
     virtual void OpenEvent() = 0;
 };
 
-// Reports nothing.
+// Discards all events.
 class DudAnalyticsProvider : public IAnalyticsProvider {
 public:
     void CustomEvent(const std::string&, const Parameters&) override {}
@@ -32,7 +32,7 @@ public:
     void OpenEvent() override {}
 };
 
-// For a service that accepts complete events. This edition has none.
+// A provider for services that accept complete events. This edition has no such service.
 class EngineAnalyticsProvider : public IAnalyticsProvider {
 public:
     using Service = std::function<void(const std::string& name, const Parameters& parameters)>;
@@ -52,7 +52,7 @@ private:
 
 class AnalyticsFactory {
 public:
-    static IAnalyticsProvider* Instance();  // the publisher's, which only receives the first value of each event
+    static IAnalyticsProvider* Instance();  // the publisher's provider, which only receives each event's first value
 };
 
 }  // namespace Gushmere::Client

@@ -17,7 +17,7 @@ ENGINE_COMPONENT(HalvaneChannelObjectDeactivator);
 
 namespace {
 
-// Returns null if there is none for the player's channel.
+// Returns the asset for the player's channel, or null if there is none.
 const std::string* FindAsset(const std::vector<ChannelAsset>& mapping) {
     const auto& login = HalvaneSdkHelper::Instance()->ActiveLogin;
     if (!login) return nullptr;

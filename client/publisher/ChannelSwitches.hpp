@@ -12,7 +12,7 @@ namespace Gushmere::Client {
 class ChannelImageSelector : public Engine::Component {
 public:
     struct ImageOverride {
-        // The store's identifier; empty: any.
+        // channelNumber and MediaNumber identify the store. An empty value matches all.
         GUSHMERE_MEMBERS((std::string, channelNumber), (std::string, MediaNumber), (const Engine::Sprite*, image))
     };
     GUSHMERE_MEMBERS((Engine::Handle<Engine::Image>, targetImage), (std::vector<ImageOverride>, imageOverrides))
@@ -35,7 +35,8 @@ public:
     void Start() override;
 };
 
-// Hides its node permanently if the channel isn't one of these. While the channel is unknown, the node is visible.
+// Hides its node permanently if the player's channel isn't in the list. While the channel is unknown, the node is
+// visible.
 class HalvaneChannelObjectDeactivator : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((bool, keepEnabledInOverseas), (bool, keepEnabledInOfficialChina),

@@ -7,7 +7,7 @@ namespace Gushmere::Client {
 class CloseApplicationDialog {
 public:
     static void Show();
-    static void DisplayPopup();  // the game's own question; only one can be open
+    static void DisplayPopup();  // shows the game's own confirmation popup, unless it is already open
 
 private:
     inline static Engine::Handle<GlobalPopup> open;

@@ -23,7 +23,7 @@ void HalvaneSdkHelper::TakeLogin(const HalvaneLoginCallback& login) {
     DeviceInfo = {};
     try {
         if (!ExtendJson.empty()) DeviceInfo = FromJson<Client::DeviceInfo>(ExtendJson);
-    } catch (const std::exception&) {  // the message isn't logged because it quotes the data
+    } catch (const std::exception&) {  // the exception's text isn't logged, because it quotes the login data
         Base::Log("HalvaneSdkHelper").Warn("The device's description can't be read ({} bytes).", ExtendJson.size());
     }
     if (DeviceInfo.imei.empty()) DeviceInfo.imei = "000000000000000";

@@ -12,8 +12,9 @@ namespace Gushmere::Client {
 struct HalvaneLoginCallback {
     static constexpr const char* STATUS_SUCCESS = "1";
     GUSHMERE_MEMBERS((std::string, status), (std::string, adult), (std::string, bind), (std::string, channelNo),
-                     (std::string, game), (std::string, isGuest), (std::string, memo),  // a message for the player
-                     (std::string, registTime), (std::string, token), (std::string, userId))
+                     // Memo: a message for the player.
+                     (std::string, game), (std::string, isGuest), (std::string, memo), (std::string, registTime),
+                     (std::string, token), (std::string, userId))
     bool IsAdult() const { return adult == "1"; }
     bool IsGuestAccount() const { return isGuest == "1"; }
 };
@@ -30,7 +31,7 @@ public:
 
     std::string ChannelNumber;                        // empty if it is unknown
     std::optional<HalvaneLoginCallback> ActiveLogin;  // empty if nobody is logged in
-    DateTime TokenExpiration;                         // of the active login
+    DateTime TokenExpiration;                         // when the active login's token expires
     std::string ExtendJson;                           // the SDK's description of the device
     Client::DeviceInfo DeviceInfo;
 

@@ -16,7 +16,7 @@ public:
     static std::string GetSdkSysLanguageCode() { return {}; }
     void Login(Callback loginEvent) { sdk.Login(std::move(loginEvent)); }
     void Logout(Callback logoutEvent) { sdk.Logout(std::move(logoutEvent)); }
-    // Calls back when the game may quit.
+    // Asks the SDK to quit, and calls `quitEvent` when the game may do so.
     void Quit(Callback quitEvent) { sdk.Quit(false, "", std::move(quitEvent)); }
     std::string GetProperties(PropEnum prop) const { return sdk.GetProperties(prop); }
     std::string GetDeviceInfo(const std::string& encode) const { return sdk.GetDeviceInfo(encode); }
@@ -30,7 +30,7 @@ public:
     void Helper() { sdk.Helper(); }
     void AccountCenter() { sdk.AccountCenter(); }
     void ShowStoreReview() { sdk.ShowStoreReview(); }
-    // These functions do nothing: this edition's SDK has a single language and doesn't connect accounts.
+    // The next four functions do nothing: this edition's SDK has a single language and doesn't connect accounts.
     static void SwitchLanguage(const std::string& /*languageCode*/, const Callback& /*callback*/) {}
     static void GetLanguageTypes(const Callback& /*callback*/) {}
     static void ShowBindAccountPage() {}
@@ -39,7 +39,7 @@ public:
     }
     void SetEnv(const std::string& server) { sdk.SetEnv(server); }
 
-    // Also called for logins that the game hasn't requested.
+    // The callback for logins, including those that the game hasn't requested.
     Callback& LoginEvent() { return sdk.LoginEvent; }
     Callback& LogoutEvent() { return sdk.LogoutEvent; }
     Callback& QuitEvent() { return sdk.QuitEvent; }

@@ -26,7 +26,7 @@ namespace fs = std::filesystem;
 
 fs::path AccountFolder() { return GetRunningApp().Options.UserFolder / "account"; }
 
-constexpr const char* Servers = "servers";  // the known servers: their addresses by their keys
+constexpr const char* Servers = "servers";  // the account's member that maps the keys of known servers to addresses
 
 std::string DrawSecret() {
     std::random_device random;
@@ -37,7 +37,8 @@ std::string DrawSecret() {
 
 fs::path AccountFile() { return AccountFolder() / "account.json"; }
 fs::path CopyFile() { return AccountFolder() / "account_backup.json"; }
-// Returns a folder outside the account folder, which the player may copy to another device or replace.
+// Returns the folder with copies of all accounts of this device. It is separate from the account folder, which the
+// player may copy to another device or replace.
 fs::path UsedFolder() { return GetRunningApp().Options.UserFolder / "accounts_used"; }
 fs::path UsedFile(const std::string& userId) { return UsedFolder() / (Base::Sha256(userId) + ".json"); }
 
@@ -56,13 +57,13 @@ bool IsCopied(const nlohmann::json& account) {
     const auto holds = [&](const fs::path& file) { return fs::exists(file) && Base::ReadText(file) == text; };
     try {
         return holds(CopyFile()) && holds(UsedFile(account.at("userId")));
-    } catch (const std::exception&) {  // an unreadable file is written again
+    } catch (const std::exception&) {  // an unreadable copy counts as missing and is written again
         return false;
     }
 }
 
-// Returns null if the file is missing or damaged. Throws if it can't be opened at the moment, because that must not
-// lead to a new account.
+// Reads a file. Returns null if the file is missing or damaged. Throws if it can't be opened at the moment, because
+// that must not lead to a new account.
 nlohmann::json ReadWhole(const fs::path& path) {
     if (!fs::exists(path)) return {};
     Base::ReadText(path);  // throws if the file can't be read
@@ -73,7 +74,7 @@ nlohmann::json ReadWhole(const fs::path& path) {
     return isWhole ? account : nlohmann::json();
 }
 
-// A file that can't be opened is ignored, so that it doesn't prevent the login.
+// Reads an account's file. A file that can't be opened is ignored, so that it doesn't prevent the login.
 nlohmann::json ReadUsed(const fs::path& file) {
     try {
         return ReadWhole(file);
@@ -95,8 +96,8 @@ std::map<std::string, nlohmann::json> FindFormer() {
     return former;
 }
 
-// Reads the account, on which friends and games depend. A damaged file is kept beside the new one, and the player gets
-// a message.
+// Reads the current account. Since friends and online games depend on it, a damaged file is kept beside the new one,
+// and the player gets a message.
 nlohmann::json ReadAccount() {
     nlohmann::json account = ReadWhole(AccountFile());
     if (!account.is_null()) return account;

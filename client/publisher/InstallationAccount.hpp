@@ -12,22 +12,24 @@ struct HalvaneLoginCallback;
 // account at all addresses of a server and on all devices with a copy of this folder, and no server can use the login
 // at another one. Only the file's owner can read it.
 struct InstallationAccount {
-    // The preference that names the owner of the saves. If an account was lost, its successor finds them there.
+    // The preference that names the owner of the saves. If an account was lost, the account that replaces it finds the
+    // saves by this name.
     static constexpr const char* OwnerOfSaves = "saves_owner";
-    std::string UserId, Token;  // a public number; the token has no purpose and never leaves the game
+    std::string UserId, Token;  // UserId is public; Token is unused and never leaves the game
 
-    static InstallationAccount Open();                    // creates the account with the first call
+    static InstallationAccount Open();                    // reads the account, or creates it with the first call
     static bool Owns(const HalvaneLoginCallback& login);  // false if the login belongs to a publisher's account
-    // A key that only the devices of the player whose saves are open have. Empty for a publisher's account.
+    // Returns the key for signing copies of the saves. It exists only on the devices of the player whose saves are
+    // open. Empty for a publisher's account.
     static std::string GetSealKey();
     static Multiplayer::Models::KeyLogin Answer(const std::string& question, const std::string& serverKey,
                                                 const std::string& site);
-    // Returns whether this address belongs to a known server with another key. Servers are identified by their keys, so
-    // the player must then be asked.
+    // Returns whether the address belongs to a known server with a different key. The player must then be asked,
+    // because servers are identified by their keys.
     static bool KnowsAnother(const std::string& serverKey, const std::string& address);
     static void KeepServer(const std::string& serverKey, const std::string& address);
-    // Returns whether there is a former account. Online games belong to the account that began them, so this device
-    // keeps all its former accounts, and the player can return to them. BecomeFormer selects the next one for the
+    // Returns whether this device has a former account. Online games belong to the account that began them, so the
+    // device keeps all former accounts, and the player can return to them. BecomeFormer selects the next one for the
     // following login.
     static bool HasFormer();
     static void SwitchToFormerAccount();

@@ -11,10 +11,10 @@ std::string GetSetting(const char* name);
 
 class HalvaneOpenUrlHelper {
 public:
-    static void OpenUrl(const std::string& url);  // only accepts web addresses
+    static void OpenUrl(const std::string& url);  // opens the page in the browser; ignores anything but web addresses
 };
 
-// Opens the contact page when the Button on the same node is clicked. Hidden if there is no address.
+// Opens the contact page when the Button on the same node is clicked. The button is hidden if the page has no address.
 class ContactUs : public Engine::Component {
 public:
     void Created() override;

@@ -31,7 +31,8 @@ CampaignParameter RichPresence::CampaignNameToParam(std::string_view name) {
         {"gushmere", Gushmere},       {"gushmere_expert", GushmereExpert},
         {"vantrel", Vantrel},         {"vantrel_expert", VantrelExpert},
         {"underground", Underground}, {"underground_expert", UndergroundExpert}};
-    name = name.substr(0, name.find("_drillfest"));  // it uses the same town
+    // Removes the suffix: a drillfest campaign uses the town of its original.
+    name = name.substr(0, name.find("_drillfest"));
     return Find<CampaignParameter>(Names, name, "campaign");
 }
 

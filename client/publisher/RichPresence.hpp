@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-// Describes for the player's friends what the player is doing. This edition's provider doesn't publish it.
+// Creates the status that tells friends what the player is doing. This edition's provider doesn't publish it.
 namespace Gushmere::Client::Social {
 
 enum class AreaParameter { Fertile, Desert, Plains, Snow, Island, Volcano, Valley, Cliffs, DeepMode };
@@ -41,7 +41,7 @@ public:
 class RichPresence {
 public:
     static IRichPresence& GetProvider();
-    // Logs unknown names and treats them like the first one.
+    // Converts names to parameters. Unknown names are logged and converted to the first parameter.
     static CampaignParameter CampaignNameToParam(std::string_view name);
     static AreaParameter AreaNameToParam(std::string_view name);
 };

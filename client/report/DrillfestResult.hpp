@@ -4,8 +4,8 @@
 
 namespace Gushmere::Client {
 
-// Shows the medal that was won in a Drillfest level or campaign, and the score for the next one. Hidden in other
-// reports.
+// Shows the medal that was won in a Drillfest level or campaign, and the score that the next medal requires. Hidden in
+// other reports.
 class DrillfestResult : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, wonMedal), (Engine::Child<Engine::Label>, medalText))

@@ -20,10 +20,10 @@ public:
     void ToggleGraph(size_t index);
 
 private:
-    void ShowGrid(int index);  // -1: the pointer is on none of them
+    void ShowGrid(int index);  // shows this series' axis; -1: the pointer is on none of the series
     void Refresh();
     void DrawGrid(size_t index);
-    std::string GetCaption(size_t index) const;  // for the series whose axis is visible
+    std::string GetCaption(size_t index) const;  // names the unit of this series' axis
     Engine::Label& AddText(Engine::Vec2 anchor, const std::string& text, const Engine::Color& tint);
     void DrawLine(size_t index);
 

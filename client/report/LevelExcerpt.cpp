@@ -86,7 +86,7 @@ void LevelExcerpt::Start() {
         ShowScreenshot(given.isExcerptTotal ? std::vector<uint8_t>{} : stats->Screenshot);
     }
     for (const auto* tab : {&earningsTab, &spendingsTab, &screenshotTab}) (*tab)->GetNode().SetActive(stats != nullptr);
-    // When depth counts, it is already shown as the result.
+    // If the depth is the score, it is already shown as the result.
     depthReached->SetActive(deepModeStats && !report.ShowsDepthScore());
     if (deepModeStats) ShowDepth();
 }
@@ -174,7 +174,7 @@ void LevelExcerpt::ShowSummary(const LevelReport& report) {
     landRemark->Require<Label>().Text = report.GetRemark();
     landRemark->SetActive(report.ExcludesLandPrice());
     resultAmount->Text = result.Amount;
-    // In the Drillfest, the medal occupies this place.
+    // In the Drillfest, the medal occupies the place of this text.
     const int64_t unsold = DrillfestChallengeDefinition::GetCurrentChallenge() ? 0 : report.GetUnsoldBarrels();
     unsoldText->GetNode().SetActive(unsold > 0);
     unsoldText->Text = Localization::GetString("excerpt_unsold", {"amount", FormatAmount(unsold)});

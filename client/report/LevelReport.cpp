@@ -104,7 +104,7 @@ std::vector<LevelReport::Entry> LevelReport::GetEntries() const {
         for (ShownBonus& bonus : ListBonuses(*stats))
             add(std::move(bonus.Text), bonus.Amount, bonus.IsRefund ? "SummaryText" : "SummaryBonus");
     }
-    if (deepModeStats && !isCampaign)  // in campaigns it is the reward for the goal
+    if (deepModeStats && !isCampaign)  // campaigns list this amount as the reward for the goal
         addIfAny(text("bonus_for_deep_mode_reached_end"), deepModeStats->DeepModeEndReachedBonus, "SummaryBonus");
     if (stats) {
         addIfAny(text("spillage_fine"), -stats->SpillageFine, "SummaryLoss");
@@ -116,7 +116,8 @@ std::vector<LevelReport::Entry> LevelReport::GetEntries() const {
     return entries;
 }
 
-// Amounts that the player has already seen during the level stay exact. Sales, the first line, absorb the difference.
+// Rounds the amounts so that they add up to the profit. Amounts that the player has already seen during the level stay
+// exact. Sales, the first line, absorb the difference.
 void LevelReport::RoundToProfit(std::vector<Entry>& entries) const {
     for (size_t i = 1; i < entries.size() && earnings > 0; ++i) {
         entries[i].Value = std::floor(entries[i].Value);
@@ -142,7 +143,7 @@ bool LevelReport::ShowsDepthScore() const {
     return deepModeStats && !isCampaign && Fix64(deepModeStats->DepthReached) < deepModeStats->DepthTarget;
 }
 
-// Repaying a loan isn't a loss, because the player had received the money before.
+// Returns the result. Repaying a loan isn't a loss, because the player had received the money before.
 LevelReport::Line LevelReport::GetResult() const {
     if (ShowsDepthScore()) {
         const int depth = Fix32::FloorToInt(deepModeStats->DepthReached);

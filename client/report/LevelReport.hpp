@@ -16,7 +16,7 @@ public:
                 double deduction = 0);
 
     double spendings = 0, earnings = 0, profit = 0;
-    double refund = 0;  // the part of the profit that came back for the land
+    double refund = 0;  // the refund for the land, which is a part of the profit
 
     struct Line {
         std::string Caption, Amount;
@@ -25,10 +25,10 @@ public:
     std::vector<Line> GetSummary() const;  // whole amounts that add up to the result
     Line GetResult() const;
     bool IsLoss() const;            // ignores what the bank has collected
-    bool ShowsDepthScore() const;   // in deep mode, until the bottom is reached
+    bool ShowsDepthScore() const;   // true in deep mode until the bottom is reached
     std::string GetRemark() const;  // explains what the result doesn't include, or which part of it is a loan
     bool ExcludesLandPrice() const { return stats && isCampaign; }  // the price of the land was paid at the auction
-    // Whether the loan itself counts as a cost.
+    // Returns whether the loan itself counts as a cost.
     bool RepaysLoan() const { return stats && isCampaign && deduction > 0; }
 
     // The sales of a product to one or both buyers.

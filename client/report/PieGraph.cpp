@@ -16,7 +16,7 @@ ENGINE_COMPONENT(PieGraph);
 
 namespace {
 
-constexpr float Hole = 0.42f;     // relative to the radius
+constexpr float Hole = 0.42f;     // the radius of the hole, relative to that of the pie
 constexpr float WideEnough = 28;  // the smallest angle, in degrees, for an amount within the slice
 constexpr float NameHeight = 42, NameDistance = 90;
 

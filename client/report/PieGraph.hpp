@@ -7,8 +7,8 @@
 
 namespace Gushmere::Client {
 
-// A pie chart of the spendings, clockwise from the top. The names are beside the pie. Amounts are within the slices or,
-// for thin slices, behind the name.
+// A pie chart of the expenses, clockwise from the top. Labels are beside the pie. Amounts are inside the slices or, for
+// thin slices, after the label.
 class PieGraph : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, pieRect), (Engine::Child<Engine::Node>, pieTexts),

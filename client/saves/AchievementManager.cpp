@@ -22,7 +22,8 @@ void AchievementManager::EarnAchievement(const std::string& id) {
     SavefileHelper::Instance()->Progress().UnlockedAchievements.push_back(id);
     if (platform) platform->UnlockAchievement(id);
     AchievementUnlocked.Raise(*this, id);
-    SavefileHelper::Instance()->SaveProgress(SaveTime::Soon);  // achievements can also be earned in levels
+    // Saves in the background instead of waiting for the disk, because a level may be running.
+    SavefileHelper::Instance()->SaveProgress(SaveTime::Soon);
     constexpr Base::Log log("AchievementManager");
     log.Info("Earned new achievement: {}", id);
 }

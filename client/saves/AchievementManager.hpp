@@ -11,7 +11,7 @@ class CampaignData;
 
 namespace Gushmere::Client {
 
-// The achievements of a platform such as a store.
+// The interface to the achievements of a platform, such as a store.
 class IAchievementAPI {
 public:
     virtual ~IAchievementAPI() = default;
@@ -29,8 +29,8 @@ public:
     // Copies achievements between the game and a platform in both directions. The object must exist until the program
     // ends.
     void SetAchievementAPI(IAchievementAPI& api);
-    // Called when the player enters the town of an offline campaign. `victory` is the achievement for winning this
-    // campaign.
+    // Unlocks achievements when the player enters the town of an offline campaign. `victory` is the achievement for
+    // winning this campaign.
     void CheckCampaignAchievements(const Campaign::CampaignData& campaign, const char* victory);
 
     Base::Event<AchievementManager, std::string> AchievementUnlocked;

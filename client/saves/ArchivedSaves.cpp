@@ -38,7 +38,7 @@ std::optional<SavefileHelper::KeptSave> ReadKept(const fs::path& file) {
             }
         });
         return kept;
-    } catch (const std::exception& error) {  // the file isn't changed
+    } catch (const std::exception& error) {  // an unreadable file is skipped and not changed
         KeptLog.Warn("{} can't be shown: {}", file.filename().string(), error.what());
         return std::nullopt;
     }
@@ -69,7 +69,7 @@ std::vector<SavefileHelper::KeptSave> SavefileHelper::ListKept() const {
     return all;
 }
 
-// Archives the current save first, then restores the other one, so that both exist if a step fails.
+// Archives the current save before restoring the archived one, so that no save is lost if a step fails.
 bool SavefileHelper::TakeBack(const KeptSave& kept) {
     try {
         bool isBack = false;

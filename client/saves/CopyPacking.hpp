@@ -7,9 +7,9 @@
 
 namespace Gushmere::Client {
 
-// Packs a copy for the server with a signature by the player's key, so that the server can't change it. Without a key
-// there is no signature, and every copy is trusted. Uncompressed copies can be read, too. Throws Base::BinaryError for
-// invalid data.
+// Packs a copy for the server and signs it with the player's key, so that the server can't change it unnoticed. Without
+// a key there is no signature, and every copy is trusted. Unpacking also accepts uncompressed copies, and throws
+// Base::BinaryError for invalid data.
 Base::Bytes PackCopy(const CloudSaveData& saves, std::string_view key = {});
 struct UnpackedCopy {
     CloudSaveData Saves;

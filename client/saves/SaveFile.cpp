@@ -23,7 +23,7 @@ void MoveAside(const fs::path& file) {
     }
 }
 
-// Campaigns have the name of their save, levels outside campaigns that of their type.
+// Returns the name for an archived save: the save's name for campaigns, the type's name for other levels.
 std::string GetKeptName(const fs::path& save) {
     constexpr std::string_view Levels[]{"singleGameProgress", "challengeProgress", "singleGameDrillfestProgress"};
     const std::string name = save.stem().string();
@@ -45,7 +45,7 @@ Base::Bytes Seal(std::span<const uint8_t> record, int64_t revision) {
     return sealed.Take();
 }
 
-// Reads the revision without checking the checksum.
+// Reads the revision from the trailer without verifying the checksum.
 SaveRevision ReadRevision(std::span<const uint8_t> bytes) {
     Base::BinaryReader seal(bytes.last(SealBytes));
     const auto number = static_cast<int64_t>(seal.UInt64());
@@ -56,7 +56,8 @@ bool HasValidChecksum(std::span<const uint8_t> bytes) {
     return Base::Checksum(bytes.first(bytes.size() - 8)) == ReadRevision(bytes).Sum;
 }
 
-// Also accepts a trailer whose letters are damaged. Files without a trailer only consist of the record.
+// Returns whether the file has a trailer, even if the trailer's letters are damaged. Files without a trailer only
+// consist of the record.
 bool IsSealed(std::span<const uint8_t> bytes) {
     return bytes.size() >= SealBytes &&
            (std::ranges::equal(bytes.last(SealMark.size()), SealMark) || HasValidChecksum(bytes));
@@ -128,7 +129,7 @@ fs::path SaveFile::BackupPath() const {
 
 bool SaveFile::Exists() const { return fs::exists(path) || fs::exists(BackupPath()); }
 
-// Returns false if the file is damaged, which is logged. Throws if it is intact but can't be used.
+// Reads a file. Returns false if the file is damaged, which is logged. Throws if the file is intact but can't be used.
 bool SaveFile::TryRead(const fs::path& file, const Reader& read) const {
     const Base::Bytes bytes = Base::ReadBytes(file);
     try {
@@ -180,7 +181,7 @@ bool SaveFile::IsNewer(const Reader& read) const {
         return false;
     } catch (const Base::NewerVersionError&) {
         return true;
-    } catch (const std::exception&) {  // missing or damaged
+    } catch (const std::exception&) {  // the file is missing or damaged
         return false;
     }
 }
@@ -222,7 +223,7 @@ bool SaveFile::Write(std::span<const uint8_t> bytes) const {
     return false;
 }
 
-// A damaged file doesn't become the backup, so that the existing one is kept.
+// Writes the file. The previous file becomes the backup, unless it is damaged; then the existing backup is kept.
 void SaveFile::Replace(std::span<const uint8_t> bytes) const {
     const auto seen = known ? known->Find(path) : std::nullopt;
     const auto there = FindRevision(path);

@@ -37,7 +37,8 @@ public:
     std::optional<SaveRevision> Find(const std::filesystem::path& save) const;
     void Set(const std::filesystem::path& save, SaveRevision revision);
     void Forget(const std::filesystem::path& save);
-    // Returns the file in which this run saves instead if another device has written a newer revision.
+    // Returns the path of the separate file that this run uses if another device has written a newer revision of the
+    // save.
     std::filesystem::path GetPlaceBeside(const std::filesystem::path& save);
 
 private:
@@ -55,22 +56,23 @@ public:
         : path(std::move(path)), known(std::move(known)) {}
 
     using Reader = std::function<void(Base::BinaryReader&)>;  // throws if the data can't be read
-    // Returns false if no save could be read. If there is none, the trouble is None.
+    // Reads the save. Returns false if no save could be read, and sets `trouble` to the reason, or to None if there is
+    // no save.
     bool Read(const Reader& read, SaveTrouble& trouble) const;
     // Reads the file or its backup without changing anything; throws if neither is readable.
     void Peek(const Reader& read) const;
-    bool IsNewer(const Reader& read) const;  // whether it was written by a newer version of the game
-    // Throws if the file can't be written; the previous save then still exists. Returns false if another device has
-    // written a newer revision. The data is then saved in a separate file.
+    bool IsNewer(const Reader& read) const;  // whether the file was written by a newer version of the game
+    // Writes the save. Throws if writing fails; the previous save then still exists. Returns false if another device
+    // has written a newer revision. The data is then saved in a separate file.
     bool Write(std::span<const uint8_t> bytes) const;
-    // Allows replacing the current file without reading it.
+    // Allows this run to replace the current file without reading it first.
     void Claim() const;
     bool IsModifiedElsewhere()
         const;              // whether another device has written the file since it was last read or written here
     bool Exists() const;    // the file or its backup
-    void Delete() const;    // also deletes the backup, but no file that another device has changed
+    void Delete() const;    // also deletes the backup; does nothing if IsModifiedElsewhere
     void SetAside() const;  // archives the file with the ending "corrupted", and keeps the backup
-    void Keep() const;  // archives the file and its backup for a game that can read them; throws if the disk refuses
+    void Keep() const;      // archives the file and its backup unchanged; throws if writing fails
     std::filesystem::path BackupPath() const;
     const std::filesystem::path& Path() const { return path; }
     const std::shared_ptr<KnownSaves>& Known() const { return known; }
@@ -80,7 +82,7 @@ private:
     bool TryRead(const std::filesystem::path& file, const Reader& read) const;
     void Replace(std::span<const uint8_t> bytes) const;
     std::filesystem::path path;
-    std::shared_ptr<KnownSaves> known;  // if null, existing files are always replaced
+    std::shared_ptr<KnownSaves> known;  // null if files may be replaced without checking their revision
 };
 
 }  // namespace Gushmere::Client

@@ -4,7 +4,7 @@
 
 namespace Gushmere::Client {
 
-// One run of the game that has written a save.
+// A run of the game, from start to end, that has written a save.
 struct SavedRun {
     uint64_t Run = 0;  // a random number, so that it can't be repeated after restoring a folder from a backup
     int32_t Saves = 0;

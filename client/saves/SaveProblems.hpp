@@ -3,9 +3,11 @@
 
 namespace Gushmere::Client {
 
-inline constexpr const char* OnlineSave = "MultiplayerCampaignSave";  // in the log
+// The name of the online campaigns' record in the log.
+inline constexpr const char* OnlineSave = "MultiplayerCampaignSave";
 
-// Tells the player about a problem with a save. For online campaigns only notes can be lost.
+// Tells the player about a problem with a save. For online campaigns the message only mentions local data, because the
+// server stores the campaign itself.
 void TellTrouble(SaveTrouble trouble, bool isOnline = false);
 
 // Returns whether the file must not be overwritten, because it contains data that can't be read at the moment.

@@ -16,7 +16,7 @@ namespace Gushmere {
 
 using namespace Client;
 
-// Defined in other files.
+// These templates are instantiated in other files.
 extern template struct Stored::Form<LevelStats>;
 extern template struct Stored::Form<LevelGenInput>;
 extern template struct Stored::Form<DeepModeLevelGenInput>;
@@ -77,7 +77,7 @@ struct Stored::Layout<TutorialData> {
     }
 };
 
-// The other records store their version and have their own field lists.
+// Records with a RecordName store their version and have their own field lists.
 template <class T>
 requires requires { T::RecordName; }
 struct Stored::Layout<T> {
@@ -118,7 +118,7 @@ template <class T>
 void Higher(T& here, T there) {
     here = std::max(here, there);
 }
-// Existing entries keep their local values.
+// Adds entries that are missing in `here`. Existing entries keep their local values.
 template <class T>
 void All(T& here, const T& there) {
     here.insert(there.begin(), there.end());
@@ -130,7 +130,7 @@ void Missing(std::vector<T>& here, const std::vector<T>& there) {
     }
 }
 template <class T>
-void All(std::vector<T>& here, const std::vector<T>& there) {  // without duplicates
+void All(std::vector<T>& here, const std::vector<T>& there) {  // adds the missing values, without duplicates
     const std::vector<T> own = std::exchange(here, {});
     Missing(here, own);
     Missing(here, there);
@@ -162,7 +162,7 @@ std::shared_ptr<ReplayData> LevelProgressData::ToRecording() const {
     auto recording = std::make_shared<ReplayData>();
     try {
         *recording = UnpackOrigin(Origin);
-    } catch (const BinaryError& error) {  // Resume then refuses the empty recording
+    } catch (const BinaryError& error) {  // the recording stays empty, for which Resume reports an error
         Base::Log("SaveRecords").Error("The rules of a level that was left can't be read: {}", error.what());
     }
     recording->Commands = Commands;
@@ -179,7 +179,7 @@ std::unique_ptr<Level> LevelProgressData::Resume(std::shared_ptr<ReplayData> rec
     const auto replay = Replay::FromData(std::move(recording), estateCost);
     if (begun) begun(replay->Level());
     auto level = replay->ResumeInterrupted();
-    // Held buttons aren't held any more after resuming.
+    // Ends the boost of all refineries, because the player doesn't hold the buttons any more.
     for (Refinery& refinery : level->Data().Refineries) level->SetRefineryBoosted(refinery, false);
     return level;
 }

@@ -38,8 +38,8 @@ namespace Gushmere::Client {
         LIST(GUSHMERE_VISIT_STORED)                                           \
     }
 
-// A record that can be merged with that of another device. The first value of each row is the function for merging,
-// from SaveRecords.cpp.
+// Declares a record that can be merged with that of another device. The first value of each row is the function for
+// merging, from SaveRecords.cpp.
 #define GUSHMERE_DECLARE_MERGED(Merge, ...) GUSHMERE_DECLARE_STORED(__VA_ARGS__)
 #define GUSHMERE_VISIT_MERGED(Merge, ...) GUSHMERE_VISIT_STORED(__VA_ARGS__)
 #define GUSHMERE_MERGE(Merge, Since, Type, Name, ...) Merge(Name, other.Name);
@@ -57,11 +57,11 @@ struct MpGameResult {
     int32_t Rank = 0;
     friend bool operator==(const MpGameResult&, const MpGameResult&) = default;
 };
-using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // by the game's id
+using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // the results of each game, by its id
 
 // clang-format off
 #define GUSHMERE_GLOBAL_PROGRESS_FIELDS(F) \
-    F(Own, 1, DateTime, LastCloudSave, {}) /* by this device, to any server */ \
+    F(Own, 1, DateTime, LastCloudSave, {}) /* when this device last sent a copy to any server */ \
     F(Either, 1, bool, HasWonGushmere, false) \
     F(Either, 1, bool, HasWonGushmereExpert, false) \
     F(Either, 1, bool, HasWonVantrel, false) \
@@ -81,7 +81,7 @@ using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // by the gam
     F(All, 1, std::set<int32_t>, HiddenGameInvites, {}) \
     F(All, 9, std::set<int32_t>, HiddenSingleGameInvites, {}) \
     F(All, 6, GameResults, MpGameResults, {}) \
-    F(Missing, 3, std::vector<std::string>, KeptStrings, {}) /* not ours to read */ \
+    F(Missing, 3, std::vector<std::string>, KeptStrings, {}) /* not used by the game, but preserved */ \
     F(Higher, 4, uint8_t, MergedOldSaveData, 0) \
     F(All, 8, std::vector<std::string>, DisplayedWarnings, {}) \
     F(All, 9, GameResults, MpSingleGameResults, {}) \
@@ -127,7 +127,7 @@ using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // by the gam
 
 #define GUSHMERE_LAND_BIDDING_FIELDS(F) \
     F(1, int32_t, Occasion, 0) \
-    F(1, std::vector<int32_t>, Estates, {}) /* in the order of all bids, which determines the bidder of each */
+    F(1, std::vector<int32_t>, Estates, {}) /* the estate of each bid; its position determines the bidder */
 
 #define GUSHMERE_CAMPAIGN_SAVE_FIELDS(F) \
     F(1, std::optional<Campaign::CampaignData>, CampaignData, {}) \
@@ -142,21 +142,21 @@ using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // by the gam
     F(2, int32_t, higherLowerIndex, -1) /* -1: no game is open */ \
     F(2, int32_t, higherLowerOccasion, -1) \
     F(3, int32_t, LastOccasionDebt, 0) /* the debt that was repaid by the level of LastLevelStats */ \
-    F(3, std::string, RivalRules, {}) /* a developer's changes when the campaign began, see RivalOverrides.hpp */ \
+    F(3, std::string, RivalRules, {}) /* a developer's changes to the rules, see RivalOverrides.hpp */ \
     F(3, std::optional<DrillfestCampaignValues>, DrillfestChallenge, {}) /* the limits of a Drillfest campaign */ \
     F(3, Base::Bytes, Definition, {}) /* the rules with which the campaign began, see Campaign::PackDefinition */ \
     F(3, std::optional<Client::DiceOnTable>, DiceOnTable, {}) \
-    F(3, bool, IsYearNew, false) /* a level has ended a year, and the town hasn't shown all news yet */ \
+    F(3, bool, IsYearNew, false) /* whether a level has ended a year and the town must still show the news */ \
     F(3, std::optional<Client::LandBidding>, LandBidding, {}) \
     F(3, Client::SaveHistory, SaveHistory, {}) \
-    F(3, bool, IsOver, false) /* deleted, which is passed on to other devices */
+    F(3, bool, IsOver, false) /* whether the campaign was deleted; passed on to other devices */
 
 #define GUSHMERE_SINGLE_GAME_SAVE_FIELDS(F) \
     F(1, SingleGameSaveType, Type, {}) \
     F(1, DateTime, Timestamp, {}) \
     F(1, std::optional<Client::LevelProgressData>, LevelProgressData, {}) \
     F(2, Client::SaveHistory, SaveHistory, {}) \
-    F(2, bool, IsOver, false) /* finished or given up, which is passed on to other devices */
+    F(2, bool, IsOver, false) /* whether the level was finished or given up; passed on to other devices */
 
 #define GUSHMERE_CHALLENGE_SUBMISSION_FIELDS(F) \
     F(1, int32_t, ChallengeID, 0) \
@@ -181,7 +181,7 @@ using GameResults = std::map<int32_t, std::vector<MpGameResult>>;  // by the gam
 #define GUSHMERE_DRILLFEST_SAVE_FIELDS(F) \
     F(1, std::vector<SeedScore>, SeedScores, {}) \
     F(1, std::vector<CampaignChallengeScore>, CampaignChallengeScores, {}) \
-    F(2, DateTime, ResetTime, {}) /* older results are deleted on every device */
+    F(2, DateTime, ResetTime, {}) /* results from before this time are deleted on every device */
 
 #define GUSHMERE_LOGIN_SESSION_FIELDS(F) \
     F(1, std::string, Token, {}) /* secret */ \
@@ -211,13 +211,13 @@ struct GlobalProgress {
     static constexpr int32_t Newest = 10;
     GUSHMERE_MERGED(GUSHMERE_GLOBAL_PROGRESS_FIELDS)
 
-    // Keeps the better value of both sides. Values that belong to this device, such as the time of its last copy,
-    // aren't changed.
+    // Merges another device's progress, keeping the better value of each field. Values that belong to this device, such
+    // as the time of its last copy, aren't changed.
     void MergeIntoThis(const GlobalProgress& other);
 };
 
 struct TutorialData {
-    static constexpr int32_t Newest = 0;  // the record has no version
+    static constexpr int32_t Newest = 0;  // 0, because this record doesn't store a version
     GUSHMERE_STORED(GUSHMERE_TUTORIAL_DATA_FIELDS)
 };
 
@@ -234,13 +234,15 @@ struct LevelProgressData {
     static constexpr const char *Magic = nullptr, *RecordName = "LevelProgressData";
     static constexpr int32_t Newest = 5;
     GUSHMERE_STORED(GUSHMERE_LEVEL_PROGRESS_FIELDS)
-    // Stored last and without a flag. The first only exists in deep mode, the second always.
+    // These two fields are stored last, without a flag for their presence: the first is only stored in deep mode, the
+    // second always.
     std::optional<Gushmere::DeepModeLevelGenInput> DeepModeLevelGenInput;
     std::optional<Gushmere::TenantLevelInput> TenantLevelInput;
 
-    // Returns the recording for resuming the level. Not possible for versions 1 to 4, whose rules are unknown.
+    // Returns the recording for resuming the level. Levels from versions 1 to 4 can't be resumed, because their rules
+    // are unknown.
     std::shared_ptr<ReplayData> ToRecording() const;
-    // Returns the level exactly as it was left. Throws if the recording is invalid. `observer` is called before the
+    // Recreates the level exactly as it was left. Throws if the recording is invalid. `begun` is called before the
     // first tick.
     static std::unique_ptr<Level> Resume(std::shared_ptr<ReplayData> recording, int estateCost,
                                          const std::function<void(Level&)>& begun = {});
@@ -254,7 +256,7 @@ struct DrillfestCampaignValues {
     friend bool operator==(const DrillfestCampaignValues&, const DrillfestCampaignValues&) = default;
 };
 
-// An interrupted game of dice. The stake has been paid.
+// An interrupted game of dice, whose stake has already been paid.
 struct DiceOnTable {
     static constexpr const char *Magic = nullptr, *RecordName = "DiceOnTable";
     static constexpr int32_t Newest = 1;
@@ -313,12 +315,13 @@ struct DrillfestSaveData {
     static constexpr const char *Magic = "kdsav", *RecordName = "DrillfestSaveData";
     static constexpr int32_t Newest = 2;
     GUSHMERE_STORED(GUSHMERE_DRILLFEST_SAVE_FIELDS)
-    // Keep the higher score.
+    // These functions store a score if it is higher than the previous one.
     void RecordSeedScore(uint64_t seed, int32_t score);
     void RecordCampaignScore(const std::string& configName, const DrillfestCampaignValues& values, int32_t score);
-    const int32_t* FindSeedScore(uint64_t seed) const;  // null if there is none
+    const int32_t* FindSeedScore(uint64_t seed) const;  // returns null if there is no score
     const int32_t* FindCampaignScore(const std::string& configName, const DrillfestCampaignValues& values) const;
-    // Merges the scores of another device. The higher ones are kept, but none from before a reset.
+    // Merges the scores of another device. The higher score of each challenge is kept; scores from before a reset are
+    // dropped.
     void MergeIntoThis(const DrillfestSaveData& other);
 };
 
@@ -344,7 +347,7 @@ void Write(Base::BinaryWriter& writer, const ChallengeSubmission& record);
 void Write(Base::BinaryWriter& writer, const DrillfestSaveData& record);
 void Write(Base::BinaryWriter& writer, const LoginSession& record);
 void Write(Base::BinaryWriter& writer, const CloudSaveData& record);
-// A save in the format of its file.
+// Returns the bytes of a save, in the format of its file.
 template <class T>
 Base::Bytes BytesOf(const T& save) {
     Base::BinaryWriter bytes;

@@ -37,7 +37,8 @@ bool SaveWriter::WriteNow(const SaveFile& file, Base::Bytes bytes) {
     Wait(lock);
     const bool isWritten = Write(lock, {file, std::move(bytes)});
     lock.unlock();
-    if (!isWritten && !thread.joinable()) thread = std::thread([this] { Work(); });  // the thread tries again
+    // Starts the thread, which retries saves that couldn't be written.
+    if (!isWritten && !thread.joinable()) thread = std::thread([this] { Work(); });
     return isWritten;
 }
 
@@ -74,7 +75,7 @@ std::vector<std::filesystem::path> SaveWriter::ListRefused() const {
     return paths;
 }
 
-// Also cancels an attempt that is in progress.
+// Waits until all saves are written, and stops retrying the save in this file.
 void SaveWriter::Forget(const SaveFile& file) {
     Lock lock(mutex);
     Wait(lock);
@@ -88,7 +89,7 @@ bool SaveWriter::TakeWrittenBeside() {
     return isNew;
 }
 
-// Only one file is written at a time, and without the lock, so that the game can continue.
+// Writes one file at a time. The lock is released while writing, so that the game can continue.
 bool SaveWriter::Write(Lock& lock, Order order) {
     isWriting = true;
     lock.unlock();
@@ -120,7 +121,7 @@ bool SaveWriter::Write(Lock& lock, Order order) {
 bool SaveWriter::WriteRefused(Lock& lock) {
     std::vector<std::filesystem::path> paths;
     for (const auto& [path, order] : refused) paths.push_back(path);
-    for (const auto& path : paths) {  // other entries may be added or removed in the meantime
+    for (const auto& path : paths) {  // a copied list, since `refused` may change while writing
         if (const auto order = refused.find(path); order != refused.end()) Write(lock, order->second);
     }
     return refused.empty();

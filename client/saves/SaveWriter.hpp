@@ -12,22 +12,24 @@
 
 namespace Gushmere::Client {
 
-// Writes saves on a separate thread, so that no frame waits for the disk. They are written in their order, and of
-// several waiting versions only the newest. Call Finish before accessing a save in another way.
+// Writes saves on a separate thread, so that no frame waits for the disk. Saves are written in the order of the calls;
+// if several versions of a save are waiting, only the newest is written. Call Finish before accessing a save in another
+// way.
 //
-// If the disk refuses a save, it stays in memory and is tried again until it succeeds or a newer one replaces it.
+// If writing fails, the save stays in memory and is retried until it succeeds or a newer version replaces it.
 class SaveWriter {
 public:
-    ~SaveWriter();  // waits until everything was written or tried once more
+    ~SaveWriter();  // waits for all writes, and retries failed ones once
     void Write(const SaveFile& file, Base::Bytes bytes);
-    bool WriteNow(const SaveFile& file, Base::Bytes bytes);  // returns false if the disk refuses
-    void Finish();                                           // waits until everything was written or refused
+    // Writes a save immediately; returns false if writing fails.
+    bool WriteNow(const SaveFile& file, Base::Bytes bytes);
+    void Finish();  // waits until every save was written or has failed
 
-    bool IsRefused() const;  // whether any save isn't on the disk
-    bool TryAgain();         // immediately; returns false if the disk still refuses
+    bool IsRefused() const;  // whether writing has failed for any save
+    bool TryAgain();         // retries failed writes immediately; returns false if writing still fails
     std::optional<Base::Bytes> FindRefused(const SaveFile& file) const;
     std::vector<std::filesystem::path> ListRefused() const;
-    void Forget(const SaveFile& file);  // cancels waiting versions of a save that is being deleted or replaced
+    void Forget(const SaveFile& file);  // stops retrying a save that is being deleted or replaced
     // Returns true once for each save that was written to a separate file, because another device has changed the
     // original.
     bool TakeWrittenBeside();
@@ -47,9 +49,9 @@ private:
     std::condition_variable changed;
     std::deque<Order> waiting;
     std::map<std::filesystem::path, Order> refused;
-    std::map<std::filesystem::path, bool> beside;  // with a flag that is set when it was reported
+    std::map<std::filesystem::path, bool> beside;  // the separate files, and whether each was reported to the player
     bool isWriting = false, isEnding = false;
-    std::thread thread;  // started with the first save
+    std::thread thread;  // started when the first save is written
 };
 
 }  // namespace Gushmere::Client

@@ -19,7 +19,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr const char* SessionRecord = "LoginSession";  // for log messages
+constexpr const char* SessionRecord = "LoginSession";  // the record's name in log messages
 
 void ReplaceAll(std::string& text, std::string_view part, std::string_view by) {
     for (size_t at = text.find(part); at != std::string::npos; at = text.find(part, at + by.size())) {
@@ -45,7 +45,7 @@ T ReadWithLevel(Base::BinaryReader& reader) {
 constexpr auto ReadLevelSave = ReadWithLevel<SingleGameSave, ReadSingleGameSave>;
 constexpr auto ReadCampaign = ReadWithLevel<CampaignSave, ReadCampaignSave>;
 
-// Returns the contents without time and run, for comparisons.
+// Returns the save's contents without its time stamp and its runs, to compare saves.
 template <class T>
 Base::Bytes ContentOf(T save) {
     save.Timestamp = {};
@@ -86,15 +86,15 @@ void SavefileHelper::Remember(const SaveFile& file, const T& record) {
     if constexpr (requires { record.SaveHistory; }) now = {record.SaveHistory, record.Timestamp, ContentOf(record)};
 }
 
-// Records the consequences of an unreadable file for later saves. After restoring a backup, this run gets a new number,
-// because other devices may have a copy of the lost progress, which the restored save doesn't contain.
+// Reacts to an unreadable file. The file isn't overwritten if it may be readable later. This run also gets a new
+// number, because other devices may have a copy of the lost progress, which the restored backup doesn't contain.
 void SavefileHelper::HandleTrouble(const SaveFile& file, SaveTrouble trouble) {
     if (trouble == SaveTrouble::None) return;
     if (MustBeKept(trouble)) leftAlone.insert(file.Path());
     run = DrawRun();
 }
 
-// Reads a file that this run hasn't read yet, so that a damaged one is archived before it is overwritten.
+// Reads a file before this run first overwrites it, so that a damaged file is archived and not lost.
 template <class T>
 void SavefileHelper::ReadBeforeWriting(const SaveFile& file, T (*read)(Base::BinaryReader&)) {
     if (known.contains(file.Path())) return;
@@ -126,8 +126,8 @@ bool SavefileHelper::Save(const SaveFile& file, const T& record, T (*read)(Base:
     }
 }
 
-// Writes a save that the player has continued or put in place of another one, and adds this run to it. If nothing has
-// changed, the save stays the same, because the player only looked at it.
+// Writes a save that the player has continued or put in place of another one, and adds this run to its history. If the
+// player only looked at the save, nothing has changed, and the history stays the same.
 template <class T>
 bool SavefileHelper::SavePlayed(const SaveFile& file, T& save, T (*read)(Base::BinaryReader&), const char* name,
                                 SaveTime time) {
@@ -166,7 +166,7 @@ std::optional<T> SavefileHelper::Load(const SaveFile& file, T (*read)(Base::Bina
     return record;
 }
 
-// Used for copies from a server.
+// Instantiates Load for the file that handles copies from a server.
 template std::optional<CampaignSave> SavefileHelper::Load(const SaveFile&, CampaignSave (*)(Base::BinaryReader&),
                                                           const char*);
 template std::optional<SingleGameSave> SavefileHelper::Load(const SaveFile&, SingleGameSave (*)(Base::BinaryReader&),
@@ -199,7 +199,8 @@ void SavefileHelper::Peek(const SaveFile& file, const SaveFile::Reader& read) co
     read(reader);
 }
 
-// Returns whether there is an unfinished save. Unreadable ones count, so that the player is told when opening them.
+// Returns whether there is a save that isn't finished. Unreadable saves count, so that the player sees an error message
+// when opening them.
 template <class T>
 bool SavefileHelper::CanBePlayed(const SaveFile& file, T (*read)(Base::BinaryReader&)) const {
     if (!Exists(file)) return false;
@@ -242,7 +243,8 @@ const SaveFile& SavefileHelper::Settled(const SaveFile& file) const {
     return file;
 }
 
-// If several devices share the disk, each adds its progress.
+// Saves a record after merging it with the file, if another device that shares the disk has changed the file. No
+// progress is lost that way.
 template <class T>
 bool SavefileHelper::SaveMerged(const SaveFile& file, T& record, T (*read)(Base::BinaryReader&), const char* name,
                                 SaveTime time) {
@@ -251,7 +253,7 @@ bool SavefileHelper::SaveMerged(const SaveFile& file, T& record, T (*read)(Base:
             file.Peek([&](Base::BinaryReader& reader) { record.MergeIntoThis(read(reader)); });
             file.Claim();
         }
-    } catch (const std::exception& error) {  // writing will fail as well
+    } catch (const std::exception& error) {  // no message here: if reading fails, writing fails as well
         Base::Log("SavefileHelper").Warn("{} can't be looked at: {}", name, error.what());
     }
     return Save(file, record, read, name, time);
@@ -261,8 +263,9 @@ bool SavefileHelper::SaveMerged(const SaveFile& file, T& record, T (*read)(Base:
 
 int SavefileHelper::GetUserID() const { return GetRunningApp().Preferences.GetInt("last_user_id"); }
 
-// Copies the saves, then records the account, and finally renames the copies. If the game ends in between, the saves
-// are still in their original place. If the disk refuses, the player continues there, and the next login tries again.
+// Assigns the anonymous saves to the account: copies them, records the account, and finally renames the copies. If the
+// game ends in between, the saves are still in their original place. If writing fails, the player continues with the
+// original saves, and the next login tries again.
 void SavefileHelper::SetSaveOwner(int userID) {
     if (GetUserID() != 0) return;
     if (progress) SaveProgress();
@@ -275,7 +278,8 @@ void SavefileHelper::SetSaveOwner(int userID) {
         const CloudSaveData since = isKnown ? GetCloudSaveData({}) : CloudSaveData{};
         SetUserID(userID);
         FinishFirstLogin();
-        // The settings may have been damaged. Saves that were played without the account since then are added to it.
+        // The account may already have a folder if the settings were damaged. Saves that were played without the
+        // account since then are added to that folder.
         if (!isKnown) return;
         for (const Contested& both : StoreCloudSaveData(since)) KeepAside(both.Name, both.There);
     } catch (const std::exception& error) {
@@ -320,7 +324,7 @@ void SavefileHelper::FinishFirstLogin() const {
     }
 }
 
-// The folder for data that belongs to the current server.
+// Returns the folder for data that belongs to the current server.
 fs::path SavefileHelper::ServerDirectory() const {
     return GetRunningApp().Options.UserFolder / "serverdata" / CleanServerAddress(ConnectionString) /
            std::to_string(GetUserID());
@@ -416,7 +420,7 @@ bool SavefileHelper::SaveScores() {
 
 bool SavefileHelper::ResetDrillfest() {
     const DrillfestSaveData former = DrillfestScores();
-    // Always later than the previous reset, regardless of the clock.
+    // The new reset time is always later than the previous one, even if the clock was set back.
     const int64_t later = std::min(former.ResetTime.Ticks + 1, DateTime::MaxTicks);
     DrillfestScores() = {.ResetTime = std::max(Clock(), DateTime{later})};
     if (!SaveScores()) {
@@ -551,7 +555,8 @@ void SavefileHelper::DeleteSingleGameSave(SingleGameSaveType type, int match) {
     if (WriteCloud) WriteCloud();  // must follow the deletion, because the copy would otherwise contain the level
 }
 
-// Archives the save. Its backup is used instead if there is one. Other devices don't restore the archived one.
+// Archives the damaged save and continues with its backup if there is one. Other devices don't restore the archived
+// save.
 void SavefileHelper::ArchiveSingleGameSave(SingleGameSaveType type, int match) {
     const SaveFile file = SingleGameFile(type, match);
     const Client::SaveHistory before = known[file.Path()].SaveHistory;
@@ -587,7 +592,7 @@ bool SavefileHelper::SaveLoginSession(const LoginSession& session) {
     const SaveFile file = LoginFile();
     const bool isSaved = Save(file, plain, ReadLoginSession, SessionRecord);
     std::error_code ignored;
-    fs::remove(file.BackupPath(), ignored);  // the backup may still contain secrets in an old format
+    fs::remove(file.BackupPath(), ignored);  // old versions stored the secrets in the file, and so in its backup
     return isSaved;
 }
 

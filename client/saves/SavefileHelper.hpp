@@ -16,14 +16,14 @@
 
 namespace Gushmere::Client {
 
-// The name for a level outside campaigns, which differs from all campaigns' names.
+// Returns the save's name for a level outside campaigns. It differs from all campaigns' names.
 std::string GetLevelName(SingleGameSaveType type);
 std::string GetOnlineName(int campaignGameID);  // the name for an online campaign
 
 // The runs in which each save of a copy was played, by the saves' names.
 using PlayedSaves = std::map<std::string, SaveHistory>;
 PlayedSaves GetPlayed(const CloudSaveData& copy);
-// Whether `there` contains no progress that is missing in `here`.
+// Returns whether `there` contains no progress that is missing in `here`.
 bool HasAll(const PlayedSaves& here, const PlayedSaves& there);
 
 // All local saves. Functions that save return whether the save is on the disk. Functions that load return nothing if
@@ -39,14 +39,14 @@ public:
     static constexpr const char* SAVENAME_CAMPAIGN_VANTREL = "vantrel";
     static constexpr const char* SAVENAME_CAMPAIGN_UNDERGROUND = "underground";
     static constexpr const char* SAVENAME_CAMPAIGN_CHALLENGE = "ChallengeCampaign";
-    // 0 classic, 1 Vantrel, 2 underground; throws for other values.
+    // Returns the save's name for a type of campaign: 0 classic, 1 Vantrel, 2 underground. Throws for other values.
     static std::string GetCampaignSaveName(int campaignType);
 
     // --- The current user. 0 stands for a player who has never logged in.
     int GetUserID() const;
-    void SetUserID(int userID);  // saves open data of the previous user, then loads that of the new one
-    // The first login on this device takes over the saves from before it. Later logins change nothing, because a player
-    // may have different ids on different servers.
+    void SetUserID(int userID);  // saves the previous user's data; the new one's is loaded on first use
+    // Assigns the saves from before the first login on this device to that user. Later logins change nothing, because a
+    // player may have different ids on different servers.
     void SetSaveOwner(int userID);
 
     std::function<DateTime()> Clock = DateTime::Now;
@@ -54,26 +54,29 @@ public:
 
     // --- Data for all campaigns, which is loaded on first use
     GlobalProgress& Progress();
-    bool SaveProgress(SaveTime time = SaveTime::Now);  // fails if an existing file couldn't be read
-    bool TakeWarning(std::string_view name);           // returns true once if the player hasn't seen the warning yet
+    // Returns false if writing fails or the existing file is unreadable.
+    bool SaveProgress(SaveTime time = SaveTime::Now);
+    bool TakeWarning(std::string_view name);  // returns true once if the player hasn't seen the warning yet
     void AddedUnlockedUpgrade(const std::string& upgrade);
     DrillfestSaveData& DrillfestScores();
     bool SaveScores();
-    // Deletes all scores and runs of Drillfest, also on the player's other devices. Returns false if the disk refuses.
+    // Deletes all scores and runs of Drillfest, also on the player's other devices. Returns false if writing to disk
+    // fails.
     bool ResetDrillfest();
 
     // --- Campaigns
-    // Returns the rules for a save's campaign, or null if they are unknown.
+    // Finds the rules for a save's campaign; returns null if they are unknown. CampaignManager sets this function.
     std::function<Campaign::CampaignPtr(const CampaignSave&)> FindRules;
     bool SaveCampaign(CampaignSave& save, std::string_view saveName,
-                      SaveTime time = SaveTime::Now);  // sets its Timestamp
+                      SaveTime time = SaveTime::Now);  // also sets the save's Timestamp to the current time
     std::optional<CampaignSave> LoadCampaign(std::string_view saveName);
     bool CampaignSaveExists(std::string_view saveName) const;
-    // Reads a save without messages to the player, and without its rules.
+    // Reads a save without showing error messages, and without the campaign's rules.
     std::optional<CampaignSave> PeekCampaign(std::string_view saveName) const;
-    // The time when it was last played, or the minimum date if there is none.
+    // Returns the time when the campaign was last played, or the minimum date if there is no save.
     DateTime CampaignSaveDate(std::string_view saveName) const;
-    // Deletes a save for a new campaign, after the player has confirmed it. Unreadable saves are archived.
+    // Deletes the previous save when a new campaign begins. The player must have confirmed this. Unreadable saves are
+    // archived.
     void MakeRoomForCampaign(std::string_view saveName);
     void DeleteCampaignSave(std::string_view saveName);
     void CopyCampaignAsCorrupted(std::string_view saveName) const;  // archives a copy with the ending "corrupted"
@@ -88,12 +91,13 @@ public:
     static std::string CleanServerAddress(std::string address);
 
     // --- Unfinished levels: one for each type, and one for each match of online games
-    bool SaveSingleGameSave(SingleGameSave save, SaveTime time = SaveTime::Now, int match = 0);  // sets its Timestamp
+    // Saves a level and sets its Timestamp.
+    bool SaveSingleGameSave(SingleGameSave save, SaveTime time = SaveTime::Now, int match = 0);
     std::optional<SingleGameSave> LoadSingleGameSave(SingleGameSaveType type, int match = 0);
     bool SingleGameSaveExists(SingleGameSaveType type, int match = 0) const;
     void MakeRoomForSingleGame(SingleGameSaveType type, int match = 0);
     void DeleteSingleGameSave(SingleGameSaveType type, int match = 0);
-    // Archives a level that can't be resumed with the ending "corrupted".
+    // Archives a level that can't be resumed. Its file gets the ending "corrupted".
     void ArchiveSingleGameSave(SingleGameSaveType type, int match = 0);
 
     bool SaveChallengeSubmission(const ChallengeSubmission& submission);
@@ -105,10 +109,11 @@ public:
     bool SaveLoginSession(const LoginSession& session);
     std::optional<LoginSession> LoadLoginSession();
 
-    // --- Saves that the disk refuses are tried again while the game runs, and UnsavedSign informs the player.
+    // --- Failed writes are retried while the game runs, and UnsavedSign informs the player.
     bool IsRefused() const { return writer.IsRefused(); }
     bool TryAgain() { return writer.TryAgain(); }
-    // Returns true once for each save that another device has changed.
+    // Returns true once for each save that was written to a separate file, because another device has changed the
+    // original.
     bool TakeWrittenBeside() { return writer.TakeWrittenBeside(); }
 
     // --- The copy on the server for other devices, which client/online/CloudSaver.hpp sends and loads
@@ -119,9 +124,9 @@ public:
         CampaignSave Here, There;
     };
     // Merges a copy with the local saves, and returns the campaigns between which the player has to choose. If others
-    // may have changed the copy, only missing saves are added. Throws if the disk refuses.
+    // may have changed the copy, only missing saves are added. Throws if writing fails.
     std::vector<Contested> StoreCloudSaveData(CloudSaveData copy, bool isPlayers = true);
-    // Applies the player's choice after archiving the other save. Throws if the disk refuses.
+    // Applies the player's choice after archiving the other save. Throws if writing fails.
     bool GoOnWith(const std::string& saveName, const CampaignSave& chosen, const CampaignSave& other);
     // Returns whether a save is open, in which case it can't be replaced.
     std::function<bool(const std::string& name)> IsPlayed;
@@ -130,17 +135,17 @@ public:
     struct KeptSave {
         std::filesystem::path File;
         std::string Name;
-        std::optional<CampaignSave> Campaign;  // exactly one of the two is set
+        std::optional<CampaignSave> Campaign;  // set for campaigns; otherwise Level is set
         std::optional<SingleGameSave> Level;
         DateTime GetStamp() const { return Campaign ? Campaign->Timestamp : Level->Timestamp; }
     };
-    // Throws if the disk refuses, like the next function.
+    // These functions archive a save, and throw if writing fails.
     void Keep(std::string_view saveName, const CampaignSave& save) const;
     void Keep(std::string_view saveName, const SingleGameSave& save) const;
     void KeepDamagedCopy(std::span<const uint8_t> packed) const;
-    // The name of a setting: the player hasn't been told about an archived save yet.
+    // The name of the preference that is set while the player must still be told about an archived save.
     static constexpr const char* UntoldKept = "kept_untold";
-    std::vector<KeptSave> ListKept() const;  // the latest first
+    std::vector<KeptSave> ListKept() const;  // returns the archived saves, the latest first
     bool TakeBack(const KeptSave& kept);     // restores a save and archives the current one in its place
     void DeleteKept(const KeptSave& kept) const;
 
@@ -156,7 +161,7 @@ private:
     std::vector<std::filesystem::path> FindUserFolders(const std::string& user) const;
     void CopyAnonymousSaves(const std::string& user) const;
     void FinishFirstLogin() const;
-    std::vector<SaveFile> FindSaves(const SaveFile& sibling) const;  // all saves in its folder
+    std::vector<SaveFile> FindSaves(const SaveFile& sibling) const;  // all saves in the sibling's folder
     template <class T>
     std::optional<T> PeekAt(const SaveFile& file, T (*read)(Base::BinaryReader&)) const;
     template <class T>
@@ -186,23 +191,23 @@ private:
     template <class T>
     void MakeRoom(const SaveFile& file, T (*read)(Base::BinaryReader&));
     bool Exists(const SaveFile& file) const;
-    // Reads the latest version, which may still be waiting for the disk.
+    // Reads the latest version of a save, even if that version hasn't been written to the disk yet.
     void Peek(const SaveFile& file, const SaveFile::Reader& read) const;
     void Delete(const SaveFile& file);
-    // Waits until no version of the save is being written. Call this before reading or changing a save.
+    // Waits until all saves are written, and returns `file`. Call this before reading or changing a save.
     const SaveFile& Settled(const SaveFile& file) const;
 
     uint64_t run;   // identifies this run in the saves that it writes
-    int count = 0;  // the number of those saves
+    int count = 0;  // the number of saves that this run has written
     std::optional<GlobalProgress> progress;
     std::optional<DrillfestSaveData> scores;
-    struct Known {  // the last version that this run has read or written
+    struct Known {  // what this run knows about a save that it has read or written
         Client::SaveHistory SaveHistory;
         DateTime Timestamp;
         Base::Bytes Content;
     };
     std::map<std::filesystem::path, Known> known;
-    // Never overwritten or deleted, because they contain data that can't be read here.
+    // Files that are never overwritten or deleted, because they contain data that this run can't read.
     std::set<std::filesystem::path> leftAlone;
     const std::shared_ptr<KnownSaves> revisions = std::make_shared<KnownSaves>();
     mutable SaveWriter writer;

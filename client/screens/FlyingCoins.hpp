@@ -14,9 +14,9 @@ namespace Gushmere::Client {
 class FlyingCoins : public Engine::Graphic {
 public:
     GUSHMERE_DERIVED_MEMBERS(Engine::Graphic, (const Engine::Sprite*, coin), (float, size, 44),
-                             (float, duration, 0.65f),  // of a flight, in real seconds
-                             (float, delay, 0.07f),     // between two coins
-                             (float, height, 170),      // of the arc
+                             (float, duration, 0.65f),  // the duration of a flight, in real seconds
+                             (float, delay, 0.07f),     // the time between two coins, in seconds
+                             (float, height, 170),      // the height of the coins' arc, in interface units
                              (const Engine::Sound*, landingSound))
 
     FlyingCoins() { BlocksTouch = false; }

@@ -53,7 +53,7 @@ void Bird::Update() {
     }
     if (doing != Doing::Fly) return;
     const float x = std::min(GetNode().GetPosition().X + forwardSpeed * GetClock().Delta, startLandPosition.X);
-    // The bird lands at the lowest point of a wave.
+    // The cosine-shaped flight path must be at its lowest point when the bird lands.
     const float wave = std::sin(1.5f * std::numbers::pi_v<float> + (x - startLandPosition.X) * flightPeriod);
     GetNode().SetPosition({x, startLandPosition.Y + flightAmplitude * (1 + wave)});
     if (x >= startLandPosition.X) Land();

@@ -20,11 +20,11 @@ class Bird : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::ClipPlayer>, animator), (Engine::Vec2, landPosition),
                      (float, forwardSpeed, 260),      // units per second
-                     (float, flightAmplitude, 60),    // of its wave-shaped path
+                     (float, flightAmplitude, 60),    // the height of the wave-shaped flight path
                      (float, flightPeriod, 0.0085f),  // radians per unit
                      (float, presence, 0.5f))         // the probability that the bird appears
 
-    // The last part of the path, which belongs to the landing animation.
+    // The offset from the start of the landing animation to its end.
     static constexpr Engine::Vec2 LandingOffset{52, -29};
 
     void Created() override;
@@ -46,7 +46,7 @@ private:
 class Cat : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::ClipPlayer>, animator), (Engine::Child<Engine::Node>, speechAnchor),
-                     // The parent of its speech panel; empty: the cat's canvas.
+                     // windows: the parent of the cat's speech panel; the cat's canvas if empty
                      (Engine::Handle<Engine::Node>, windows), (Engine::Vec2, panelPosition, {0, 480}),
                      (float, walkSpeed, 70), (float, runSpeed, 260),
                      (float, crateAnimationStart, 520),  // the x position of the crates
@@ -85,7 +85,7 @@ private:
     Engine::Routine SelectNewRandomIdleAnimation();
 };
 
-// Sits at a random one of its places during each visit.
+// A vulture that sits in a random place during each visit.
 class Vulture : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((std::vector<Engine::Vec2>, vultureSpots), (Engine::Child<Engine::Node>, vulture))

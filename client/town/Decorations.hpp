@@ -11,7 +11,8 @@ namespace Gushmere::Client {
 // A flickering light.
 class CandleGlow : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((float, sizeRange, 0.05f), (float, alphaRange, 0.2f), (float, delay, 0.09f))  // in seconds
+    // Delay: seconds between two changes.
+    GUSHMERE_MEMBERS((float, sizeRange, 0.05f), (float, alphaRange, 0.2f), (float, delay, 0.09f))
 
     void Created() override { startSize = GetNode().GetScale().X; }
     void Enabled() override { StartRoutine(Flicker()); }
@@ -24,10 +25,10 @@ private:
 // A compass needle that keeps changing its direction, and spins when it is touched.
 class CompassRotation : public Engine::Component {
 public:
-    // The difference in degrees at which the next direction is chosen.
+    // margin: the remaining angle, in degrees, at which the next direction is chosen
     GUSHMERE_MEMBERS((float, speed, 0.25f), (float, margin, 5), (float, friction, 0.92f),
                      (float, maxSpeed, 40),    // degrees per frame
-                     (int, degreesRange, 90))  // the maximum change of direction
+                     (int, degreesRange, 90))  // the maximum change of direction, in degrees
 
     void Created() override;
     void Update() override;
@@ -54,7 +55,7 @@ class Sparkle : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Curve, alphaTransition, {{0, 0}, {0.25f, 1}, {0.9f, 0}}),
                      (Engine::Curve, sizeTransition, {{0, 0.2f}, {0.3f, 1}, {0.9f, 0.3f}}),
-                     (float, degreesRange, 4))  // the maximum rotation per frame
+                     (float, degreesRange, 4))  // the maximum rotation per frame, in degrees
 
     void Start() override;
     void Update() override;

@@ -42,13 +42,13 @@ void Feast::Update() {
     }
 }
 
-// Each line of pennants sags between two poles.
+// Hangs up lines of pennants. Each line sags between two poles.
 void Feast::HangPennants() {
     const Rect& street = GetNode().GetRect();
     width = street.Width();
     Mesh& mesh = pennants->Mesh;
     mesh.Clear();
-    constexpr float Height = 172;  // below the sign
+    constexpr float Height = 172;  // the pennants hang below the sign
     constexpr float Span = 520, Sag = 62, Flag = 22, Drop = 50;
     constexpr size_t Flags = 9;
     const auto lines = static_cast<size_t>(std::ceil(width / Span));
@@ -87,7 +87,7 @@ void Feast::Burst(Vec2 place, const Color& color) {
     PlaySound(*this, "town/firework", {.Volume = random.Range(0.5f, 1.f), .Pitch = random.Range(0.85f, 1.2f)});
     for (int i = 0; i < Sparks; ++i) {
         const float angle = 2 * std::numbers::pi_v<float> * (static_cast<float>(i) + random.Range(0.f, 0.8f)) / Sparks;
-        // Particles form two rings.
+        // Two ranges of speed, so that the sparks form an inner and an outer ring.
         const float speed = random.Chance(0.4f) ? random.Range(250.f, 420.f) : random.Range(640.f, 760.f);
         sparks->Emit({.Position = place, .Velocity = Vec2{std::cos(angle), std::sin(angle)} * speed, .Tint = color});
     }

@@ -20,7 +20,7 @@ private:
     void Burst(Engine::Vec2 place, const Engine::Color& color);
 
     float width = 0;     // the width of the street
-    float flutters = 0;  // the remaining seconds of falling confetti
+    float flutters = 0;  // how long confetti still falls, in seconds
     float due = 0;
 };
 

@@ -15,7 +15,7 @@ SeatStatus GetSeatStatus(const MultiplayerCampaign& online, const Campaign::Camp
     const auto seat = std::ranges::find(all, playerID, &MultiplayerCampaign::PlayerStatus::PlayerID);
     if (seat == all.end()) return {.IsLoading = true};
     if (seat->IsBot) return {.IsBot = true};
-    // After this year's land auction, the pending auctions are those of the next year.
+    // If the player has already bought land this year, the pending auctions are those of the next year.
     const int occasion = online.DisplayOccasion() + (data.ActivePlayer().HasEstate() ? 1 : 0);
     const int last = data.Campaign->GetMaxOccasions() + 1;
     const bool hasAuctions = occasion != 1;
@@ -34,7 +34,7 @@ SeatStatus GetSeatStatus(const MultiplayerCampaign& online, const Campaign::Camp
 
 namespace {
 
-// Warns players about losing their seat, unless the game has no time limit.
+// Returns the warning about losing the seat; empty if the game has no time limit.
 std::string DescribeSeatLoss() {
     constexpr int64_t Hour = 3600 * DateTime::TicksPerSecond;
     const auto& games = MultiplayerManager::Instance()->LastActiveCampaigns;

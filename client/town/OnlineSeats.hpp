@@ -8,10 +8,10 @@ namespace Gushmere::Client {
 
 // The actions of another player that are still necessary before the year can continue.
 struct SeatStatus {
-    bool IsLoading = false;  // the data hasn't arrived yet
+    bool IsLoading = false;  // the player's data hasn't arrived yet
     bool LandAuctionRequired = false, StockAuctionRequired = false, PlayingLevel = false;
     bool Finished = false;
-    bool IsBot = false;  // nobody has to wait for an AI
+    bool IsBot = false;  // an AI, for which nobody has to wait
     bool operator==(const SeatStatus&) const = default;
 };
 SeatStatus GetSeatStatus(const MultiplayerCampaign& online, const Campaign::CampaignData& data, int playerID);

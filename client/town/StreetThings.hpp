@@ -10,8 +10,9 @@ namespace Gushmere::Client {
 // A weather vane that turns with the wind. It becomes narrower when seen from the side, and shows its other face.
 class WindMole : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((float, windDirectionChangeTimeMin, 1), (float, windDirectionChangeTimeMax, 4),  // in seconds
-                     (float, frictionMultiplier, 0.98f),                                              // per frame
+    // The range of pauses between changes of the wind, in seconds.
+    GUSHMERE_MEMBERS((float, windDirectionChangeTimeMin, 1), (float, windDirectionChangeTimeMax, 4),
+                     (float, frictionMultiplier, 0.98f),  // the rotation speed is multiplied by this in each frame
                      (float, accelerationMultiplier, 0.1f))
 
     void Start() override { ChooseTime(); }
@@ -20,7 +21,7 @@ public:
 private:
     void ChooseTime();
     double nextWindChange = 0;
-    float targetAngle = 1, currentAngle = 0, speed = 0;  // in degrees
+    float targetAngle = 1, currentAngle = 0, speed = 0;  // angles in degrees
 };
 
 // A coin that flies to its target, even if the target moves, and then disappears.
@@ -43,9 +44,10 @@ private:
 // Vertical strings that play a note when they are touched.
 class BanjoStrings : public Engine::MeshGraphic {
 public:
-    // A string vibrates for 3 / speed seconds.
+    // speed: a string vibrates for 3 / speed seconds
     GUSHMERE_DERIVED_MEMBERS(MeshGraphic, (int, strings, 4), (float, speed, 8),
-                             (float, distortion, 0.04f))  // the amplitude, relative to the length
+                             // The amplitude of the vibration, relative to the string's length.
+                             (float, distortion, 0.04f))
 
     void Created() override;
     void Start() override { Stretch(0); }

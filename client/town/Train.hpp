@@ -16,18 +16,18 @@ public:
     using Nodes = std::vector<Engine::Handle<Engine::Node>>;
     GUSHMERE_MEMBERS((float, acceleration, 50),  // units per second squared
                      (float, speed, 500), (Engine::Child<Engine::Particles>, smokeParticle),
-                     (Smoke, cartsSmokeParticles),       // active while the train stands
-                     (Nodes, objectsToDisableOnArrive),  // only visible during the arrival
+                     (Smoke, cartsSmokeParticles),       // the smoke, which is active while the train stands
+                     (Nodes, objectsToDisableOnArrive),  // objects that are hidden when the train has arrived
                      (const Engine::Sound*, driveSound), (const Engine::Sound*, brakeSound),
                      (const Engine::Sound*, leaveSound),
                      (Engine::Handle<Engine::Node>, guySpawn),  // where passengers get out
                      (Engine::Handle<Engine::Node>, guyWalkPosition))
 
     Base::Event<Locomotive, int> ArrivedEvent;
-    bool driving = false, departing = false;  // code that waits for the arrival must set `driving` first
+    bool driving = false, departing = false;  // must be set by the caller before waiting for the arrival
 
     void StartEntrance();
-    void StartDeparture(bool isOnline = false);  // with `isOnline`, the whistle sounds different
+    void StartDeparture(bool isOnline = false);  // `isOnline` selects a different whistle
 
     void Created() override;
     void Disabled() override { StopSounds(); }

@@ -90,7 +90,7 @@ void TutorialReplayWindow::LoadNext() {
     Listen(level.LevelResetEvent, [this] { isOver = true; });
     nextScene->Find("hud")->SetActive(replayData->ShowHud);
     nextScene->SetPaused(true);
-    const Engine::Node& land = *nextScene->Find("land");  // the part that takes longest
+    const Engine::Node& land = *nextScene->Find("land");  // drawing the land takes longest
     for (size_t i = 0; i < land.ChildCount(); ++i) {
         land.GetChild(i).SetActive(false);
         asleep.emplace_back(land.GetChild(i));
@@ -98,7 +98,7 @@ void TutorialReplayWindow::LoadNext() {
     std::ranges::reverse(asleep);
 }
 
-// Returns whether all nodes are active.
+// Activates the next repetition's nodes step by step. Returns true when all of them are active.
 bool TutorialReplayWindow::WakeNext() {
     if (!nextScene->IsActive()) {
         nextScene->SetActive(true);
@@ -115,7 +115,8 @@ void TutorialReplayWindow::InitReplay() {
     if (scene) scene->Close();
     scene = std::exchange(nextScene, nullptr);
     scene->Find("camera")->SetActive(true);
-    scene->Find<TutorialReplayCameraController>("camera")->Look();  // before the first picture is drawn
+    // The camera must be in position before the first picture is drawn.
+    scene->Find<TutorialReplayCameraController>("camera")->Look();
     scene->SetPaused(false);
     isOver = false;
     GetNode().Require<Engine::Image>().Picture = picture->GetSprite();

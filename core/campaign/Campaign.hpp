@@ -41,11 +41,11 @@ class IEstateGenerator;
 
 #define GUSHMERE_CAMPAIGN_FIELDS(F) \
     F(std::string, Name, {}) \
-    F(Addition<std::string>, Story, {}) /* names the people, streets and dialogues to use */ \
-    F(Addition<std::string>, Map, {}) /* names the picture of the map */ \
+    F(Addition<std::string>, Story, {}) /* selects the people, streets and dialogues */ \
+    F(Addition<std::string>, Map, {}) /* selects the map's picture */ \
     F(Addition<bool>, IsExpert, {}) \
-    F(Addition<bool>, HasExclusiveOffers, {}) /* at most one saloon deal for each guy and resource */ \
-    F(Addition<bool>, SellsAllShares, {}) /* also sells the shares that nobody won in deep levels */ \
+    F(Addition<bool>, HasExclusiveOffers, {}) /* whether each guy offers at most one saloon deal per resource */ \
+    F(Addition<bool>, SellsAllShares, {}) /* whether shares that nobody won in deep levels are sold as well */ \
     /* Money and levels */ \
     F(int32_t, TenantStartingMoney, 0) \
     F(int32_t, LevelStartingMoney, 0) \
@@ -66,9 +66,9 @@ class IEstateGenerator;
     F(int32_t, MaxBankruptOccasions, 0) \
     /* Land */ \
     F(Gushmere::Campaign::LandAuctionConfig, LandAuctionConfig, {}) \
-    F(Addition<float>, LandFever, {}) /* how much rivals overestimate land next to a good find in the first years */ \
+    F(Addition<float>, LandFever, {}) /* how much rivals overvalue land near rich estates in early years */ \
     F(std::vector<CampaignArea>, Areas, {}) \
-    F(Addition<float>, FreeLandLikeness, {}) /* how alike the first year's lands are: 0 as drawn, 1 all equal */ \
+    F(Addition<float>, FreeLandLikeness, {}) /* similarity of the first year's estates: 0 unchanged, 1 all equal */ \
     F(std::optional<LevelGenInput>, BonusIslandInput, {}) \
     F(std::string, BonusIslandProvince, {}) \
     F(GamePosition, BonusIslandLocation, {}) \
@@ -117,8 +117,8 @@ class IEstateGenerator;
     F(std::optional<Gushmere::Campaign::EstateGeneratorConfig>, EstateGeneratorConfig, {})
 // clang-format on
 
-// The goals of one deep level, in tenths of the level's depth units. The secondary ones apply once somebody has passed
-// the primary one.
+// The goals of one deep level, in tenths of the level's depth units. The secondary goals apply once somebody has passed
+// the primary goal.
 struct DeepModeTarget {
     struct AIDepthRange {
         GUSHMERE_FIELDS(GUSHMERE_AI_DEPTH_RANGE_FIELDS)
@@ -136,7 +136,7 @@ struct Campaign {
     static constexpr const char* RecordName = "Gushmere.Campaign.Campaign";
     GUSHMERE_FIELDS(GUSHMERE_CAMPAIGN_FIELDS)
 
-    // Loaded from the rule texts that the definition names.
+    // The level rules, loaded from the rule texts that the definition names.
     LevelConfig Config;
     LevelConfig DeepModeConfig;
     LevelGenConfig GenConfig = LevelGenConfig::Classic();
@@ -149,19 +149,19 @@ struct Campaign {
     std::string TitleLocalizationID() const { return std::string(LOCALIZATION_TITLE_PREFIX) + Name; }
     const std::string& ToString() const { return Name; }
 
-    // --- The calendar (Campaign.cpp). -1 stands for a year beyond the last province.
-    int NumStartingEstates() const;  // of the multiplayer map; each adds a year to the calendar
+    // --- The calendar (Campaign.cpp). Functions return -1 for a year beyond the last province.
+    int NumStartingEstates() const;  // starting estates of the multiplayer map; each adds a year
     int GetMaxOccasions() const;
     int GetAreaIndex(int occasion) const;
     std::string GetProvince(int occasion) const;  // empty for years beyond the last province
     int ProvinceOrder(std::string_view province) const;
-    std::string ProvinceOrdered(int order) const;  // the last province if `order` is out of range
+    std::string ProvinceOrdered(int order) const;  // returns the last province if `order` is out of range
     int ProvinceAmount() const { return static_cast<int>(Areas.size()); }
     int GetFirstOccasionForProvince(int provinceIndex) const;
     Fix32 MapWidth() const;
     Fix32 MapHeight() const;
 
-    // The middle of the first year's free lands.
+    // Returns the centre of the estates that are free in the first year.
     GamePosition FreeLandCentre() const { return {MapWidth() / 2, MapHeight() * 3 / 5}; }
 
     const Artifact* GetArtifact(std::string_view name) const;
@@ -177,9 +177,9 @@ struct Campaign {
     float GetTenantInterest(std::span<const SaloonOffer> takenOffers, int loanUnits) const;
     int GetTenantDebt(std::span<const SaloonOffer> takenOffers, int loanUnits) const;
 
-    // Creates the rules of an online level, for its player and for the server that checks it. Upgrades are applied in
-    // the definition's order, whatever the order of the names, then the saloon offers in the order in which they were
-    // taken.
+    // Creates the rules of an online level, both for its player and for the server that checks the result. Upgrades are
+    // applied in the definition's order, whatever the order of `ownedUpgrades`, then the saloon offers in the order in
+    // which they were taken.
     LevelConfig CreateMultiplayerLevelConfig(std::span<const std::string> ownedUpgrades,
                                              std::span<const SaloonOffer> takenOffers) const;
 };

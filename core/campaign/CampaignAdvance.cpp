@@ -9,7 +9,7 @@
 namespace Gushmere::Campaign {
 void CampaignData::HandleStockAuctionWinner(TenantData& winner, int price) {
     const bool hadMajority = winner.HasMajority();
-    winner.Stocks += std::max(0, GetStocks());  // -1 if the end game has none for sale
+    winner.Stocks += std::max(0, GetStocks());  // GetStocks is -1 if the end game has no shares for sale
     EndgameStocks = -1;
     winner.AddMoney(-int64_t{price});
     if (IsEndGame()) {
@@ -50,7 +50,8 @@ void CampaignData::FinishLevel(const LevelResult& result) {
     human.LastProfit = static_cast<float>(result.Profit);
     if (deep) FinishDeepLevel(result);
     human.Diamonds = result.OwnedDiamonds;
-    // An ordinary level's deals are still needed when NextOccasion settles the loans.
+    // Only a deep level clears the saloon deals here. After an ordinary level, NextOccasion still needs them to settle
+    // the loans.
     if (deep) human.PurchasedSaloonOfferIDs.clear();
     human.LastDepthReached = deep ? result.DepthReached.Float() / 10.0f : -1.0f;
     ArtifactCollectionBonus = false;
@@ -61,7 +62,7 @@ void CampaignData::FinishLevel(const LevelResult& result) {
     Base::Log("CampaignData").Info("Current occasion is {}", Occasion);
 }
 
-// Called when all tenants have drilled. Those who passed the target share its rewards.
+// Shares a deep level's rewards among the tenants who passed its target. Called when all tenants have drilled.
 void CampaignData::FinishDeepLevel(const LevelResult& result) {
     const LevelConfig& config = *result.DeepModeConfig;
     TenantData& human = ActivePlayer();
@@ -114,8 +115,8 @@ void CampaignData::FinishDeepLevel(const LevelResult& result) {
     if (winner && !IsEndGame()) EndGameEvents.push_back({IndexOf(*winner), EndGameEventType::PreEndgameWin, -1});
 }
 
-// The town has a hundred shares. Those that nobody won in deep levels, and the remainder of divisions, are sold
-// together with this year's.
+// Adds the shares that nobody won in deep levels, and those lost by rounding, to this year's sale, so that all hundred
+// shares of the town are sold.
 void CampaignData::SellMissingShares() {
     constexpr int AllShares = 100;
     const auto year = static_cast<size_t>(Occasion) - 1;

@@ -44,15 +44,15 @@ struct TenantUpgradesEventArgs {
     int Occasion;
 };
 
-// The result of a finished level, as far as the campaign needs it.
+// The parts of a finished level's result that the campaign needs.
 struct LevelResult {
     int Profit = 0;
     int OwnedDiamonds = 0;
     int RemainingDynamite = 0;
     std::string FoundArtifact;
-    const LevelStats* Stats = nullptr;            // is added to the campaign's total
-    const LevelConfig* DeepModeConfig = nullptr;  // only for deep levels
-    Fix32 DepthReached;                           // only for deep levels, in level units
+    const LevelStats* Stats = nullptr;            // the level's statistics, added to the campaign's total
+    const LevelConfig* DeepModeConfig = nullptr;  // null except for deep levels
+    Fix32 DepthReached;                           // in level units; only for deep levels
 };
 
 // The state of one campaign and its rules. Tenant 0 is the human player. Levels, auctions and the town's offers change
@@ -71,9 +71,9 @@ public:
     std::vector<SaloonOffer> SaloonOffers;
     std::vector<ArtifactMarketOffer> ArtifactMarketOffers;
     int32_t DiamondOffer = 0;
-    uint64_t CurrentSeed = 0;  // advances with each of the campaign's draws
-    uint64_t Seed = 0;         // never changes
-    uint64_t DiceSeed = 0;     // advances with each dice game
+    uint64_t CurrentSeed = 0;  // seed for the campaign's next draw; changes with each draw
+    uint64_t Seed = 0;         // the campaign's initial seed; never changes
+    uint64_t DiceSeed = 0;     // seed for the next dice game; changes with each game
     int32_t Occasion = 0;
     bool BonusIslandPlayed = false;
     bool HigherLowerPlayed = false;
@@ -81,17 +81,17 @@ public:
     int32_t LastDeepModeOccasion = -2;
     bool ArtifactCollectionBonus = false;
     int32_t BankruptOccasions = 0;  // consecutive occasions in debt
-    int32_t BestEstateIndex = -1;   // -1 if it hasn't been computed yet
+    int32_t BestEstateIndex = -1;   // -1 if not computed yet
     std::optional<LevelStats> TotalCampaignStats;
     std::optional<Gushmere::Campaign::DynamiteOffer> DynamiteOffer;
     int32_t TimesBoughtDynamite = 0;
     std::vector<int32_t> EstatesDrilledForWater;
     int32_t TimesDrilledForWaterThisOccasion = 0;
-    std::vector<TenantWonDepthStocks> TenantWonDepthStocksEvents;  // removed by the screen that shows them
+    std::vector<TenantWonDepthStocks> TenantWonDepthStocksEvents;  // emptied by the screen that shows these events
     CampaignPtr Campaign;
     bool IsPlayingBonusIsland = false;
     int32_t EndgameStocks = -1;              // the shares of a tenant who was knocked out, until they are sold
-    std::deque<EndGameEvent> EndGameEvents;  // removed by the screen that shows them
+    std::deque<EndGameEvent> EndGameEvents;  // emptied by the screen that shows these events
 
     Base::Event<CampaignData, TenantUpgradesEventArgs> RivalBoughtUpgrades;
 
@@ -99,11 +99,11 @@ public:
     explicit CampaignData(CampaignPtr campaign) : Campaign(std::move(campaign)) {}
 
     // --- Creation (CampaignCreation.cpp)
-    // Chooses one of `count` surplus characters to leave out. By default it is drawn at random, the only such draw of a
-    // campaign.
+    // Chooses one of `count` surplus characters to leave out. The default choice is random and, unlike all other draws
+    // of a campaign, doesn't depend on the seed.
     using PickSurplus = std::function<int(int count)>;
     static CampaignData GenerateCampaignData(CampaignPtr campaign, uint64_t seed, const PickSurplus& pick = {});
-    // Makes the player this character. The rival who had the name gets the player's former one.
+    // Gives the player the character with this name. A rival who had that character gets the player's former one.
     void ChooseCharacter(const std::string& name);
 
     // --- Queries (CampaignData.cpp)
@@ -118,8 +118,8 @@ public:
     int GetStocks() const;
     int GetOccasionsForArea(int index) const;
     int GetStartingOccasionForArea(int index) const;
-    uint64_t SeedFor(SeedPurpose purpose) const;  // changes whenever the campaign advances
-    int HigherLowerSeed() const;  // stays the same for a whole year, so that an interrupted game can be continued
+    uint64_t SeedFor(SeedPurpose purpose) const;  // returns a seed that changes whenever the campaign advances
+    int HigherLowerSeed() const;                  // constant for a year, so that an interrupted card game can go on
     float GetHigherLowerCost() const;
     float GetHigherLowerPrize() const;
     int GetBestEstateIndex();
@@ -127,18 +127,19 @@ public:
     bool ReadyToPlayDeepMode() const;
     const DeepModeTarget& GetCurrentDeepModeTarget(int occasion) const;
     bool HasPrimaryDeepModeTargetBeenReached(int occasion) const;
-    // In the order of purchase, without names that the definition doesn't know.
+    // Returns the tenant's upgrades in the order of purchase. Upgrades that are missing from the campaign's definition
+    // are skipped.
     std::vector<const CampaignUpgrade*> GetOwnedUpgrades(const TenantData& tenant) const;
     bool UpgradeAvailable(const CampaignUpgrade& upgrade, const TenantData& tenant) const;
     std::vector<const CampaignUpgrade*> GetAvailableUpgrades(const TenantData& tenant) const;
     std::vector<SaloonOffer> GetPurchasedSaloonOffers(const TenantData& tenant) const;
     std::vector<SerializableModifier> GetActiveSaloonConfigModifiers(const TenantData& tenant) const;
-    // False if the tenant already owns something as good.
+    // Returns whether the offer is better than what the tenant already has.
     bool IsUseful(const SaloonOffer& offer, const TenantData& tenant) const;
-    // Returns how much the player may spend in town. If nobody lends money, the amount that the player's land will need
-    // is kept back.
+    // Returns how much the player may spend in town. If loans aren't available, the money needed for the player's land
+    // is excluded.
     int ActivePlayerPurse() const;
-    // Applies to the town and to the land's bank.
+    // Whether the town and the land's bank lend money this year.
     bool HasLoans() const { return Occasion > Campaign->YearsWithoutLoans; }
     float GetTenantInterest(const TenantData& tenant, int additionalLoans) const;
     int GetTenantDebt(const TenantData& tenant) const;

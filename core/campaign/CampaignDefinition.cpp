@@ -14,7 +14,7 @@ GUSHMERE_JSON_RECORD(Gushmere::Campaign::LevelAIConfig)
 namespace Gushmere::Campaign {
 namespace {
 
-// Far more than any author needs, and few enough that a server isn't slowed down.
+// The maximum length of a list. Far more than any author needs, but few enough not to slow down a server.
 constexpr int64_t MostEntries = 2000;
 
 void Expect(bool holds, const std::string& fault) {
@@ -81,7 +81,7 @@ void CheckPlayable(const Campaign& campaign) {
     }
 }
 
-// Older definitions lack these fields; they are derived from the campaign's name.
+// Derives the fields that older definitions lack from the campaign's name.
 void DeriveMissingFields(Campaign& campaign) {
     if (!campaign.Story.Value.empty()) return;
     const std::string& name = campaign.Name;

@@ -19,9 +19,9 @@ Campaign ReadCampaign(std::string_view text);
 // "Configs/ai/aiconfig_gushmere".
 using RuleTextSource = std::function<std::string(const std::string& path)>;
 
-// Loads a definition with everything it refers to.
+// Loads a definition with the level rules and the rivals' model that it names.
 Campaign LoadCampaign(std::string_view name, const RuleTextSource& texts);
-// Loads the level rules and the rivals' model for a definition that came from elsewhere, such as a server.
+// Loads the level rules and the rivals' model for a definition from another source, such as a server.
 void LoadCampaignRules(Campaign& campaign, const RuleTextSource& texts);
 
 // Packs a definition with its level rules and rivals' model, so that a campaign keeps its rules when the files change.
@@ -29,10 +29,10 @@ void LoadCampaignRules(Campaign& campaign, const RuleTextSource& texts);
 Base::Bytes PackDefinition(const Campaign& campaign);
 Campaign UnpackDefinition(std::span<const uint8_t> packed);
 
-// Applies the chosen character's edits to the definition. Call it once, on a freshly loaded one.
+// Applies the chosen character's edits to the definition. Must be called only once, on a freshly loaded definition.
 void ApplyCharacter(Campaign& campaign, std::string_view character);
 
-// Returns what is wrong with the buildings of a definition: no town can be shown with such a fault.
+// Returns the faults in a definition's buildings that would prevent the town from being shown.
 std::vector<std::string> FindTownFaults(const Campaign& campaign);
 
 // Returns the errors in a definition, one per line; empty if it can be played. The level rules and the rivals' model

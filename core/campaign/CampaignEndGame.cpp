@@ -36,8 +36,8 @@ const TenantData* CampaignData::GetEndGameLoser() const {
 }
 
 bool CampaignData::Bankrupt() const {
-    // -1 and 0 both mean "never"; 0 is the default of definitions without this field. A player who owns the town can't
-    // go bankrupt.
+    // With a limit of -1 or 0, nobody can go bankrupt; 0 is the default of definitions without this field. A player who
+    // owns the town can't go bankrupt either.
     return Campaign->MaxBankruptOccasions > 0 && BankruptOccasions >= Campaign->MaxBankruptOccasions &&
            !ActivePlayer().HasMajority();
 }
@@ -50,7 +50,8 @@ bool CampaignData::PlayerLost() const {
 
 bool CampaignData::PlayerWon() const { return IsEndGame() && DetermineWinner() == &ActivePlayer(); }
 
-// Knocks out the weakest tenant and puts their shares up for auction, until somebody has won.
+// Plays a round of the end game: unless somebody has won, knocks out the weakest tenant and puts their shares up for
+// auction.
 void CampaignData::PlayEndGameRound() {
     const bool poolPending = EndgameStocks != -1;
     const int round = Occasion - Campaign->GetMaxOccasions();
@@ -58,7 +59,7 @@ void CampaignData::PlayEndGameRound() {
     const bool isPlaying = !player.Away;
     if (!poolPending) {
         for (TenantData& tenant : Tenants) tenant.Away = tenant.Away || tenant.Stocks < 1;
-        if (isPlaying && Bankrupt()) {  // the player has been told, and the others buy the player's shares
+        if (isPlaying && Bankrupt()) {  // the bankruptcy was already reported; rivals can buy the shares
             player.Away = true;
             if (player.Stocks > 0) EndgameStocks = player.Stocks;
         }
@@ -80,7 +81,7 @@ void CampaignData::PlayEndGameRound() {
 // Handles campaigns that expect a level although all land is used up: they go straight to the end game, and all tenants
 // keep their shares.
 void CampaignData::CheckAndFixGlitchedBonusIsland() {
-    constexpr int MostStocks = 49;  // that this repair may leave a tenant with
+    constexpr int MostStocks = 49;  // the most shares that this repair may leave a tenant with
     const int last = Campaign->GetMaxOccasions();
     if (Occasion > last || !std::ranges::all_of(Estates, &Estate::Played)) return;
     Occasion = last;

@@ -46,20 +46,20 @@ enum class CampaignOperator { All = 0, Not = 1, Any = 2 };
     F(std::vector<SerializableCampaignEvent>, Events, {})
 // clang-format on
 
-// "province_first_level" [province], "occasion_number" [number] or "landauction_finished".
+// A condition by name: "province_first_level" [province], "occasion_number" [number] or "landauction_finished".
 struct SerializableCampaignCondition {
     GUSHMERE_FIELDS(GUSHMERE_NAMED_VALUES_FIELDS)
     std::unique_ptr<ICampaignCondition> Deserialize() const;  // throws for any other name
 };
 
-// "give_player_money" [amount].
+// An action by name: "give_player_money" [amount].
 struct SerializableCampaignAction {
     GUSHMERE_FIELDS(GUSHMERE_NAMED_VALUES_FIELDS)
     std::unique_ptr<ICampaignAction> Deserialize() const;  // throws for any other name
 };
 
-// By default the trigger and all children must hold. Operator (case-insensitive) changes that: with "any" one child is
-// enough; "not" negates the trigger, or the children if there is no trigger.
+// A node in a tree of conditions. By default its trigger and all its children must hold. Operator (case-insensitive)
+// changes that: with "any" one child is enough; "not" negates the trigger, or the children if there is no trigger.
 struct SerializableCampaignTriggerNode {
     GUSHMERE_FIELDS(GUSHMERE_CAMPAIGN_TRIGGER_NODE_FIELDS)
 };

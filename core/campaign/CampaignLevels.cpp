@@ -22,8 +22,8 @@ void SetLength(LevelConfig& config, const Campaign& campaign, int occasion) {
 
 // Applies what the tenant has bought and agreed on in the saloon, and the abilities of the player's character.
 void CampaignData::ApplyTenantEdits(LevelConfig& config, const TenantData& tenant) const {
-    // Upgrades are applied in the definition's order, as online, so that the better of two upgrades for the same rule
-    // wins, whichever was bought first.
+    // Upgrades are applied in the definition's order, as in online levels, so that the better of two upgrades for the
+    // same rule wins, whichever was bought first.
     for (const CampaignUpgrade& upgrade : Campaign->Upgrades) {
         if (tenant.OwnsUpgrade(upgrade.Name)) ApplyEdits(config, upgrade.LevelConfigModifiers);
     }
@@ -62,7 +62,7 @@ bool CampaignData::IsUseful(const SaloonOffer& offer, const TenantData& tenant) 
     return std::ranges::any_of(edits, [&](const SerializableModifier& edit) {
         const Fix32 before = valueOf(usual, edit), after = valueOf(changed, edit);
         if (edit.Name == "LoanMonthlyInterest") return HasLoans();
-        if (edit.Name.ends_with("Price")) return after < before;  // 0 if the tenant can't buy any
+        if (edit.Name.ends_with("Price")) return after < before;  // with a price of 0, the tenant can't buy the item
         return !edit.Name.ends_with("Prices") || after > before;  // buyers promise these prices, so higher is better
     });
 }
@@ -103,7 +103,7 @@ LevelGenInput CampaignData::CreateLevelGenInput(const TenantData& tenant) {
         Base::Log("CampaignData").Info("Adding bonus well to the campaign level.");
         input.BonusOilWell = true;
     }
-    // Artefacts that the tenant doesn't have yet are three times as likely.
+    // Chooses the level's artefact. Artefacts that the tenant doesn't have yet are three times as likely.
     const int province = Campaign->ProvinceOrder(CurrentProvince());
     std::vector<std::string> candidates;
     for (const Artifact& artifact : Campaign->Artifacts) {

@@ -30,8 +30,8 @@ public:
         return std::move(offers);
     }
 
-    // Draws at most one offer for each guy and resource. A guy who offers a deal on oil or petrol brings along the one
-    // who deals in the other.
+    // Draws at most one offer for each guy and resource. An offer for oil also adds the offer for petrol, and vice
+    // versa.
     std::vector<SaloonOffer> OfferExclusively(int occasion) {
         for (const SaloonOfferDefinition& definition : definitions) {
             if (!ChanceHits(definition, occasion) || !IsNew(definition)) continue;

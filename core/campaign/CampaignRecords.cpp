@@ -7,7 +7,7 @@
 #include "core/level/BinaryRecords.hpp"
 #include "core/records/Stored.hpp"
 
-// Lists the stored fields of each record. A new field is a new line, with CAMPAIGN_DATA_VERSION raised by one.
+// Lists the stored fields of each record. To store a new field, add a line and raise CAMPAIGN_DATA_VERSION by one.
 namespace Gushmere {
 
 using namespace Gushmere::Campaign;

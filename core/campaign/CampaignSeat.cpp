@@ -33,7 +33,7 @@ void CampaignSeat::Watch(StockAuction& auction, int limit) {
 }
 
 void CampaignSeat::Outbid(StockAuctionVantrel::StockAuctionVantrel& auction, int limit, bool givesUp) {
-    constexpr float Moment = 0.25f;  // seconds
+    constexpr float Moment = 0.25f;  // the simulated duration of a frame, in seconds
     auction.StartAuction();
     while (!auction.Finished() && !(givesUp && auction.Deadlocked())) {
         const int next = auction.LowestOffer();

@@ -20,16 +20,16 @@ protected:
     // Plays one year, or one round of the end game. Returns false if the campaign can't go on.
     bool PlayOccasion();
 
-    virtual void PlayDeepLevel() = 0;  // these are called only when they are due
+    virtual void PlayDeepLevel() = 0;  // the following functions are called only when their step is due
     virtual void BuyLand() = 0;
     virtual void BuyStocks() = 0;
     virtual void Shop() = 0;
     virtual void PlayLevel() = 0;
     virtual void Pause() {}  // called between two steps, wherever a player could save
 
-    // Stops the clock, or outbids the leader, as long as the price is at most `limit`.
+    // Bids in an auction with a falling price as soon as the price is at most `limit`.
     static void Watch(StockAuction& auction, int limit);
-    // Bids in the same way. If nobody bids for long, waits for the price to fall or, if `givesUp` is set, ends the
+    // Bids up to `limit`. If nobody bids for long, waits for the price to fall or, if `givesUp` is set, ends the
     // auction.
     static void Outbid(StockAuctionVantrel::StockAuctionVantrel& auction, int limit, bool givesUp = false);
 
@@ -37,7 +37,7 @@ protected:
     const TenantData& Me() const { return data.ActivePlayer(); }
 
     CampaignData data;
-    bool isStuck = false;  // no land, no money for any, or no bidders
+    bool isStuck = false;  // whether the campaign cannot go on
 };
 
 }  // namespace Gushmere::Campaign

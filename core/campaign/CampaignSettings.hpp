@@ -71,7 +71,7 @@ struct EstateGeneratorConfig {
     GUSHMERE_FIELDS(GUSHMERE_ESTATE_GENERATOR_CONFIG_FIELDS)
 };
 
-// The steps of prices in land auctions. From each threshold on, the next price is one increment higher.
+// The price steps of land auctions: from each threshold on, bids rise by the matching increment.
 struct LandAuctionConfig {
     GUSHMERE_FIELDS(GUSHMERE_LAND_AUCTION_CONFIG_FIELDS)
     bool Valid() const;

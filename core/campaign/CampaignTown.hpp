@@ -7,7 +7,7 @@
 #include "core/level/ConfigModifiers.hpp"
 #include "core/records/Addition.hpp"
 
-// Who lives in the town, what stands there and what it sells.
+// The town's people, buildings and goods.
 namespace Gushmere::Campaign {
 
 // clang-format off
@@ -36,7 +36,7 @@ namespace Gushmere::Campaign {
     F(std::vector<SerializableModifier>, AIConfigModifiers, {}) \
     F(int32_t, AIPriority, 0) \
     F(int32_t, Occasion, 0) \
-    F(Addition<bool>, WaitsForDeepLevel, {}) /* of the same year, if there is one */
+    F(Addition<bool>, WaitsForDeepLevel, {}) /* whether the upgrade waits for the year's deep level, if any */
 
 #define GUSHMERE_UPGRADE_PRIORITY_FIELDS(F) \
     F(std::string, Name, {}) \
@@ -80,7 +80,7 @@ struct CampaignUpgrade {
     std::string DescriptionLocalization() const { return "invention_text_" + Name; }
 };
 
-// A rival's taste in upgrades; what isn't listed is never bought.
+// The upgrades that a rival buys, with their priorities. Upgrades that aren't listed are never bought.
 struct AIUpgradeProfile {
     struct UpgradePriority {
         GUSHMERE_FIELDS(GUSHMERE_UPGRADE_PRIORITY_FIELDS)

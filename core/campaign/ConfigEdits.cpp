@@ -18,7 +18,8 @@ void ApplyDeals(LevelConfig& rules, std::span<const SerializableModifier> edits)
         LevelConfig dealt = rules;
         ApplyEdits(dealt, {&edit, 1});
         const Fix32 *before = FindValue(rules, edit), *after = FindValue(dealt, edit);
-        // The player pays a Price, and buyers pay Prices.
+        // Fields named "...Price" are paid by the player, so lower is better; fields named "...Prices" are paid by
+        // buyers, so higher is better.
         const bool isWorse =
             before && after &&
             ((edit.Name.ends_with("Price") && *after > *before) || (edit.Name.ends_with("Prices") && *after < *before));

@@ -6,15 +6,16 @@
 
 namespace Gushmere::Campaign {
 
-// Applies the edits in their order, which matters.
+// Applies the edits in the given order, which affects the result.
 inline void ApplyEdits(EditableRecord record, std::span<const SerializableModifier> edits) {
     for (const SerializableModifier& edit : edits) edit.Deserialize()->Apply(record);
 }
 
-// The same for the saloon's deals, after all inventions: a price that is better without a deal stays as it is.
+// Applies the saloon's deals. Must be called after all upgrades are applied: a price that is better without a deal
+// stays as it is.
 void ApplyDeals(LevelConfig& rules, std::span<const SerializableModifier> edits);
 
-// The number in the rules that an edit changes; null if it changes none.
+// Returns the number in the rules that an edit changes, or null if there is none.
 const Fix32* FindValue(LevelConfig& rules, const SerializableModifier& edit);
 
 }  // namespace Gushmere::Campaign

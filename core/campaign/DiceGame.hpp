@@ -25,7 +25,7 @@ public:
           random(LCPrng::GushmereClassic(seed)),
           round(round) {}
 
-    const std::vector<int>& DoPlayerTurn();  // after the last round, returns the last throw again
+    const std::vector<int>& DoPlayerTurn();  // throws the dice; after the last round, returns the last throw
     void LockDice(int index);
     void UnlockDice(int index);
     bool IsDiceLocked(int index) const;

@@ -14,15 +14,16 @@ namespace Gushmere::Campaign {
 class IEstateGenerator {
 public:
     virtual ~IEstateGenerator() = default;
-    // If `anew` is given, each part of the map draws from its own seed, so that players who know some estates can't
+    // If `anew` is given, each part of the map gets its own random seed, so that players who know some estates can't
     // compute the others.
     virtual std::vector<Estate> GenerateEstates(uint64_t seed, const SeedSource& anew = {}) const = 0;
 };
 
 namespace EstateGeneratorBuilder {
-std::unique_ptr<IEstateGenerator> CreateClassic(const Campaign& campaign);  // each province has its own corners
+// Creates the generator for maps where each province has its own corners.
+std::unique_ptr<IEstateGenerator> CreateClassic(const Campaign& campaign);
 std::unique_ptr<IEstateGenerator> CreateMultiplayer(
-    const Campaign& campaign);  // all provinces share one set of corners, and there are starting estates
+    const Campaign& campaign);  // for maps with starting estates and one set of corners for all provinces
 }  // namespace EstateGeneratorBuilder
 
 }  // namespace Gushmere::Campaign

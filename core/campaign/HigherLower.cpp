@@ -10,7 +10,7 @@ namespace {
 
 constexpr int DeckSize = 52;
 
-// Deals cards so that no two neighbours are equal, and each guess is either right or wrong.
+// Deals cards so that no two successive cards have the same rank. Each guess is then either right or wrong.
 std::vector<PlayingCard> Deal(int numCards, int seed) {
     if (numCards < 1 || numCards > DeckSize) throw std::invalid_argument("There aren't enough cards in the deck.");
     LCPrng random = LCPrng::GushmereClassic(seed);

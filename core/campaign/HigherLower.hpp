@@ -15,7 +15,7 @@ enum class CardSuit : uint8_t { Hearts = 0, Diamonds = 1, Clubs = 2, Spades = 3 
 
 struct PlayingCard {
     CardSuit Suit{};
-    uint8_t Rank = 0;  // 0 to 12, from the two to the ace
+    uint8_t Rank = 0;  // 0 (the two) to 12 (the ace)
     friend bool operator==(const PlayingCard&, const PlayingCard&) = default;
     std::string ToString() const;
     static std::vector<PlayingCard> GenerateDeck();

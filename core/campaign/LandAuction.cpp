@@ -58,8 +58,8 @@ LandAuctionLocal::LandAuctionLocal(LandAuctionConfig config, LandAuctionAIConfig
     for (Estate& estate : campaignData.Estates) {
         if (estate.Province == province) (estate.Played() ? playedEstates : availableEstates).push_back(&estate);
     }
-    // Discards bids that an interrupted and saved auction left behind. The player may also have bid for land left over
-    // from earlier provinces.
+    // Discards bids left behind by an auction that was interrupted and saved. All estates are checked, because the
+    // player may also have bid for land left over from earlier provinces.
     if (!campaignData.LandAuctionFinished()) {
         for (Estate& estate : campaignData.Estates) {
             if (!estate.Played()) estate.Price = 0;
@@ -74,7 +74,7 @@ LandAuctionLocal::LandAuctionLocal(LandAuctionConfig config, LandAuctionAIConfig
     tenantBids.resize(tenants.size());
 }
 
-// An exchange sort. The order in which it leaves equal balances is part of the rules.
+// An exchange sort instead of std::sort, because the resulting order of equal balances is part of the rules.
 void LandAuctionLocal::SortTenantsByMoney() {
     for (TenantData*& a : tenants) {
         for (TenantData*& b : tenants) {
@@ -151,7 +151,7 @@ void LandAuctionLocal::Finish() {
         tenants[i]->AddMoney(-int64_t{estate.Price});
         estate.TenantName = tenants[i]->Name;
     }
-    campaignData.ActivePlayer().UsedDiamond = false;  // the diamond has shown the player what it was used for
+    campaignData.ActivePlayer().UsedDiamond = false;  // the diamond's effect only lasts for one auction
     AuctionEnded.Raise(*this, {});
     campaignData.RivalAIBuyUpgrades();
 }
@@ -180,13 +180,14 @@ bool LandAuctionLocal::ProcessAITurn() {
 
 Estate& LandAuctionLocal::BestAIEstate(const TenantData& tenant) {
     const std::vector<float> priorities = CalculateAIEstatePriorities(tenant);
-    const auto best = std::ranges::max_element(priorities);  // the first of equals
+    const auto best = std::ranges::max_element(priorities);  // the first one if several are equal
     return *availableEstates.at(static_cast<size_t>(best - priorities.begin()));
 }
 
 std::vector<float> LandAuctionLocal::CalculateAIEstatePriorities(const TenantData& tenant) {
     std::vector<float> priorities(availableEstates.size());
-    // With few results to compare, rivals overrate each one.
+    // The number of occasions until rivals judge land soberly. Before that, they have few results to compare and
+    // overrate each one.
     constexpr float Sober = 8;
     const float fever =
         Campaign().LandFever * std::max(0.0f, 1 - static_cast<float>(campaignData.Occasion - 1) / Sober);

@@ -11,7 +11,7 @@ namespace Gushmere::Campaign {
 // The price steps that all land auctions use. These functions throw for an invalid configuration.
 namespace LandAuctionHelper {
 int NextBidPrice(const LandAuctionConfig& config, int currentBid);
-// The lowest valid price that is at least `desiredBid`.
+// Returns the lowest valid price that is at least `desiredBid`.
 int FirstValidBid(const LandAuctionConfig& config, int desiredBid);
 int PreviousBidPrice(const LandAuctionConfig& config, int currentBid);  // never below the starting price
 }  // namespace LandAuctionHelper
@@ -56,7 +56,7 @@ public:
 // the auction ends when each tenant holds an estate.
 class LandAuctionLocal : public ILandAuction {
 public:
-    bool IgnoreTenantBalances = false;  // lets the player bid more than they have
+    bool IgnoreTenantBalances = false;  // if true, the player can bid more than they have
     Base::Event<ILandAuction, LandAuctionBidEventArgs> EstateAssigned;
 
     LandAuctionLocal(LandAuctionConfig config, LandAuctionAIConfig aiConfig, CampaignData& campaignData,
@@ -82,7 +82,7 @@ public:
 
     // If there are more free estates than tenants, hands out those nearest to a point, without bids or payment.
     void AssignFreeEstates(GamePosition closestTo);
-    // Returns the estate that a rival would bid for in the tenant's place. Advances the rivals' generator.
+    // Returns the estate that a rival would bid for in the tenant's place. Advances the rivals' random generator.
     Estate& BestAIEstate(const TenantData& tenant);
 
 private:

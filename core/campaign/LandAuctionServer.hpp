@@ -15,12 +15,13 @@ namespace Gushmere::Campaign {
     F(int32_t, Priority, 0)
 // clang-format on
 
-// An entry of a player's sealed list of bids. Lower priorities are tried first.
+// An entry in a player's sealed list of bids. Entries with lower priority numbers are tried first.
 struct DesiredBid {
     GUSHMERE_FIELDS(GUSHMERE_DESIRED_BID_FIELDS)
 };
 
-// Resolves sealed lists as if all players had bid openly up to their limits, beginning with the poorest.
+// Resolves an auction with sealed lists of bids, as if all players had bid openly up to their limits, beginning with
+// the poorest.
 class LandAuctionServer {
 public:
     struct Bid {
@@ -29,7 +30,8 @@ public:
         friend bool operator==(const Bid&, const Bid&) = default;
     };
 
-    // A bid that was made during the auction, whether or not it was outbid later. Player is an index as below.
+    // A bid that was made during the auction, whether or not it was outbid later. Player is the index in the
+    // constructor's lists.
     struct MadeBid {
         size_t Player;
         DesiredBid Wish;

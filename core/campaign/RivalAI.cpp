@@ -40,7 +40,7 @@ int RivalAI::CalculateSpendings(const LevelAIConfig& config, const LevelConfig& 
     }
 
     if (!level.SiloPrice.Empty() && level.SiloPrice[0] > 0) {
-        // Silos themselves are free here; only what they are converted to is paid for.
+        // Intentional: rivals don't pay for silos, only for converting and upgrading them.
         const Fix32 silos = whole(config.SilosMin, config.SilosMax);
         Fix32 refineries;
         if (level.RefineryPrice > 0) {
@@ -161,7 +161,7 @@ int CampaignData::EstimateAIProfit(TenantData& tenant, bool isDeepMode, std::opt
     if (index < Campaign->LevelLengths.size()) {
         const int months = Campaign->LevelLengths[index];
         levelFraction = Fix64(months) / Campaign::Campaign::LEVEL_MONTHS_DEFAULT;
-        // The first months earn more than their share.
+        // The first months earn more than their proportional share of the year.
         oilFraction = months == 6 ? Fix64::Ratio(3, 4) : months == 3 ? Fix64::Half() : Fix64::One();
     }
     Fix64 factor = Fix64::One();
@@ -187,8 +187,8 @@ std::vector<const CampaignUpgrade*> RivalAI::GetAIUpgradePreferences(const Campa
                                                                      std::vector<std::string> ownedUpgrades,
                                                                      float aiMoney, int playerOrder, int occasion,
                                                                      int aiProfileIndex) {
-    constexpr int LeastPriority = -98;  // an upgrade below this priority is never bought
-    constexpr int Reserve = 3000;       // money that is kept for land
+    constexpr int LeastPriority = -98;  // upgrades below this priority are never bought
+    constexpr int Reserve = 3000;       // money that rivals keep for land
     const AIUpgradeProfile* profile =
         aiProfileIndex >= 0 ? &campaign.AIUpgradeProfiles.at(static_cast<size_t>(aiProfileIndex)) : nullptr;
     const auto order = static_cast<size_t>(playerOrder);
@@ -209,8 +209,8 @@ std::vector<const CampaignUpgrade*> RivalAI::GetAIUpgradePreferences(const Campa
                 if (entry == profile->Upgrades.end()) continue;
                 priority = remembered = entry->Priority;
             } else if (!preference.empty() && candidate.Name.find(preference) != std::string::npos) {
-                // The bonus only counts in comparison with earlier upgrades, not with later ones. The rivals' results
-                // depend on this.
+                // Intentional: the bonus only counts in comparison with earlier upgrades, not with later ones. A
+                // correction would change the rivals' results.
                 priority += campaign.AIUpgradePreferenceAdd;
             }
             if (priority < LeastPriority || (best && bestPriority >= priority)) continue;

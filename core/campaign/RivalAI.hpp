@@ -19,10 +19,10 @@ std::vector<const CampaignUpgrade*> GetAIUpgradePreferences(const Campaign& camp
                                                             std::vector<std::string> ownedUpgrades, float aiMoney,
                                                             int playerOrder, int occasion, int aiProfileIndex);
 
-// Returns roughly which part of their money rivals offer for this year's shares. It grows each year and reaches all of
-// it in the last.
+// Returns roughly the fraction of their money that rivals offer for this year's shares. It grows each year and reaches
+// 1 in the last year.
 float GetShareOffered(const StockAuctionAIConfig& aiConfig, const CampaignData& data);
-// What each rival would pay for the shares, in the order of the tenants.
+// Each rival's offer for the shares, in the order of the tenants.
 using RivalBids = std::vector<std::pair<TenantData*, int>>;
 RivalBids CalculateRivalBids(const StockAuctionAIConfig& aiConfig, float stocks, CampaignData& data, uint64_t seed);
 

@@ -57,7 +57,7 @@ struct SaloonOffer {
     GUSHMERE_FIELDS(GUSHMERE_SALOON_OFFER_FIELDS)
 
     SaloonOffer() = default;
-    // AreaIndex only affects the price and isn't stored.
+    // `areaIndex` only affects the price and isn't stored.
     SaloonOffer(int id, const SaloonOfferDefinition& definition, int areaIndex, int group, Fix32 priceVariation,
                 std::vector<Fix32> modifierVariations);
 
@@ -67,7 +67,7 @@ struct SaloonOffer {
                                                           std::span<const SaloonOfferDefinition> definitions);
 };
 
-// Returns the first definition with that name. If there is none, logs it and returns null.
+// Returns the first definition with the given name. If there is none, logs an error and returns null.
 const SaloonOfferDefinition* FindSaloonOfferDefinition(std::span<const SaloonOfferDefinition> definitions,
                                                        const std::string& name);
 

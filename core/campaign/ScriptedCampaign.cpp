@@ -114,7 +114,8 @@ private:
         return begun;
     }
 
-    // The game's screens draw these seeds at random; here they are derived from the campaign's seed.
+    // Returns a seed for the rivals' decisions, derived from the campaign's seed. In the game, the screens draw these
+    // seeds at random.
     int GetAiSeed(int which) const {
         return static_cast<int>((static_cast<uint64_t>(options.Seed) * 31 +
                                  static_cast<uint64_t>(data.Occasion) * 1009 + static_cast<uint64_t>(which)) &
@@ -437,7 +438,7 @@ FailedEditLog::FailedEditLog() {
             const size_t start = line.find("Could not apply modifier ");
             if (start == std::string_view::npos) return;
             std::string_view message = line.substr(start);
-            // Only a multiplier's message also contains the reason.
+            // Keeps only the name of the modifier, except in a multiplier's message, which also contains the reason.
             if (!line.starts_with("[ConfigMultiplier]")) {
                 const size_t name = std::string_view("Could not apply modifier ").size();
                 message = message.substr(0, message.find(' ', name));

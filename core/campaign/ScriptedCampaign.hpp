@@ -13,26 +13,28 @@ class CampaignData;
 
 enum class StockAuctionKind { Clock, Sealed, Vantrel };
 
-// Options for a campaign that is played without a human: the results of the player's levels are given, everything else
-// follows a policy.
+// Options for a campaign that is played without a human: the results of the player's levels are given, all other
+// decisions follow fixed rules.
 struct ScriptedCampaignOptions {
     int64_t Seed = 1;
     int Occasions = 100;             // the highest number of occasions to play
-    std::vector<int> Profits{8000};  // of the player's ordinary levels; the last one repeats
-    std::vector<int> Depths{0};      // of the player's deep levels, in level units; the last one repeats
-    bool FindsTreasures = false;     // the player's levels contain diamonds and artefacts
-    std::string Character;           // empty keeps the character of the first seat
-    bool Bids = false;  // bids for shares and rich land, and shops in town; otherwise takes what is left over
+    std::vector<int> Profits{8000};  // profits of the player's ordinary levels; the last one repeats
+    std::vector<int> Depths{0};      // depths reached in deep levels, in level units; the last one repeats
+    bool FindsTreasures = false;     // whether the player's levels contain diamonds and artefacts
+    std::string Character;           // the player's character; if empty, the campaign's default
+    bool Bids = false;               // whether the player bids for shares and rich land, and shops in town
     StockAuctionKind StockAuction = StockAuctionKind::Clock;
     std::vector<int> Trim;  // the indices of surplus tenants to leave out; 0 once the list ends
     std::function<void(CampaignData&)> BetweenSteps;  // called wherever a player could save
 };
 
 // Plays a campaign to its end and returns a record of everything that happened, occasion by occasion. For tools,
-// balancing and tests. Fixed-point numbers are raw. The upgrades and artefacts in every snapshot are those at the end.
+// balancing and tests. Fixed-point numbers are stored as raw integers. The upgrades and artefacts in every snapshot are
+// those at the end.
 nlohmann::ordered_json PlayScripted(Campaign campaign, const ScriptedCampaignOptions& options);
 
-// Collects the messages of rule edits that couldn't be applied, as long as it lives. Other log lines are dropped.
+// Collects the messages of rule edits that couldn't be applied during this object's lifetime. Other log lines are
+// dropped.
 class FailedEditLog {
 public:
     FailedEditLog();

@@ -18,7 +18,8 @@ StockAuction::StockAuction(StockAuctionConfig config, const StockAuctionAIConfig
         constexpr Base::Log log("StockAuction");
         log.Warn("Creating auction with 0 stocks.");
     }
-    // Above everybody's money, so that nobody can press at once. The factor counts by its whole part.
+    // The starting price is above every tenant's money, so that nobody can buy at once. The factor is truncated to a
+    // whole number.
     const int moneyFactor = TruncateToInt(static_cast<double>(config.TenantMoneyStartPriceFactor));
     startingPrice = Raw::Mul(stocks, config.MinStockValue);
     for (TenantData& tenant : data.Tenants) {
@@ -94,7 +95,7 @@ void StockAuctionBlind::DoAiBids() {
 }
 
 TenantData& StockAuctionBlind::GetWinner() const {
-    const auto highest = std::ranges::max_element(tenantOffers);  // the first of equals
+    const auto highest = std::ranges::max_element(tenantOffers);  // the first one if several are equal
     return campaignData.Tenants[static_cast<size_t>(highest - tenantOffers.begin())];
 }
 

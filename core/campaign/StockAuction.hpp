@@ -13,17 +13,17 @@ struct StockAuctionConfig {
     float TenantMoneyStartPriceFactor = 0;
     float StartingPriceRounding = 0;
     int MaxTicks = 1200;
-    int RivalReaction = 0;  // ticks between the price that a rival waits for and his bid
+    int RivalReaction = 0;  // ticks between reaching a rival's price and the rival's bid
     static StockAuctionConfig Classic() { return {1000, 1.02f, 4000, 1200}; }
-    // People need time to see the price before they can click.
+    // Slower settings for human players, who need time to see the price before they can click.
     static StockAuctionConfig ForPeople() { return {1000, 1.02f, 4000, 1200, 40}; }
 };
 
 struct StockAuctionEventArgs {
-    TenantData* Winner;  // null at the start
+    TenantData* Winner;  // null at the start of the auction
 };
 
-// The falling clock: the price sinks tick by tick until somebody takes the stocks.
+// A Dutch auction: the price falls tick by tick until somebody buys the stocks.
 class StockAuction {
 public:
     Base::Event<StockAuction, StockAuctionEventArgs> Started;
@@ -62,7 +62,7 @@ private:
     int currentTick = 0;
 };
 
-// One sealed offer each; the highest pays what it said.
+// A sealed-bid auction: each tenant makes one offer, and the highest bidder pays their own offer.
 class StockAuctionBlind {
 public:
     StockAuctionBlind(CampaignData& data, uint64_t seed);
@@ -70,13 +70,13 @@ public:
     bool IsFinished() const { return isFinished; }
     void MakePlayerBid(int bid);
     void MakeBid(const TenantData& tenant, int bid);
-    void DoAiBids();  // the rivals' offers, then the result; only once
+    void DoAiBids();  // makes the rivals' offers and determines the winner; call only once
     TenantData& GetWinner() const;
     int GetOffer(const TenantData& tenant) const;
 
 private:
     CampaignData& campaignData;
-    std::vector<int> tenantOffers;  // -1: none yet
+    std::vector<int> tenantOffers;  // one per tenant; -1 if there is none yet
     uint64_t aiSeed;
     bool isFinished = false;
     bool settled = false;

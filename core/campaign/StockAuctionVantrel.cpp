@@ -10,7 +10,7 @@ namespace Gushmere::Campaign::StockAuctionVantrel {
 namespace {
 
 constexpr float Never = 999999;
-constexpr float DeadlockSeconds = 20;  // longer would look like a game that hangs
+constexpr float DeadlockSeconds = 20;  // lowers the offer after this time, before the game seems to hang
 
 bool NoneNegative(const std::vector<int>& values) {
     return std::ranges::all_of(values, [](int value) { return value >= 0; });
@@ -45,7 +45,7 @@ StockAuctionVantrel::StockAuctionVantrel(CampaignData& data, StockAuctionVantrel
       AIConfig(std::move(vantrelAIConfig)),
       campaignData(data),
       rng(LCPrng::GushmereClassic(seed)) {
-    // An increment of 0 would make every walk up the ladder endless.
+    // With an increment of 0, loops over the price steps would never end.
     if (!Config.Validate() || std::ranges::find(Config.BidIncrements, 0) != Config.BidIncrements.end()) {
         throw std::invalid_argument("Cannot create a VANTREL stock auction with an invalid config.");
     }
@@ -171,7 +171,7 @@ void StockAuctionVantrel::Update(float deltaTime) {
     time += deltaTime;
     if (time > aiNextBidTime) {
         MakeBid(aiNextBid->Tenant->Name, aiNextBid->DesiredBid);
-        ChooseNextBid();  // once more, also after an accepted bid: the generator's order counts
+        ChooseNextBid();  // needed even after an accepted bid, to keep the order of random draws
     }
     if (firstBid) {
         currentRoundStartTime = time;
@@ -194,7 +194,8 @@ bool StockAuctionVantrel::Deadlocked() const {
            (startingOffer == 0 || RichestRivalMoney() < startingOffer);
 }
 
-// Down to what the richest rival can pay. If that is nothing, the richest of all gets the stocks for nothing.
+// Lowers the starting offer to what the richest rival can pay. If that is nothing, the richest tenant gets the stocks
+// for free.
 void StockAuctionVantrel::LowerStartingOffer() {
     startingOffer = std::min(startingOffer, HighestStepUpTo(0, RichestRivalMoney()));
     if (startingOffer > 0) return;

@@ -40,8 +40,8 @@ int GetCurrentBidIncrement(const StockAuctionVantrelConfig& config, int currentB
 struct StockAuctionVantrelPlayer {
     TenantData* Tenant = nullptr;
     int CurrentBid = 0;
-    int DesiredBid = 0;     // a rival's next bid
-    int MaxDesiredBid = 0;  // a rival's limit
+    int DesiredBid = 0;     // the rival's next bid; unused for the human player
+    int MaxDesiredBid = 0;  // the highest bid that a rival would make
 };
 
 struct StockAuctionVantrelEventArgs {
@@ -49,7 +49,8 @@ struct StockAuctionVantrelEventArgs {
     int Bid;
 };
 
-// A rising auction against the clock: who leads for a whole round buys. The frame's duration drives it.
+// An English auction with a time limit: whoever leads for a whole round buys the stocks. Update advances it by the
+// frame's duration.
 class StockAuctionVantrel {
 public:
     Base::Event<StockAuctionVantrel, StockAuctionVantrelEventArgs> BidMade;
@@ -67,7 +68,7 @@ public:
     const std::vector<StockAuctionVantrelPlayer>& Players() const { return players; }  // in the order of the tenants
     std::vector<const StockAuctionVantrelPlayer*> Rivals() const { return {rivals.begin(), rivals.end()}; }
     const StockAuctionVantrelPlayer& ActivePlayer() const { return players.front(); }
-    float Time() const { return time; }  // seconds
+    float Time() const { return time; }  // in seconds
     float CurrentRoundStartTime() const { return currentRoundStartTime; }
     float CurrentRoundTime() const { return time - currentRoundStartTime; }
     bool Started() const { return started; }
@@ -76,15 +77,17 @@ public:
     int CurrentHighestBid() const;
     const StockAuctionVantrelPlayer* CurrentHighestBidder() const;  // null before the first bid
 
-    int LowestOffer() const;  // the least that would lead now
-    // Nobody has bid for a while, and no rival can pay the starting offer. The next update brings it down.
+    int LowestOffer() const;  // the lowest bid that would take the lead now
+    // Whether nobody has bid for a while and no rival can pay the starting offer. The next update then lowers the
+    // offer.
     bool Deadlocked() const;
 
     void StartAuction();
     void Update(float deltaTime);
     void MakePlayerBid(int bid);
     void MakeBid(const std::string& tenant, int bidSize);
-    // The highest price of the ladder that a wish reaches, counted from the starting offer, or from 0.
+    // Returns the highest valid price up to `desiredBid`. Price steps are counted from the starting offer, or from 0 in
+    // the second function.
     int GetCorrectBid(int desiredBid) const { return HighestStepUpTo(startingOffer, desiredBid); }
     int GetCorrectBidExStartingBid(int desiredBid) const { return HighestStepUpTo(0, desiredBid); }
 

@@ -9,7 +9,8 @@ namespace {
 
 constexpr int TotalStocks = 100;
 
-// One stock for every occasion from the first on, half of the rest evenly, the other half towards the end.
+// Gives one stock to each occasion from `firstLevel` on, then spreads half of the rest evenly and the other half
+// towards the end.
 class RandomStockGenerator : public IStockGenerator {
 public:
     RandomStockGenerator(int levels, int firstLevel) : levels(levels), firstLevel(firstLevel) {

@@ -17,7 +17,7 @@ public:
 namespace StockGeneratorBuilder {
 std::unique_ptr<IStockGenerator> CreateRandom(int levels, int firstLevel);
 std::unique_ptr<IStockGenerator> CreateTiered(std::vector<int32_t> tierSizes, std::vector<int32_t> stockAmounts);
-// As tiered; what deep levels give is booked by the campaign.
+// Works like the tiered generator. The campaign itself keeps track of the stocks won in deep levels.
 std::unique_ptr<IStockGenerator> CreateDeepMode(std::vector<int32_t> tierSizes, std::vector<int32_t> stockAmounts,
                                                 std::vector<DeepModeStockCheckpoint> deepModeStocks);
 std::unique_ptr<IStockGenerator> CreateEmberRush();

@@ -22,7 +22,7 @@ public:
     struct MoneyChangedEventArgs {};
 
     std::string Name;
-    int32_t BankruptOccasions = 0;  // stored; CampaignData::BankruptOccasions is the one that counts
+    int32_t BankruptOccasions = 0;  // only kept for saves; the game uses CampaignData::BankruptOccasions
     int32_t Diamonds = 0;
     int32_t Dynamites = 0;
     bool UsedDiamond = false;
@@ -31,7 +31,7 @@ public:
     float LastProfit = 0;
     float LastDepthReached = -1;  // -1 after an ordinary level
     int32_t Stocks = 0;
-    bool Away = false;  // out of the race
+    bool Away = false;  // whether the tenant has been knocked out
     int32_t LoanUnits = 0;
     std::vector<std::string> OwnedUpgrades;  // in buying order
     OwnedArtifacts Artifacts;
@@ -40,7 +40,7 @@ public:
     Fix32 LastMaxDepthReached;
     int32_t AIUpgradeProfileIndex = -1;
 
-    // Raised by every change, even to the same amount.
+    // Raised whenever the money is set, even to the same amount.
     Base::Event<TenantData, MoneyChangedEventArgs> MoneyChanged;
 
     TenantData() = default;
@@ -52,7 +52,7 @@ public:
 
     bool HasMajority() const { return Gushmere::Campaign::HasMajority(Stocks); }
     bool HasEstate() const { return CurrentEstateID != -1; }
-    Estate* GetCurrentEstate(CampaignData& data) const;  // null without one
+    Estate* GetCurrentEstate(CampaignData& data) const;  // null if the tenant has no estate
     Estate* GetLastEstate(CampaignData& data) const;
     bool OwnsUpgrade(const std::string& name) const;
     TenantLevelInput GetLevelInput() const { return {Dynamites}; }

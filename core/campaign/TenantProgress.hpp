@@ -29,13 +29,13 @@ struct TenantEstatesPlayedEventArgs {
     std::vector<const Estate*> PlayedEstates;
 };
 
-// Observes a tenant. Each call returns the purchases and levels since the previous one.
+// Observes a tenant. Each query returns the purchases and levels since the previous query.
 class TenantProgress {
 public:
     std::function<void(const TenantUpgradesBoughtEventArgs&)> UpgradesBought;
     std::function<void(const TenantEstatesPlayedEventArgs&)> LevelProfitGained;
 
-    // What was seen so far.
+    // What has been observed so far, for saves.
     struct Stored {
         GUSHMERE_FIELDS(GUSHMERE_TENANT_PROGRESS_FIELDS)
     };

@@ -4,14 +4,15 @@
 #include <string_view>
 #include <vector>
 
-// All buildings that a town can have. A row here is all the code that a new shop takes: definitions may name it, the
-// street looks for it, and it offers what its kind does. client/README.md says what else it needs.
+// All buildings that a town can have. The only code that a new shop needs is a row in this table; client/README.md
+// lists the other files.
 namespace Gushmere::Campaign {
 
 enum class BuildingKind { Bank, TownHall, Shop, WaterShop, Saloon, Balloon, Market };
 
-// Type, name in definitions, layouts and texts, what is offered there, and the text of a shop's thanks. Of several
-// saloons the later one takes over the earlier one's guests. New rows come last.
+// Columns: type, name in definitions, layouts and texts, what is offered there, and the text with which a shop thanks
+// the player. If a town has several saloons, the later one takes over the guests of the earlier one. Add new rows at
+// the end.
 #define GUSHMERE_BUILDINGS(B)                                     \
     B(STABLE, "stable", Shop, "upgrade_purchased_haldor")         \
     B(WORKSHOP, "workshop", Shop, "upgrade_purchased_brimley")    \
@@ -51,13 +52,13 @@ static_assert(std::ranges::all_of(TownBuildings,
                                   [](const TownBuilding& one) { return one.SellsUpgrades() == (*one.Thanks != 0); }),
               "a shop's keeper thanks his customers, and nobody else does");
 
-// Null for a name that no town knows.
+// Returns null if no building has this name.
 constexpr const TownBuilding* FindTownBuilding(std::string_view name) {
     const auto found = std::ranges::find_if(TownBuildings, [&](const auto& one) { return one.Name == name; });
     return found == TownBuildings.end() ? nullptr : &*found;
 }
 
-// The names for layouts, ordered by number, with "none" first.
+// Returns the names used in layouts, ordered by enum value, with "none" first.
 inline std::vector<std::string_view> NamesOf(BuildingType) {
     std::vector<std::string_view> names{"none"};
     for (const TownBuilding& one : TownBuildings) names.emplace_back(one.Name);

@@ -14,17 +14,17 @@ namespace {
 
 using Names = std::set<std::string, std::less<>>;
 
-constexpr double Fix32End = 32767;  // a price, or a count of prices, must stay below
+constexpr double Fix32End = 32767;  // prices and total costs must stay below this limit
 constexpr double MapWidth = 1190;
 constexpr double MapHeight = 1080;
 
-// What pictures, texts and scripts know by name.
+// The names for which pictures, texts and scripts exist.
 const Names provinces{"fertile", "desert", "valley", "plains",     "snow",
                       "volcano", "cliffs", "island", "island_dlc", "deepmode"};
 const Names saloonGuys{"dravik", "selmo", "tarquil", "gundric", "zephan", "morrel"};
 const Names baseBuildings{"stable", "workshop", "saloon", "townhall", "factory", "bank"};
 
-// Interest deals act on the bank; the rule that they name must mean nothing in a level.
+// Interest deals affect the bank, not the level. The rule that they name must therefore have no effect in a level.
 const Names harmlessFields{"DynamitePrice",         "PipeGasPushAmount",      "WagonRigRange",
                            "WagonMaxTransferSpeed", "BonusStartingMoney",     "WaterOilCombinedTransferMultiplier",
                            "HeatOilSpeedModifier",  "PipeCollisionCorrection"};
@@ -194,7 +194,7 @@ private:
         Expect(campaign.DeepModeConfig.IsDeepMode, "the deep level's rules aren't those of a deep level");
     }
 
-    // ---- Edits must name a field that takes them.
+    // ---- Each edit must name a field that supports this type of edit.
 
     void CheckEdit(EditableRecord record, const SerializableModifier& edit, const std::string& owner) {
         const FieldRef field = record.Find(edit.Name);
@@ -274,7 +274,7 @@ private:
         check("wrapped elbows", model.ElbowWrapTimes, level.ElbowWrapPrice);
     }
 
-    // ---- Names that other rooms look up
+    // ---- Names that other parts of the game look up
 
     void CheckNames() {
         std::ranges::move(FindTownFaults(campaign), std::back_inserter(faults));
@@ -316,7 +316,7 @@ private:
         }
     }
 
-    // ---- What narration and tutorials promise, by campaign
+    // ---- What each campaign's narration and tutorials rely on
 
     void CheckBuildings(std::initializer_list<const char*> names) {
         for (const char* name : names) {
@@ -324,7 +324,7 @@ private:
                    std::string("the town lacks its ") + name);
         }
     }
-    // An occasion of 0 stands for any.
+    // An occasion of 0 means any occasion.
     void CheckUpgrade(const char* name, int occasion = 0) {
         const CampaignUpgrade* upgrade = campaign.FindUpgrade(name);
         Expect(upgrade, std::string("the upgrade ") + name + " is missing");

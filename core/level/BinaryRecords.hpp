@@ -11,9 +11,9 @@
 #include "core/level/LevelStats.hpp"
 #include "core/maths/GamePosition.hpp"
 
-// Stores level records as bytes, for saves and for the servers' protocol. There is one Write for every type, and
-// readers are named Read and the type. Readers throw Base::BinaryError if data ends early or a count exceeds what is
-// there.
+// Stores level records as bytes, for saves and for the servers' protocol. Write is overloaded for every type; readers
+// are named Read plus the type. Readers throw Base::BinaryError if data ends early or a count exceeds the remaining
+// data.
 namespace Gushmere {
 
 inline void Write(Base::BinaryWriter& writer, Fix32 value) { writer.Int32(value.m_rawValue); }
@@ -47,7 +47,7 @@ GamePosition ReadGamePosition(Base::BinaryReader& reader);
 DateTime ReadDateTime(Base::BinaryReader& reader);
 LevelCommand ReadLevelCommand(Base::BinaryReader& reader);
 LevelStats ReadLevelStats(Base::BinaryReader& reader);
-// The record has no version of its own; it uses that of the surrounding record.
+// This record has no version number of its own; pass that of the surrounding record.
 LevelGenInput ReadLevelGenInput(Base::BinaryReader& reader, int version);
 DeepModeLevelGenInput ReadDeepModeLevelGenInput(Base::BinaryReader& reader);
 TenantLevelInput ReadTenantLevelInput(Base::BinaryReader& reader);

@@ -138,7 +138,7 @@ struct Refinery {
     bool CanLeakPetrol() const;
     bool CanLeakWater() const;
     bool CanEvaporateWater() const;
-    Container Products() const { return {OilSupply, {}, {}, PetrolSupply}; }  // the sellable part of its content
+    Container Products() const { return {OilSupply, {}, {}, PetrolSupply}; }  // the sellable part of the supplies
     bool IsLeaking() const { return IsLeakingOil || IsLeakingPetrol || IsLeakingWater; }
 
     Fix32 ExplodedProductionMultiplier() const;

@@ -47,7 +47,8 @@ bool ExecuteWagonDuty(Level& level, const LevelCommand& command) {
 bool AssignWagons(Level& level, const LevelCommand& command) {
     const WagonDuty duty = GetWagonDuty(static_cast<CommandIDs>(WholeArgument(command, 0)));
     if (duty.Kind == Action::None) NotImplemented(command.CommandID);
-    // Each press moves one wagon, so presses beyond the number of wagons have no effect.
+    // The second argument counts presses of a button. Each moves one wagon, so counts beyond the number of wagons have
+    // no effect.
     const int count = std::min(WholeArgument(command, 1), WagonCount(level.Data()));
     level.SetWagonCompanyTaskBatch(level.Data().Companies[duty.Company], duty.Kind, count);
     return true;

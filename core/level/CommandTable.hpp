@@ -15,12 +15,13 @@ struct CommandRow {
     CommandIDs ID;
     const char* Name;
     CommandObject Object;
-    int Arguments;        // the number that it needs; more are ignored
+    int Arguments;        // the number of required arguments; further ones are ignored
     const char* Refusal;  // the replay's error message if the level refuses the command; null if it never does
     // Performs the command and returns false if the level refuses it. The caller has checked the object and the
     // arguments.
     bool (*Issue)(Level& level, const LevelCommand& command);
-    // Returns whether the rules include this command; null if all rules do. Callers use IsOffered.
+    // Returns whether the rules include this command; null if all rules do. Don't call this function directly: use
+    // IsOffered.
     bool (*OfferedBy)(const LevelConfig& rules) = nullptr;
     bool IsCheat = false;
 };

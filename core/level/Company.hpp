@@ -27,9 +27,9 @@ struct Company {
     std::vector<Fix32> WaterPhases;
     Fix32 BaseOilPrice;
     Fix32 OilPriceIncrement;
-    mutable Fix32 BasePetrolPrice;  // outdated between queries; use PetrolPrice
+    mutable Fix32 BasePetrolPrice;  // may be outdated; use PetrolPrice
     Fix32 PetrolPriceIncrement;
-    mutable Fix32 BaseWaterPrice;  // outdated between queries; use WaterPrice
+    mutable Fix32 BaseWaterPrice;  // may be outdated; use WaterPrice
     Fix32 WaterPriceIncrement;
     Fix32 PetrolPriceMultiplier;
     bool DealTaken = false;
@@ -47,8 +47,9 @@ struct Company {
     explicit Company(int numFluctuators);
 
     void SetPrices(Fix32 equilibrium, std::vector<Fix32> amplitudes, std::vector<Fix32> periods,
-                   std::vector<Fix32> phases);  // the waves of the oil price
-    // Called every tick. Only the oil price is computed at once, the other two when they are queried.
+                   std::vector<Fix32> phases);  // the amplitudes, periods and phases describe the oil price's waves
+    // Called every tick. Only the oil price is computed immediately; the petrol and water prices are computed when they
+    // are queried.
     void MovePrices(Fix32 time, Fix32 leastOil, Fix32 leastPetrol, Fix32 leastWater);
     Fix32 OilPrice() const { return BaseOilPrice + OilPriceIncrement; }
     Fix32 PetrolPrice() const { return FollowPrices(), BasePetrolPrice + PetrolPriceIncrement; }
@@ -80,7 +81,7 @@ private:
         Fix32 LeastWater;
     };
     void FollowPrices() const;
-    mutable std::optional<Quote> quote;  // from the last tick, until a price is queried
+    mutable std::optional<Quote> quote;  // inputs of the last tick, kept until a price is queried
 };
 
 }  // namespace Gushmere

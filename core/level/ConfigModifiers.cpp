@@ -29,7 +29,7 @@ Wanted& As(const FieldRef& field, const char* reason) {
     return **pointer;
 }
 
-// Integers are converted to fixed-point numbers, edited and rounded down.
+// Changes a number in a rule record. Integers are converted to fixed-point numbers, edited and rounded down.
 template <class Operation>
 void Change(EditableRecord config, const std::string& name, Operation operation) {
     const FieldRef field = Find(config, name);

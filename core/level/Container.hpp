@@ -39,7 +39,7 @@ struct Container {
     GUSHMERE_SHOW(Oil, Gas, Water, Petrol)
 };
 
-// Selects one of a container's fluids, for rules that treat them alike.
+// Points to one of a container's fluids, for code that treats all fluids alike.
 using Fluid = Fix64 Container::*;
 
 }  // namespace Gushmere

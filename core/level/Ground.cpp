@@ -18,13 +18,14 @@ constexpr size_t Slot(GroundPanelOrientation orientation) { return static_cast<s
 constexpr int64_t mostCells = 1 << 20;
 constexpr size_t mostWaiting = 1 << 15;
 
-// Returns whether all four panels are at 0 or below, with a single branch, since drills mostly pass through open cells.
+// Returns whether all four panels are at 0 or below. Uses a single branch for speed, since drills mostly pass through
+// open cells.
 bool IsOpen(const Ground::CellThickness& cell) {
     const auto below = [&](size_t i) { return Raw::Sub(cell[i].m_rawValue, 1); };
     return (below(0) & below(1) & below(2) & below(3)) < 0;
 }
 
-// A panel that is already below 0 keeps its value.
+// Opens a panel by setting its thickness to 0. A panel that is already below 0 keeps its value.
 void OpenPanel(Ground::CellThickness& cell, GroundPanelOrientation orientation) {
     Fix32& thickness = cell[Slot(orientation)];
     thickness = Fix32::Min(thickness, Fix32::Zero());
@@ -166,8 +167,8 @@ void Ground::Uncover(const Area& area, StrengthAt strengthAt, std::vector<Ground
 }
 
 auto Ground::StrengthOf(const Blow& blow) {
-    // Beyond the distance at which PerRange * distance reaches 1 the effect is 0, which saves computing the square
-    // root.
+    // At the distance where PerRange * distance reaches 1, the effect is 0. Skipping farther panels saves computing
+    // square roots.
     const int64_t k = blow.PerRange.m_rawValue;
     const bool fades = k > 0 && blow.Intensity >= Fix32::Zero();
     const Fix64 reach = fades ? Square(((int64_t{1} << 32) + k - 1) / k) : Fix64::MaxValue();
@@ -213,7 +214,7 @@ bool Ground::IsClear(Fix32 thickness) const {
         return std::all_of(cell.begin(), cell.end(), [&](Fix32 panel) { return panel <= thickness; });
     };
     if (cells.empty()) return true;
-    // The last cell is usually still covered. Checking it first avoids computing all others.
+    // The last cell is usually still covered. Checking it first usually makes it unnecessary to compute the others.
     CellThickness last = cells.back();
     const GroundPosition lastPosition{USize - 1, VSize - 1};
     for (const Blow& blow : waiting) {

@@ -46,7 +46,7 @@ public:
     Fix32 GetPanelThickness(const GroundPanel& panel) const;
     bool FogAt(GamePosition position) const { return GetPanelThickness(GetPanel(position)) > Fix32::Zero(); }
 
-    // The edges and centres of columns and rows, also for those outside the ground.
+    // The edges and centres of columns and rows. Indices outside the ground are allowed.
     Fix32 CellLeftI(int u) const { return left + GroundCellSize * u; }
     Fix32 CellCenterI(int u) const { return CellLeftI(u) + GroundCellSize * Fix32::Half(); }
     Fix32 CellRightI(int u) const { return CellLeftI(u + 1); }
@@ -73,7 +73,7 @@ public:
     using CellThickness = std::array<Fix32, 4>;
     const std::vector<CellThickness>& Cells() const { return Settle(), cells; }  // row by row
     const CellThickness& Cell(int u, int v) const { return Cells()[static_cast<size_t>(v * USize + u)]; }
-    bool IsClear(Fix32 thickness) const;  // whether no panel is thicker than that
+    bool IsClear(Fix32 thickness) const;  // whether no panel is thicker than `thickness`
 
 private:
     struct Area {
@@ -88,7 +88,7 @@ private:
     };
     static auto StrengthOf(const Blow& blow);
     Area CellsAround(GamePosition position, Fix32 width, Fix32 height) const;
-    // These functions add the panels that open to `uncovered`, unless it is null.
+    // These functions append the newly opened panels to `uncovered`, unless it is null.
     template <class StrengthAt>
     void Uncover(const Area& area, StrengthAt strengthAt, std::vector<GroundPanel>* uncovered) const;
     template <class StrengthAt>

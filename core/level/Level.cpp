@@ -10,7 +10,7 @@ namespace {
 int KnownVersion(int replayVersion) { return replayVersion == -1 ? Level::LATEST_REPLAY_VERSION : replayVersion; }
 
 int SumOfDays(const LevelConfig& config) {
-    // The statistics have an entry for each day, and their number comes from rule files.
+    // The statistics have an entry for each day. The number of days comes from rule files and must be limited.
     constexpr int64_t mostDays = 100000;
     int64_t days = 0;
     for (const int32_t month : config.Calendar) {
@@ -113,7 +113,7 @@ void Level::UncoverStartingFinds() {
     uncover(data->Diamonds, config.UncoverDiamondRadius, config.UncoverDiamondIntensity);
 }
 
-// The mole shows the highest hidden water well and stops digging.
+// Creates a mole that reveals the highest hidden water well and then stops digging.
 void Level::SendWaterMole() {
     const Well* highest = nullptr;
     for (const Well& well : data->Wells) {

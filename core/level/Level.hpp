@@ -64,7 +64,7 @@ public:
     std::unique_ptr<DeepModeLevelStats> DeepModeStats;  // null except in deep mode
     std::shared_ptr<ReplayData> Replay;                 // null if the level isn't recorded
     bool ReplayRecordingEnabled = false;
-    bool IsReplay = false;  // a recording controls the level, and the player's input is ignored
+    bool IsReplay = false;  // whether a recording controls the level instead of the player
     bool DebugLoggingEnabled = false;
     bool SkipFog = false;
     const int ReplayVersion;  // the version of the rules, as recordings store it
@@ -72,7 +72,7 @@ public:
     std::vector<WagonAssignment> WagonAssignments;  // commands that haven't been added to the recording yet
 
     void DoTick();
-    // Returns whether the level accepts such a command: the level must be running, and the rules must offer the
+    // Returns whether the level accepts the given command: the level must be running, and the rules must offer the
     // command.
     bool Takes(CommandIDs command) const;
     bool TrackStats() const { return Stats != nullptr; }
@@ -84,37 +84,37 @@ public:
     int TotalDays() const { return totalDays; }
     Fix32 DayDuration() const { return dayDuration; }
     Date CurrentDate() const { return currentDate; }
-    int CurrentDay() const { return currentDay; }  // begins with 0
+    int CurrentDay() const { return currentDay; }  // the first day is 0
     bool DeepModeUsingWater() const { return data->DeepModeUsingWater; }
     void SetUsingDeepModeWater(bool newValue);
 
     // --- Calendar, lease, end (LevelCalendar.cpp)
     Fix32 MonthEndTime(int month) const;
     bool MonthEnded(int month) const { return CurrentTime() > MonthEndTime(month); }
-    Fix32 LeaseEndTime() const;  // with the days that a diamond has bought
+    Fix32 LeaseEndTime() const;  // includes days bought with diamonds
     bool PastEndTime() const { return CurrentTime() > LeaseEndTime(); }
     bool InExtraTime() const;
     Fix64 MonthlyLandLeaseValue() const;
     // Returns the refund for giving back the lease now. It is 0 in the last month and once the lease was given back.
     // The interface must show this value.
     Fix64 LandLeaseValueRemaining() const;
-    Fix64 EarlyWithdrawalBonus() const;  // paid for giving back the land early, if anything has been sold
+    Fix64 EarlyWithdrawalBonus() const;  // for giving back the land early; only paid if anything was sold
     void RevokeLease();
     void EndNow();
-    // A deep level lasts until the player ends it, and no level ends while its time is held.
+    // A deep level lasts until the player ends it, and no level ends while its calendar is stopped.
     bool EndsAutomatically() const { return (!IsDeepMode() || data->EndsEarly) && !data->IsTimeHeld; }
     bool UseDiamond();
 
     // --- Buyers and loans (LevelBuyers.cpp)
     Fix32 CompanyCurrentDeal() const { return data->CompanyCurrentDeal; }
     void CompanyTakeDeal(Company& company);
-    // Returns how much the buyer reclaims if the player leaves now, for the months that remain of the contract.
+    // Returns how much the buyer reclaims for the contract's remaining months if the player leaves now.
     Fix64 CompanyDealRemaining() const;
     void SwitchCompanyProduct(Company& company);
     void TakeLoan();
 
-    // --- For lessons (LevelGround.cpp). Servers refuse recordings that contain these commands.
-    void StopCalendar(bool isHeld);  // stops the calendar and everything that depends on it, while all work continues
+    // --- For tutorials (LevelGround.cpp). Servers refuse recordings that contain these commands.
+    void StopCalendar(bool isHeld);  // stops or restarts the calendar and its effects; drilling continues
     bool IsTimeHeld() const { return data->IsTimeHeld; }
     // Sets the left buyer's price curve: its mean, then an amplitude, a period and a phase for each wave.
     bool SetOilPrice(const std::vector<Fix32>& curve);
@@ -146,7 +146,7 @@ public:
     Pipe* BuyPipe(Elbow& startElbow, GamePosition target) { return BuyPipe_(startElbow, target, false); }
     Pipe* BuyPipe_(Elbow& startElbow, GamePosition target, bool nested);
     Pipe* CreatePipe_(Elbow& startElbow, GamePosition target);
-    // Logs a warning for targets that the interface can't produce.
+    // Returns whether a pipe can be planned there. Logs a warning for targets that the user interface can't produce.
     bool PipeFits(const Elbow& start, GamePosition target) const;
     PipeEstimate EstimatePipeBuildPrice(Elbow& startElbow, GamePosition target);
     PipeEstimate EstimatePipeUpgradePrice(Pipe& pipe);
@@ -171,7 +171,7 @@ public:
     SuperSilo* BuySuperSilo(Silo& s1, Silo& s2);
     bool ConvertSiloToRefinery(Silo& silo);
     Refinery* CreateRefinery(Fix32 i);
-    void SetRefineryEnabledState(Refinery& refinery, bool state);  // isn't recorded
+    void SetRefineryEnabledState(Refinery& refinery, bool state);  // not recorded as a command
     void ToggleRefineryEnabled(Refinery& refinery);
     bool RepairRefinery(Refinery& refinery);
     void SetRefineryBoosted(Refinery& refinery, bool value);
@@ -215,7 +215,7 @@ public:
 
     // --- Recording (LevelRecording.cpp)
     void StoreReplay(CommandIDs commandID, int objectIndex, std::vector<Fix32> arguments = {});
-    // Records pending wagon commands. Call it before a recording is saved or sent.
+    // Records pending wagon commands. Must be called before a recording is saved or sent.
     void StoreWagonAssignmentCommands();
 
     // --- Events, raised inside the tick or command that causes them
@@ -224,7 +224,7 @@ public:
     LevelEvent<EventArgs::ElbowEventArgs> ElbowCreated;
     LevelEvent<EventArgs::DynamiteEventArgs> DynamiteCreated;
     LevelEvent<EventArgs::RefineryEventArgs> RefineryCreated;
-    // Never raised by the rules, because refineries are converted from silos.
+    // Never raised, because refineries are converted from silos, not bought.
     LevelEvent<EventArgs::RefineryPurchaseEventArgs> RefineryBought;
     LevelEvent<EventArgs::PositionedObjectBoughtEventArgs> PositionedObjectBought;
     LevelEvent<EventArgs::WagonEventArgs> WagonBought;
@@ -338,7 +338,7 @@ private:
         bool Gem = false;
         bool Rock = false;
         bool Lava = false;
-        bool Price = false;  // there is no money for the next step
+        bool Price = false;  // not enough money for the next step
         bool Any() const { return Artifact || Diamond || Gem || Rock || Lava || Price; }
     };
     void MarkWaterPaths(int unreached, Pipe& consumer);
@@ -382,8 +382,8 @@ private:
             return nullptr;
         }
     };
-    // Refuses a command. During normal play that is all; during a replay it throws, because a valid recording contains
-    // only commands that were possible.
+    // Refuses a command. During normal play, only returns Refusal. During a replay it throws, because a valid recording
+    // contains only commands that were possible.
     template <class Exception>
     Refusal Refuse(const Exception& why) const {
         if (IsReplay) throw why;

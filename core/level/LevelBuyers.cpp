@@ -66,7 +66,7 @@ Fix32 CurrentLoanInterestRate(const LevelData& data, const LevelConfig& config) 
     return config.LoanMonthlyInterest + Fix32(Fix64(config.LoanInterestFactor) * loans);
 }
 
-// Interest increases the debt; it isn't deducted from the money.
+// Adds the interest to the debt instead of deducting it from the money.
 void Level::DoDebtTick() {
     if (data->Debt != 0) {
         data->Interest += data->Debt * Fix64(CurrentLoanInterestRate(*data, config)) / ticksPerMonth;
@@ -137,8 +137,8 @@ void Level::CompanyTakeDeal(Company& company) {
     CompanyDealTaken.Raise(*this, {company, data->CompanyCurrentDeal});
 }
 
-// The contract's payment is divided evenly among the months after the one in which it was signed, so leaving at once
-// forfeits all of it.
+// Returns the contract's payment for the remaining months. The payment is divided evenly among the months after the one
+// in which the contract was signed, so leaving at once forfeits all of it.
 Fix64 Level::CompanyDealRemaining() const {
     const int first = data->CompanyDealMonth, last = data->LastMonth;
     const bool isOver = first == 0 || currentDate.Month >= last;
@@ -146,10 +146,10 @@ Fix64 Level::CompanyDealRemaining() const {
     return Fix64(CompanyDealIn(first)) * (last - currentDate.Month) / (last - first);
 }
 
-// When the land is given back, the buyer reclaims the payment for the remaining months and makes no new offers.
+// Called when the land is given back: the buyer reclaims the payment for the remaining months and makes no new offers.
 void Level::RefundCompany() {
     if (const Fix64 share = CompanyDealRemaining(); share != 0) {
-        data->CompanyDealMonth = 0;  // so that it is reclaimed only once
+        data->CompanyDealMonth = 0;  // prevents the payment from being reclaimed twice
         data->Money -= share;
         for (int k = 0; Stats && k < data->Companies.Count(); ++k) {
             if (data->Companies[k].DealTaken) Stats->DealWithCompany.at(static_cast<size_t>(k)) -= share;
@@ -161,7 +161,7 @@ void Level::RefundCompany() {
     CompanyDealExpired.Raise(*this, {Fix32::Zero()});
 }
 
-// Gas isn't paid for; it raises the prices of everything else.
+// Buyers don't pay for gas, but gas raises their prices for everything else.
 void Level::DoSellCompanyGasTick() {
     const Fix32 tick = config.TickDelay;
     for (int k = 0; k < data->Companies.Count(); ++k) {
@@ -171,7 +171,7 @@ void Level::DoSellCompanyGasTick() {
         const Fix32 price = company.OilPrice();
         const Fix32 low =
             tick * ValueAtPrice(config.CompanyMinGasPriceChange, config.CompanyMinGasPriceChangeThreshold, price);
-        const Fix32 high = fraction == 0 ? Fix32::Zero()  // has no effect in that case
+        const Fix32 high = fraction == 0 ? Fix32::Zero()  // unused if the fraction is 0
                                          : tick * ValueAtPrice(config.CompanyMaxGasPriceChange,
                                                                config.CompanyMaxGasPriceChangeThreshold, price);
         const Fix32 change = TMath::Lerp(low, high, TMath::Clamp(fraction, Fix32::Zero(), Fix32::One())) +
@@ -223,7 +223,8 @@ void Level::DoSellCompanyPetrolTick() {
                     &LevelStats::EarnedFromPetrolCompany);
 }
 
-// A full joint passes on all its gas, a half-full one a quarter of its capacity.
+// Moves gas from the buyers' joints to the buyers. A full joint passes on all its gas, a half-full one a quarter of its
+// capacity.
 void Level::DoCompanyGasTransferTick() {
     for (Company& company : data->Companies) {
         Elbow* elbow = data->Elbows.Find(company.elbowIndex);

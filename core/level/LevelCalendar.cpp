@@ -5,7 +5,7 @@
 namespace Gushmere {
 namespace {
 
-constexpr Fix32 OpenThickness = Fix32::FromRaw(6);  // a ten-thousandth, which counts as open
+constexpr Fix32 OpenThickness = Fix32::FromRaw(6);  // about 0.0001; thinner panels count as open
 
 }  // namespace
 
@@ -25,7 +25,7 @@ bool Level::InExtraTime() const {
     return CurrentTime() > leaseEnd && CurrentTime() < leaseEnd + data->ExtraTime;
 }
 
-// A short lease costs as much as one for a whole year.
+// The price of the land is divided by the lease's months, so a short lease costs as much as a whole year.
 Fix64 Level::MonthlyLandLeaseValue() const {
     int months = TotalMonths();
     if (AppliesRule(RuleChange::LeaseIsPaidBackOnce)) months = std::clamp(config.LastMonth, 0, months);
@@ -60,7 +60,8 @@ void Level::UpdateCurrentDate() {
     }
 }
 
-// A deep level can last longer than Fix32 can count in seconds. All its times are then reduced by the same amount.
+// A deep level can last longer than Fix32 can count in seconds. Before that happens, all its times are reduced by the
+// same amount.
 void Level::TurnBackClock() {
     constexpr Fix32 full(32000), half(16000);
     if (CurrentTime() < full || config.TickDelay > half) return;
@@ -84,7 +85,7 @@ void Level::RevokeLease() {
     StoreReplay(CommandIDs::REVOKELEASE, -1);
     RefundCompany();
     const int oldLastMonth = data->LastMonth;
-    // In the extra days after the lease the last month has already passed.
+    // During extra days after the end of the lease, the current month is later than the last one.
     const int newLastMonth = std::min(oldLastMonth, currentDate.Month);
     const Fix64 payback = LandLeaseValueRemaining(), bonus = EarlyWithdrawalBonus();
     if (newLastMonth != oldLastMonth) LastMonthStarted.Raise(*this, {});
@@ -110,7 +111,7 @@ bool Level::UseDiamond() {
     if (data->OwnedDiamonds < 1 || data->UsedDiamond || !Takes(CommandIDs::USEDIAMOND)) return false;
     if (AppliesRule(RuleChange::DiamondsMoveTheEnd)) {
         if (data->EndsEarly) return false;
-        data->FogRemover.Started = false;  // starts again before the new end
+        data->FogRemover.Started = false;  // lets the fog clearing start again before the new end
     }
     data->UsedDiamond = true;
     --data->OwnedDiamonds;
@@ -122,7 +123,7 @@ bool Level::UseDiamond() {
 
 void Level::InitFogRemover() {
     if (Stats) {
-        // Stores 1 only if every panel is open, and 0 otherwise, because reports rely on these two values.
+        // Reports rely on this value being 1 if every panel is open, and 0 otherwise.
         const bool hasPanels = data->Ground.USize > 0 && data->Ground.VSize > 0;
         Stats->FogUncoverFraction = Fix32(hasPanels && data->Ground.IsClear(OpenThickness) ? 1 : 0);
     }
@@ -143,7 +144,7 @@ void Level::InitFogRemover() {
         hole.Size = random.Range(config.FogRemoverMinHoleSize, config.FogRemoverMaxHoleSize);
         remover.Holes.push_back(hole);
     }
-    // Moves overlapping holes apart. Each step uses the positions that the previous ones have produced.
+    // Moves overlapping holes apart. Each step continues with the positions from the previous step.
     for (int step = 0; step < Fix32::FloorToInt(config.FogRemoverRepelSteps); ++step) {
         for (size_t a = 0; a < remover.Holes.size(); ++a) {
             for (size_t b = 0; b < a; ++b) {

@@ -304,7 +304,7 @@ namespace Gushmere {
 // clang-format on
 
 // The rules of a level: all prices, sizes, rates, limits and switches. A level only reads them. Campaigns copy the
-// record and change the copy by named edits. Copies are deep.
+// record and apply named edits to the copy. Copies are deep.
 struct LevelConfig {
     static constexpr const char* RecordName = "Gushmere.LevelConfig";  // used in messages about edits
     GUSHMERE_FIELDS(GUSHMERE_LEVEL_CONFIG_FIELDS)

@@ -46,18 +46,18 @@ struct LevelData {
     std::optional<DeepModeLevelGenInput> SourceDeepModeLevelGenInput;
     std::optional<Gushmere::TenantLevelInput> TenantLevelInput;
     int CurrentTick = 0;
-    int HeldTicks = 0;  // the number of ticks during which time was held
+    int HeldTicks = 0;  // the number of ticks during which the calendar was stopped
     bool IsTimeHeld = false;
     bool EndsEarly = false;  // true when the player has ended the level
     Fix32 EarlyEndTime;
     Gushmere::FogRemover FogRemover;
-    bool ShowsWholeGround = false;   // set by a cheat
+    bool ShowsWholeGround = false;   // set by a cheat that reveals the ground
     bool DeepModeUsingWater = true;  // whether deep drills use water
-    Fix32 CompanyCurrentDeal;        // what a buyer offers for the exclusive right to buy
+    Fix32 CompanyCurrentDeal;        // a buyer's current offer for the exclusive right to buy
     int LastCompanyDealMonth = -1;   // the month in which the offer last changed
     bool CompanyDealExpired = false;
     int CompanyDealMonth = 0;  // the month in which a contract was signed, beginning with 1; 0 if there is none
-    Fix32 ExtraTime;           // time that was bought with a diamond
+    Fix32 ExtraTime;           // bought with diamonds
     Fix64 Money;
     Fix64 Debt;
     Fix64 Interest;
@@ -68,7 +68,7 @@ struct LevelData {
     int MaxDepthCheckpoints = 0;
     int DepthCheckpointReached = 0;
     int PickedUpGems = 0;
-    int OwnedRigs = 0;  // rigs that can be placed for free
+    int OwnedRigs = 0;  // rigs that the player can place for free
     Gushmere::Ground Ground;
     Fix32 CurrentGroundHeight;  // the depth down to which the ground is visible
     std::unique_ptr<Gushmere::ScannerGhost> ScannerGhost;
@@ -86,7 +86,7 @@ struct LevelData {
     ObjectList<Mole> Moles;
     ObjectList<Well> Wells;
     std::vector<std::shared_ptr<RockWell>> RockWells;
-    std::vector<std::shared_ptr<RockWell>> HardRockWells;  // these are also in RockWells
+    std::vector<std::shared_ptr<RockWell>> HardRockWells;  // also contained in RockWells
     std::vector<LavaWell> LavaWells;
     ObjectList<LevelArtifact> Artifacts;
     ObjectList<Diamond> Diamonds;

@@ -15,21 +15,22 @@ bool HasFinishedPipe(const Elbow& elbow) {
 
 bool IsBuyersOrRefinerys(const Elbow& elbow) { return elbow.CompanyIndex != -1 || elbow.RefineryIndex != -1; }
 
-// A buyer's or refinery's joint exists from the start, so it can only drill once the network has reached it.
+// A buyer's or refinery's joint exists from the start. Drilling can only begin there once the network has reached the
+// joint.
 bool CanDrillFrom(const Elbow& elbow) { return elbow.Done && (!IsBuyersOrRefinerys(elbow) || HasFinishedPipe(elbow)); }
 
 // The cost and the result of drilling a pipe for one tick.
 struct DrillStep {
-    Fix32 Part{};  // as a fraction of the pipe's length
+    Fix32 Part{};  // the drilled part, as a fraction of the pipe's length
     Fix64 Water{}, Cost{};
     Fix64 RockCost{}, SavedOnPipe{}, SavedOnRock{};  // components of the cost
-    Fix32 WaterShare{};                              // the water received, as a fraction of what the drill can use
+    Fix32 WaterShare{};                              // the available fraction of the water that the drill can use
     GamePosition Next{};
     bool InRock = false, InLava = false;
     bool IsRockTooHard = false;
 };
 
-// Water speeds up drilling.
+// Computes how far a drill gets in one tick and how much water it uses. Water speeds up drilling.
 DrillStep BeginDrillStep(const LevelConfig& config, const Pipe& pipe, const Elbow& from, Fix64 water) {
     DrillStep step;
     const Fix32 speed = GetElbowDrillSpeed(config, from);
@@ -43,7 +44,8 @@ DrillStep BeginDrillStep(const LevelConfig& config, const Pipe& pipe, const Elbo
     return step;
 }
 
-// Rock is slow and expensive to drill, and only some drills can do it at all.
+// Adds the effects of rock in the drill's way. Rock is slow and expensive to drill, and only some drills can do it at
+// all.
 void LookAhead(LevelData& data, const LevelConfig& config, DrillStep& step, const Pipe& pipe, bool isStart) {
     const auto placeAt = [&](Fix32 part) {
         return GamePosition::Lerp(pipe.StartElbow().Position, pipe.EndElbow().Position, part);
@@ -77,7 +79,7 @@ void Book(CheckpointStats& checkpoint, const DrillStep& step) {
     checkpoint.SavedOnRockDrillingWithWater += step.SavedOnRock;
 }
 
-// Returns the depth at which the pipe began that the joint was bought with.
+// Returns the starting depth of the pipe with which the joint was bought.
 Fix32 DepthOfPurchase(const Elbow& elbow) {
     for (const Pipe* pipe : elbow.ConnectedPipes)
         if (&pipe->EndElbow() == &elbow) return pipe->StartElbow().Position.J;
@@ -86,9 +88,9 @@ Fix32 DepthOfPurchase(const Elbow& elbow) {
 
 }  // namespace
 
-// Pipes that replace stopped ones are added during the tick and drilled in the same tick.
+// Drills all planned pipes for one tick, including pipes that replace stopped ones during this tick.
 void Level::DoPipeProgressTick() {
-    std::optional<Fix64> networkWater;  // computed once per tick, and only if something drills
+    std::optional<Fix64> networkWater;  // computed at most once per tick, when the first pipe is drilled
     const std::vector<Pipe*>& pipes = network.Pipes.In(data->Pipes);
     for (size_t i = 0; i < pipes.size(); ++i) {
         Pipe& pipe = *pipes[i];
@@ -97,7 +99,7 @@ void Level::DoPipeProgressTick() {
         if (!fromStart && !CanDrillFrom(pipe.EndElbow())) continue;
         if (!networkWater) networkWater = IsDeepMode() ? GetTotalWaterInNetwork() : Fix64();
         HandleDrillProgress(pipe, fromStart, *networkWater);
-        network.Pipes.In(data->Pipes);  // updates `pipes`
+        network.Pipes.In(data->Pipes);  // updates the list `pipes`
     }
 }
 
@@ -109,7 +111,7 @@ void Level::HandleDrillProgress(Pipe& pipe, bool isStart, Fix64& networkWater) {
     const Fix64 water = isDry ? Fix64() : IsDeepMode() ? networkWater : from.Supply.Water;
     DrillStep step = BeginDrillStep(config, pipe, from, water);
     pipe.ConsumingWater = step.Water > 0;
-    if (pipe.ConsumingWater) {  // water also makes the pipe cheaper
+    if (pipe.ConsumingWater) {  // water reduces the price of the pipe
         step.SavedOnPipe = WaterSaving(config.PipeUnitPrice[0], step.Part, pipe.Length, step.WaterShare);
         step.Cost -= step.SavedOnPipe;
     }
@@ -195,7 +197,7 @@ void Level::StopDrilling(Pipe& pipe, bool isStart, GamePosition position, const 
     data->Money += refund;
 }
 
-// Returns what water saved on the ground that the remaining parts of a stopped pipe no longer reach.
+// Returns how much water had saved on the part of a stopped pipe that is now removed.
 Fix64 Level::SavingLost(const Pipe& pipe, Pipe* startPart, Pipe* endPart) {
     if (pipe.SavedByWater == 0) return {};
     const Fix32 fromStart = pipe.ProgressStart * pipe.Length, fromEnd = (1 - pipe.ProgressEnd) * pipe.Length;
@@ -209,8 +211,8 @@ Fix64 Level::SavingLost(const Pipe& pipe, Pipe* startPart, Pipe* endPart) {
     return lost;
 }
 
-// Keeps the finished part at one end of a stopped pipe as a pipe of its own. It reaches up to the last position, seen
-// from the cut, where a joint can be placed. Returns the new pipe and its price.
+// Keeps the finished part at one end of a stopped pipe as a separate pipe. It ends at the last position before the cut
+// where a joint can be placed. Returns the new pipe and its price.
 std::pair<Pipe*, Fix64> Level::CreatePartAsPipe(Pipe& pipe, PipeEnd end, Fix32 t) {
     const bool atStart = end == PipeEnd::Start;
     Elbow& kept = atStart ? pipe.StartElbow() : pipe.EndElbow();
@@ -224,7 +226,7 @@ std::pair<Pipe*, Fix64> Level::CreatePartAsPipe(Pipe& pipe, PipeEnd end, Fix32 t
         t = atStart ? t - unit : t + unit;
         if (t < 0 || t > 1 || unit == 0) return {};
     }
-    // A buyer's or refinery's joint would keep a planned pipe that nothing can drill.
+    // Keeps nothing if a buyer's or refinery's joint would be left with a planned pipe that nothing can drill.
     if (AppliesRule(RuleChange::PlansNeedDrills) ? IsBuyersOrRefinerys(kept) && !HasFinishedPipe(kept)
                                                  : kept.RefineryIndex != -1 && GetElbowValency(kept) == 0)
         return {};

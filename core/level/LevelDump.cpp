@@ -29,7 +29,8 @@ std::string Text(const T& value) {
     return JsonFields::Write<DumpStyle>(value).dump(2, ' ', false, ordered_json::error_handler_t::replace);
 }
 
-// With a step of -1 all ticks have the same place, with a step of 0 each has its own.
+// Returns a tick's position within its interval. With a size of -1, all ticks have the same position; with a size of 0,
+// each has its own.
 int Place(int tick, int size) { return size == -1 ? 0 : size == 0 ? tick : tick % size; }
 
 const char* NameOf(const std::exception& error) {
@@ -77,7 +78,7 @@ void RunEntry(std::ostream& file, const TestData& entry, Steps steps) {
     file << "profit: " << Profit(level) << '\n';
 }
 
-// A full disk is detected here at the latest, because the remaining data is written.
+// Closing writes the remaining data, so a full disk is detected here at the latest.
 void Close(std::ofstream& file, const std::string& name) {
     file.close();
     if (!file) throw std::runtime_error("Can't write all of " + name);

@@ -14,9 +14,9 @@ class Replay;
 namespace ReplayDumper {
 
 struct Steps {
-    int Start = -1;   // writes states after this tick; -1 begins with the first
-    int End = -1;     // -1 ends with the level
-    int Size = 1000;  // the interval; -1 writes every tick, 0 only the last one
+    int Start = -1;   // the tick after which states are written; -1 for the beginning
+    int End = -1;     // the last tick to write; -1 for the end of the level
+    int Size = 1000;  // the interval in ticks; -1 writes every tick, 0 only the last one
     bool Includes(int tick) const;
 };
 

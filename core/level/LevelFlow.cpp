@@ -21,7 +21,8 @@ bool Usable(const Pipe& pipe) { return pipe.Done && !pipe.Destroyed && !pipe.Upg
 
 bool Carries(const Pipe& pipe) { return pipe.Flow != Container::Empty(); }
 
-// Moves the flow halfway towards half the difference, up to the limit. A flow above the limit slows down gradually.
+// Moves the flow halfway towards its target, which is half the difference between both ends but at most the limit. A
+// flow above the limit slows down gradually.
 Fix64 SeekBalance(Fix64 flow, Fix64 start, Fix64 end, Fix64 limit) {
     const Fix64 fromStart = Fix64::Div2(start - end);
     const Fix64 fromEnd = Fix64::Div2(end - start);
@@ -47,7 +48,7 @@ void Level::DoPipeTransferTick() {
     if (heatDiffers) ConductHeat();
 }
 
-// A removed pipe is kept until its last flow has ended, and a joint on a well is kept for good.
+// Stops processing removed pipes once their last flow has ended, and removed joints unless they are on a well.
 void Level::RemoveWrecks() {
     const auto isWreck = [](const Pipe* pipe) { return pipe->Destroyed && !Carries(*pipe); };
     network.Pipes.Drop(isWreck);
@@ -57,9 +58,8 @@ void Level::RemoveWrecks() {
     });
 }
 
-// Computes the flow that each pipe would like to have, and lists the pipes that carry something. Removed pipes are
-// included, because their last flow slows down gradually and counts towards the limits. Returns whether heat can be
-// conducted.
+// Computes the flow that would balance each pipe, and lists the pipes that carry something. Removed pipes are included,
+// because their last flow slows down gradually and counts towards the limits. Returns whether heat can be conducted.
 bool Level::SeekFlows() {
     network.CarryingPipes.clear();
     network.ElbowTraffic.resize(static_cast<size_t>(data->Elbows.Count()));
@@ -126,7 +126,7 @@ void Level::CountFlow(const Pipe& pipe, Fluid fluid, int sign) {
 }
 
 // Scales all flows that enter or leave a joint. The scale is negative for a joint that holds too much, which reverses
-// the flows; they then count for the joints that are processed later.
+// its flows. Reversed flows then count for the joints that are processed later.
 void Level::ScaleFlows(const Elbow& elbow, Fluid fluid, bool entering, Fix64 scale) {
     for (Pipe* pipe : elbow.ConnectedPipes) {
         const int sign = Fix64::Sign(pipe->Flow.*fluid) * (&pipe->StartElbow() == &elbow ? -1 : 1);
@@ -145,14 +145,14 @@ void Level::LimitEnteringFlows() {
             const Fix64 wanted = entering.*fluid;
             if (wanted == 0) return;
             const Fix64 room = capacity.*fluid - elbow->Supply.*fluid;
-            // The rules require a comparison in single precision.
+            // Intentionally compared in single precision, as the rules require.
             if (wanted.Float() > (capacity.*fluid).Float() - (elbow->Supply.*fluid).Float())
                 ScaleFlows(*elbow, fluid, true, room / wanted);
         });
     }
 }
 
-// Resets the totals to zero for the next tick.
+// Limits the flows out of each joint to its content, then resets all totals for the next tick.
 void Level::LimitLeavingFlows() {
     for (const Elbow* elbow : network.Elbows.In(data->Elbows)) {
         NetworkScratch::Traffic& traffic = network.ElbowTraffic[static_cast<size_t>(elbow->index)];
@@ -164,7 +164,7 @@ void Level::LimitLeavingFlows() {
     std::fill(network.ElbowTraffic.begin(), network.ElbowTraffic.end(), NetworkScratch::Traffic());
 }
 
-// The hotter end of a pipe warms the other one, with some loss. A closed joint keeps its heat.
+// The hotter end of a pipe warms the colder end, with some loss. A closed joint keeps its heat.
 void Level::ConductHeat() {
     for (const Pipe* pipe : network.Pipes.In(data->Pipes)) {
         if (!Usable(*pipe) || pipe->StartElbow().Heat == pipe->EndElbow().Heat) continue;

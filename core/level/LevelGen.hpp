@@ -5,7 +5,7 @@
 #include "core/level/LevelData.hpp"
 
 // Generates a level's ground from its input. The same input gives the same ground on every machine, so the number and
-// the order of random draws must not change. The level's own generator isn't used.
+// the order of random draws must not change. The random generator in LevelData isn't used.
 namespace Gushmere::LevelGen {
 
 // Both functions return the generator's final seed and set Initialized. They throw if the input asks for more than a
@@ -20,7 +20,7 @@ uint64_t GenerateDeepModeLevelData(LevelData& data, const LevelConfig& config, c
 // Describes how a formation grows from its nodes: steps to the side, random offsets and thickness.
 struct FormationShape {
     int SegmentSize = 0;   // the number of steps in each formation
-    Fix32 VerticalFactor;  // the share of steps that grow vertically, for crosses only
+    Fix32 VerticalFactor;  // the fraction of steps that grow vertically; only for crosses
     Fix32 GameEdgePadding;
     Fix32 DeltaIMin, DeltaIMax;
     Fix32 DeltaJMin, DeltaJMax;
@@ -35,7 +35,7 @@ struct Formations {
 };
 
 FormationShape RockShape(const LevelGenConfig& genConfig, Fix32 minDepth, const LayerInput& layer);
-void LimitRocks(int amount, const FormationShape& shape);  // throws if a level can't hold that many rocks
+void LimitRocks(int amount, const FormationShape& shape);  // throws if the rocks exceed what a level can hold
 Formations GenerateSlither(const LevelConfig& config, LCPrng& random, int amount, const FormationShape& shape);
 void AddRocks(LevelData& data, Formations formations, bool hard);
 void PrepareHardRocksFound(LevelData& data);

@@ -53,8 +53,7 @@ struct TenantLevelInput {
     GUSHMERE_SHOW(OwnedDynamites)
 };
 
-// The part of the input that applies to one band of the ground: all of it in an ordinary level, one checkpoint's band
-// in deep mode.
+// The input for one band of the ground: the whole ground in an ordinary level, one checkpoint's band in deep mode.
 struct LayerInput {
     int OilSupply = 0;
     int GasSupply = 0;

@@ -11,14 +11,15 @@ namespace Gushmere::LevelGen {
 
 namespace {
 
-// Inputs may come from files or from strangers. These limits are far above what any real land contains.
+// Throws if an input contains too many objects. Inputs may come from files or from untrusted players. The limits are
+// far above what any real land contains.
 void Limit(int64_t amount, int64_t most, const char* what) {
     if (amount > most) throw std::invalid_argument(std::string("The level has too many ") + what + ".");
 }
 constexpr int64_t mostNodes = 20000;
 constexpr int64_t mostWells = 5000;
 constexpr int64_t mostArtifactTries = 10000;
-constexpr int mostPositionTries = 1000;  // a narrow field may have no free place at all
+constexpr int mostPositionTries = 1000;  // limits the search, since a narrow field may have no free place
 
 void CheckInput(const LevelConfig& config, const LevelGenConfig& genConfig, const LevelGenInput& input) {
     Limit(int64_t{input.LavaAmount} * std::max(genConfig.LavaMaxAttempts, 0), mostNodes, "lava pools");
@@ -75,15 +76,15 @@ void LimitRocks(int amount, const FormationShape& shape) {
     Limit(int64_t{amount} * (int64_t{std::max(shape.SegmentSize, 0)} + 1), mostNodes, "rocks");
 }
 
-// Each formation is a chain of nodes that grows to both sides from its first one. A node has a top and a bottom point,
-// and two triangles connect each pair of neighbours.
+// Each formation is a chain of nodes that grows in both directions from its first node. A node has a top and a bottom
+// point, and two triangles connect each pair of neighbours.
 Formations GenerateSlither(const LevelConfig& config, LCPrng& random, int amount, const FormationShape& shape) {
     LimitRocks(amount, shape);
     struct Node {
         GamePosition Position;
         Fix32 Thickness;
         int Owner;
-        int Beside[2] = {-1, -1};  // the neighbours to the left and to the right
+        int Beside[2] = {-1, -1};  // the indices of the left and right neighbours; -1 if none
         GamePosition Top{};
         GamePosition Bottom{};
     };
@@ -325,7 +326,7 @@ GamePosition DrawWellPosition(const LevelData& data, const LevelConfig& config, 
 
 void GenerateWells(LevelData& data, const LevelConfig& config, const LevelGenConfig& genConfig, LCPrng& random,
                    const LayerInput& layer, const WellKind& kind) {
-    const Fix64 shrink(0.9995f);  // applied after each attempt, so that the search also ends in a full ground
+    const Fix64 shrink(0.9995f);  // shrinks the well after each attempt, so that the search always ends
     Fix64 target = kind.Target;
     Fix64 generated;
     while (generated < target) {
@@ -339,7 +340,7 @@ void GenerateWells(LevelData& data, const LevelConfig& config, const LevelGenCon
     }
 }
 
-// With a factor of 0 the number of wells would grow without limit.
+// Throws if the factor isn't positive, since the number of wells would then grow without limit.
 void CheckFactor(const char* name, Fix32 factor, Fix64 supply) {
     if (supply <= 0 || factor > 0) return;
     throw std::invalid_argument(std::string(name) + " must be positive.");
@@ -381,7 +382,7 @@ void GenerateWaterWells(LevelData& data, const LevelConfig& config, const LevelG
 
 namespace {
 
-constexpr int leastBonusOil = 20, mostBonusOil = 45;  // radii of the well
+constexpr int leastBonusOil = 20, mostBonusOil = 45;  // the range of the bonus oil well's radius
 
 struct BonusWell {
     GamePosition Position;
@@ -430,7 +431,7 @@ void GenerateWellShape(Well& well, const LevelGenConfig& genConfig, LCPrng& rand
         well.BorderThickness =
             Fix32(random.IntRange(genConfig.WellMinBorderThickness, genConfig.WellMaxBorderThickness));
     } else {
-        random.Next();  // keeps the number of draws the same as above
+        random.Next();  // keeps the number of random draws the same in both branches
     }
 }
 
@@ -475,7 +476,7 @@ void GenerateArtifacts(LevelData& data, const LevelConfig& config, const LevelGe
 
 namespace {
 
-// Up to version 13 of the rules, buyers have no price curves for petrol and water.
+// Draws a buyer's price curves. Up to version 13 of the rules, there are no curves for petrol and water.
 void DrawPrices(Company& company, const LevelGenConfig& genConfig, LCPrng& random, bool modern) {
     company.OilEquilibrium = random.Range(genConfig.CompanyOilMinEquilibrium, genConfig.CompanyOilMaxEquilibrium);
     if (modern) {
@@ -500,8 +501,8 @@ void DrawPrices(Company& company, const LevelGenConfig& genConfig, LCPrng& rando
     }
 }
 
-// The seeds of a campaign's lands are so close together that buyers would repeat the prices of earlier years. This
-// generator mixes the seed first.
+// The seeds of a campaign's lands are so similar that buyers would repeat the prices of earlier years. This function
+// therefore mixes the seed first.
 LCPrng OwnGenerator(uint64_t seed) {
     seed += 0x9e3779b97f4a7c15;
     seed = (seed ^ (seed >> 30)) * 0xbf58476d1ce4e5b9;

@@ -59,7 +59,7 @@ void GenerateCheckpoint(LevelData& data, int checkpointIndex, const DeepModeLeve
     GenerateGems(data, config, genConfig, chance, random, layer);
 }
 
-// Like the slithering formations, but they also grow vertically, with horizontal and vertical steps exchanged.
+// Like GenerateSlither, but formations also grow vertically, with horizontal and vertical steps exchanged.
 Formations GenerateCross(const LevelConfig& config, LCPrng& random, int amount, const FormationShape& shape) {
     LimitRocks(amount, shape);
     enum Side { Left, Right, Up, Down };

@@ -20,8 +20,8 @@ Find* FirstWithin(ObjectList<Find>& finds, GamePosition position, Fix32 radius) 
 
 }  // namespace
 
-// Updates the visible depth. An ordinary level reveals its whole depth by a month that the rules name, deep mode one
-// band per checkpoint.
+// Updates the visible depth. In an ordinary level it grows until a month that the rules define, and then includes
+// everything. Deep mode reveals one band per checkpoint.
 void Level::DoGroundTick() {
     const Fix32 height = config.LevelHeight;
     if (IsDeepMode()) {
@@ -38,7 +38,7 @@ void Level::DoGroundTick() {
         (data->ShowsWholeGround ? Fix32::One() : TMath::Lerp(config.GroundVisibilityStartFactor, Fix32::One(), t));
 }
 
-// Only one checkpoint is reached per tick; a drill that is deeper reaches the next ones in the following ticks.
+// Only one checkpoint is reached per tick. If a drill is already deeper, the next checkpoints follow in the next ticks.
 void Level::DoDepthCheckpointTick() {
     const Fix64 nextDepth = Fix64(config.DeepModeCheckpointDist) * (data->DepthCheckpointReached + 1);
     if (data->DepthReached <= nextDepth) return;

@@ -7,8 +7,8 @@
 
 namespace Gushmere {
 
-// --- Gas wells grow by heat or within a thermal loop. The first well whose growth is 0 ends the pass, which recordings
-// rely on.
+// --- Gas wells grow by heat or within a thermal loop. The loop stops at the first well whose growth is 0; recordings
+// rely on this.
 void Level::DoGasWellGrowthTick() {
     static const Fix32 restHeat(0.001f);
     for (Well& well : data->Wells) {
@@ -55,8 +55,8 @@ bool PipeCrosses(const Pipe& pipe, const Well& well) {
            Collision::WellPipeIntersect(well, pipe);
 }
 
-// Storage and area grow by the same factor, unless the new outline would touch something. A well that can't grow
-// doesn't try the same kind of growth again.
+// Increases storage and area by the same factor, unless the new outline would touch something. A well that can't grow
+// never tries the same kind of growth again.
 void Level::GrowWell(Well& well, Fix32 growth, bool byHeat) {
     const Fix64 factor = (well.Storage.Gas + growth) / well.Storage.Gas;
     const Fix32 scale = Fix32::Sqrt(Fix32(factor));
@@ -109,7 +109,7 @@ bool Level::MeetsOtherWell(const Well& well, const std::vector<GamePosition>& co
     return false;
 }
 
-// Tests the current outline against lava within the new radius.
+// Checks whether the well would touch lava with the new radius. Uses the current outline.
 bool Level::ReachesLava(const Well& well, Fix32 radius) const {
     const size_t count = well.Corners.size();
     for (const LavaWell& lava : data->LavaWells) {

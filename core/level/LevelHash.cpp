@@ -13,8 +13,8 @@ uint64_t Mix(uint64_t hash, uint64_t value) {
     return hash ^ (hash >> 32);
 }
 
-// Visits every number of a state and passes it on with its location: the field names and, in `indices`, the objects'
-// indices.
+// Visits every number of a state and passes it to the sink with its location: the field names and, in `indices`, the
+// objects' indices.
 template <class Sink>
 class Walker {
 public:
@@ -47,7 +47,7 @@ public:
                 indices.pop_back();
             }
             Step("Count", count);
-        } else {  // an optional or a pointer
+        } else {  // the value is an optional or a pointer
             Step("Present", static_cast<bool>(value));
             if (value) Walk(*value);
         }

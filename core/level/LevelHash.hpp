@@ -12,7 +12,8 @@ namespace Gushmere {
 
 uint64_t HashLevel(const LevelData& data);
 
-// One hash for each field over all objects that have it, such as "Wells.Supply.Oil", in the order of the state.
+// One hash per field, such as "Wells.Supply.Oil", combined from all objects that have this field. The order is that of
+// the state.
 using FieldHashes = std::vector<std::pair<std::string, uint64_t>>;
 FieldHashes HashLevelFields(const LevelData& data);
 

@@ -4,7 +4,8 @@
 // Lava heats joints, and a hot joint that is closed turns its well's oil into gas.
 namespace Gushmere {
 
-// Runs after the last step of a tick that creates joints, so it also records joints on wells for the following steps.
+// Must run after the last step of a tick that creates joints, because it also records which joints are on wells for the
+// following steps.
 void Level::DoElbowHeatTick() {
     const Fix32 cooling = config.ElbowHeatCooldownFactor * config.TickDelay;
     const Fix32 lavaHeat = config.ElbowLavaHeat * config.TickDelay;
@@ -23,7 +24,7 @@ void Level::DoElbowConverterChecks() {
     for (Elbow* elbow : network.WellElbows) DoElbowConverterCheck(*elbow);
 }
 
-// A well has at most one converter: the first suitable joint in the list. Changing the converter takes time.
+// A well has at most one converter: the first suitable joint in the list. Switching to another joint takes time.
 void Level::DoElbowConverterCheck(Elbow& elbow) {
     if (elbow.WellIndex == -1) return;
     elbow.ConverterToggleDelay -= config.TickDelay;

@@ -71,7 +71,7 @@ void Level::AddPipeExpense(Fix64 price, Fix32 depth) {
     AddDeepExpense(&CheckpointStats::SpentOnPipes, depth, price);
 }
 
-// An extra day can end one day after the last one of the statistics.
+// An extra day can lie one day beyond the statistics; it is then counted as the last day.
 size_t Level::GetStatisticsDay() const { return std::min(static_cast<size_t>(currentDay), Stats->DayMoney.size() - 1); }
 
 }  // namespace Gushmere

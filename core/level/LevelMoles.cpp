@@ -99,7 +99,7 @@ std::optional<GamePosition> FindHardRock(LevelData& data, const LevelConfig& con
     const RockWell& rock = *data.HardRockWells[static_cast<size_t>(target.WellIndex)];
     std::vector<bool>& found = (*data.HardRockWellsFound)[static_cast<size_t>(target.WellIndex)];
     found[static_cast<size_t>(target.TriangleIndex)] = true;
-    for (size_t t = 0; t < rock.Rocks.size(); ++t) {  // the neighbouring triangles count as found, too
+    for (size_t t = 0; t < rock.Rocks.size(); ++t) {  // marks the neighbouring triangles as found
         const Fix64 distance = rock.Rocks[t].GetMeanPosition().DistanceToSquared(from);
         if (!found[t] && distance < config.MoleHardRockMinDistanceSquared) found[t] = true;
     }
@@ -200,7 +200,7 @@ GamePosition Level::MoveTowards(GamePosition position, GamePosition goal, Fix32 
     return position.DistanceToSquared(goal) < step * step ? goal : position + (goal - position).Normalized() * step;
 }
 
-// Looks for lava first, then gas, water and hard rock, each of them only once. If there is nothing left, chooses a
+// Looks for lava first, then gas, water and hard rock, and finds each object only once. If nothing is left, chooses a
 // random cell nearby.
 GamePosition Level::FindMoleTarget(Mole& mole) {
     const GamePosition from = mole.Position;
@@ -214,7 +214,7 @@ GamePosition Level::FindMoleTarget(Mole& mole) {
 
 GamePosition Level::RandomCellNear(GamePosition position) {
     GamePosition cell;
-    for (int tries = 0; tries < 100000; ++tries) {  // with some rules no cell is far enough away
+    for (int tries = 0; tries < 100000; ++tries) {  // limited, since with some rules no cell is far enough away
         cell.I = TMath::Clamp(
             data->Random.Range(position.I - config.MoleHorizontalDistance, position.I + config.MoleHorizontalDistance),
             -config.LevelHalfWidth, config.LevelHalfWidth);

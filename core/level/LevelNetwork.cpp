@@ -95,7 +95,7 @@ Elbow& Level::CreateElbow(GamePosition position) {
     return elbow;
 }
 
-// The pipes are in the order in which they were added to the level.
+// Returns the pipes in the order in which they were added to the level.
 std::vector<Pipe*> GetConnectedPipes(const Elbow& elbow) {
     std::vector<Pipe*> pipes;
     for (Pipe* pipe : elbow.ConnectedPipes)
@@ -148,7 +148,7 @@ void Level::GetAllConnectedWellsRecursive(Elbow& elbow, bool includeClosedElbows
                                           std::vector<Elbow*>& elbows) {
     struct Step {
         Elbow* At;
-        size_t NextEnd = 0;  // counts both ends of each pipe, one after the other
+        size_t NextEnd = 0;  // the next pipe end to visit; each connected pipe has two
     };
     std::vector<Step> path;
     std::vector<bool> listed(static_cast<size_t>(data->Elbows.Count()));
@@ -194,8 +194,8 @@ std::vector<Well*> Level::GetConnectedWaterWells(Elbow& elbow, bool includeClose
 // --- Upgrades spread along finished pipes
 
 void Level::PropagateElbowUpgrades(Elbow& elbow) {
-    // Each joint first raises the speed of its neighbours, including everything behind them, and then passes on its
-    // drill.
+    // One step in spreading upgrades. Each joint first upgrades the speed of its neighbours and of everything behind
+    // them, and then passes on its drill.
     struct Step {
         Elbow* From;
         std::vector<Elbow*> Neighbours;

@@ -89,7 +89,7 @@ Pipe* Level::CreatePipe_(Elbow& startElbow, GamePosition target) {
     return &pipe;
 }
 
-// Adds a pipe that is yet to be drilled. If there is a rig at one of its ends, the rig's list of pipes includes it.
+// Adds a pipe that is yet to be drilled. If one of its ends is at a rig, also adds the pipe to the rig's list.
 Pipe& Level::AddPipe(Elbow& start, Elbow& end) {
     const int index = data->Pipes.Count();
     Pipe& pipe = data->Pipes.Add(*this, start.index, end.index, index, false, 0);
@@ -167,7 +167,8 @@ bool Level::UpgradePipe(Pipe& pipe) {
     return true;
 }
 
-// Water at the ends of a pipe makes an upgrade faster and cheaper. Deep mode has no upgrades.
+// Continues the upgrades of pipes. Water at the ends of a pipe makes an upgrade faster and cheaper. Deep mode has no
+// upgrades.
 void Level::DoPipeUpgradeTick() {
     for (Pipe* upgraded : network.Pipes.In(data->Pipes)) {
         Pipe& pipe = *upgraded;
@@ -177,7 +178,7 @@ void Level::DoPipeUpgradeTick() {
         const Fix32 speed = GetPipeDrillSpeed(config, pipe);
         Fix32 step = speed * config.TickDelay / pipe.Length;
         const Fix64 reach(speed * config.DrillWaterSpeedMultiplier * config.TickDelay);
-        // The rules require single precision here.
+        // Intentionally computed in single precision, as the rules require.
         const Fix64 need(config.DrillWaterConsumption.Float() * reach.Float());
         const Fix64 fromStart = TMath::Min(need, start.Supply.Water);
         const Fix64 fromEnd = TMath::Min(need - fromStart, end.Supply.Water);
@@ -257,7 +258,7 @@ Level::PipeEstimate Level::EstimatePipeBuildPrice(Elbow& startElbow, GamePositio
             if (Fix64(part) < waterShare) estimate.WaterSavings += rockSaving;
             estimate.RockCost += rockCost;
         }
-        if (stepLength <= 0 || stepLength >= length - drilled) break;  // a drill without speed never arrives
+        if (stepLength <= 0 || stepLength >= length - drilled) break;  // a drill with no speed would never arrive
     }
     estimate.WaterSavings +=
         ScalePrice(ScalePrice(pipeCost, Fix32::One() - config.DrillWaterCostMultiplier), Fix32(waterShare));

@@ -4,9 +4,9 @@
 #include "core/level/LevelConfig.hpp"
 #include "core/level/LevelData.hpp"
 
-// Functions that read a level's state and rules without changing them, grouped by topic. Each takes the data that it
-// needs, the state before the rules. Questions that need the running level, such as the current date, are methods of
-// Level.
+// Functions that read a level's state and rules without changing them, grouped by topic. Each takes only the data that
+// it needs: first the state, then the rules. Queries that need the running level, such as the current date, are methods
+// of Level.
 namespace Gushmere {
 
 enum class CommandIDs : int32_t;
@@ -27,10 +27,11 @@ DeepModeGem* ContainsGem(LevelData& data, const LevelConfig& config, GamePositio
 
 // --- Buyers and loans (LevelBuyers.cpp)
 bool CompanyAt(const LevelData& data, const LevelConfig& config, Fix32 i);
-// Returns everything that was extracted and not yet sold. What counts depends on the version of the rules.
+// Returns all fluids that were extracted but not sold yet. Which buildings and joints are included depends on the
+// version of the rules.
 Container UnsoldSupply(const LevelData& data, int replayVersion);
 int CompanyIndex(const LevelData& data, const Company& company);
-bool IsBoardedUp(const LevelData& data, const Company& company);  // the other buyer has the exclusive right to buy
+bool IsBoardedUp(const LevelData& data, const Company& company);  // whether the other buyer has the exclusive right
 inline bool IsCompanySwitchingProduct(const LevelData& data, const LevelConfig& config, const Company& company) {
     return company.ProductChangeTime > config.TickDelay * data.TimedTicks();
 }
@@ -44,10 +45,10 @@ Elbow* ElbowAt(LevelData& data, const LevelConfig& config, GamePosition position
 Elbow* ElbowNearest(LevelData& data, GamePosition position, Fix32 range);
 bool ElbowAllowedAt(LevelData& data, const LevelConfig& config, GamePosition position);
 Well* WellAt(LevelData& data, GamePosition position);
-bool PipeCrosses(const Pipe& pipe, const Well& well);  // or ends in the well
+bool PipeCrosses(const Pipe& pipe, const Well& well);  // also true if the pipe ends in the well
 bool LavaAt(const LevelData& data, GamePosition position);
-const RockWell* RockAt(const LevelData& data, GamePosition position);  // prefers hard rock to ordinary rock
-std::vector<Pipe*> GetConnectedPipes(const Elbow& elbow);              // without removed ones
+const RockWell* RockAt(const LevelData& data, GamePosition position);  // hard rock, if both kinds of rock are there
+std::vector<Pipe*> GetConnectedPipes(const Elbow& elbow);              // without removed pipes
 int GetElbowValency(const Elbow& elbow);
 bool ElbowsConnected(const Elbow& e1, const Elbow& e2);
 bool CanBranchElbow(const LevelConfig& config, const Elbow& elbow);
@@ -73,7 +74,7 @@ bool PipeIsMaxTier(const LevelConfig& config, const Pipe& pipe);
 Fix32 PipeUnitPrice(const LevelConfig& config, const Pipe& pipe);
 Fix64 PipeUpgradePrice(const LevelConfig& config, const Pipe& pipe);
 bool CanAffordPipeUpgrade(const LevelData& data, const LevelConfig& config, const Pipe& pipe);
-Fix32 GetPipeOilTransferSpeed(const LevelConfig& config, const Pipe& pipe);  // per tick
+Fix32 GetPipeOilTransferSpeed(const LevelConfig& config, const Pipe& pipe);  // amount per tick
 Fix32 GetPipeGasTransferSpeed(const LevelConfig& config, const Pipe& pipe);
 Fix32 GetPipeWaterTransferSpeed(const LevelConfig& config, const Pipe& pipe);
 inline Fix32 GetPipeOilTransferSpeedNoPenalty(const LevelConfig& config, const Pipe& pipe) {
@@ -98,7 +99,8 @@ inline bool HeatGrowthEnabled(const LevelConfig& config) { return config.HeatGas
 inline bool HeatConversionEnabled(const LevelConfig& config) { return config.HeatConversionAmount > Fix32::Zero(); }
 
 // --- Placement and rigs (LevelRigs.cpp)
-// `leaving` is a silo that is about to disappear, or a rig that is considered elsewhere; it is ignored as an obstacle.
+// `leaving` is a building to ignore as an obstacle: a silo that is about to be removed, or a rig for which another
+// position is considered.
 bool BuildingFits(const LevelData& data, const LevelConfig& config, Fix32 i, Fix32 halfWidth,
                   const void* leaving = nullptr);
 inline bool RigFits(const LevelData& data, const LevelConfig& config, Fix32 i) {
@@ -130,8 +132,8 @@ inline Fix32 RigDrillUpgradePrice(const LevelConfig& config) { return config.Rig
 inline bool CanAffordRigDrillUpgrade(const LevelData& data, const LevelConfig& config) {
     return data.Money >= config.RigDrillPrice;
 }
-// A price of -1 means that the upgrade isn't offered. An upgrade's factor may have changed it to another negative
-// value.
+// A price of -1 means that the upgrade isn't offered. Any negative price counts, because other upgrades may have
+// multiplied the -1.
 inline bool RigDrillUpgradeUnlocked(const LevelConfig& config) { return config.RigDrillPrice >= Fix32::Zero(); }
 inline bool RigDrillUpgradeAvailable(const LevelConfig& config, const Rig& rig) {
     return !rig.Elbow().HasDrill && RigDrillUpgradeUnlocked(config);

@@ -17,8 +17,7 @@ void Level::StartRecording() {
 
 void Level::StoreReplay(CommandIDs commandID, int objectIndex, std::vector<Fix32> arguments) {
     if (!ReplayRecordingEnabled) return;
-    // Wagon commands that were given before this command must also precede it in the recording. Otherwise the replay
-    // would differ.
+    // Pending wagon commands must precede this command in the recording. Otherwise the replay would differ.
     StoreWagonAssignmentCommands();
     Replay->AddCommand({data->CurrentTick, commandID, objectIndex, std::move(arguments)});
 }

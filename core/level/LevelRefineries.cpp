@@ -11,7 +11,7 @@ void Raise(Level& level, Refinery& refinery, const RefineryEvent& event) {
     if (event) event.Raise(level, {refinery});
 }
 
-// Changes a state and raises the event for its beginning or its end. If the state doesn't change, no event is raised.
+// Switches one of a refinery's states on or off. Raises the matching event only if the state has changed.
 void Turn(Level& level, Refinery& refinery, bool& state, bool value, const RefineryEvent& started,
           const RefineryEvent& stopped) {
     if (state == value) return;
@@ -25,7 +25,7 @@ void TakeWater(const LevelConfig& config, Refinery& refinery, Elbow& elbow) {
     elbow.Supply.Water -= amount;
 }
 
-// The speed multiplier is applied twice, because it is already part of the production multiplier.
+// Intentional: the speed multiplier is applied here although the production multiplier already contains it.
 Fix64 Speed(const LevelConfig& config, Fix64 amount, Fix32 productionMultiplier) {
     return amount * Fix64(productionMultiplier) * Fix64(config.RefinerySpeedMultiplier);
 }
@@ -145,7 +145,7 @@ void Level::RunRefinery(Refinery& r) {
         evaporate(evaporates);
         if (evaporates) Lose(config, r.WaterSupply, config.RefineryWaterEvaporationRate, r.ProductionMultiplier());
     }
-    // The multipliers may have consumed more than there was.
+    // The multipliers may have consumed more than was available.
     r.OilSupply = TMath::Max(r.OilSupply, Fix64::Zero());
     r.WaterSupply = TMath::Max(r.WaterSupply, Fix64::Zero());
 }
@@ -169,7 +169,7 @@ void Level::HeatRefinery(Refinery& r) {
         Raise(*this, r, r.BoostedStateChanged);
     }
     r.Enabled = false;
-    Raise(*this, r, r.EnabledStateChanged);  // is raised even if the state is unchanged
+    Raise(*this, r, r.EnabledStateChanged);  // intentionally raised even if the state is unchanged
 }
 
 void Level::LeakFromRefinery(Refinery& r) {

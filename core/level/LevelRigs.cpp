@@ -86,8 +86,8 @@ bool Level::UpgradeRigDrill(Rig& rig, bool nested) {
         constexpr Base::Log log("Level");
         log.Warn("Could not afford rig drill upgrade (${}/${}).", data->Money.ToString(),
                  config.RigDrillPrice.ToString());
-        // If a new rig's free drill is refused because of debts, the same happened during the original game, so the
-        // recording is valid.
+        // During a replay, a new rig's free drill may be refused because of debts. The same happened when the level was
+        // recorded, so the recording is valid.
         if (nested) return false;
         return Refuse(InvalidReplayActionException("Could not afford to buy drill upgrade."));
     }

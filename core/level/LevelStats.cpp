@@ -14,13 +14,13 @@ constexpr size_t Buyers = 2;
 LevelStats::Series Zeros(int count) { return LevelStats::Series(static_cast<size_t>(std::max(0, count))); }
 
 void Add(Fix64& total, Fix64 toAdd) { total += toAdd; }
-// Adds a list to another, which grows if necessary. Either list may be absent.
+// Adds one list to another, entry by entry. The total grows if necessary.
 void Add(LevelStats::Series& total, const LevelStats::Series& toAdd) {
     if (total.size() < toAdd.size()) total.resize(toAdd.size());
     for (size_t i = 0; i < toAdd.size(); ++i) total[i] += toAdd[i];
 }
 
-// Adds up each field of a list that both ledgers have.
+// Adds up each field that both records have.
 template <class List>
 void AddList(List& total, const List& toAdd) {
     List::Fields(total, [&](const char* name, auto& sum) {
@@ -32,7 +32,7 @@ void AddList(List& total, const List& toAdd) {
     });
 }
 
-// Returns the amount in refineries that is too small to be refined, so that nobody could have sold it.
+// Returns the amount in refineries that is too small to be refined and therefore couldn't have been sold.
 Fix64 Dregs(const LevelData& data) {
     return Sum<Fix64>(data.Refineries, [](const Refinery& refinery) {
         return refinery.HasRequiredOilSupply() ? Fix64::Zero() : refinery.OilSupply;
@@ -47,7 +47,7 @@ bool AllOilSold(const Level& level, const LevelStats& stats) {
         if (!level.AppliesRule(RuleChange::RefineriesHoldStock)) return unsold.Oil < margin;
         return unsold.Oil - Dregs(data) + unsold.Petrol < margin;
     }
-    // Uses the current tick as the index of a day, which is how the rules define this value.
+    // Intentional: the rules index this daily series by the current tick, not by the day.
     const int lastDay = static_cast<int>(stats.DayOilSupply.size()) - 1;
     const int day = std::max(0, std::min(data.CurrentTick, lastDay));
     return stats.DayOilSupply.at(static_cast<size_t>(day)) <= margin;
@@ -99,14 +99,14 @@ Fix64 LevelStats::PetrolSold() const { return Sum<Fix64>(PetrolSoldToCompany); }
 
 int64_t LevelStats::CountUnsoldBarrels() const {
     constexpr int64_t Few = 30;
-    const auto day = static_cast<size_t>(LastDayStatsTracked);  // -1 in the sum of a campaign
+    const auto day = static_cast<size_t>(LastDayStatsTracked);  // -1 if these are the summed statistics of a campaign
     const auto held = [day](const Series& days) { return day < days.size() ? days[day].Double() : 0; };
     const auto barrels = static_cast<int64_t>(held(DayOilSupply) + held(DayPetrolSupply));
     return barrels > Few ? barrels : 0;
 }
 
 void LevelStats::AddSpillage(Fix64 spillageAmount, size_t day) {
-    if (!config) return;  // statistics that were read from a save have no level
+    if (!config) return;  // statistics read from a save have no rules
     DaySpillage.at(day) += spillageAmount;
     const Fix64 factor = Fix64::Max(Fix64::Zero(), Fix64(config->SpillageFineFactor));
     if (SpillageFine == 0) {

@@ -15,8 +15,8 @@ struct LevelConfig;
 
 using LevelSeries = std::vector<Fix64>;
 
-// Everything that money can be spent on; a series has one entry per tier. Totals, merging, JSON and stored records are
-// based on this list. To add an expense, append it here and raise the version in BinaryRecords.
+// All kinds of expenses; a series has one entry per tier. Totals, merging, JSON and stored records are based on this
+// list. To add an expense, append it here and raise the version in BinaryRecords.
 struct LevelExpenses {
     GUSHMERE_MEMBERS((LevelSeries, SpentOnSpeedUpgrade), (LevelSeries, SpentOnSiloUpgrade), (LevelSeries, SpentOnPipe),
                      (LevelSeries, SpentOnWagonUpgrade), (Fix64, SpentOnRig), (Fix64, SpentOnDrillUpgrade),
@@ -25,9 +25,9 @@ struct LevelExpenses {
                      (Fix64, SpentOnRefineryConversion))
 };
 
-// All that the mayor pays at a level's end. The profit, merging, JSON, stored records and the report go by this list,
-// so a new bonus is one more line at its end, the version of BinaryRecords that brings it, and its text in
-// client/foundation/texts/BonusTexts.cpp.
+// All bonuses that the mayor pays at the end of a level. The profit, merging, JSON, stored records and the report are
+// based on this list. To add a bonus, append it here with the version of BinaryRecords that introduces it, and add its
+// text to client/foundation/texts/BonusTexts.cpp.
 struct LevelBonuses {
     GUSHMERE_MEMBERS((Fix64, LandLeasePayback), (Fix64, EarlyWithdrawalBonus), (Fix64, OilDepletedBonus),
                      (Fix64, GasDepletedBonus), (Fix64, WaterDepletedBonus), (Fix64, NoSpillageBonus),
@@ -78,11 +78,12 @@ struct LevelStats : LevelExpenses, LevelBonuses {
 
     Fix64 OilSold() const;
     Fix64 PetrolSold() const;
-    // Returns whether anything was sold. Without a sale there is no bonus for a tidy land; otherwise leasing land and
-    // returning it would be profitable.
+    // Returns whether anything was sold. Without sales, no bonus is paid for leaving the land tidy. Otherwise, leasing
+    // land only to return it would be profitable.
     bool HasSold() const { return OilSold() + PetrolSold() > 0; }
 
-    // In store on the last day that was booked. 0 if they are few, since some are always on their way.
+    // Returns the barrels in store on the last recorded day. Small amounts count as 0, since some barrels are always in
+    // transit.
     int64_t CountUnsoldBarrels() const;
 
     void AddSpillage(Fix64 spillageAmount, size_t day);  // records a spill: the day's amount and the fine

@@ -6,31 +6,31 @@
 #include "core/maths/Collision.hpp"
 #include "core/maths/TMath.hpp"
 
-// A ring of closed joints around a gas well makes the well grow, the faster the tighter the ring is. The search treats
-// the closed part of the network as a planar graph: it traverses all faces and then finds the faces that contain each
-// well.
+// A ring of closed joints around a gas well makes the well grow; the tighter the ring, the faster the growth. The
+// search treats the closed part of the network as a planar graph: it traverses all faces and then finds the faces that
+// contain each well.
 namespace Gushmere {
 
 namespace {
 
-using Face = int;  // numbered in order of discovery
+using Face = int;  // a face's number, in order of discovery
 
 struct ThermalNode {
     GamePosition Position;
     int Valency = 0;
-    std::vector<size_t> Leaving{};  // indices of edges, in order
+    std::vector<size_t> Leaving{};  // indices of the edges that start here, in order
 };
 
-// One direction of a pipe.
+// One direction of a pipe: each pipe has two edges.
 struct ThermalEdge {
     int Pipe;
-    size_t B;  // the node where it begins
-    size_t E;  // the node where it ends
+    size_t B;  // the index of the node where the edge begins
+    size_t E;  // the index of the node where the edge ends
     GamePosition Begin;
     GamePosition End;
     Fix32 Orientation;
     Fix32 Length;
-    std::vector<Face> Faces{};  // the faces that it borders
+    std::vector<Face> Faces{};  // the faces on either side of the edge
 
     bool Holds(Face face) const { return std::find(Faces.begin(), Faces.end(), face) != Faces.end(); }
 };
@@ -46,7 +46,8 @@ struct ThermalWell {
     std::vector<Face> Faces{};
 };
 
-// A face continues with the edge that turns furthest to one side. Returning along the same pipe is the last choice.
+// Returns the priority of `to` as the next edge of a face: the edge that turns furthest to one side comes first, and
+// returning along the same pipe comes last.
 Fix32 TurnPriority(const ThermalEdge& from, const ThermalEdge& to) {
     static const Fix32 nearlyBack(179.99f);
     static const Fix32 pastBack(180.01f);
@@ -147,7 +148,7 @@ void DropSharedFaces(std::vector<ThermalWell>& wells, int faceCount) {
         std::erase_if(well.Faces, [&](Face face) { return users[static_cast<size_t>(face)] > 1; });
 }
 
-// A pipe with the same face on both sides is a dead end within that face.
+// Removes pipes that have the same face on both sides, since they are dead ends within that face.
 void DropTwoSidedEdges(const std::vector<ThermalNode>& nodes, std::vector<ThermalEdge>& edges) {
     for (ThermalEdge& edge : edges) {
         for (const size_t back : nodes[edge.E].Leaving) {
@@ -177,7 +178,7 @@ void KeepShortestFace(ThermalWell& well, const std::vector<ThermalEdge>& edges) 
     well.Faces = {shortest};
 }
 
-// Long pipes close to the well have the largest effect.
+// Returns how much a pipe contributes to a well's growth. Long pipes close to the well have the largest effect.
 Fix32 Effect(const Well& well, const ThermalEdge& edge) {
     const Fix32 distance = TMath::PointSegmentNearestDistance(well.Position.I, well.Position.J, edge.Begin.I,
                                                               edge.Begin.J, edge.End.I, edge.End.J);

@@ -9,7 +9,7 @@
 namespace Gushmere {
 
 namespace {
-// Returns how much a scanner's rest time grows in one step; it grows faster the less the scanner moves.
+// Returns how much a scanner's rest time grows in one step. The less the scanner moves, the faster it grows.
 Fix32 StillTimeGrowth(const LevelConfig& config, Fix32 motion, Fix32 delay) {
     return TMath::Lerp(Fix32::Zero(), Fix32::One(),
                        TMath::Fraction(motion, config.ScannerTimeGrowSpeed * delay, Fix32::Zero()));
@@ -44,7 +44,7 @@ Level::Refusal Level::RefuseDowserAt(Fix32 i) const {
     return Refuse(CouldNotAffordException("Trying to place dowser at invalid location while playing a replay."));
 }
 
-// The order of the draws must not change.
+// The order of the random draws must not change.
 Dowser* Level::CreateDowser_(Fix32 i, bool instant) {
     if (!DowserFits(*data, config, i)) return RefuseDowserAt(i);
     LCPrng& random = data->Random;
@@ -52,7 +52,7 @@ Dowser* Level::CreateDowser_(Fix32 i, bool instant) {
     Dowser& dowser = data->Dowsers.Add(*this, i);
     dowser.MoveInstant = instant;
 
-    int n;  // the number of searches on the way
+    int n;  // the number of stops on the dowser's way
     Fix32 end;
     Fix32 distance;
     if (well) {
@@ -162,7 +162,7 @@ Fix32 ScannerTimeRadius(const LevelConfig& config, Fix32 time) {
 Fix64 ScannerTimeCost(const LevelConfig& config, Fix32 time) {
     const Fix64 base(config.ScannerBasePrice);
     const Fix64 x = Fix32::Mul64(config.ScannerRadiusPrice, ScannerTimeRadius(config, time) - config.ScannerBaseRadius);
-    // Multiplying and dividing again is necessary for the same rounding.
+    // Intentional: multiplying and then dividing by `base` preserves the rounding that the rules require.
     const Fix64 value = base * (1 + Fix64::Pow(x, Fix64::Two())) / base;
     return base * Fix64::Pow(value, Fix64(config.ScannerPriceExponent));
 }
@@ -207,7 +207,7 @@ void Level::DoScannerGhostTick() {
     ghost.PreviousPosition = ghost.Position;
 }
 
-// The scanner's preview remains for the next scan.
+// Buys a scanner at the preview's position. Keeps the preview, so that the player can scan again.
 void Level::BuyScanner() {
     if (data->ScannerGhost) BuyScanner(data->ScannerGhost->Position, data->ScannerGhost->StillTime);
 }

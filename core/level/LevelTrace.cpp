@@ -22,7 +22,7 @@ std::string Hex(uint64_t value, int digits) {
     return text;
 }
 
-// Writes a line with three parts: the state's JSON, a hash for each field, and a hash of everything.
+// Returns a line with the state's JSON, a hash for each field, and a hash of the whole state.
 std::string TraceState(const LevelData& data) {
     std::string line = "tick " + std::to_string(data.CurrentTick) + " " +
                        nlohmann::json::parse(ReplayDumper::StateText(data)).dump() + " ";
@@ -44,7 +44,7 @@ struct TracedState {
 
     explicit TracedState(std::string_view line) {
         Values = line.substr(line.find('{'));
-        Hash = Values.substr(Values.rfind(' ') + 1);  // field names contain no spaces
+        Hash = Values.substr(Values.rfind(' ') + 1);  // the hash is the last word, since field names contain no spaces
         Values.remove_suffix(Hash.size() + 1);
         std::string_view fields = Values.substr(Values.rfind(' ') + 1);
         Values.remove_suffix(fields.size() + 1);
@@ -58,7 +58,8 @@ struct TracedState {
 
 using Names = std::set<std::string, std::less<>>;
 
-// A field that exists on one side only isn't a difference; its name is added to `added` or `gone`.
+// Compares two states. A field that exists in only one of them doesn't count as a difference; its name is added to
+// `added` or `gone`.
 std::string DifferenceInState(const TracedState& expected, const TracedState& actual, Names& added, Names& gone) {
     for (const auto& [name, hash] : actual.Fields)
         if (!expected.Fields.contains(name)) added.emplace(name);
@@ -75,7 +76,7 @@ std::string DifferenceInState(const TracedState& expected, const TracedState& ac
         const bool isSame = expected.Hash == actual.Hash || !added.empty() || !gone.empty();
         return isSame ? "" : "the order of values";
     }
-    // The first differing value in the dump says more than a hash.
+    // Reports the first differing value, which is more helpful than a hash.
     const auto before = nlohmann::json::parse(expected.Values), after = nlohmann::json::parse(actual.Values);
     for (const auto& change : nlohmann::json::diff(before, after)) {
         const nlohmann::json::json_pointer place(change["path"].get<std::string>());

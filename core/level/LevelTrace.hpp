@@ -5,9 +5,9 @@
 
 #include "core/level/LevelCommand.hpp"
 
-// Traces of recorded levels, which are stored beside the recordings. They contain, every 1000 ticks, the state as in a
-// dump, a hash of everything and a hash per field, and finally the profit. They show where a new build plays a
-// recording differently.
+// Traces of recorded levels, which are stored beside the recordings. A trace contains the state, a hash of the whole
+// state and a hash per field for every 1000th tick, and finally the profit. Comparing traces shows where a new build
+// replays a recording differently.
 namespace Gushmere {
 
 std::string TraceRecordings(const std::vector<TestData>& recordings);

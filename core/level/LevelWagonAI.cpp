@@ -5,7 +5,8 @@ namespace Gushmere {
 
 namespace {
 
-// Chooses a wagon's next target. Each place gets a score, and the first place with the highest score above zero wins.
+// Chooses a wagon's next target. Each possible target gets a score, and the first one with the highest score above zero
+// wins.
 class GoalSearch {
 public:
     GoalSearch(Level& level, Wagon& wagon) : level(level), data(level.Data()), config(level.Config()), wagon(wagon) {}
@@ -16,7 +17,7 @@ public:
         const bool serves = operation == WagonOperation::Left || operation == WagonOperation::Right;
         const Company* company = serves ? &data.Companies[operation == WagonOperation::Left ? 0 : 1] : nullptr;
         const bool switching = company && IsCompanySwitchingProduct(level.Data(), level.Config(), *company);
-        // A buyer that is about to switch gets what it will buy next.
+        // If the buyer is about to switch products, wagons already bring the next product.
         wagon.ShouldTargetOil = company ? switching != company->BuysOil() : true;
         wagon.ShouldTargetPetrol = company ? switching != company->BuysPetrol() : false;
 
@@ -49,7 +50,7 @@ private:
         return true;
     }
 
-    // Returns the exact value of priority + factor * part.
+    // Returns priority + factor * part without rounding.
     static Fix64 Weigh(Fix32 priority, Fix32 factor, Fix32 part) {
         return Fix64(priority) + Fix32::Mul64(factor, part);
     }
@@ -89,11 +90,12 @@ private:
     }
 
     void ConsiderRigs() {
-        if (oilFree == 0) return;  // all scores would be 0
+        if (oilFree == 0) return;  // a full wagon would give every rig a score of 0
         for (const Rig& rig : data.Rigs) Consider(RigPriority(rig) * Fix64(oilFree), WagonGoalType::Rig, rig.index);
     }
 
-    // `worth` computes a store's score from its expected free fraction; `fill` is the wagon's own fraction.
+    // `worth` computes a silo's score from its expected free fraction; `fill` is the wagon's own filled or free
+    // fraction.
     template <class Worth>
     bool ConsiderStores(WagonGoalType siloType, WagonGoalType superSiloType, Fix32 fill, Worth worth) {
         const Fix64 own = Fix32::Mul64(fill, config.WagonAISiloPrioWagonFactor);
@@ -136,7 +138,7 @@ private:
                                                oilFree, [&](Fix32 free) { return 1 - free <= 0 ? Ignore() : wanted; });
     }
 
-    // Returns the best refinery for unloading these amounts, if any has a score above `least`.
+    // Returns the best refinery for unloading these amounts, or null if none has a score above `least`.
     std::pair<const Refinery*, Fix64> BestRefinery(Fix64 least, Fix64 oilSupply, Fix64 petrolSupply) const {
         const bool unloadsPetrol = wagon.ShouldTargetOil && petrolSupply > 0;
         const Fix64 own = Fix32::Mul64(unloadsPetrol ? petrolFilled : oilFilled, config.WagonAIRefineryPrioWagonFactor);
@@ -168,7 +170,7 @@ private:
         if (refinery) Consider(score, WagonGoalType::Refinery, refinery->Index);
     }
 
-    // For oil the wagon's free space counts, for petrol the refinery's stock.
+    // For oil, the score depends on the wagon's free space; for petrol, on the refinery's stock.
     void ConsiderLoadingFromRefineries(bool takesOil) {
         const bool takesPetrol = oil == 0 && wagon.ShouldTargetPetrol;
         for (const Refinery& refinery : data.Refineries) {
@@ -220,8 +222,9 @@ private:
 
 std::pair<WagonGoalType, int> Level::FindWagonGoal(Wagon& wagon) { return GoalSearch(*this, wagon).Run(); }
 
-// Computes what every place will hold after all wagons on their way have arrived. The fields first contain amounts,
-// then fractions. For rigs they contain the wagons' free space, from which the search computes a priority.
+// Computes what each building will contain once all wagons that are heading there have arrived. The fields first
+// contain amounts, then fractions. For rigs they contain the wagons' free space, from which the search computes a
+// priority.
 void Level::UpdateWagonPriorities() {
     for (Rig& rig : data->Rigs) rig.wagonPriority = Fix64::Zero();
     for (Silo& silo : data->Silos) silo.predictedFreeFraction = Fix32::Zero();
@@ -289,7 +292,7 @@ Fix32 Level::FindWagonIdleSpot(const Wagon& wagon) const {
         const Fix32 distance = Fix32::Abs(spot - wagon.Position);
         if (distance > config.IdleSpotMaxObjectDistance)
             score += config.IdleSpotObjectDistancePrioFactor * distance + config.IdleSpotObjectDistancePrio;
-        if (doOthersDeter && score <= best) return;  // skips the expensive count if the result can't change
+        if (doOthersDeter && score <= best) return;  // avoids an expensive count that couldn't change the result
         int waiting = 0;
         for (const Wagon& other : data->Wagons) waiting += other.IdleSpot == spot;
         score += penalty * waiting;

@@ -7,7 +7,7 @@ namespace Gushmere {
 
 namespace {
 
-// Moves the smallest of the available amount, the free space and the wagon's rate per tick. A store that is above its
+// Moves as much as the available amount, the free space and the wagon's rate per tick allow. A store that is above its
 // capacity neither receives nor returns anything.
 void Move(Fix64& from, Fix64& to, Fix32 capacity, Fix32 rate) {
     const Fix64 room = TMath::Max(Fix64(capacity) - to, Fix64::Zero());
@@ -78,7 +78,7 @@ void Level::FillWagonFromRefineryOil(Wagon& wagon, Refinery& refinery) {
     Move(refinery.OilSupply, wagon.Supply.Oil, WagonOilStorage(*data, config), Rate(*this));
 }
 
-// Unloads everything, whether or not the buyer currently takes it.
+// Unloads everything, even products that the buyer doesn't currently buy.
 void Level::EmptyWagonIntoCompany(Wagon& wagon, Company& company) {
     const Fix64 rate(Rate(*this));
     const Fix64 oil = TMath::Min(wagon.Supply.Oil, rate);

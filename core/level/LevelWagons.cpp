@@ -8,7 +8,7 @@ namespace Gushmere {
 
 namespace {
 
-// Returns the wagon with the highest rank among those with that duty, and the first of equal ones.
+// Returns the wagon with the highest rank among those with the given duty. If several are equal, returns the first.
 template <class Rank>
 Wagon* Greatest(ObjectList<Wagon>& wagons, WagonOperation operation, Rank rank) {
     Wagon* best = nullptr;
@@ -66,7 +66,7 @@ Wagon* FullestWagonOperating(LevelData& data, WagonOperation operation, bool tar
     });
 }
 
-// Wagons whose load the buyer doesn't accept are preferred.
+// Returns the emptiest wagon with the given duty. Prefers wagons whose load the buyer doesn't accept.
 Wagon* EmptiestWagonOperating(LevelData& data, WagonOperation operation, bool targetOil, bool targetPetrol) {
     return Greatest(data.Wagons, operation, [=](const Wagon& wagon) {
         const auto& [oil, gas, water, petrol] = wagon.Supply;
@@ -95,7 +95,7 @@ Wagon* Level::CreateWagon(Fix32 i) {
     if (!WagonFits(*data, config, i) || WagonLimitReached(*data, config)) return nullptr;
     Wagon& wagon = data->Wagons.Add(*this, i);
     wagon.Offset = data->Random.Range(-config.WagonMaxOffset, config.WagonMaxOffset);
-    wagon.LastGoalChange = config.WagonAIInterval * 2;  // so that the wagon chooses a target in its first tick
+    wagon.LastGoalChange = config.WagonAIInterval * 2;  // lets the wagon choose a target in its first tick
     if (WagonCreated) WagonCreated.Raise(*this, {wagon});
     return &wagon;
 }
@@ -111,7 +111,8 @@ bool Level::BuyWagonUpgrade() {
     return true;
 }
 
-// A tick can contain two series of equal commands. Recordings can contain more, if other commands separate them.
+// In one tick, the player can give at most two different wagon commands, each any number of times. Recordings can
+// contain more, if other commands separate them.
 bool Level::CanAssignWagon(const Company& company, WagonCompanyAction action) const {
     if (!company.BuysOil() && !company.BuysPetrol()) return false;
     return IsReplay || WagonAssignments.size() < 2 ||
@@ -153,8 +154,8 @@ void Level::AddWagonAssignment(CommandIDs commandID) {
 }
 
 void Level::SetWagonCompanyTaskBatch(Company& company, WagonCompanyAction action, int count) {
-    // Each command moves one wagon. As soon as one moves none, neither do the rest, and recordings may contain more
-    // commands than there are wagons.
+    // Each command moves one wagon. Recordings may contain more commands than there are wagons, but once a command
+    // moves no wagon, the following ones don't either.
     for (int i = std::min(count, WagonCount(*data)); i > 0; --i) SetWagonCompanyTask_(company, action, false);
 }
 

@@ -5,7 +5,7 @@
 #include "core/level/Level.hpp"
 #include "core/maths/TMath.hpp"
 
-// Water for drilling: the planner's estimate, and the wells of deep mode that supply all drills at once.
+// Water for drilling: the estimate for planned pipes, and the total supply of deep mode, which all drills share.
 namespace Gushmere {
 
 Fix64 Level::GetWaterSupply(Elbow& elbow, Fix64& capacity) {
@@ -28,7 +28,7 @@ Fix64 Level::GetWaterSupply(Elbow& elbow, Fix64& capacity) {
     return supply;
 }
 
-// A well counts only once, even if several joints have been drilled into it.
+// Returns the water of all connected wells. A well counts only once, even if several joints have been drilled into it.
 Fix64 Level::GetTotalWaterInNetwork() const {
     std::vector<uint8_t>& seen = network.WellSeen;
     seen.assign(static_cast<size_t>(data->Wells.Count()), 0);
@@ -62,8 +62,8 @@ void Level::RemoveWaterFromNetwork(Fix64 amount, Pipe& consumer) {
     MarkWaterPaths(sources, consumer);
 }
 
-// Marks the route of the water for display: the shortest way from each source to the consumer gets a flow of 100, with
-// a sign for its direction.
+// Marks the water's route for display: on the shortest path from each source to the consumer, pipes get a flow of 100,
+// with a sign for its direction.
 void Level::MarkWaterPaths(int unreached, Pipe& consumer) {
     static constexpr int NotYet = -1;
     const std::vector<uint8_t>& source = network.WaterSource;

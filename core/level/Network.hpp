@@ -15,7 +15,7 @@ struct LevelConfig;
 struct alignas(64) Elbow {
     // The fields that every tick reads are kept in one cache line.
     GamePosition Position;
-    bool Done = false;    // a drill has reached it
+    bool Done = false;    // whether a drill has reached the joint
     bool Closed = false;  // closed by the player
     bool Destroyed = false;
     bool OnLava = false;
@@ -31,7 +31,7 @@ struct alignas(64) Elbow {
     bool HasDrill = false;
     int CompanyIndex = -1;
     int RigIndex = -1;
-    int DrillerRigIndex = -1;  // the rig whose drill works from here
+    int DrillerRigIndex = -1;  // the rig whose drill is used at this joint
     int RefineryIndex = -1;
     std::vector<Gushmere::Pipe*> ConnectedPipes;  // every pipe that was ever connected, including removed ones
 
@@ -49,8 +49,8 @@ struct alignas(64) Elbow {
 
     bool Converter() const { return converter; }
     void SetConverter(bool value);
-    void Finish();   // has an effect only once; raises ElbowFinished, then the well's WellDrilled
-    void Destroy();  // has an effect only once
+    void Finish();   // raises ElbowFinished, then the well's WellDrilled; only once
+    void Destroy();  // further calls have no effect
     bool ContainsSufficientWaterForDrill(Fix64 requiredWater) const;
     Gushmere::Well* Well() const;
     Gushmere::Company* Company() const;
@@ -83,17 +83,17 @@ public:
     bool Upgrading = false;
     bool Destroyed = false;
     bool ConsumingWater = false;
-    bool Loops = false;  // part of a thermal loop
+    bool Loops = false;  // whether the pipe is part of a thermal loop
 
     int StartElbowIndex;
     int EndElbowIndex;
     int index;
-    GamePosition perpendicualarDirection;  // (J, -I) of the direction
+    GamePosition perpendicualarDirection;  // (J, -I) of `direction`
     GamePosition direction;                // a unit vector from start to end
-    Fix32 ProgressStart;                   // how far it is drilled from the start, 0 to 1
-    Fix32 ProgressEnd = Fix32::One();      // how far it is drilled from the end, 1 to 0
+    Fix32 ProgressStart;                   // the fraction drilled from the start, 0 to 1
+    Fix32 ProgressEnd = Fix32::One();      // the position that the drill from the end has reached, 1 to 0
     Fix32 UpgradeProgress;
-    Fix64 SavedByWater;  // during drilling; never refunded with the pipe
+    Fix64 SavedByWater;  // money saved during drilling; not part of the pipe's refund
 
     Base::Event<Gushmere::Level, EventArgs::PipeProgressedEventArgs> PipeProgressed;
     Base::Event<Gushmere::Level, EventArgs::PipeEventArgs> PipeFinished;
@@ -115,8 +115,8 @@ public:
     Elbow& StartElbow() const { return *startElbow; }
     Elbow& EndElbow() const { return *endElbow; }
     void CalculateLength();
-    void FinishUpgrade();  // raises no event
-    void Destroy();        // has an effect only once
+    void FinishUpgrade();  // doesn't raise an event
+    void Destroy();        // further calls have no effect
     GamePosition DrillPosition() const;
     Fix32 OilTransferSpeed() const;
     Fix32 GasTransferSpeed() const;

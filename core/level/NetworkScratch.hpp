@@ -11,11 +11,11 @@ namespace Gushmere {
 struct Elbow;
 struct Pipe;
 
-// A list's objects in their order, without removed ones that have no more effect.
+// The objects of a list, in their order, without those that were removed and no longer affect the level.
 template <class T>
 class Standing {
 public:
-    // Includes objects that were added since the last call.
+    // Returns the objects, including those that were added to `all` since the last call.
     const std::vector<T*>& In(ObjectList<T>& all) {
         for (; known < all.Count(); ++known) objects.push_back(&all[known]);
         return objects;
@@ -34,16 +34,16 @@ private:
 struct NetworkScratch {
     Standing<Pipe> Pipes;
     Standing<Elbow> Elbows;
-    std::vector<Elbow*> WellElbows;  // valid for this tick only; includes removed ones
+    std::vector<Elbow*> WellElbows;  // joints on wells in this tick, including removed ones
 
-    // The total amounts that a joint's pipes bring and take away in this tick.
+    // The total amounts that enter and leave a joint through its pipes in this tick.
     struct Traffic {
         Container Entering;
         Container Leaving;
     };
     std::vector<Traffic> ElbowTraffic;
     std::vector<Pipe*> CarryingPipes;
-    std::vector<Container> TransferLimits;  // per tick, indexed by the pipe's tier
+    std::vector<Container> TransferLimits;  // the limit per tick, indexed by the pipe's tier
 
     std::vector<uint8_t> WellSeen;
     std::vector<int> ElbowDistance;

@@ -37,7 +37,7 @@ class ObjectList {
 
     private:
         List* list = nullptr;
-        Value* at = nullptr;  // the object's place within its chunk
+        Value* at = nullptr;  // the current object, within its chunk
         int index = 0;
     };
 
@@ -66,7 +66,7 @@ public:
     T* Find(int index) { return index >= 0 && index < count ? &Get(index) : nullptr; }
     const T* Find(int index) const { return index >= 0 && index < count ? &Get(index) : nullptr; }
 
-    // Objects that are added during the iteration aren't visited. If they should be, use an index and compare it with
+    // Objects that are added during the iteration aren't visited. To visit them too, use an index and compare it with
     // Count at each step.
     auto begin() { return Walk<ObjectList, T>(this, 0); }
     auto end() { return Walk<ObjectList, T>(this, count); }
@@ -78,7 +78,7 @@ private:
         if (index < 0 || index >= count) throw std::out_of_range("No such object in the level");
     }
     T& Get(int index) const { return *Place(index); }
-    // Returns null behind the last chunk.
+    // Returns the address of an object, or null after the last chunk.
     T* Place(int index) const {
         const auto chunk = static_cast<size_t>(index / ChunkSize);
         if (chunk >= chunks.size()) return nullptr;

@@ -9,7 +9,7 @@ namespace Gushmere {
 
 class Level;
 
-// Thrown for rules by which nothing can be played or shown.
+// Thrown if no level can be played or displayed with the given rules.
 struct UnplayableRules : std::invalid_argument {
     explicit UnplayableRules(const std::string& faults)
         : std::invalid_argument("These rules can't be played by: " + faults), Faults(faults) {}
@@ -20,8 +20,8 @@ struct UnplayableRules : std::invalid_argument {
 // whether its rules come from a server, a file, a recording or a developer.
 void RequirePlayable(const LevelConfig& rules);
 
-// Makes a small level by rules that come from elsewhere. Throws UnplayableRules if they make none, so that they are
-// refused when they are read and not when the player has bought land.
+// Creates a small level to test rules from an external source. Throws UnplayableRules if that fails, so that faulty
+// rules are rejected when they are loaded, not after the player has bought land.
 std::unique_ptr<Level> TryRules(const LevelConfig& rules);
 
 }  // namespace Gushmere

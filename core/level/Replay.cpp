@@ -4,7 +4,7 @@
 
 namespace Gushmere {
 namespace {
-// Enough for several days of deep mode, and low enough to stop a damaged recording.
+// Enough for several days of deep mode, but low enough to stop the replay of a damaged recording.
 constexpr int MostTicks = 10'000'000;
 }  // namespace
 
@@ -63,7 +63,7 @@ std::unique_ptr<Replay> Replay::FromCommands(int replayVersion, const LevelConfi
 
 void Replay::DoTickCommands() {
     if (age != level->Data().CurrentTick) return;
-    // An event handler may add a command to the list, so it is read again in each step.
+    // An event handler may add a command to the list, so the list is read again in each step.
     while (!Finished() && replayData->Commands[currentCommand].Age == age) {
         const LevelCommand command = replayData->Commands[currentCommand++];
         IssueCommand(*level, command);
@@ -101,7 +101,7 @@ void Replay::DoTicksUntilLevelDone() {
 
 std::unique_ptr<Level> Replay::ResumePlaying() {
     DoTicksUntil(replayData->LastTick);
-    level->WagonAssignments.clear();  // the recording already contains those of the last tick
+    level->WagonAssignments.clear();  // the recording already contains the last tick's assignments
     level->ReplayRecordingEnabled = true;
     level->IsReplay = false;
     return std::move(level);

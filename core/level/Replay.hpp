@@ -5,7 +5,7 @@
 
 namespace Gushmere {
 
-// Replays a recording by performing the commands of each tick just before it. Throws at the first invalid command.
+// Replays a recording by performing each tick's commands just before the tick. Throws at the first invalid command.
 class Replay {
 public:
     static std::unique_ptr<Replay> FromData(std::shared_ptr<ReplayData> data, int estateCost, bool skipFog = false);
@@ -33,8 +33,8 @@ public:
     // Replays up to the recording's last tick and returns the level for the player to continue. New commands are added
     // to the same recording.
     std::unique_ptr<Gushmere::Level> ResumePlaying();
-    // The same for a level that was left unfinished: performs the commands after its last tick, without simulating
-    // another tick.
+    // Like ResumePlaying, but for a level that was left unfinished: performs the commands after its last tick, without
+    // simulating another tick.
     std::unique_ptr<Gushmere::Level> ResumeInterrupted();
 
 private:

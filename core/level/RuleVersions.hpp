@@ -2,8 +2,8 @@
 
 namespace Gushmere {
 
-// The versions of the rules, named by what they changed. A recording stores its version and always keeps to those
-// rules, so the code tests for a change wherever old and new rules differ.
+// The changes to the rules, each with the version that introduced it. A recording stores its version and is always
+// replayed by those rules, so the code tests for a change wherever old and new rules differ.
 enum class RuleChange {
     // 11 is the oldest version that can be played.
 
@@ -17,17 +17,17 @@ enum class RuleChange {
 
     WagonsLeaveGoneSilos = 15,
 
-    OwnPricesEachYear = 16,     // price curves are drawn from a mixed seed, since neighbouring seeds gave equal ones
-    HeldTimeHoldsAll = 16,      // while a lesson holds the calendar, buyers, banks and wells wait as well
-    OnlyOffersAreSold = 16,     // commands that the rules don't offer are refused
+    OwnPricesEachYear = 16,     // price curves use a mixed seed, since similar seeds gave equal curves
+    HeldTimeHoldsAll = 16,      // while a tutorial stops the calendar, buyers, banks and wells wait too
+    OnlyOffersAreSold = 16,     // refuses commands that the rules don't offer
     FreeStepsNeedNoMoney = 16,  // a player in debt can still drill if it costs nothing
     WaterSavingIsBooked = 16,   // savings through water are recorded, and deducted from a stopped pipe's refund
     PlansNeedDrills = 16,       // a stopped pipe leaves no planned pipe at a buyer's or refinery's joint
-    RefineriesHoldStock = 16,   // a silo's oil moves to the refinery that it becomes, and counts as unsold there
+    RefineriesHoldStock = 16,   // a converted silo's oil moves to the refinery and counts as unsold
     LeaseIsPaidBackOnce = 16,   // the refund covers only leased months, and not the last one
     // Giving back the land ends a buyer's contract, and the buyer reclaims a part of the payment.
     BuyersArePaidBack = 16,
-    DiamondsMoveTheEnd = 16,  // extra time also postpones the removal of the fog, even if it has begun
+    DiamondsMoveTheEnd = 16,  // extra time also postpones the fog's removal, even if it has begun
 
     Latest = 16
 };

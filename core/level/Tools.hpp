@@ -31,7 +31,7 @@ struct Dowser {
     Well* TargetWell() const;
     Fix32 Target() const { return Waypoints[static_cast<size_t>(WaypointIndex)]; }
     bool FinalTarget() const { return WaypointIndex + 1 == NumWaypoints(); }
-    void NextWaypoint();  // only valid while FinalTarget is false
+    void NextWaypoint();  // must only be called while FinalTarget is false
 
     GUSHMERE_SHOW(Position, PreviousPosition, Done, CurrentTimer, WaypointIndex, Waypoints, WaitTimes, TargetWellIndex,
                   MoveInstant)
@@ -44,7 +44,7 @@ private:
 struct Mole {
     GamePosition Position;
     GamePosition Goal;
-    int Goals = 0;  // the number of cells that were dug
+    int Goals = 0;  // the number of cells that the mole has dug to
     Fix32 GoalTime;
     bool Done = false;
     Fix32 CreationTime;
@@ -57,7 +57,7 @@ struct Mole {
 };
 
 struct Dynamite {
-    GamePosition Position;  // the carrier's position
+    GamePosition Position;  // the position of the carrier
     GamePosition Goal;
     GamePosition ExplosionTarget;
     Fix32 GoalTime = Fix32::Neg1();  // negative while the carrier is digging

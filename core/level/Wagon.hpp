@@ -16,7 +16,7 @@ enum class WagonGoalType {
     Rig = 3,
     Company = 4,
     Refinery = 5,
-    SiloToRefinery = 6,  // carry oil from a silo to a refinery
+    SiloToRefinery = 6,  // carries oil from a silo to a refinery
     SuperSiloToRefinery = 7
 };
 
@@ -30,7 +30,7 @@ struct Wagon {
     bool ShouldTargetOil = true;
     bool ShouldTargetPetrol = true;
     WagonGoalType goalType = WagonGoalType::None;
-    Fix32 Offset;  // a random offset of the place where it stops
+    Fix32 Offset;  // a random offset from the target, so that wagons spread out
     std::optional<Fix32> IdleSpot;
     Fix32 LastGoalChange;
     bool Wharfing = false;
@@ -42,7 +42,7 @@ struct Wagon {
     WagonOperation Operation() const { return operation; }
     void SetOperation(WagonOperation value);  // clears the target
 
-    // At most one target is set. Setting it also sets the position to drive to.
+    // At most one target is set at a time. Setting a target also sets the position to drive to.
     int TargetSiloIndex() const { return targetSiloIndex; }
     int TargetSuperSiloIndex() const { return targetSuperSiloIndex; }
     int TargetRigIndex() const { return targetRigIndex; }

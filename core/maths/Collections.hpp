@@ -24,8 +24,7 @@ std::vector<Number> AddValues(std::vector<Number> total, std::vector<Number> toA
     return total;
 }
 
-// Adds `value` to the entry `key` of a map from names to numbers or to lists of numbers. In a list, the first entry
-// grows.
+// Adds `value` to the number with the name `key`. If the map contains lists, adds it to the first number of that list.
 template <class Map>
 void Addition(Map& map, const std::string& key, double value) {
     if constexpr (std::is_arithmetic_v<typename Map::mapped_type>) {

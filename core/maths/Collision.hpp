@@ -6,7 +6,7 @@
 // Intersection tests. Products are exact wherever their sign decides. Each test says whether edges count as inside.
 namespace Gushmere::Collision {
 
-// Returns whether p lies strictly inside the triangle, whichever way round its corners are listed.
+// Returns whether p lies strictly inside the triangle. The order of the corners doesn't matter.
 constexpr bool PointInTriangle(GamePosition p, GamePosition p1, GamePosition p2, GamePosition p3) {
     const GamePosition a = p1 - p;
     const GamePosition b = p2 - p;
@@ -21,7 +21,7 @@ constexpr bool PointInTriangle(GamePosition p, const Triangle& t) { return Point
 constexpr bool PointInTriangle(Fix32 x, Fix32 y, Fix32 x1, Fix32 y1, Fix32 x2, Fix32 y2, Fix32 x3, Fix32 y3) {
     return PointInTriangle({x, y}, {x1, y1}, {x2, y2}, {x3, y3});
 }
-// The same test, where the caller decides what it returns for points on an edge or a corner.
+// Like the test above, but the caller chooses the result for points on an edge or a corner.
 bool PointInTriangle(GamePosition p, const Triangle& t, bool edgeResult, bool cornerResult);
 bool PointInTriangle(Fix32 x, Fix32 y, Fix32 x1, Fix32 y1, Fix32 x2, Fix32 y2, Fix32 x3, Fix32 y3, bool edgeResult,
                      bool cornerResult);
@@ -47,8 +47,8 @@ bool CircleAABBIntersection(Fix32 circleX, Fix32 circleY, Fix32 radius, Fix32 le
 bool CircleSquaredAABBIntersection(Fix32 circleX, Fix32 circleY, Fix64 radiusSquared, Fix32 left, Fix32 right,
                                    Fix32 top, Fix32 bottom);
 
-// The next three tests look at corners only, so they miss edges that cross between corners. Level generation relies on
-// that.
+// The next three tests only check corners, so they miss edges that cross between corners. Level generation relies on
+// this behaviour.
 bool TrianglesIntersect(const Triangle& t1, const Triangle& t2);
 bool TriangleCircleIntersect(const Triangle& triangle, GamePosition center, Fix32 radius);
 Fix32 TriangleCircleDist(const Triangle& triangle, GamePosition center);

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/maths/Fix.hpp"
 
-// Computes check values by which two machines can find out whether they simulate levels alike.
+// Computes checksums that show whether two machines simulate levels identically.
 namespace Gushmere::DeterminismTest {
 
 inline constexpr float NiceFloat = 11851.528f;

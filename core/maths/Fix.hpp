@@ -5,9 +5,9 @@
 
 #include "base/Fields.hpp"
 
-// Fixed-point numbers. All quantities of the rules use them, so that a level gives the same result on every machine.
-// Sums, differences and integer products wrap around, and nothing throws. Signed overflow goes through unsigned
-// arithmetic, in this file only.
+// Fixed-point numbers. The rules use them for all quantities, so that a level gives the same result on every machine.
+// Sums, differences and integer products wrap around on overflow, and nothing throws. Only this file contains
+// arithmetic that can overflow; it uses unsigned integers to avoid undefined behaviour.
 namespace Gushmere {
 
 struct Fix64;
@@ -50,7 +50,7 @@ template <class Int>
 constexpr Int Remainder(Int a, Int b) {
     return b == 0 ? a : b == -1 ? Int{0} : static_cast<Int>(a % b);
 }
-int32_t FromReal32(float scaled);  // truncates and saturates; infinity gives the lowest value, not-a-number gives 0
+int32_t FromReal32(float scaled);  // truncates and saturates; infinity gives the lowest value, NaN gives 0
 int32_t FromReal32(double scaled);
 int64_t FromReal64(float scaled);
 int64_t FromReal64(double scaled);
@@ -164,15 +164,15 @@ struct Fix32 {
     static Fix32 Atan2(Fix32 y, Fix32 x);
     static Fix32 Pow(Fix32 a, Fix32 b);
 
-    // These functions complete the type; no rule uses them. Their results are close to the true value, not always the
-    // nearest one.
+    // For completeness only; no rule uses these functions. Their results are close to the true value, but not always
+    // the nearest one.
     static constexpr Fix32 Div(Fix32 a, Fix32 b) { return a / b; }
     static Fix32 SqrtPrecise(Fix32 a) { return Sqrt(a); }
     static constexpr Fix32 Rcp(Fix32 a) { return One() / a; }
     static Fix32 RSqrt(Fix32 a);
     static Fix32 Exp(Fix32 a);
     static Fix32 Exp2(Fix32 a) { return Pow(Two(), a); }
-    static Fix32 Log(Fix32 a);  // 0 where no logarithm exists
+    static Fix32 Log(Fix32 a);  // returns 0 if the logarithm is undefined
     static Fix32 Log2(Fix32 a);
     static Fix32 Tan(Fix32 a);
     static Fix32 Asin(Fix32 a);
@@ -231,7 +231,7 @@ struct Fix64 {
     friend constexpr Fix64 operator+(Fix64 a, Fix64 b) { return FromRaw(Raw::Add(a.m_rawValue, b.m_rawValue)); }
     friend constexpr Fix64 operator-(Fix64 a, Fix64 b) { return FromRaw(Raw::Sub(a.m_rawValue, b.m_rawValue)); }
     friend constexpr Fix64 operator-(Fix64 a) { return FromRaw(Raw::Sub(int64_t{0}, a.m_rawValue)); }
-    // floor(a * b / 2^32), of which the low 64 bits are kept.
+    // Returns the low 64 bits of floor(a * b / 2^32).
     friend constexpr Fix64 operator*(Fix64 a, Fix64 b) {
         const int64_t highA = a.m_rawValue >> 32;
         const int64_t highB = b.m_rawValue >> 32;
@@ -240,7 +240,8 @@ struct Fix64 {
         return FromRaw(static_cast<int64_t>(static_cast<uint64_t>(highA) * static_cast<uint64_t>(b.m_rawValue) +
                                             lowA * static_cast<uint64_t>(highB) + ((lowA * lowB) >> 32)));
     }
-    // The exact quotient, rounded towards zero. MaxValue, whatever the signs, if it doesn't fit or b is 0.
+    // Returns the exact quotient, rounded towards zero. If it doesn't fit or b is 0, returns MaxValue, whatever the
+    // signs.
     friend constexpr Fix64 operator/(Fix64 a, Fix64 b) {
         const uint64_t top = Magnitude(a.m_rawValue);
         const uint64_t bottom = Magnitude(b.m_rawValue);
@@ -308,15 +309,15 @@ struct Fix64 {
     static Fix64 Atan2(Fix64 y, Fix64 x);
     static Fix64 Pow(Fix64 a, Fix64 b);
 
-    // These functions complete the type; no rule uses them. Their results are close to the true value, not always the
-    // nearest one.
+    // For completeness only; no rule uses these functions. Their results are close to the true value, but not always
+    // the nearest one.
     static constexpr Fix64 Div(Fix64 a, Fix64 b) { return a / b; }
     static Fix64 SqrtPrecise(Fix64 a) { return Sqrt(a); }
     static constexpr Fix64 Rcp(Fix64 a) { return One() / a; }
     static Fix64 RSqrt(Fix64 a);
     static Fix64 Exp(Fix64 a);
     static Fix64 Exp2(Fix64 a) { return Pow(Two(), a); }
-    static Fix64 Log(Fix64 a);  // 0 where no logarithm exists
+    static Fix64 Log(Fix64 a);  // returns 0 if the logarithm is undefined
     static Fix64 Log2(Fix64 a);
     static Fix64 Tan(Fix64 a);
     static Fix64 Asin(Fix64 a);

@@ -25,7 +25,7 @@ using Exact::Int128;
 using Exact::MulHigh;
 
 struct Fast {
-    static constexpr int Steps = 2;  // of Newton's method; each doubles the number of exact bits
+    static constexpr int Steps = 2;  // steps of Newton's method; each doubles the number of exact bits
     static constexpr std::array<int64_t, 6> Exp2{536870872, 372133723, 128931491, 29971526, 4826115, 1008016};
     static constexpr std::array<int64_t, 9> Log2{23,        774537016, -387154904, 256873522, -186051834,
                                                  129069245, -72975188, 27452576,   -4879566};
@@ -103,7 +103,7 @@ int64_t Log2Of(int64_t value) {  // argument and result have 32 fraction bits
     const Parts parts(static_cast<uint64_t>(value));
     return (int64_t{parts.Places} - 1) * (int64_t{1} << 32) + Sum(Speed::Log2, parts.Mantissa << 1) * 8;
 }
-int64_t Product(int64_t a, int64_t b) {  // saturates, unlike the product of the types themselves
+int64_t Product(int64_t a, int64_t b) {  // saturates, unlike the operators of Fix32 and Fix64
     const Int128 product = (Int128{a} * b) >> 32;
     return product > INT64_MAX ? INT64_MAX : product < INT64_MIN ? INT64_MIN : static_cast<int64_t>(product);
 }
@@ -112,7 +112,7 @@ template <class Speed>
 int64_t SinOf(int64_t angle) {
     constexpr uint64_t perTurn = 0x28be60db9391054a;  // 2^64 / (2 Pi)
     const auto turn = static_cast<uint32_t>(MulHigh(Magnitude(angle), perTurn));
-    uint32_t x = turn << 2;  // the position within the quarter turn
+    uint32_t x = turn << 2;  // the position within the quarter turn, with 32 fraction bits
     if ((turn >> 30 & 1) != 0) x = ~x;
     const auto square = static_cast<uint32_t>((uint64_t{x} * x) >> 32);
     const uint64_t sine = (static_cast<uint64_t>(Sum(Speed::Sin, square)) * x) >> 29;
@@ -177,7 +177,7 @@ Fix32 Narrow(Fix64 a) {
     Fix64 Fix64::Asin##Speed(Fix64 a) { return Atan2##Speed(a, Sqrt##Speed(One() - a * a)); }                   \
     Fix64 Fix64::Acos##Speed(Fix64 a) { return PiHalf() - Asin##Speed(a); }
 
-// Fix32 goes through the functions of Fix64 and saturates.
+// The Fix32 versions call those of Fix64 and saturate.
 #define GUSHMERE_COARSE_32(Speed)                                                                                   \
     Fix32 Fix32::Div##Speed(Fix32 a, Fix32 b) { return a / b; }                                                     \
     Fix32 Fix32::Rcp##Speed(Fix32 a) { return Div##Speed(One(), a); }                                               \

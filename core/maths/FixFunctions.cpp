@@ -4,7 +4,7 @@
 #include "core/maths/Wide.hpp"
 
 // Roots, sines, arc tangents and powers in integer arithmetic, with the same results on every machine. Roots are
-// rounded down, all others to the nearest value, and up where two are equally near.
+// rounded down, all other results to the nearest value, with ties rounded up.
 namespace Gushmere {
 
 namespace {
@@ -26,8 +26,8 @@ constexpr uint64_t SlowRoot(UInt128 square) {
     return root;
 }
 
-// --- Square root: a table gives 1 / root to 19 bits, one step of Newton's method doubles them, and a comparison
-// corrects the last one.
+// --- Square root: a table gives 1 / root to 19 bits, one step of Newton's method doubles the number of exact bits, and
+// a comparison corrects the last one.
 
 struct InverseRoot {
     uint32_t Value;  // 31 fraction bits; the first entry, 2, is reduced to fit
@@ -106,7 +106,8 @@ constexpr auto sinPoints = [] {
 
 // --- Arc tangent
 
-// atan(i / 64) with 62 fraction bits, each from the one before: atan(b) - atan(a) = atan((b - a) / (1 + a * b)).
+// atan(i / 64) with 62 fraction bits. Each entry is computed from the previous one: atan(b) - atan(a) = atan((b - a) /
+// (1 + a * b)).
 constexpr auto arcTangents = [] {
     std::array<uint64_t, 65> table{};
     UInt128 angle = 0;  // 110 fraction bits
@@ -126,7 +127,7 @@ constexpr auto arcTangents = [] {
 // must be set.
 uint64_t ArcTangent(uint64_t y, uint64_t x) {
     const uint64_t step = (y >> 6) / (x >> 12);
-    // May wrap by the last bits, since `step` was computed from truncated numbers.
+    // The last bits may overflow below zero, since `step` was computed from truncated numbers.
     const UInt128 top = (UInt128{y} << 6) - UInt128{x} * step;
     const uint64_t bottom = static_cast<uint64_t>(((UInt128{x} << 6) + UInt128{y} * step) >> 7);
     const bool below = static_cast<Int128>(top) < 0;
@@ -175,7 +176,7 @@ int64_t Atan2(int64_t rawY, int64_t rawX, int bits) {
 constexpr uint64_t ln2 = 0xb17217f7d1cf79ab;  // 64 fraction bits
 
 struct LogPoint {
-    uint32_t Inverse;  // of the middle of the step, with 15 fraction bits
+    uint32_t Inverse;  // 1 / x for the middle of the table's step, with 15 fraction bits
     uint64_t Log;      // -log2(Inverse), 64 fraction bits
 };
 
@@ -261,7 +262,8 @@ int64_t Pow(int64_t a, int64_t b, int bits, int64_t most) {
     const Int128 exponent = negative ? -static_cast<Int128>(scaled) : static_cast<Int128>(scaled);
     const int places = static_cast<int>(exponent >> 64) + bits;  // the position of the result's top bit
 
-    // Twice the truncated raw value of the result is enough to round it.
+    // The largest possible error of the fast result. If it could affect the rounding, the exact computation below
+    // decides.
     const UInt128 doubt = (UInt128{times} >> bits << 3) + 64;
     if (places >= 65) return most;
     if (places < -2) return 0;
@@ -374,7 +376,7 @@ Fix64 Fix64::Pow(Fix64 a, Fix64 b) {
     return FromRaw(Gushmere::Pow(a.m_rawValue, b.m_rawValue, 32, INT64_MAX));
 }
 
-// --- Functions that only complete the types
+// --- Functions for completeness only; no rule uses them
 
 Fix64 Fix64::Log2(Fix64 a) {
     if (a.m_rawValue <= 0) return Zero();

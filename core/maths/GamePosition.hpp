@@ -25,7 +25,7 @@ struct GamePosition {
     constexpr GamePosition& operator+=(GamePosition q) { return *this = *this + q; }
     constexpr GamePosition& operator-=(GamePosition q) { return *this = *this - q; }
 
-    constexpr Fix64 LengthSquared() const { return Dot64(*this, *this); }  // exact
+    constexpr Fix64 LengthSquared() const { return Dot64(*this, *this); }  // exact, without rounding
     Fix32 Length() const { return Fix64::Sqrt32(LengthSquared()); }
     GamePosition Normalized() const {
         const Fix32 length = Length();

@@ -50,7 +50,7 @@ int LCPrng::IntRange(float lower, float upper) {
     const float last = std::floor(upper);
     const float drawn = ((last + 1.0f) - lower) * FractionFloat(NextULong()) + lower;
     const int result = TMath::FloorInt(drawn);
-    // Rounding may raise the highest draws to the next whole number.
+    // Rounding may raise the highest results to the next whole number, which is out of range.
     return lower <= last ? std::min(result, TMath::FloorInt(last)) : result;
 }
 

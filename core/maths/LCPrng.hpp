@@ -29,12 +29,12 @@ public:
     void Next() {
         Seed = Multiplier * Seed + Increment;
         if ((Modulus & (Modulus - 1)) == 0) {
-            Seed &= Modulus - 1;  // the modulus is a power of two, or 0 for no reduction
+            Seed &= Modulus - 1;  // if the modulus is a power of two; 0 keeps all 64 bits
         } else {
             Seed %= Modulus;
         }
     }
-    void SetSeed(int seed);  // takes the absolute value and doesn't reduce it
+    void SetSeed(int seed);  // uses the absolute value, which may exceed the modulus
 
     uint64_t NextULong();
     float Range(float lower, float upper);
@@ -43,15 +43,15 @@ public:
     Fix32 Range(Fix32 upper) { return Range(Fix32::Zero(), upper); }
     Fix64 Range(Fix64 lower, Fix64 upper);
     Fix32 GetFix32();
-    int IntRange(float lower, float upper);  // both bounds are possible results
+    int IntRange(float lower, float upper);  // both bounds are included
     int IntRange(Fix32 lower, Fix32 upper);
 
     std::vector<float> DistributedArray(float min, float avg, int number);
     std::vector<Fix32> DistributedArray(Fix32 min, Fix32 avg, int number);
     std::vector<Fix64> DistributedArray(Fix64 min, Fix64 avg, int number);
 
-    // There are two ways to choose, which consume different numbers: ChooseFromList uses the fixed-point fraction, the
-    // array form the single-precision one. A rule must always use the same one. An empty container returns a default T
+    // ChooseFromList draws a fixed-point fraction, the array version a single-precision one, and they consume different
+    // numbers of draws. A rule must therefore always use the same version. An empty container returns a default T
     // without a draw.
     template <class T>
     T ChooseFromList(const std::vector<T>& list) {
@@ -69,7 +69,7 @@ public:
     }
 
 private:
-    // Limits the index to the container, since a seed that was set by hand may exceed the modulus, and its first draw
+    // Limits the index to the container's size. A seed that was set by hand may exceed the modulus, and its first draw
     // is then above 1.
     static size_t Within(int index, size_t count) {
         return index < 0 ? 0 : static_cast<size_t>(index) < count ? static_cast<size_t>(index) : count - 1;

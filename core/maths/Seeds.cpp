@@ -7,7 +7,7 @@
 namespace Gushmere {
 namespace {
 
-// Mixes the number so that each of its bits affects every bit of the result.
+// Mixes the bits of a number so that each bit affects every bit of the result.
 uint64_t Scramble(uint64_t number) {
     number += 0x9e3779b97f4a7c15;
     number = (number ^ (number >> 30)) * 0xbf58476d1ce4e5b9;
@@ -15,7 +15,8 @@ uint64_t Scramble(uint64_t number) {
     return number ^ (number >> 31);
 }
 
-// Calls Next `steps` times, in logarithmic time: any number of steps is again one product and one sum.
+// Has the same effect as calling Next `steps` times, but in logarithmic time: several steps combine into a single
+// multiplication and addition.
 void Skip(LCPrng& random, uint64_t steps) {
     for (LCPrng leap = random; steps > 0; steps /= 2) {
         const auto from = [&leap](uint64_t seed) {

@@ -7,7 +7,7 @@ namespace Gushmere {
 
 // What a seed is used for. Running campaigns depend on these numbers: never change one, and append new ones.
 enum class SeedPurpose : uint64_t {
-    Land = 1,      // for a campaign and an estate
+    Land = 1,      // one per campaign and estate
     Artifact = 2,  // the artefact that is buried on a land
     Stocks = 3,    // how the town's shares are spread over the years
     Tastes = 4,    // which upgrades rivals like to buy
@@ -18,9 +18,9 @@ enum class SeedPurpose : uint64_t {
     DeepLevel = 9,
     BonusIsland = 10,
     Dice = 11,
-    Cards = 12,    // for a campaign and a year
-    Scenery = 13,  // the clouds above a land, and its earth
-    Rivals = 14,   // what rivals would pay for the shares, for a campaign and a year
+    Cards = 12,    // one per campaign and year
+    Scenery = 13,  // the clouds and the ground's appearance in a level
+    Rivals = 14,   // rivals' offers for the shares; one per campaign and year
 };
 
 // Makes a seed for LCPrng, below 2^31, from its purpose and its owner. LCPrng has one short cycle, so seeds that are

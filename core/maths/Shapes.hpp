@@ -44,7 +44,7 @@ struct LineSegment {
     GUSHMERE_SHOW(begin, end)
 };
 
-// A date of the level's calendar. Month and day begin with 1.
+// A date in the level's calendar. Month and day start at 1.
 struct Date {
     int Month = 0;
     int Day = 0;

@@ -3,8 +3,8 @@
 
 #include "core/maths/GamePosition.hpp"
 
-// Small numeric helpers. Some round differently from their counterparts elsewhere, so a rule must keep to the one it
-// uses.
+// Small numeric helpers. Some round differently from similar functions elsewhere, so a rule must never switch to
+// another version.
 namespace Gushmere::TMath {
 
 constexpr float Lerp(float a, float b, float t) { return (b - a) * t + a; }

@@ -2,8 +2,8 @@
 #include <array>
 #include <cstdint>
 
-// Slow, exact arithmetic with 192 fraction bits for the fixed-point functions. They use it only where their fast 64-bit
-// result is too close to the middle between two representable values to be rounded safely.
+// Slow, exact arithmetic with 192 fraction bits for the fixed-point functions. It is used only if a fast 64-bit result
+// is too close to the middle between two representable values to be rounded safely.
 namespace Gushmere::Exact {
 
 __extension__ using UInt128 = unsigned __int128;

@@ -18,8 +18,8 @@ struct GetUserStats {
     GUSHMERE_MEMBERS((int32_t, UserID), (std::string, DisplayName), (std::vector<Stat>, Stats))
 };
 
-// How often the user may still leave a game. The warning shows BannedLeftCount while LeaverQueueLeftCount is below
-// AmountOfGamesLeft, and LeaverQueueLeftCount otherwise.
+// How many more games the user may leave early before a penalty. The warning shows BannedLeftCount while
+// LeaverQueueLeftCount is below AmountOfGamesLeft, and LeaverQueueLeftCount otherwise.
 struct GetAmountOfGamesLeft {
     GUSHMERE_MEMBERS((int32_t, AmountOfGamesLeft), (int32_t, LeaverQueueLeftCount), (int32_t, BannedLeftCount),
                      (int64_t, UnbanTime), (int64_t, NormalQueueTime))
@@ -50,9 +50,9 @@ struct HalvaneAuthUserResponse {
                      (std::string, FriendCode), (bool, UserCreated))
 };
 
-// A login by key, for players without a publisher's account. Player and server each prove who they are by signing the
-// question together with the purpose of the login (see Sites.hpp). The game recognises a server by its key, whatever
-// its address.
+// A login by key, for players without a publisher's account. Player and server both prove their identity by signing a
+// challenge (the question) together with the purpose of the login: see Sites.hpp. The game recognises a server by its
+// key, whatever its address.
 struct LoginQuestion {
     GUSHMERE_MEMBERS((std::string, Server), (std::string, Question), (std::string, Signature))
 };
@@ -91,7 +91,7 @@ struct SearchFriendResults {
     struct SearchMatch {
         GUSHMERE_MEMBERS((std::string, UserName), (int32_t, UserID), (std::string, FriendCode))
     };
-    // TotalMatches also counts the matches that aren't returned.
+    // TotalMatches also includes matches that aren't in the list.
     GUSHMERE_MEMBERS((std::vector<SearchMatch>, Matches), (int32_t, TotalMatches))
 };
 
@@ -117,8 +117,8 @@ struct GetLatestMotd {
     GUSHMERE_MEMBERS((std::vector<MotdItem>, MotdItems))
 };
 
-// The save is the Base64 text of its gzip-compressed bytes. The server replaces it only if the client names the save
-// that it expects to replace.
+// The save is the Base64 text of its gzip-compressed bytes. To prevent accidental overwriting, the server replaces a
+// save only if the client names the one that it expects to replace.
 struct GetCloudSave {
     GUSHMERE_MEMBERS((int32_t, ID), (int32_t, UserID), (std::string, SaveDataBase64), (int64_t, SavedAt))
     DateTime savedAt() const { return {SavedAt}; }

@@ -4,11 +4,11 @@
 namespace Gushmere::Multiplayer {
 
 // The characters that user names may contain: Latin, Cyrillic, Chinese and Japanese. Client and server check the same
-// ranges. These include "<", ">" and some control characters, so show names with markup switched off.
+// ranges. They include "<", ">" and some control characters, so disable markup when displaying names.
 namespace CharacterRanges {
 
 struct CharacterRange {
-    int min;  // both ends are included
+    int min;  // `min` and `max` are both included
     int max;
 };
 

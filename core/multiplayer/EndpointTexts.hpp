@@ -8,8 +8,8 @@
 #include "core/multiplayer/Endpoints.hpp"
 #include "core/records/Json.hpp"
 
-// Converts what requests and answers carry to and from text: records and lists as JSON, numbers and truth values in
-// plain form, nothing as an empty text. Client and server share these functions.
+// Converts the contents of requests and answers to and from text: records and lists become JSON, numbers and Booleans
+// plain text, and Nothing an empty text. Client and server share these functions.
 namespace Gushmere::Multiplayer {
 
 template <class Content>
@@ -29,7 +29,8 @@ struct EndpointText<std::optional<Record>> {
 template <>
 struct EndpointText<Nothing> {
     static std::string Write(Nothing) { return ""; }
-    // Servers may add a word of their own. A page of a network that wants a login first is no answer.
+    // Accepts any text except HTML: some servers answer with a word, whereas an HTML page is probably the login page of
+    // a public network.
     static Nothing Read(const std::string& text) {
         const size_t first = text.find_first_not_of(" \t\r\n\xEF\xBB\xBF");
         if (first != std::string::npos && text[first] == '<') throw JsonError("a page came in place of the answer");

@@ -15,14 +15,15 @@ namespace Gushmere::Multiplayer {
 namespace {
 
 constexpr size_t LongestSubmission = 10'000'000;  // in characters
-// A year lasts 330 seconds. Nobody can give thirty commands in each of them; a busy year has about 400 in all.
+// A year lasts 330 seconds, and nobody can give thirty commands per second. Even a busy year has only about 400
+// commands.
 constexpr int32_t MostCommands = 330 * 30;
-constexpr size_t MostCommandBytes = 27;  // a command with four arguments, the most there are
-constexpr int LastHonestCommand = 899;   // the numbers above belong to developers' cheats
+constexpr size_t MostCommandBytes = 27;  // the size of a command with four arguments, the maximum
+constexpr int LastHonestCommand = 899;   // higher command numbers belong to developers' cheats
 
 constexpr Base::Log ReplayLogger("ReplayLogging");
 
-// Writes numbers without leading zeros, as the tools that read these file names expect.
+// Returns a time stamp for file names. Its numbers have no leading zeros, as the tools that read these names expect.
 std::string Stamp() {
     using namespace std::chrono;
     const auto now = floor<seconds>(system_clock::now());

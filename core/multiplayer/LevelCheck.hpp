@@ -12,11 +12,11 @@
 
 namespace Gushmere::Multiplayer {
 
-// Checks a submitted level before it is added to an online campaign or a single game. It holds copies of all data that
-// it needs, so that several checks can run at the same time.
+// Checks a submitted level before it is added to an online campaign or a single game. The object has its own copies of
+// all data, so several checks can run at the same time.
 class LevelCheck {
 public:
-    // Creates a check for a level outside campaigns, from its final rules.
+    // Creates a check for a level that isn't part of a campaign, from its final rules.
     static LevelCheck OfLevel(const LevelConfig& rules, const LevelGenInput& input, TenantLevelInput brought,
                               const std::string& replayCommandsBase64, int replayVersion);
     static LevelCheck OfLevel(const LevelConfig& rules, const DeepModeLevelGenInput& input, TenantLevelInput brought,
@@ -27,12 +27,13 @@ public:
     static std::vector<LevelCommand> Unpack(const std::string& replayCommandsBase64);
 
     // Replays the level. If the commands are invalid, or if `isTooLong` returns true during the replay, the submission
-    // is refused, logged and, if a path is given, saved there for inspection.
+    // is refused and logged. If a path is given, the submission is also saved there for inspection.
     void Run(const std::string& onErrorSavePath, const std::function<bool()>& isTooLong = {});
     bool Accepted() const { return accepted; }
-    const std::vector<MpCampaignStats::Reading>& Readings() const { return readings; }  // only for an accepted level
+    // Returns the values for the campaign's statistics; empty unless the level was accepted.
+    const std::vector<MpCampaignStats::Reading>& Readings() const { return readings; }
 
-    // Only for an accepted level outside campaigns.
+    // These results are only valid for an accepted level outside campaigns.
     int Profit() const { return profit; }
     int Depth() const { return depth; }  // 0 except in deep mode
 
@@ -51,7 +52,7 @@ private:
     std::optional<DeepModeLevelGenInput> deepInput;
     TenantLevelInput brought;
     int32_t estatePrice = 0;
-    int32_t replayVersion = 0;  // the version of the rules that all players of this land follow
+    int32_t replayVersion = 0;  // the version of the rules, the same for all players of this land
     Models::SubmitGameModel submission;
 
     bool accepted = false;

@@ -38,7 +38,7 @@ struct RoomInvitesResponse {
         struct UserInfo {
             GUSHMERE_MEMBERS((std::string, Username), (bool, Accepted), (bool, Declined), (Addition<int32_t>, UserID))
         };
-        // Campaigns have settings, single games have a level.
+        // Campaigns set MpCampaignSettings; single games have a level instead.
         GUSHMERE_MEMBERS((std::vector<UserInfo>, Users), (int32_t, ID), (std::string, CreatorName),
                          (std::optional<Models::MpCampaignSettings>, MpCampaignSettings),
                          (std::optional<MakePrivateSingleGame>, SingleGameLevelInfo))
@@ -77,7 +77,7 @@ struct CampaignStatus {
     GUSHMERE_MEMBERS((std::vector<PlayerStatus>, PlayerStatuses))
 };
 
-// Bytes in the form that JSON uses for them.
+// Binary data in the form that JSON messages use.
 struct ByteArray {
     Base::Bytes Bytes;
     std::string ToText() const { return Base::ToBase64(Bytes); }
@@ -95,7 +95,7 @@ struct ActiveCampaign {
                      (bool, Lost), (Models::QueueType, QueueType), (std::string, CampaignServerUrl),
                      (ByteArray, TimeStamp), (int64_t, TurnEnd))
     DateTime turnEnd() const { return {TurnEnd}; }
-    DateTime timeStamp() const;  // from the database's 8 bytes; throws if there are fewer
+    DateTime timeStamp() const;  // converts the database's 8 bytes; throws if there are fewer
 };
 
 // The definition is a JSON text.
@@ -110,7 +110,7 @@ struct GetLevelConfig {
                      (std::string, DeepModeConfig))
 };
 
-// ---- The end. Labels are those of MpStatKeys.
+// ---- The end of a game. Labels are those of MpStatKeys.
 
 struct CampaignStat {
     GUSHMERE_MEMBERS((std::string, Label), (double, Value))

@@ -8,7 +8,7 @@
 GUSHMERE_MESSAGES(MESSAGE)
 GUSHMERE_OTHER_MESSAGES(MESSAGE)
 
-// Messages that are also sent as plain lists.
+// Messages that are also sent as lists, without a surrounding record.
 MESSAGE_LIST(ActiveCampaign)
 MESSAGE_LIST(Friend)
 MESSAGE_LIST(FriendRequest)

@@ -19,8 +19,8 @@ void MpCampaign::DoAiTurn(MpPlayer& player) {
         LCPrng random = LCPrng::GushmereClassic(OnlineSeeds()());
         const int offer = MultiplayerStockAuctionAI::CalculateRivalBids(
             Gushmere::Campaign::StockAuctionAIConfig::Classic(), player, *this, random);
-        // The seat's money may come from a loan, which must not be bid. The offer is then resolved automatically, so
-        // that nobody has to wait for an AI.
+        // The offer is refused if it includes money from a loan. In that case, a valid offer is made automatically, so
+        // that nobody has to wait for the AI.
         if (!MakeStockAuctionOffer(player.PlayerID, offer)) AutoResolveStockAuctionOffer(player);
     }
     AISubmitLandAuctionOffer(player);
@@ -54,7 +54,8 @@ void MpCampaign::AISubmitLandAuctionOffer(MpPlayer& player) {
         random, *Campaign, Campaign->Areas.at(static_cast<size_t>(areaIndex)), Campaign->LandAuctionConfig,
         Gushmere::Campaign::LandAuctionAIConfig::Multiplayer(), player, played, available, NumOffers);
     if (MakeLandAuctionOffer(player.PlayerID, bids)) return;
-    for (MpEstateBid& bid : bids) bid.Bid = Campaign->LandAuctionConfig.BidStart;  // can be paid with a loan
+    // If the offer was refused, bids only the starting price, which can be paid with a loan.
+    for (MpEstateBid& bid : bids) bid.Bid = Campaign->LandAuctionConfig.BidStart;
     MakeLandAuctionOffer(player.PlayerID, bids);
 }
 

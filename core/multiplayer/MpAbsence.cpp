@@ -24,7 +24,7 @@ bool MpCampaign::KickPlayer(int playerID, bool resetIfStartingOccasion, LeaveRea
         return true;
     }
     player->LeaveReason = reason;
-    if (!player->InGame()) return true;  // nobody has to take over the seat, and the player keeps their results
+    if (!player->InGame()) return true;  // knocked out: keeps their results, and no AI needs to take over
     player->OldUserID = player->UserID;
     player->UserID = -1;
     player->IsBot = true;
@@ -32,7 +32,7 @@ bool MpCampaign::KickPlayer(int playerID, bool resetIfStartingOccasion, LeaveRea
     return true;
 }
 
-// Clears the seat for another user, who begins anew on the same estate.
+// Clears the seat for another user, who starts from the beginning on the same estate.
 void MpCampaign::ResetSeat(MpPlayer& player) {
     const auto isStarting = [](const Estate& estate) { return estate.IsStartingEstate.value_or(false); };
     for (Estate& estate : Estates) {
@@ -60,9 +60,9 @@ std::vector<MpPlayer*> MpCampaign::SkipTurn(int maxAfkOccasions, const std::stri
     constexpr Base::Log log("MpCampaign");
     std::vector<MpPlayer*> kickedPlayers;
     for (MpPlayer& player : CampaignPlayers) {
-        if (!player.InGame()) continue;  // nobody waits for this player
+        if (!player.InGame()) continue;  // knocked out, so nobody waits for this player
         const int occasion = player.Occasion;
-        // Turns that are played automatically don't count as the player's own.
+        // Remembers the count of missed turns, because automatically played turns must not reset it.
         const int missedBefore = player.AfkOccasions;
         const bool levelPlayed = player.LevelReplays.contains(occasion);
         const bool submitted = AutoResolveSubmitLevel(player, onErrorSavePath, untouched);

@@ -48,7 +48,7 @@ bool MpCampaign::MakeLandAuctionOffer(int playerID, std::span<const MpEstateBid>
         if (bid.PlayerID != playerID || bid.Occasion != player->Occasion || bid.Bid < least) return false;
         if (!estates.insert(bid.EstateIndex).second || !priorities.insert(bid.Priority).second) return false;
     }
-    // An estate that was won once is never for sale again.
+    // An estate that somebody has won is never for sale again.
     if (std::ranges::any_of(WinningEstateBids,
                             [&](const MpEstateBid& won) { return estates.contains(won.EstateIndex); })) {
         return false;
@@ -64,7 +64,7 @@ bool MpCampaign::MakeLandAuctionOffer(int playerID, std::span<const MpEstateBid>
     return true;
 }
 
-// Only consecutive missed turns count.
+// Resets the count of missed turns once the player completes a turn, since only consecutive missed turns count.
 void MpCampaign::RecordTurn(MpPlayer& player) const {
     const int next = CampaignOccasion + 1;
     const bool hasLand = IsEndgame(next) || HasBidForLand(player, next);
@@ -83,7 +83,7 @@ struct MpCampaign::LandAuction {
     Gushmere::Campaign::LandAuctionServer Server;
 };
 
-// Replays the auction. The result is always the same, even after the auction has ended.
+// Recomputes the auction from the stored bids. The result is always the same, even after the auction has ended.
 MpCampaign::LandAuction MpCampaign::CreateLandAuction(int occasion) const {
     std::vector<int32_t> bidders;
     std::vector<int32_t> balances;
@@ -122,7 +122,7 @@ void MpCampaign::ResolveLandAuction() {
     for (size_t i = 0; i < won.size(); ++i) {
         MpPlayer& player = *FindPlayer(auction.PlayerIDs[i]);
         player.AddMoney(HighestBid(BidsOf(EstateBids, player, next)));
-        if (!won[i]) continue;  // can't happen: each player lists at least as many estates as there are bidders
+        if (!won[i]) continue;  // never happens: each player lists at least one estate per bidder
         player.AddMoney(-int64_t{won[i]->CurrentBid});
         WinningEstateBids.push_back({player.PlayerID, next, won[i]->CurrentBid, 0, won[i]->EstateID});
         Estate& estate = Estates.at(static_cast<size_t>(won[i]->EstateID));
@@ -134,7 +134,7 @@ void MpCampaign::ResolveLandAuction() {
 // ---- Stocks
 
 bool MpCampaign::MakeStockAuctionOffer(int playerID, int offer) {
-    constexpr int LeastOffer = 1;  // an offer that is always accepted
+    constexpr int LeastOffer = 1;  // the lowest valid offer, which is always accepted
     MpPlayer* player = FindPlayer(playerID);
     if (!player || !player->InGame() || GetStocks(player->Occasion) == 0) return false;
     if (player->StockAuctionBids.contains(player->Occasion) || offer < 0) return false;
@@ -160,8 +160,8 @@ MpPlayer* MpCampaign::GetBestStockAuctionBid(int occasion) {
         if (player.KnockoutOccasion.value_or(INT32_MAX) <= occasion) continue;
         const std::optional<int32_t> bid = FindValue(player.StockAuctionBids, occasion);
         if (!bid) return nullptr;
-        // Of equal bids the poorer player's wins, then that of the player with fewer shares, then that of the earlier
-        // seat.
+        // If bids are equal, the poorer player wins, then the player with fewer shares, then the player with the
+        // earlier seat.
         const std::tuple rank{-int64_t{*bid}, FindValue(player.StartOfOccasionMoney, occasion).value_or(0),
                               player.Stocks};
         if (best && rank >= bestRank) continue;

@@ -61,20 +61,20 @@ struct MpLevelBadge {
 using OffersByOccasion = std::map<int32_t, std::vector<SaloonOffer>>;
 
 // The server's record of an online campaign, with its rules. Each player moves at their own pace: they play their
-// level, then bid for the next occasion's land and shares. When all have done so, the next occasion begins.
+// level, then bid for the next occasion's land and shares. When all players have bid, the next occasion begins.
 //
 // An invalid request changes nothing and never throws. The caller must take playerID from the session, never from the
 // message. Operations on one campaign must not run at the same time; different campaigns may use several threads and
 // share definitions.
 struct MpCampaign {
     static constexpr int STARTING_OCCASION = 1;
-    static constexpr int LOANUNITS_MAX = 20;  // per occasion
+    static constexpr int LOANUNITS_MAX = 20;  // the maximum number of loans per occasion
 
     struct MpCampaignSettings {
         GUSHMERE_MEMBERS((std::optional<int32_t>, TenantStartingMoney))
     };
 
-    CampaignPtr Campaign;  // includes its level rules and rivals' model
+    CampaignPtr Campaign;  // the definition, including its level rules and rivals' model
     GUSHMERE_MEMBERS((int32_t, CampaignDefinitionID), (int32_t, CampaignGameID), (std::string, CampaignName),
                      (int32_t, CampaignOccasion, STARTING_OCCASION), (OccasionValues, EndgameStocks),
                      (OffersByOccasion, SaloonOffers), (std::vector<int32_t>, LevelStocks),
@@ -84,12 +84,12 @@ struct MpCampaign {
                      (OccasionValues, StockAuctionWinners), (std::vector<int32_t>, KnockedOutPlayers),
                      (DateTime, CreationDate), (DateTime, EndDate), (DateTime, FillDate),
                      (MpCampaignSettings, GameSettings),
-                     // The version of the rules for all of the campaign's years.
+                     // The version of the rules, which stays the same for the whole campaign.
                      (int32_t, ReplayVersion, static_cast<int32_t>(RuleChange::Latest)))
 
     // --- Creation and storage (MpCampaign.cpp, MpCampaignJson.cpp)
-    // Creates one seat for each player ID. Users get the first seats, AIs the last ones, and the others wait for more
-    // users. The definition must have as many characters as there are seats.
+    // Creates one seat for each player ID. Users get the first seats, AIs the last ones, and the remaining seats wait
+    // for more users. The definition must have as many characters as there are seats.
     static MpCampaign StartNewCampaign(CampaignPtr campaign, int campaignDefinitionID, int gameID,
                                        std::span<const int32_t> userIDs, std::span<const int32_t> playerIDs,
                                        int numBots, std::optional<int32_t> startingMoney);
@@ -100,7 +100,7 @@ struct MpCampaign {
     static MpCampaign FromStoredText(std::string_view text, const DefinitionSource& definitions);
     void FixCompatibilityErrors();  // repairs records that were stored by older servers
 
-    // --- Queries (MpCampaign.cpp). For missing things they return null, nothing, 0 or an empty list.
+    // --- Queries (MpCampaign.cpp). If something doesn't exist, they return null, nothing, 0 or an empty list.
     MpPlayer* FindPlayer(int playerID);
     const MpPlayer* FindPlayer(int playerID) const;
     int NumPlayersInGame() const;
@@ -121,9 +121,9 @@ struct MpCampaign {
     // Replays the submitted commands and records the server's own result; the profit that the client names is ignored.
     SubmitLevelResult SubmitLevel(int playerID, const Models::SubmitGameModel& replayData,
                                   const std::string& onErrorSavePath);
-    // The same in three steps, so that a server can check several levels at once. Only LevelCheck::Run takes long, and
-    // it doesn't access the campaign. If the player buys something or leaves in the meantime, the level must be
-    // submitted again.
+    // Does the same as SubmitLevel in steps, so that a server can check several levels at once: call BeginSubmission,
+    // LevelCheck::Run and EndSubmission. Only Run takes long, and it doesn't access the campaign. If the player buys
+    // something or leaves in the meantime, the level must be submitted again.
     std::optional<LevelCheck> BeginSubmission(int playerID, const Models::SubmitGameModel& replayData) const;
     SubmitLevelResult EndSubmission(LevelCheck check);
     bool MaySubmitLevel(const MpPlayer& player) const;
@@ -142,7 +142,7 @@ struct MpCampaign {
     bool MakeLandAuctionOffer(int playerID, std::span<const MpEstateBid> bids);
     bool CanResolveLandAuction() const;
     void ResolveLandAuction();
-    // Returns how a resolved auction proceeded: each bid in order, with its price.
+    // Returns the course of a resolved auction: each bid in order, with its price.
     std::vector<MpEstateBid> GetLandAuctionCourse(int occasion) const;
     bool MakeStockAuctionOffer(int playerID, int offer);
     bool CanResolveStockAuction() const;
@@ -166,8 +166,9 @@ struct MpCampaign {
     // --- Players who leave or are absent (MpAbsence.cpp)
     bool KickPlayer(int playerID, bool resetIfStartingOccasion, LeaveReason reason);
     bool ResolveAfkPlayer(int playerID, int maxAfkOccasions);
-    // Plays the missing turns of all players. Returns those who missed too many in a row and were replaced by an AI.
-    // Levels without any commands are taken from `untouched` or, if they are missing there, replayed now.
+    // Plays the missing turns of all players. Returns the players who missed too many turns in a row and were replaced
+    // by an AI. Results of levels without any commands are taken from `untouched` or, if `untouched` lacks them,
+    // computed now.
     std::vector<MpPlayer*> SkipTurn(int maxAfkOccasions, const std::string& onErrorSavePath,
                                     std::span<const LevelCheck> untouched = {});
     std::vector<LevelCheck> PlayUntouchedLevels(const std::string& onErrorSavePath) const;
@@ -181,7 +182,7 @@ private:
     struct LandAuction;
     LandAuction CreateLandAuction(int occasion) const;
     bool HasBidForLand(const MpPlayer& player, int occasion) const;
-    void RecordTurn(MpPlayer& player) const;  // called after each of the player's actions
+    void RecordTurn(MpPlayer& player) const;  // ends the player's series of missed turns; called after each action
     void EndGame();
     bool EndIfDecided(int occasion);
     void ResetSeat(MpPlayer& player);

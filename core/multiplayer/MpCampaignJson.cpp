@@ -11,7 +11,7 @@ void Expect(bool holds, const char* fault) {
     if (!holds) throw std::invalid_argument(std::string("The stored campaign doesn't fit its definition: ") + fault);
 }
 
-// Returns whether a count is plausible. The limit is far above any real one and low enough that sums can't overflow.
+// Returns whether a count is plausible. The limit is far above any real count, but low enough that sums can't overflow.
 bool IsCount(int value) { return value >= 0 && value < 1 << 24; }
 
 // Checks everything that the campaign's operations rely on.

@@ -60,7 +60,8 @@ void ResolveCampaignStats(MpPlayer& player, const std::vector<Reading>& readings
 }
 
 Fix64 TotalProfit(const Replay& replay) { return Fix64(StatsOf(replay).CalcMoneyEarned()); }
-// A stopped pipe is replaced by the parts of it that were finished.
+// Returns the total length of all finished pipes. The finished parts of stopped pipes are included, since they are
+// separate pipes.
 Fix64 TotalPipeLength(const Replay& replay) {
     return Sum<Fix64>(replay.Level().Data().Pipes,
                       [](const Pipe& pipe) { return pipe.Destroyed ? Fix64::Zero() : Fix64(pipe.Length); });
@@ -77,7 +78,7 @@ Fix64 UnsoldOil(const Replay& replay) {
 Fix64 HorsesBought(const Replay& replay) { return Fix64(replay.Level().Data().Wagons.Count()); }
 Fix64 MolesBought(const Replay& replay) { return Fix64(replay.Level().Data().Moles.Count()); }
 Fix64 Spendings(const Replay& replay) { return StatsOf(replay).TotalSpendings; }
-// The daily values are running totals; days that the level didn't reach are 0.
+// The series is a running total, and days that the level didn't reach are 0, so the maximum is the final total.
 Fix64 Spillage(const Replay& replay) { return std::ranges::max(StatsOf(replay).DaySpillage); }
 Fix64 LoanedMoney(const Replay& replay) { return replay.Level().Data().Debt; }
 Fix64 AverageOilPrice(const Replay& replay) {

@@ -52,7 +52,7 @@ inline constexpr const char* SINGLE_GAMES_WON = "single_games_won";
 inline constexpr const char* SINGLE_GAMES_PLAYED = "single_games_played";
 }  // namespace UserStatLabels
 
-// The values that are read from every accepted level. The list may grow while other threads check levels.
+// The values that are read from every accepted level. Values may be added to the list while other threads check levels.
 namespace MpCampaignStats {
 
 using Function = std::function<Fix64(const Replay&)>;
@@ -62,7 +62,7 @@ struct Reading {
     MpCampaignStatType Type;
 };
 
-// Replaces the statistic with the same label.
+// Adds a statistic, or replaces the one with the same label.
 void AddCampaignStat(const std::string& label, Function func, MpCampaignStatType type);
 std::vector<Reading> ReadLevel(const Replay& replay);
 void ResolveCampaignStats(MpPlayer& player, const std::vector<Reading>& readings);

@@ -50,7 +50,7 @@ SubmitLevelResult MpCampaign::EndSubmission(LevelCheck check) {
     MpPlayer* player = FindPlayer(check.playerID);
     if (!check.accepted || !player || !MaySubmitLevel(*player)) return {};
     const std::vector<SaloonOffer> takenOffers = GetPlayerSaloonOffers(player->PlayerID, player->Occasion);
-    // The user, the level or the rules have changed since the check began.
+    // Refuses the result if the user, the level or the rules have changed since the check began.
     if (player->UserID != check.userID || player->Occasion != check.occasion ||
         player->GetUpgradeNames(player->Occasion) != check.upgrades || IDsOf(takenOffers) != check.takenOffers) {
         return {};

@@ -23,7 +23,8 @@ MpPlayer* MpCampaign::GetWinner() {
 
 const MpPlayer* MpCampaign::GetWinner() const { return const_cast<MpCampaign*>(this)->GetWinner(); }
 
-// Each round of the end game sells the shares of the weakest player, until one player is left or holds the majority.
+// Prepares the next round of the end game. Each round sells the shares of the weakest player, until one player is left
+// or holds the majority.
 void MpCampaign::SetupEndgame() {
     const int next = CampaignOccasion + 1;
     const auto trace = [&](const std::string& what) {
@@ -96,15 +97,15 @@ void MpCampaign::ResolveEndgameAuction() {
     DoAiStuff();
 }
 
-// If all remaining players are bankrupt, the one with the smallest debt wins, and among equals the one with the most
-// shares.
+// Knocks out a bankrupt player. If all remaining players are bankrupt, the player with the smallest debt wins. If debts
+// are equal, the player with the most shares wins.
 bool MpCampaign::ResolveBankruptcy(MpPlayer& player) {
     const int most = Campaign->MaxBankruptOccasions;
     const auto isBankrupt = [most](const MpPlayer& one) { return most >= 1 && one.BankruptOccasions >= most; };
     if (!player.InGame() || !isBankrupt(player)) return false;
     const auto keepsShares = [&](const MpPlayer& one) {
         if (!one.InGame() || &one == &player) return false;
-        const auto worth = [](const MpPlayer& who) {  // ignores the player's bids since then
+        const auto worth = [](const MpPlayer& who) {  // uses the money at the occasion's start, before any bids
             return std::tuple(who.GetLatestStartOfOccasionMoney(who.Occasion), who.Stocks);
         };
         return !isBankrupt(one) || worth(one) > worth(player) || (worth(one) == worth(player) && &one > &player);

@@ -12,7 +12,7 @@ BuyUpgradeResult MpCampaign::BuyUpgrade(int playerID, const std::string& upgrade
     if (std::ranges::find(owned, upgradeName) != owned.end()) return BuyUpgradeResult::Success;
     const CampaignUpgrade* upgrade = Campaign->FindUpgrade(upgradeName);
     if (!upgrade) return BuyUpgradeResult::BadUpgradeName;
-    // The end game has no more land on which the upgrade could be used.
+    // In the end game there is no more land on which the upgrade could be used.
     if (IsEndgame(player->Occasion)) return BuyUpgradeResult::PrerequisitesFailed;
     if (!upgrade->IsAvailable(owned, player->Occasion)) return BuyUpgradeResult::PrerequisitesFailed;
     if (player->Money < upgrade->Price) return BuyUpgradeResult::InsufficientFunds;
@@ -28,7 +28,7 @@ bool MpCampaign::BuySaloonOffer(int playerID, int saloonOfferID) {
     return player && BuySaloonOffer(*player, saloonOfferID);
 }
 
-// An offer can be taken several times; it is paid for and takes effect each time.
+// An offer can be taken several times. Each time, the player pays for it and it takes effect.
 bool MpCampaign::BuySaloonOffer(MpPlayer& player, int saloonOfferID) {
     const auto offers = SaloonOffers.find(player.Occasion);
     if (offers == SaloonOffers.end()) return false;

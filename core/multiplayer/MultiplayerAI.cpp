@@ -28,7 +28,8 @@ std::vector<MpEstateBid> MultiplayerLandAuctionAI::CalculateAIEstateOffers(
     std::vector<Candidate> candidates;
     for (const Estate* estate : availableEstates) candidates.push_back({estate});
 
-    // Finds close by say most about an estate. Later in the game the AI relies on them more.
+    // Discoveries on nearby estates are the best evidence of an estate's value. Later in the game, the AI relies on
+    // them more.
     const float risk = TMath::Clamp(
         aiConfig.RivalRiskFactorBase + aiConfig.RivalRiskFactorOccasionMultiplier * static_cast<float>(ai.Occasion),
         aiConfig.RivalRiskFactorMin, aiConfig.RivalRiskFactorMax);

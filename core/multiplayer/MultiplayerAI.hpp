@@ -9,8 +9,8 @@
 namespace Gushmere::Multiplayer {
 
 namespace MultiplayerLandAuctionAI {
-// Ranks the available estates by the finds around them, with one random draw for each estate. Returns an empty list if
-// fewer than numOffers estates are left.
+// Ranks the available estates by the discoveries around them, with one random draw for each estate. Returns an empty
+// list if fewer than numOffers estates are left.
 std::vector<MpEstateBid> CalculateAIEstateOffers(LCPrng& rng, const Gushmere::Campaign::Campaign& campaign,
                                                  const Gushmere::Campaign::CampaignArea& area,
                                                  const Gushmere::Campaign::LandAuctionConfig& auctionConfig,

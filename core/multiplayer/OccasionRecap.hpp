@@ -46,7 +46,7 @@ namespace Gushmere::Multiplayer::Models {
     F(std::vector<int32_t>, TakenSaloonOffers, {}) \
     F(int32_t, Profit, 0) \
     F(std::string, EarnedBadge, {}) \
-    F(Addition<int32_t>, LeaseRefund, {}) /* the part of Profit that came back for the land */
+    F(Addition<int32_t>, LeaseRefund, {}) /* the part of Profit that was refunded for the lease */
 
 #define GUSHMERE_MODEL_OCCASION_RECAP_FIELDS(F) \
     F(int32_t, CampaignID, 0) \
@@ -56,17 +56,17 @@ namespace Gushmere::Multiplayer::Models {
     F(int32_t, StockAuctionWinner, 0) \
     F(std::vector<SaloonOffer>, SaloonOffers, {}) \
     F(std::vector<PlayerRecap>, PlayerRecaps, {}) \
-    F(Addition<std::vector<CampaignLandAuctionOffer>>, LandAuctionCourse, {}) /* every bid in order */
+    F(Addition<std::vector<CampaignLandAuctionOffer>>, LandAuctionCourse, {}) /* all bids in chronological order */
 // clang-format on
 
 // The name of the offer's definition and the drawn values, from which clients recreate the offer. Fixed-point numbers
-// are raw.
+// are stored as raw integers.
 struct SaloonOffer {
     GUSHMERE_FIELDS(GUSHMERE_MODEL_SALOON_OFFER_FIELDS)
 
     static SaloonOffer FromOffer(const Gushmere::Campaign::SaloonOffer& offer);
     static std::vector<SaloonOffer> FromOffers(std::span<const Gushmere::Campaign::SaloonOffer> offers);
-    // `definition` must be the one that DefinitionName names.
+    // `definition` must be the definition with the name DefinitionName.
     Gushmere::Campaign::SaloonOffer ToOffer(const Gushmere::Campaign::SaloonOfferDefinition& definition,
                                             int areaIndex) const;
 };
@@ -76,7 +76,7 @@ struct CampaignLandAuctionOffer {
     friend bool operator==(const CampaignLandAuctionOffer&, const CampaignLandAuctionOffer&) = default;
 };
 
-// The balances are those at the start of the occasion, after its land auction, and at its end.
+// A player's results and balances: at the start of the occasion, after its land auction, and at its end.
 struct PlayerRecap {
     GUSHMERE_FIELDS(GUSHMERE_MODEL_PLAYER_RECAP_FIELDS)
 };

@@ -7,7 +7,7 @@
 #include "core/multiplayer/MatchMessages.hpp"
 #include "core/multiplayer/PlayMessages.hpp"
 
-// Messages of the protocol that other clients and servers use. This game has no requests for them.
+// Messages of the protocol that only other clients and servers use. This game never sends them.
 namespace Gushmere::Multiplayer::Models {
 
 // ---- Accounts

@@ -49,7 +49,7 @@ LevelInputConfig LevelInputConfig::FromLevelGenInput(const LevelGenInput& input)
 }
 
 LevelGenInput LevelInputConfig::ToLevelGenInput(const Gushmere::Campaign::Campaign& campaign) {
-    // Far more than any land contains, and still fast to generate.
+    // Limits for the content of a land: far more than any real land contains, but still fast to generate.
     constexpr int MostLiquid = 1'000'000, MostThings = 200;
     const auto isOutside = [](int most) { return [most](int amount) { return amount < 0 || amount > most; }; };
     if (std::ranges::any_of(std::array{OilSupply, GasSupply, WaterSupply}, isOutside(MostLiquid)) ||

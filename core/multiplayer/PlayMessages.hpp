@@ -85,7 +85,7 @@ struct StockAuctionInfo {
 
 // ---- Levels
 
-// The input from which an estate's level is generated, and its final rules, by which the server checks it.
+// The input from which an estate's level is generated, and the final rules with which the server checks the level.
 struct LevelInputConfig {
     GUSHMERE_MEMBERS((uint64_t, Seed), (int32_t, OilSupply), (int32_t, GasSupply), (int32_t, WaterSupply),
                      (int32_t, RockAmount), (int32_t, HardRockAmount), (int32_t, LavaAmount), (std::string, Artifact),
@@ -93,7 +93,7 @@ struct LevelInputConfig {
                      (int32_t, CampaignAreaIndex), (std::string, LevelConfig), (int32_t, ReplayVersion))
 
     static LevelInputConfig FromLevelGenInput(const LevelGenInput& input);
-    // Uses the definition's starting money. An empty Province is replaced by the estate's own.
+    // The first function uses the definition's starting money, and replaces an empty Province by the estate's own.
     LevelGenInput ToLevelGenInput(const Gushmere::Campaign::Campaign& campaign);
     LevelGenInput ToLevelGenInput() const;
 };
@@ -104,7 +104,7 @@ struct SubmitGameModel {
                      (std::string, FoundArtifact), (int32_t, ReplayVersion))
 };
 
-// An estate that was played, for watching its level.
+// The recording of an estate's level, for watching it.
 struct EstateReplay {
     GUSHMERE_MEMBERS((LevelInputConfig, LevelGenInput), (std::string, ReplayCommandsBase64), (int32_t, ReplayVersion),
                      (std::vector<std::string>, Upgrades), (std::vector<SaloonNamePrice>, SaloonOffers),

@@ -1,6 +1,6 @@
 #pragma once
 
-// The header of requests that change something. It holds a unique number, followed by a count of attempts, by which the
+// The header of requests that change something. It contains a unique number and a count of attempts. With these, the
 // server recognises a repeated request, performs it only once and returns the same answer.
 namespace Gushmere::Multiplayer {
 

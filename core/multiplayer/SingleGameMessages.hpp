@@ -19,7 +19,7 @@ struct SingleGameLevelInfo {
                      (int32_t, StartingMoney), (std::string, Upgrades), (std::string, LevelConfig),
                      (int32_t, ReplayVersion))
     DateTime expirationTime() const { return {ExpirationTime}; }
-    LevelGenInput ToLevelGenInput() const;  // these levels never have water or hard rock
+    LevelGenInput ToLevelGenInput() const;  // levels of single games never have water or hard rock
 };
 
 struct SubmitSingleLevelModel {

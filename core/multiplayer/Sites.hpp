@@ -14,7 +14,7 @@ std::string NormalizeAddress(const std::string& address);
 // Returns the host part of an address: "play.example.org", or "::1" for "http://[::1]:8190".
 std::string NameHost(const std::string& address);
 
-// The text that the server signs to prove its identity, and the player to log in.
+// Returns the text that the server signs to prove its identity, and that the player signs to log in.
 inline std::string WriteLogin(const std::string& site, const std::string& question) { return site + " " + question; }
 
 }  // namespace Gushmere::Multiplayer

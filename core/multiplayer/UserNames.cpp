@@ -26,7 +26,7 @@ std::string FindNameFault(std::string_view name) {
         return letter < 0x10000 && !IsControl(letter) &&
                (IsHangul(letter) || CharacterRanges::IsWhiteLitedCharacter(static_cast<char16_t>(letter)));
     };
-    // A name that begins or ends with a space would look like the same name without it.
+    // A name that begins or ends with a space would look the same as the name without the space.
     if (!std::ranges::all_of(*letters, isKnown) || IsBlank(letters->front()) || IsBlank(letters->back())) {
         return "username_invalid_characters";
     }

@@ -15,7 +15,7 @@ void ScriptedPlayer::Dive() {
         deepestSeen = data.DepthReached;
         deepestSince = level.CurrentTime();
     }
-    if (level.CurrentTime() - deepestSince > 30) {  // surrounded by rock
+    if (level.CurrentTime() - deepestSince > 30) {  // no progress for 30 seconds: the drills are surrounded by rock
         level.EndNow();
         return;
     }
@@ -27,7 +27,8 @@ void ScriptedPlayer::Dive() {
     ++actions;
 }
 
-// Careful players choose the way that gives most depth for its cost, others drill straight down.
+// Drills further down. Careful play styles choose the route with the most depth for its cost; others drill straight
+// down.
 bool ScriptedPlayer::DrillDeeper() {
     LevelData& data = level.Data();
     std::vector<Elbow*> deepest;
@@ -65,7 +66,7 @@ bool ScriptedPlayer::DrillDeeper() {
     return from && level.BuyPipe(*from, to) && ++actions;
 }
 
-// Connects water, which makes each further metre cheaper.
+// Connects a water well, since water makes each further metre cheaper.
 bool ScriptedPlayer::DrillToWater() {
     LevelData& data = level.Data();
     for (int w = 0; w < data.Wells.Count(); ++w) {

@@ -35,7 +35,7 @@ bool ScriptedPlayer::Explore() {
                          !data.Scanners.empty();
     if (style.Hurries && walking && !digging && Money() > 600 && (SendMole() || SendScanner())) return true;
     if (walking || digging) return false;
-    // If the last dowser found nothing, the next one waits until deeper ground has opened.
+    // If the last dowser found nothing, waits until deeper ground is visible before sending the next one.
     const bool hopeless = !data.Dowsers.Empty() && data.Dowsers[data.Dowsers.Count() - 1].TargetWellIndex < 0 &&
                           data.CurrentGroundHeight < searchedDepth + 40;
     if (dowsers < style.Dowsers && !hopeless && rules.DowserPrice > 0 && Affords(rules.DowserPrice.Double())) {
@@ -49,7 +49,7 @@ bool ScriptedPlayer::Explore() {
     return SendMole() || SendScanner();
 }
 
-// Sends moles to spots spread over the whole width.
+// Sends moles to positions across the level's whole width.
 bool ScriptedPlayer::SendMole() {
     const Fix32 depth = level.Data().CurrentGroundHeight * Fix32::Ratio(2, 3);
     if (moles < style.Moles && IsOffered(rules, CommandIDs::BUYMOLE) && Affords(rules.MolePrice.Double())) {
@@ -72,7 +72,7 @@ bool ScriptedPlayer::SendScanner() {
     return false;
 }
 
-// Returns how many wagons can carry away all that the rigs' pipes can deliver.
+// Returns how many wagons are needed to carry away everything that the rigs' pipes can deliver.
 int ScriptedPlayer::WagonsNeeded() const {
     const LevelData& data = level.Data();
     double pumped = 0;
@@ -90,7 +90,7 @@ int ScriptedPlayer::WagonsNeeded() const {
     return static_cast<int>(pumped * trip / load + 0.6);
 }
 
-// Players who plan ahead buy wagons before the oil arrives, others when it already waits in the rigs.
+// Buys wagons. Play styles that plan ahead buy them before the oil arrives; others wait until oil piles up in the rigs.
 bool ScriptedPlayer::BuyTransport() {
     LevelData& data = level.Data();
     if (data.Rigs.Empty() || TimeLeft() < 40) return false;

@@ -18,7 +18,7 @@ bool ScriptedPlayer::ConnectGasToBuyers() {
     return false;
 }
 
-// Builds a silo near known water. An empty silo is turned into a refinery at once.
+// Builds a silo near known water. Once a silo is empty, converts it into a refinery.
 bool ScriptedPlayer::BuildRefinery() {
     LevelData& data = level.Data();
     if (TimeLeft() < 130 || level.CurrentTime() < 40 || WagonCount(level.Data()) < 4) return false;
@@ -63,7 +63,7 @@ bool ScriptedPlayer::RunRefinery() {
     return false;
 }
 
-// Drills through a well of the wanted kind to the target. A closed joint on the way keeps the well's content from
+// Drills through a well that satisfies `wanted` to the target. A closed joint on the way keeps the well's content from
 // flowing to the rig.
 bool ScriptedPlayer::DrillToJoint(const std::function<bool(const Well&)>& wanted, Elbow& target) {
     LevelData& data = level.Data();
@@ -75,7 +75,7 @@ bool ScriptedPlayer::DrillToJoint(const std::function<bool(const Well&)>& wanted
         const auto i = static_cast<size_t>(w);
         if (!known[i] || !wanted(well) || attempts[i] >= 4) continue;
         Route first;
-        for (const Elbow& elbow : data.Elbows)  // continues a pipe that was left unfinished
+        for (const Elbow& elbow : data.Elbows)  // continues an unfinished pipe
             if (!elbow.Destroyed && elbow.WellIndex == w) first.From = elbow.index;
         if (first.From < 0) {
             FindRoute(well.Position, -1, 0, first);

@@ -54,7 +54,7 @@ bool ScriptedPlayer::Passable(GamePosition from, GamePosition to, int fromElbow,
     return true;
 }
 
-// Tries the straight way and several detours, and keeps the most profitable route.
+// Tries the direct route and several detours, and keeps the most profitable one.
 void ScriptedPlayer::Extend(GamePosition start, GamePosition target, int targetElbow, double oil, Route route,
                             Route& best) const {
     const auto offer = [&](std::vector<GamePosition> stops, double length) {
@@ -77,8 +77,8 @@ void ScriptedPlayer::Extend(GamePosition start, GamePosition target, int targetE
     }
 }
 
-// Estimates the proceeds of a well with that much oil until the end of the level. `backlog` is the oil that flows
-// through the same pipe first.
+// Estimates the proceeds of a well with the given amount of oil until the end of the level. `backlog` is the oil that
+// must flow through the same pipe first.
 double ScriptedPlayer::Worth(double oil, double length, double backlog) const {
     if (!style.Weighs) return oil > 0 ? 1e5 : 1e8;
     if (oil <= 0) return 1e8;
@@ -107,8 +107,8 @@ std::vector<bool> ScriptedPlayer::Drained() const {
     return drained;
 }
 
-// Finds a route to a well with that much oil or, if `oil` is 0, to any other target. `best` is replaced only by a
-// better route.
+// Finds a route to a well with the given amount of oil or, if `oil` is 0, to any other target. `best` is replaced only
+// by a better route.
 void ScriptedPlayer::FindRoute(GamePosition target, int targetElbow, double oil, Route& best) const {
     LevelData& data = level.Data();
     if (target.J > data.CurrentGroundHeight) return;
@@ -138,7 +138,7 @@ void ScriptedPlayer::FindRoute(GamePosition target, int targetElbow, double oil,
     }
 }
 
-// Returns the last joint, or null if the level refused a segment.
+// Builds the route. Returns the last joint, or null if the level refused a segment.
 Elbow* ScriptedPlayer::Build(const Route& route) {
     LevelData& data = level.Data();
     Elbow* elbow = route.From >= 0 ? &data.Elbows[route.From] : nullptr;

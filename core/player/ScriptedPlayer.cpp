@@ -72,7 +72,7 @@ double ScriptedPlayer::TimeLeft() const { return (level.LeaseEndTime() - level.C
 void ScriptedPlayer::Play() {
     if (level.Data().Done || level.Data().CurrentTick % thinkTicks != 0) return;
     if (!style.Acts) {
-        if (level.IsDeepMode()) level.EndNow();  // a deep level has no other end
+        if (level.IsDeepMode()) level.EndNow();  // a deep level never ends by itself
         return;
     }
     Look();
@@ -116,7 +116,8 @@ void ScriptedPlayer::AssignWagons(int companyIndex, int wanted) {
     ++actions;
 }
 
-// Players with silos wait for better prices unless the silos are full or the level is about to end. Others always sell.
+// Decides when to sell. Play styles with silos wait for better prices unless the silos are full or the level is about
+// to end. Others always sell.
 void ScriptedPlayer::Trade() {
     LevelData& data = level.Data();
     if (data.Companies.Count() < 2) return;
@@ -128,7 +129,7 @@ void ScriptedPlayer::Trade() {
     const int wagons = WagonCount(level.Data());
     int buyer = left >= right ? 0 : 1;
     if (!style.Weighs) buyer = 0;
-    // Changing the buyer costs time, so a small difference in price isn't worth it.
+    // Sending the wagons to the other buyer takes time, so a small difference in price isn't worth it.
     const int current =
         WagonsOperating(level.Data(), data.Companies[0]) >= WagonsOperating(level.Data(), data.Companies[1]) ? 0 : 1;
     if (std::abs(left - right) < 0.08) buyer = current;
@@ -137,8 +138,9 @@ void ScriptedPlayer::Trade() {
         const bool full = std::all_of(data.Silos.begin(), data.Silos.end(),
                                       [](const Silo& silo) { return silo.OilFillFraction() > Fix32(0.85); });
         const bool ending = TimeLeft() < 40 + OilInTransit() / std::max(1.0, wagons * 2.0);
-        const bool needsMoney = Money() < 800 && TimeLeft() > 120;  // digging earns more than waiting for a price
-        // Wagons that are turned back on their way have driven for nothing, so the threshold is lower while selling.
+        // If money is short, sells immediately: new wells earn more than waiting for a better price.
+        const bool needsMoney = Money() < 800 && TimeLeft() > 120;
+        // Turning wagons back halfway wastes their trip, so a lower price is accepted while they are already selling.
         const double wanted = meanPrice * (selling ? 0.8 : 0.95);
         selling = full || ending || needsMoney || price >= wanted;
         sellers = !selling ? 0 : ending ? wagons : (wagons * 3 + 3) / 4;
@@ -147,7 +149,7 @@ void ScriptedPlayer::Trade() {
         // With a refinery, some wagons carry petrol, some supply the refinery, and the others sell oil.
         !data.Refineries.Empty()) {
         const Refinery& refinery = data.Refineries[0];
-        // Stops supplying the refinery once it has enough.
+        // Sells the oil instead of supplying the refinery once the refinery has enough.
         selling = refinery.OilSupply > (selling ? 300 : 900) || refinery.WaterSupply < 5;
         const int petrol = std::min(wagons / 3, refinery.PetrolSupply > 150 ? 4 : 3);
         AssignWagons(1, petrol);
@@ -168,7 +170,7 @@ bool ScriptedPlayer::LeaveWhenDone() {
         if (tapped && well.Supply.Oil > 20) return false;
     }
     if (DrillBestWell() || Explore()) return true;
-    for (int w = 0; w < data.Wells.Count(); ++w)  // a well that will soon be within reach
+    for (int w = 0; w < data.Wells.Count(); ++w)  // waits for a well that will soon be within reach
         if (known[static_cast<size_t>(w)] && data.Wells[w].Position.J > data.CurrentGroundHeight) return false;
     if (std::any_of(data.Dowsers.begin(), data.Dowsers.end(), [](const auto& d) { return !d.Done; }) ||
         std::any_of(data.Pipes.begin(), data.Pipes.end(), [](const auto& p) { return !p.Destroyed && !p.Done; }))
@@ -185,7 +187,8 @@ int PlayLevel(Level& level, const PlayStyle& style) {
         player.Play();
         level.DoTick();
     }
-    return level.Stats ? level.Stats->CalcMoneyEarned() : 0;  // deep levels are measured by their depth
+    // Deep levels have no statistics about money; their result is the depth.
+    return level.Stats ? level.Stats->CalcMoneyEarned() : 0;
 }
 
 }  // namespace Gushmere

@@ -6,9 +6,9 @@
 
 #include "core/level/Level.hpp"
 
-// A player made of rules of thumb, for the balance of rule texts, for benchmarks and for campaigns without people. It
-// sees what a person sees (nothing under fog), acts about once a second, and only through the level's commands.
-// Nothing here draws from outside: the same level and style give the same play.
+// An automatic player that follows simple rules, for balancing, benchmarks and campaigns without people. It only sees
+// what a person would see (nothing under fog), acts about once a second, and only through the level's commands. It is
+// deterministic: the same level and style always give the same result.
 namespace Gushmere {
 
 struct PlayStyle {
@@ -18,13 +18,13 @@ struct PlayStyle {
     bool Weighs = true;  // compares a well's expected proceeds with its cost
     int MaxRigs = 2;
     int MaxWagons = 10;
-    int Dowsers = 1;  // how many to send when there is nothing left to drill
+    int Dowsers = 1;  // the number of dowsers to send when there is nothing left to drill
     int Moles = 0;
     int Scanners = 0;
     bool Hurries = false;       // sends moles and scanners while a dowser is still working
-    int Silos = 0;              // how many to build for storing oil until prices rise
+    int Silos = 0;              // the number of silos to build for storing oil until prices rise
     bool Upgrades = true;       // buys better pipes, wagons and drills
-    bool BoostsPrices = false;  // connects gas to the buyers
+    bool BoostsPrices = false;  // connects gas to the buyers, which raises their prices
     int GasLines = 2;           // how many buyers to connect with gas
     bool Refines = false;
     bool LeavesEarly = true;
@@ -38,15 +38,15 @@ class ScriptedPlayer {
 public:
     ScriptedPlayer(Level& level, const PlayStyle& style);
 
-    void Play();  // call before every tick
+    void Play();  // must be called before every tick
     int Actions() const { return actions; }
 
 private:
     struct Route {
-        int From = -1;  // a joint's index; -1 starts a new rig at RigPosition
+        int From = -1;  // the index of the first joint; -1 starts a new rig at RigPosition
         Fix32 RigPosition;
         std::vector<GamePosition> Stops;
-        double Backlog = 0;  // oil that flows through the same pipe first
+        double Backlog = 0;  // the amount of oil that flows through the same pipe first
         double Cost = 0;
         double Gain = 0;  // the expected proceeds less a cautious estimate of the cost
     };
@@ -95,11 +95,11 @@ private:
     int pricesSeen = 0;
     int thinkTicks;
     bool selling = false;  // selling oil, as opposed to storing or refining it
-    Fix32 searchedDepth;   // down to which the last dowser searched
+    Fix32 searchedDepth;   // the depth down to which the last dowser searched
     Fix32 deepestSeen;
     Fix32 deepestSince;
     int actions = 0;
-    int dowsers = 0, moles = 0, scanners = 0;  // how many were sent
+    int dowsers = 0, moles = 0, scanners = 0;  // how many have been sent
     std::vector<bool> known;                   // for each well, whether the player has seen it
     std::vector<int> attempts;                 // for each well, how often the player tried to reach it
 };

@@ -6,7 +6,7 @@
 namespace Gushmere {
 
 // An optional field that extends a message's original format. It isn't written while it has its default value, so that
-// the text stays as other programs know it.
+// other programs still get the original format.
 template <class T>
 struct Addition {
     T Value{};

@@ -16,15 +16,17 @@ public:
     using std::runtime_error::runtime_error;
 };
 
-// A negative indent writes everything on one line.
+// Converts a record to JSON. A negative indent writes everything on one line.
 template <class Record>
 std::string ToJson(const Record& record, int indent = -1);
 
-// Unknown keys are ignored, and missing ones keep the record's default. Throws if a value has the wrong type.
+// Creates a record from JSON. Unknown keys are ignored, and missing keys keep the record's defaults. Throws if a value
+// has the wrong type.
 template <class Record>
 Record FromJson(std::string_view text);
 
-// Also throws if keys are unknown or missing, and names them all. Meant for the game's own rule texts.
+// Like FromJson, but also throws if keys are unknown or missing, and lists them all. Intended for the game's own rule
+// texts.
 template <class Record>
 Record FromJsonStrictly(std::string_view text);
 

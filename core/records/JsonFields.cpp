@@ -13,7 +13,7 @@ void PutNumber(OrderedJson& place, double number) { place = number; }
 
 OrderedJson& AddItem(OrderedJson& list) { return list.emplace_back(nullptr); }
 
-// Appends without searching for the name, since names are unique within a field list.
+// Appends a member without searching for its name first, since names are unique within a field list.
 OrderedJson& AddMember(OrderedJson& object, const char* name) {
     return object.get_ref<OrderedJson::object_t&>().emplace_back(name, nullptr).second;
 }
@@ -33,7 +33,8 @@ std::string ToText(const OrderedJson& json, int indent) {
 
 namespace {
 
-// Limits the nesting depth. The JSON library needs minutes for deeply nested lists, which only an attacker would send.
+// Returns whether the text exceeds the maximum nesting depth. The JSON library needs minutes for deeply nested lists,
+// which only an attacker would send.
 bool IsTooDeep(std::string_view text) {
     constexpr int Deepest = 500;
     int depth = 0;

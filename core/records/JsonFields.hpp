@@ -16,7 +16,8 @@
 #include "core/records/Json.hpp"
 #include "core/records/Tiers.hpp"
 
-// Converts any record with a field list to and from JSON. Include it in .cpp files only: it is slow to compile.
+// Converts any record with a field list to and from JSON. Include this header in .cpp files only, because it is slow to
+// compile.
 namespace Gushmere::JsonFields {
 
 template <class T>
@@ -58,7 +59,7 @@ concept HasAnswers = requires(const T& record) {
     T::Answers(record, [](const char*, const auto&) {});
 };
 
-// Writes every field, as in stored records.
+// Writes every field. Used for stored records.
 struct StoredStyle {
     static constexpr bool Trim = false;     // leaves out values that are zero, false, null or empty, except lists
     static constexpr bool Answers = false;  // also writes the results of the methods that the record lists
@@ -231,14 +232,14 @@ public:
     const std::string& Problems() const { return problems; }
 
 private:
-    using Known = std::vector<std::string_view>;  // the keys that were found, for strict reading
+    using Known = std::vector<std::string_view>;  // the keys that were read, to detect unknown ones in strict mode
 
     bool ReadBool(const nlohmann::json& json) const;
     int64_t ReadWhole(const nlohmann::json& json, int64_t least, int64_t most) const;
     uint64_t ReadUnsigned(const nlohmann::json& json, uint64_t most) const;
     double ReadNumber(const nlohmann::json& json) const;
     void ReadText(const nlohmann::json& json, std::string& text) const;
-    // Null if the key is missing.
+    // Returns the value of a key, or null if the key is missing.
     const nlohmann::json* Enter(const nlohmann::json& json, const char* name, Known& known);
     void Leave(std::string_view name) { path.resize(path.size() - name.size() - 1); }
     void ReportUnknown(const nlohmann::json& json, const Known& known);

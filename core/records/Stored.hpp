@@ -151,7 +151,7 @@ void ListForm<List>::Put(BinaryWriter& writer, const List& list, int version) {
     for (const Item& item : list) Form<Item>::Put(writer, item, version);
 }
 
-// Doesn't reserve memory for the count, which may be damaged: the reader runs out of bytes first.
+// Doesn't reserve memory for the count, which may be wrong in damaged data: reading then fails at the end of the data.
 template <class List>
 void ListForm<List>::Get(BinaryReader& reader, List& list, int version) {
     list.clear();
@@ -182,7 +182,7 @@ struct Form<Base::Bytes> {
     }
 };
 
-// A map is stored as its pairs of key and value. Each key may appear only once.
+// A map is stored as a list of key and value pairs. Each key may appear only once.
 template <class Key, class Value>
 struct Form<std::map<Key, Value>> {
     static void Put(BinaryWriter& writer, const std::map<Key, Value>& map, int version) {

@@ -6,8 +6,8 @@
 
 namespace Gushmere {
 
-// An array in a rule record with one entry for each tier, buyer, month and so on. It may be absent, which the rules
-// treat like an empty one but rule texts keep apart. Reading past the end throws, since rule texts come from files.
+// An array in a rule record with one entry for each tier, buyer, month and so on. It may be absent (null in JSON),
+// which the rules treat like an empty array. Reading past the end throws, since rule texts come from files.
 template <class T>
 class Tiers {
 public:

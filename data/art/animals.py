@@ -23,7 +23,7 @@ DOWSER = person(
     cloth='teal',
     build=0.9,
 )
-SMALL = 0.72  # its size beside wagons and rigs
+SMALL = 0.72  # the dowser's scale, to match wagons and rigs
 add_figure('dowser', DOWSER, SMALL)
 
 

@@ -8,7 +8,7 @@ from street_walls import gear
 INK = '#4a2f20'
 
 
-# --- the auctioneer's bench: people stand on its upper edge, 148 above the floor
+# --- the auctioneer's bench: people stand on its upper edge, 148 units above the floor
 def bench(a):
     w, h = a.w, a.h
     a.soft(f'M0,10H{w}V60H0z', 'ink', 0.5, 9)
@@ -32,7 +32,7 @@ def plaque(a):
 add('auction/plaque', plaque, 160, 100, border=(60, 48, 60, 48), paint=0.4)
 
 
-# --- the hammer turns about the end of its handle
+# --- the hammer, which turns about the end of its handle
 @picture('auction/hammer', 300, 130, pivot=(0.06, 0.5))
 def hammer(a):
     a.beam(14, 66, 230, 66, 20, 'woodL', ol=4.6, shade=5, rim=3)

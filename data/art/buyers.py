@@ -7,8 +7,8 @@ from tanks import drop_sign, slit
 
 W, H, FOOT = 500, 470, 24
 GROUND = H - FOOT
-WINDOW = (88, 206, 156, 126)  # where the owner leans out
-BOARD = (268, 214, 176, 92)  # the price
+WINDOW = (88, 206, 156, 126)  # the window from which the owner leans out: x, y, width, height
+BOARD = (268, 214, 176, 92)  # the board with the price: x, y, width, height
 
 
 def board(a, x, y, w, h, metal):

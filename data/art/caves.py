@@ -7,7 +7,7 @@ from provinces import HIGH, WIDE, add_land, at, land, postcard, ridge, spots
 from street_things import mushroom
 from street_towns import crystals, derrick, great_lamp, heaven, ledges, lights, pillar, rock_edge, vault, waterfall, windows_far
 
-ROOF = 1060  # as low as it is seen above a level, whatever the window
+ROOF = 1060  # edge of the ceiling, low enough to be visible above a level in any window
 
 
 def hall(a, seed, low, glow='#ffc879'):
@@ -31,7 +31,7 @@ def roof(a, seed, c, lamps, strings=()):
     for x, y in lamps:
         great_lamp(a, x, at(edge, x) - 90, y, 0.62)
     vault(a, edge, c, True, 6, 190, 8)
-    for i, y in enumerate(range(250, ROOF - 130, 110)):  # layers of the rock above, and what shines in them
+    for i, y in enumerate(range(250, ROOF - 130, 110)):  # layers of rock in the ceiling, with crystals
         seam = [(x, y + 26 * math.sin(x / 330 + i * 1.7) + 12 * math.sin(x / 97 + i)) for x in range(-60, WIDE + 120, 60)]
         a.line(smooth(seam, closed=False), light(c, 0.35) if i % 2 else dark(c, 0.4), 7, 0.4)
         for x, s in spots(f'{seed}{i}', 5, 0.3, 0.55):

@@ -2,10 +2,11 @@
 from kit import PALETTES, color, dark
 
 INK, WHITE, SNOW_TEXT = color('ink'), '#ffffff', '#2f1b13'
-PIPES = ('#b98a52', '#8f9a9c', '#c9932f', '#b5482f', '#3f7470')  # wood, iron, brass, red lead, teal enamel
+# One for each tier: wood, iron, brass, red lead, teal enamel.
+PIPES = ('#b98a52', '#8f9a9c', '#c9932f', '#b5482f', '#3f7470')
 ROCKS = ('#8f8078', '#a5958a', '#9a897d', '#b5a698')
 HARD = ('#554e60', '#696277', '#5f586b', '#7d7690')
-# What money was spent on, in the report's pie.
+# The colours of expenses in the report's pie chart.
 EXPENSES = dict(
     Dowser='#c98a2f', Mole='#8a6a7c', Pipe='#7c8a8c', Rig='#a96c38', Scanner='#e0a940', Silo='#b5482f', Wagon='#3f7470'
 )

@@ -72,7 +72,7 @@ def cellar(a):
     a.form(f'M-20,-20H{w + 20}V{floor}H-20z', '#4a2f35', ol=0, shade=0, rim=0, detail=bricks(a, 0, 0, w, floor, 34, 84))
     for x, wide, top in ((880, 620, 214), (1840, 620, 214), (290, 330, 360), (2430, 330, 360)):
         vault(a, x, wide, top, floor)
-    for y, c in ((0, '#6d4325'), (44, '#5a3420')):  # beams that carry the street
+    for y, c in ((0, '#6d4325'), (44, '#5a3420')):  # beams that support the street above the cellar
         a.form(f'M-20,{y + 60}H{w + 20}V{y + 104}H-20z', c, ol=5, shade=10, rim=5, detail=a.planks(0, y + 60, w, 44, 22, nails=False))
     for x in frange(70, w, 346):
         a.box(x, -10, 58, 176, '#6d4325', ol=5, shade=9, rim=5)
@@ -149,7 +149,7 @@ def cabinet(a):
     right, foot, wood = CW - LEFT, TOP + 3 * SHELF, '#8a4f2c'
     for x in (8, right - 4):
         a.box(x, TOP - 20, LEFT - 4, foot - TOP + 60, wood, ol=6, shade=10, rim=6, detail=a.planks(x, TOP, 46, foot - TOP + 40, 23, vert=True, nails=False))
-        for y in frange(TOP + 20, foot, 110):  # turned posts
+        for y in frange(TOP + 20, foot, 110):  # turned posts on both sides of the cabinet
             a.form(f'M{x + 8},{y}h30q9,16 0,32q-12,14 0,30h-30q12,-16 0,-30q-9,-16 0,-32z', 'brass' if (y - TOP) % 220 > 100 else wood, ol=4.4, shade=5, rim=4)
     a.box(14, foot, CW - 28, CH - foot - 26, wood, r=4, ol=6, shade=14, rim=7, detail=a.planks(14, foot, CW - 28, CH - foot - 20, 56))
     for x in (40, CW - 120):
@@ -202,7 +202,7 @@ PROFESSOR = person(skin='#eab892', hair='wild', hairc='#ddd6c8', beard='goatee',
 
 def gentleman(a):
     someone(GENTLEMAN, 0.86, 220, 250)(a)
-    for s in (-1, 1):  # a turned-up collar
+    for s in (-1, 1):  # a turned-up collar, one side at a time
         a.form(f'M{220 + s * 34},400L{220 + s * 58},328L{220 + s * 136},296L{220 + s * 150},400z', '#3c2c48', ol=6, shade=9, rim=5)
 
 
@@ -218,7 +218,7 @@ def widow(a):
 
 def professor(a):
     someone(PROFESSOR, 0.94, 220, 206)(a)
-    with a.at(352, 286, 16):  # leans forward to look closely
+    with a.at(352, 286, 16):  # the magnifying glass, slightly tilted
         a.box(-9, 44, 18, 80, 'wood', r=6, ol=5, shade=4, rim=3)
         a.disc(0, 0, 48, 'brass', ol=5.4, shade=5, rim=3)
         a.disc(0, 0, 36, '#bfe0d4', ol=4.4, shade=6, rim=0)

@@ -72,7 +72,7 @@ def clock(a):
     """The case with its dial."""
     with a.at(980, 980):
         a.soft(ellipse(20, 44, 930), 'ink', 0.5, 26)
-        for k in range(8):  # a heavy case with bosses
+        for k in range(8):  # a heavy case with brass bosses
             with a.at(*point(888, k * 45 + 22.5), k * 45 + 22.5):
                 a.form(rounded(-74, -64, 148, 124, 34), 'woodD', ol=8, shade=12, rim=7)
                 a.disc(0, -12, 25, 'brass', ol=6, shade=5, rim=4)

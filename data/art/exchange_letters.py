@@ -13,7 +13,7 @@ def letters(a, x, y, w, h):
     kind = r.random()
     if kind < 0.22:
         return
-    if kind < 0.6:  # standing letters
+    if kind < 0.6:  # letters that stand upright
         px = x + 14
         while px < x + w - 30 and r.random() < 0.86:
             wide, high = r.uniform(11, 19), r.uniform(0.55, 0.86) * h
@@ -24,7 +24,7 @@ def letters(a, x, y, w, h):
                     a.box(-wide / 2, -high * 0.62, wide, 9, 'red', ol=2.4, shade=0, rim=0)
             px += wide + 3
         return
-    yy = y + h - 3  # lying letters
+    yy = y + h - 3  # letters that lie in a pile
     for _ in range(r.randint(2, 6)):
         high = r.uniform(8, 13)
         wide = w * r.uniform(0.6, 0.86)

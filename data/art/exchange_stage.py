@@ -13,7 +13,7 @@ def backdrop(a):
     sky = a.gradient(((0, '#5a3550'), (0.45, '#b5583f'), (0.8, '#eaa653'), (1, '#f4cd86')))
     a.raw(f'<rect x="-20" y="-20" width="1840" height="940" fill="{sky}"/>')
     a.glow(900, 330, 620, '#ffd98a', 0.7, 400)
-    for k in range(18):  # rays
+    for k in range(18):  # rays of light on the backdrop
         t = math.pi + (k + 0.5) * math.pi / 18
         a.flat(polygon(((900, 330), (900 + math.cos(t - 0.04) * 1500, 330 + math.sin(t - 0.04) * 1500), (900 + math.cos(t + 0.04) * 1500, 330 + math.sin(t + 0.04) * 1500))), '#ffe3a0', 0.1)
     for points, c in (
@@ -112,7 +112,7 @@ def bear(a):
         for _ in range(150):
             x, y = a.random.uniform(200, 700), a.random.uniform(380, 980)
             a.line(f'M{x:.0f},{y:.0f}q{a.random.uniform(-8, 8):.0f},14 {a.random.uniform(-6, 6):.0f},30', dark(FUR, 0.5) if a.random.random() < 0.6 else light(FUR, 0.45), 4, 0.4)
-    # the rest of a mayor's sash
+    # The bear wears what is left of a mayor's sash.
     with a.inside(body):
         a.form('M200,440L290,400L716,840L650,920z', 'teal', ol=6.4, shade=9, rim=6)
         a.line('M232,456L672,900M278,420L700,852', 'brass', 7)

@@ -82,7 +82,7 @@ def ground(a):
         a.box(x, RAILS + 12, 44, 20, 'woodD', ol=3.8, shade=3, rim=3)
     a.box(-40, RAILS, WIDE + 80, 13, 'steel', ol=4.4, shade=3, rim=0)
     a.line(f'M-40,{RAILS + 4}H{WIDE + 40}', '#ffd9a0', 4, 0.85)
-    # the road beside it
+    # the road beside the railway line
     for i, y in enumerate((ROAD - 20, ROAD + 42)):
         d = f'M-40,{y}' + ''.join(f'q160,{(-8, 10, -5, 7)[(k + i) % 4]} 320,0' for k in range(17))
         a.line(d, dark(c, 0.5), 15 + i * 5, 0.3)

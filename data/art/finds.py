@@ -92,7 +92,7 @@ def watch(a):
         t = math.radians(30 * k)
         a.line(f'M{n(88 + 33 * math.cos(t))},{n(94 + 33 * math.sin(t))}L{n(88 + 39 * math.cos(t))},{n(94 + 39 * math.sin(t))}', 'ink', 4)
     a.line('M88,94V68M88,94L108,104', 'ink', 6)
-    a.line('M112,66L98,84L108,92L96,118', 'ink', 3, 0.8)  # cracked
+    a.line('M112,66L98,84L108,92L96,118', 'ink', 3, 0.8)  # a crack
 
 
 @find('idol')

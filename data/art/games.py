@@ -17,7 +17,7 @@ def cup(a):
     a.line('M120,68V118M120,156V232', seam, 4, 0.8)
     for y in (76, 90, 170, 186, 202):
         a.line(f'M113,{y}L127,{y + 3}', 'sand', 3.4, 0.7)
-    # the rim is drawn in front of the dark inside
+    # the rim is drawn in front of the dark opening
     a.line('M30,44Q120,84 210,44', 'ink', 7)
     a.line('M34,52Q120,91 206,52', 'sand', 3, 0.55)
 

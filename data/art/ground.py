@@ -6,7 +6,7 @@ from kit import add, dark, ellipse, figure, light, mix, n, picture, polygon, rou
 WHITE = '#ffffff'
 
 
-# --- pipes: white, tinted by tier, stretched along their length
+# --- pipes: drawn in white, tinted by tier and stretched along their length by code
 def tube(a, bright, shade):
     """One lit cylinder: lighter above its middle, darker at both rims."""
     h = a.h

@@ -137,11 +137,12 @@ GRAIN_ONLY = 0.05  # an amount of `paint` that doesn't change lines
 
 class Art:
     def __init__(self, w, h, side=1, seed=1, left=0):
-        # The left edge of this part, because wide scenes are drawn in several parts with continuous brush strokes.
+        # The left edge of this part in the whole scene. Wide scenes are drawn in several parts, and brush strokes must
+        # continue from one to the next.
         self.left = left
         self.w, self.h = w, h
         self.side = side  # 1: lit from the top left; -1: from the top right, for pictures that are mirrored by code
-        self.weight = 1  # the factor for all outlines, for pictures that are drawn small and shown large
+        self.weight = 1  # a factor for all outlines, for pictures that are drawn small and shown large
         self.random = random.Random(seed)
         self.count, self.defs, self.body, self.blurs = 0, [], [], {}
 
@@ -361,7 +362,7 @@ class Picture:
         self.density = density  # texels per picture pixel: below 1 for soft, large pictures
         self.pivot, self.border, self.twin, self.tile = pivot, border, twin, tile
         self.left, self.seed = left, seed or name
-        self.alone = alone  # on a separate atlas page, so that the graphics card can repeat it
+        self.alone = alone  # gets a separate atlas page, so that the graphics card can repeat the picture
         self.paint, self.grain, self.points = paint, grain, points or {}
         if alone:
             group = name

@@ -9,7 +9,7 @@ from pathlib import Path
 from kit import add, color, dark, ellipse, light, mix, polygon, rounded, smooth
 
 RULES = Path(__file__).resolve().parents[1] / 'rules'
-# Loaded by path, because both folders contain files with the same names.
+# land.py is loaded by path, because both folders contain files with the same names.
 spec = importlib.util.spec_from_file_location('land', RULES / 'campaigns/land.py')
 land = importlib.util.module_from_spec(spec)
 spec.loader.exec_module(land)
@@ -156,12 +156,12 @@ def ground(a, province, outline, rivers=()):
     with a.inside(d):
         dice = random.Random(province)
         xs, ys = [p[0] for p in outline], [p[1] for p in outline]
-        for _ in range(36):  # irregularly dried watercolour
+        for _ in range(36):  # spots, as in watercolour that has dried irregularly
             x, y, r = dice.uniform(min(xs), max(xs)), dice.uniform(min(ys), max(ys)), dice.uniform(40, 130)
             a.glow(x, y, r, light(c, 0.5) if dice.random() < 0.5 else dark(c, 0.3), 0.28, r * 0.6)
         brush(a, dice, c, xs, ys, int((max(xs) - min(xs)) * (max(ys) - min(ys)) / 900))
         a.raw(f'<path d="{d}" fill="none" stroke="{dark(c, .5)}" stroke-opacity=".55" stroke-width="30" filter="{a.blur(9)}"/>')
-        a.line(d, dark(c, 0.35), 10, 0.55)  # each province has its coloured border
+        a.line(d, dark(c, 0.35), 10, 0.55)  # each province has a border in its own colour
         a.line(d, light(c, 0.5), 14, 0.25)
         for course in rivers:
             a.line(path(course, False), INK, 6.2, 0.7)
@@ -298,7 +298,7 @@ def sheet_picture(a, m):
             for _ in range(90):
                 x, y = dice.uniform(-20, WIDE), dice.uniform(-20, HIGH)
                 a.line(f'M{x:.0f},{y:.0f}q5,-4 10,0t10,0', INK, 1, 0.16)
-        for d in shores:  # unexplored areas stay blank
+        for d in shores:  # fills all land with blank paper, which unexplored areas keep
             a.flat(d, '#efdfb4')
         for province, outline in m.outlines.items():
             with a.inside(path(outline)):

@@ -141,5 +141,5 @@ for name, p in PEOPLE.items():
     add('portrait/' + name, lambda a, p=p: portrait(a, p), 440, 500, scale=0.9, pivot=(0.5, 0))
     add_figure(name, p)
 
-# The colours behind portraits, which also identify a person elsewhere.
+# The colours behind portraits. They also identify a person in other places.
 PALETTES['people'] = {name: mix(p.cloth if color(p.cloth) != color('coal') else p.band, 'cream', 0.25) for name, p in PEOPLE.items()}

@@ -49,7 +49,7 @@ PALETTES['people'].update({name: mix(p.cloth, 'cream', 0.25) for name, p in PLAY
 
 # --- frames: the portrait's hat is drawn in front of the upper edge, and its chest behind the lower one
 W, H = 400, 480
-X, Y, RIGHT, FOOT = 26, 92, 374, 464  # outer edges
+X, Y, RIGHT, FOOT = 26, 92, 374, 464  # outer edges of the frame
 BAR = 40
 SHOULDERS = 250  # below this line the frame is drawn in front of the portrait
 OPENING = f'M{X + BAR},{Y + BAR}V{FOOT - BAR}H{RIGHT - BAR}V{Y + BAR}z'

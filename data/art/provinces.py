@@ -6,7 +6,7 @@ from kit import PALETTE, PALETTES, add, color, dark, ellipse, light, mix, n, pol
 import plants
 from plants import barn, bush, cactus, cottage, fence, hut, palm, pine, pole, poplar, rocks, tree, tuft, windmill
 
-WIDE, HIGH, BELOW = 5120, 1504, 32  # 160 x 46 world units, and one more below the surface
+WIDE, HIGH, BELOW = 5120, 1504, 32  # in picture pixels: 160 x 46 world units, and 1 more below the surface
 LAND = HIGH - BELOW
 
 
@@ -117,7 +117,7 @@ def clouds(a, seed, c='#fff6e0', count=9, o=0.8):
             cloud(a, (i * 1777 + k * 2600 + r.randrange(500)) % WIDE, y, 0.5 + i * 0.09, c, o)
 
 
-# --- the looks; those of the underground are in caves.py
+# --- the provinces' landscapes; those of the underground are in caves.py
 def fertile(a):
     air = '#f6e3b4'
     sky(a, '#7fb3bd', '#cfdcb9', '#fbe7b2', (3900, 930, 70))
@@ -374,7 +374,7 @@ EARTH = dict(
     deepmode=(('#6e5248', '#654a42', '#523a37'), ('#b3917a', '#aa8872', '#a17f6a'), '#84666a'),
 )
 for name, (cover, ground, grass) in EARTH.items():
-    cover = (cover[0], cover[1], mix(cover[1], cover[2], 0.6))  # similar enough to look like one mass
+    cover = (cover[0], cover[1], mix(cover[1], cover[2], 0.6))  # makes the tones similar enough to look like one mass
     cover, ground = (tuple(mix(c, tones[1], 0.55) for c in tones) for tones in (cover, ground))
     PALETTES[name] = dict(cover=cover, ground=ground, grass=color(grass))
 

@@ -1,7 +1,7 @@
 """The derrick: tower, engine shed and tank, with its wheels and rods cut out to turn."""
 from kit import add, dark, figure, light, n
 
-W, H, GROUND = 380, 560, 540  # drawn larger than displayed
+W, H, GROUND = 380, 560, 540  # in drawn units; the derrick is drawn larger than displayed
 
 
 def snow_on(a, x, y, w, depth=12):

@@ -57,7 +57,7 @@ def saloon(a):
         a.flat(f'M{x},0h80v{h}h-80z', 'woodD' if i % 2 else 'plum', 0.14)
         a.line(f'M{x},0V{h}', 'ink', 4, 0.5)
         a.line(f'M{x + 4},0V{h}', '#ffd9a0', 2, 0.12)
-    a.box(-20, 452, w + 40, 230, '#5b3022', ol=5, shade=10, rim=5)  # panels below
+    a.box(-20, 452, w + 40, 230, '#5b3022', ol=5, shade=10, rim=5)  # panels below the boards
     for x in frange(20, w, 212):
         a.box(x, 480, 172, 200, '#6d3b28', r=6, ol=4.4, shade=9, rim=4)
     a.box(-20, 438, w + 40, 24, 'wood', ol=4.6, shade=5, rim=4)
@@ -98,7 +98,7 @@ def felt(a, c):
         a.line(f'M{x:.0f},{y:.0f}l{r.uniform(6, 26):.0f},{r.uniform(-2, 2):.0f}', light(c, 0.5) if r.random() < 0.5 else dark(c, 0.7), 2, 0.1)
     a.glow(w / 2, h * 0.46, w * 0.46, '#ffe9a8', 0.3, h * 0.62)
     a.flat(f'M0,{top}H{w}V{h}H0z', a.gradient(((0, '#10251d', 0.6), (0.1, '#10251d', 0), (0.7, '#10251d', 0), (1, '#10251d', 0.5))))
-    for inset, o, line in ((0, 0.75, 5), (13, 0.45, 2.4)):  # sewn with gold thread
+    for inset, o, line in ((0, 0.75, 5), (13, 0.45, 2.4)):  # a seam of gold thread
         a.line(f'M-20,{top + 42 + inset}H{w + 20}', 'brass', line, o)
     # the padded rim on the dealer's side
     a.soft(f'M0,{top - 6}H{w}V{top + 16}H0z', 'ink', 0.7, 9)

@@ -37,7 +37,7 @@ def hall_top(a, t):
 
 def townhall(a, t):
     hall_top(a, t)
-    if t.name != 'gushmere':  # on the other one the flag flies from the dome
+    if t.name != 'gushmere':  # in Gushmere, the flag flies from the dome instead
         a.beam(356, 200, 434, 126, 9, 'woodD')
     wall(a, t, 238, 134, 124, 150, t.townhall)
     a.disc(300, 202, 50, t.metal, ol=5.4, shade=8, rim=5)
@@ -165,7 +165,7 @@ def stable(a, t):
     a.line(ridge, t.lid if t.name != 'gushmere' else 'stoneD', 30)
     with a.at(-2, -8):
         a.line(ridge, light(t.lid if t.name != 'gushmere' else 'stoneD', 0.5), 5, 0.7)
-    # loft with hay, and the hook that lifts it
+    # loft with hay, and the hook that lifts the bales
     a.form('M164,282V180Q240,132 316,180V282z', '#4a2a22', ol=5, shade=0, rim=0)
     with a.inside('M164,282V180Q240,132 316,180V282z'):
         a.glow(240, 210, 90, 'glass', 0.5)
@@ -320,7 +320,7 @@ def saloon3(a, t):
         a.box(x - 11, y, 22, 74, 'red', r=4, ol=4.4, shade=4, rim=3)
         a.line(f'M{x},{y}q2,-18 12,-24', 'ink', 5)
     a.box(80, 590, 76, 12, 'cream', ol=3.8, shade=2, rim=1)
-    with a.at(400, 606):  # and the tap
+    with a.at(400, 606):  # the barrel's tap
         a.box(-10, -40, 20, 40, t.metal, ol=4.4, shade=4, rim=3)
         a.beam(-34, -42, 34, -42, 13, t.metal, ol=4.4)
         pipe(a, ((0, -6), (0, 16), (-20, 20), (-22, 40)), 17, t.metal)
@@ -469,5 +469,5 @@ for town, own in OWN.items():
         fine = 1 if town == 'gushmere' else 0.86  # the others' houses are shown smaller
         add(f'{town}/{name}', lambda a, d=draw, t=t: d(a, t), w, h, density=fine, pivot=(0.5, 0))
         add_doors(town, name)
-        if town == 'gushmere' or name in own:  # in other towns all buildings are visible from the beginning
+        if town == 'gushmere' or name in own:  # in other towns, shared buildings are finished from the beginning
             add(f'{town}/{name}_built', lambda a, d=draw, t=t: half_built(a, t, d), w, h, density=0.6, pivot=(0.5, 0))

@@ -36,7 +36,7 @@ def shares(a):
     sheet_of_paper(a, 40, 88, 720, 366, 5, edge=30)
     for k in range(1, 4):
         a.line(f'M72,{166 + 68 * k}H728', 'ink', 2.4, 0.22)
-    for row in range(17):  # the finish
+    for row in range(17):  # the chequered finishing line
         for column in (0, 1):
             c = 'ink' if (row + column) % 2 else 'cream'
             a.flat(f'M{664 + 16 * column},{166 + 16 * row}h16v16h-16z', c)
@@ -94,7 +94,7 @@ def engraving(a):
     """Printed on the town's paper, as on a banknote."""
     c = '#c9a468'
     line = lambda d, w=5, o=0.9: a.line(d, c, w, o)
-    for k in range(-14, 15):  # rays
+    for k in range(-14, 15):  # rays of light in the middle
         line(f'M{750 + k * 17},{300 - abs(k) * 5}L{750 + k * 62},{60 + abs(k) * 11}', 3, 0.35)
     line('M640,330A110,110 0 0 1 860,330', 5)
     for k in range(11):
@@ -169,7 +169,8 @@ def tile(a, is_owned):
         a.line(rounded(14, 14, a.w - 28, a.h - 32, 9), 'brass', 3, 0.9)
         return
     a.flat(d, 'ochre', 0.16)
-    for x, y, turn in ((7, 7, 0), (a.w - 7, 7, 90), (a.w - 7, a.h - 11, 180), (7, a.h - 11, 270)):  # corners that hold a print
+    # Corner mounts, as for a photograph in an album.
+    for x, y, turn in ((7, 7, 0), (a.w - 7, 7, 90), (a.w - 7, a.h - 11, 180), (7, a.h - 11, 270)):
         with a.at(x, y, turn):
             a.line('M0,27V12Q0,0 12,0H27', 'woodD', 4, 0.55)
 

@@ -32,7 +32,7 @@ def plate(a):
 @picture('street/playwagon', 440, 400, pivot=(0.5, 0))
 def playwagon(a):
     a.beam(330, 316, 438, 300, 13, 'woodD', ol=4.6)
-    for x, r in ((96, 66), (306, 54)):  # the far wheels
+    for x, r in ((96, 66), (306, 54)):  # the wheels on the far side
         a.wheel(x + 24, 376 - r, r, 10, 'woodD', 'ironD')
     hood = 'M24,214Q-10,66 70,44Q200,10 318,44Q378,74 350,214z'
     a.form('M40,210Q20,90 84,66Q200,40 306,66Q350,92 334,210z', '#4a2a22', ol=5, shade=0, rim=0)
@@ -116,7 +116,7 @@ def statue(a, stage):
         a.box(8, cut + 26, 34, 13, 'woodL', ol=4, shade=3, rim=2)
         a.box(156, cut + 26, 40, 13, 'woodL', ol=4, shade=3, rim=2)
         a.beam(26, cut + 20, 64, cut - 6, 7, 'steel', ol=3.6)
-    else:  # the first stage: a plinth, and a hat that marks the place
+    else:  # the first stage: a plinth, with a hat in the statue's place
         a.form('M70,250L74,214Q100,206 126,214L130,250z', 'coal', ol=5, shade=7, rim=4)
         a.box(54, 240, 92, 12, 'coal', r=6, ol=4.6, shade=3, rim=2)
 

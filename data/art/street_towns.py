@@ -453,7 +453,7 @@ for town, back, ground in (
     ('vantrel', vantrel, vantrel_ground),
     ('underground', underground, underground_ground),
 ):
-    for half in (0, 1):  # two of each, so that they can be drawn in parallel
+    for half in (0, 1):  # two halves of each picture, so that they can be drawn in parallel
         k = dict(left=half * WIDE // 2, density=0.5, pivot=(1 - half, 0), tile=True, paint=GRAIN_ONLY, seed=town)
         add(f'{town}/backdrop_{half + 1}', back, WIDE // 2, HIGH, **k)
         add(f'{town}/ground_{half + 1}', ground, WIDE // 2, GROUND, **k)

@@ -2,7 +2,7 @@
 from kit import PALETTE, add, color, dark, figure, light, n, polygon, rounded
 from rigs import ladder, snow_on
 
-W, FOOT = 540, 26  # the width by which silos and refineries are positioned
+W, FOOT = 540, 26  # width of silos and refineries, by which the game positions them
 
 
 def slit(x, y, w, h, r):
@@ -172,7 +172,7 @@ def silo(a, tier, snow=False):
                 shade=6,
                 rim=0,
             )
-    # a barrel beside it
+    # a barrel beside the silo
     a.form(
         f'M34,{ground - 62}Q24,{ground - 30} 34,{ground}H82Q92,{ground - 30} 82,{ground - 62}z',
         'wood',
@@ -215,7 +215,7 @@ for name, c in (('oil', '#2b1a16'), ('petrol', '#d9a92c'), ('water', 'water')):
 
 # --- super silo: two towers and a drum in one
 SW, SH = 760, 470
-SG_W, SG_H = 250, 182  # the 5.7 world units of a full super silo
+SG_W, SG_H = 250, 182  # size of the gauge: 5.7 world units high for a full super silo
 
 
 def super_silo(a, snow=False):
@@ -297,7 +297,7 @@ figure(
 
 # --- refinery
 RH = 430
-TANKS = dict(oil=(44, 96, 150), water=(166, 84, 116), petrol=(420, 92, 150))  # x, width, height of the glass
+TANKS = dict(oil=(44, 96, 150), water=(166, 84, 116), petrol=(420, 92, 150))  # x, width and height of each tank's glass
 
 
 def refinery(a, broken=False, snow=False):

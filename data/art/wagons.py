@@ -74,7 +74,7 @@ for length, w in LENGTHS.items():
 add('world/wagon_wheel', lambda a: a.wheel(46, 46, 41, 10, 'woodL'), 92, 92, scale=SCALE)
 
 
-# --- the horse: a body, a neck, four legs of two parts each, and a tail. The colours are those of coat and mane.
+# --- the horse: a body, a neck, four legs of two parts each, and a tail. Each coat has a colour for the hair and one for the mane.
 COATS = {'': ('horse', 'woodD'), '_bay': ('#6b4231', '#2f201f'), '_grey': ('#c2b5a3', '#7d7069')}
 
 

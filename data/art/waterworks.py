@@ -24,7 +24,7 @@ def drill(a):
     a.beam(85, 30, 112, 222, 11, 'woodD', ol=5)
     a.line('M85,60V226', 'ink', 15)
     a.line('M85,60V226', 'steel', 8)
-    for y in range(130, 220, 18):  # its thread
+    for y in range(130, 220, 18):  # the thread of the screw
         a.line(f'M74,{y + 6}L96,{y - 4}', 'ink', 7)
         a.line(f'M75,{y + 5}L95,{y - 3}', 'steel', 3)
     a.beam(78, 26, 28, 226, 14, 'woodL', ol=5)

@@ -1,5 +1,5 @@
 """Figures drawn as one picture each, for the ghost under a finger and the like."""
-import animals  # noqa: F401  the other modules must register their pictures first
+import animals  # noqa: F401  imported first, since these modules must register their pictures
 import tanks  # noqa: F401
 import wagons  # noqa: F401
 import rigs  # noqa: F401

@@ -27,15 +27,16 @@ namespace {
 
 constexpr float LongestFrame = 0.1f;
 constexpr float AsideRate = 15;  // frames a second while the player uses another program
-// Frames a second once the picture has stayed the same for a while, as during a pause. Input or movement brings back
-// the full rate at once.
+// StillRate is the number of frames a second once the picture hasn't changed for SecondsUntilStill, as during a pause.
+// Input or movement restores the full rate immediately.
 constexpr float StillRate = 20, SecondsUntilStill = 1;
-// The most that one frame adds to GetVisibleSeconds: its picture appears only at the end of a slow frame.
+// The maximum that a frame adds to GetVisibleSeconds. Without it, a slow frame would count too much, since its picture
+// only appears at the end.
 constexpr float LongestLook = 0.25f;
 
 }  // namespace
 
-// In order of construction: each service may use those above it.
+// The services, in order of construction: each one may use those declared above it.
 struct App::Services {
     explicit Services(App& app)
         : Secrets(app.Options.SecretsOwner),
@@ -131,7 +132,7 @@ void App::Step(float realSeconds) {
     Input.BeginFrame(realTime);
     MainThread.Drain();
     if (hadFocus && !Screen.HasFocus) {
-        // The system doesn't report a finger that lifts outside the window, so all touches end here.
+        // The system doesn't report when a finger is lifted outside the window, so all touches end here.
         for (const Touch& touch : Input.GetTouches())
             Input.Push({.What = InputEvent::Kind::Cancel, .Touch = touch.Id, .Position = touch.Position});
         Guarded("FocusLost", [&] { FocusLost.Raise(*this, 0); });
@@ -149,7 +150,8 @@ void App::Step(float realSeconds) {
     const auto each = [&](void (Scene::*stage)()) {
         for (Scene* scene : stepping) (scene->*stage)();
     };
-    // While the renderer waits for pictures, scenes stand still: nothing should happen unseen.
+    // While the renderer is loading pictures, scenes advance by almost no time, so that the player doesn't miss
+    // anything.
     constexpr float Moment = 0.0001f;
     for (Scene* scene : stepping) scene->Advance(Renderer.IsWaiting() ? std::min(realSeconds, Moment) : realSeconds);
     Pointers.Step();
@@ -157,8 +159,8 @@ void App::Step(float realSeconds) {
     each(&Scene::FixedSteps);
     each(&Scene::Updates);
     for (Scene* scene : stepping) scene->routines.StepFrame(scene->Clock);
-    // Scenes that were opened during this frame start now, so that their first picture is complete. Their time begins
-    // with the next frame.
+    // Scenes that were opened during this frame are started now, so that their first picture is complete. Their clock
+    // starts with the next frame.
     ForEachScene([&](Scene& scene) {
         if (!scene.IsActive() || std::ranges::find(stepping, &scene) != stepping.end()) return;
         stepping.push_back(&scene);
@@ -200,7 +202,8 @@ void App::Run() {
         if (Window && Screen.HasFocus && services->StillSeconds > SecondsUntilStill)
             Window->Wait(std::chrono::duration<float>(next(StillRate) - Clock::now()).count());
     }
-    // Handlers save the game here; what they post to the main thread is still carried out.
+    // Handlers of FocusLost save the game; functions that they post to the main thread run before the game may be
+    // ended.
     Guarded("FocusLost", [&] { FocusLost.Raise(*this, 0); });
     MainThread.Drain();
 }

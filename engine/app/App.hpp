@@ -30,13 +30,13 @@ struct AppOptions {
     std::string Title = "Game";
     int Width = 1920, Height = 1080;
     bool FullScreen = false;
-    bool FitsDisplay = false;  // shrinks the window to what fits the display
-    bool HasWindow = true;     // false: no window, nothing is drawn; for tests of logic
+    bool FitsDisplay = false;  // shrinks the window if the display is too small for it
+    bool HasWindow = true;     // if false, no window is opened and nothing is drawn; for tests of logic
     std::filesystem::path DataFolder = "data";
-    std::filesystem::path BuiltFolder{};                // atlases and other results of the build
-    std::filesystem::path FontFolder{};                 // empty: "fonts" in the built folder
-    std::filesystem::path UserFolder = "user";          // saves and settings
-    std::string SecretsOwner{};                         // the game's name in the system's key store; empty: unused
+    std::filesystem::path BuiltFolder{};        // folder with atlases and other results of the build
+    std::filesystem::path FontFolder{};         // empty: "fonts" in the built folder
+    std::filesystem::path UserFolder = "user";  // saves and settings
+    std::string SecretsOwner{};                 // the game's name in the system's key store; empty if it stores no keys
     std::vector<std::string> SortingLayers{"default"};  // from back to front
 };
 
@@ -47,8 +47,8 @@ public:
     ~App();
     App(const App&) = delete;
 
-    // Opens a scene with the layout data/layouts/<layout>.json, or an empty one. It is drawn over the scenes opened
-    // before. A scene that is opened inactive is loaded but neither runs nor shows until its SetActive is called.
+    // Opens a scene with the layout data/layouts/<layout>.json, or an empty one. The scene is drawn in front of all
+    // scenes that were opened before. If `active` is false, the scene is only loaded until its SetActive is called.
     Scene& OpenScene(std::string_view layout, bool active = true);
     Scene& OpenEmptyScene(std::string name);
     // Returns the scene that never closes and is drawn over all others, for popups and the loading screen.
@@ -57,7 +57,7 @@ public:
     std::vector<Scene*> GetScenes() const;
     Scene* FindScene(std::string_view name) const;
     template <class F>
-    void ForEachScene(F&& call) const {  // in the same order, without allocating a list
+    void ForEachScene(F&& call) const {  // calls `call` for each scene in the order of GetScenes, without allocating
         for (size_t i = 0; i < scenes.size(); ++i) call(*scenes[i]);
         if (overlay) call(*overlay);
     }
@@ -65,19 +65,21 @@ public:
     // Runs one frame: input, pointer events, starts, fixed steps, updates, routines, late updates, layout, drawing,
     // end-of-frame routines, destruction.
     void Step(float realSeconds);
-    void Run();  // runs frames in real time until Quit is called or the window closes
+    void Run();  // runs the game in real time until Quit is called or the window closes
     void Quit() { running = false; }
     bool IsRunning() const { return running; }
 
     float FrameRate = 60;  // frames a second that Run aims at
-    // Returns for how long the player could see the game, in seconds. Scene clocks fall behind it in slow frames.
+    // Returns for how many seconds the player could see the game. In slow frames, the clocks of scenes fall behind this
+    // time.
     double GetVisibleSeconds() const { return lookedSeconds; }
-    // Returns the real time since the start in seconds, for waiting for other players.
+    // Returns the real time since the start, in seconds. For example to wait for other players.
     double GetWallTime() const { return wallTime; }
-    // Raised at the start of each frame, after input was read, with the frame's real seconds. For the game's own
-    // services.
+    // Raised at the start of each frame, after input was read, so that the game can update its own services. Passes the
+    // frame's real seconds.
     Base::Event<App, float> FrameBegan;
-    // Raised when the player switches to another program and back. After FocusLost, a phone may end the game any time.
+    // Raised when the player switches to another program, and when they return. On phones, the system may end the game
+    // at any time after FocusLost.
     Base::Event<App, int> FocusLost, FocusGained;
     // Returns the index of a sorting layer. Throws if the options don't list the name.
     int GetSortingLayer(std::string_view name) const;
@@ -87,14 +89,14 @@ public:
     MainThreadQueue MainThread;
     Engine::Preferences Preferences;
     Engine::Device Device;
-    std::unique_ptr<Engine::Window> Window;  // null if the options ask for no window
+    std::unique_ptr<Engine::Window> Window;  // null if the game runs without a window
 
 private:
     struct Services;
     const std::unique_ptr<Services> services;
 
 public:
-    // Only declared here: include the header of a service to use it.
+    // Only declared here, to keep this header small. Include the header of a service to use it.
     Engine::Secrets& Secrets;
     Engine::Http& Http;
     Engine::Resources& Resources;
@@ -104,7 +106,7 @@ public:
     Engine::Pointers& Pointers;
     Engine::Renderer& Renderer;
     Engine::Fonts& Fonts;
-    Base::Members Members;  // the game's own services
+    Base::Members Members;  // other services, which the game adds
 
 private:
     std::vector<std::unique_ptr<Scene>> scenes;

@@ -3,7 +3,7 @@
 
 namespace Engine {
 
-// Read and write the system's clipboard. A program without a window has one of its own.
+// Read and write the system's clipboard. Without a window, these functions use a separate clipboard.
 std::string GetClipboard();
 void SetClipboard(const std::string& text);
 

@@ -10,7 +10,7 @@
 #include "base/Log.hpp"
 
 namespace Engine {
-// Both are opened on first use, since most runs need neither.
+// Both devices are only opened when they are first used, since most sessions need neither.
 struct Device::Parts {
     SDL_Haptic* Haptic = nullptr;
     SDL_Sensor* Sensor = nullptr;

@@ -7,7 +7,8 @@
 
 namespace Engine {
 
-// Functions that not every device has. Where one is missing, its method does nothing, or reports a device at rest.
+// Hardware features that not every device has. If a feature is missing, its method does nothing, or returns the values
+// of a device at rest.
 class Device {
 public:
     Device();
@@ -21,11 +22,11 @@ public:
     static std::vector<std::string> GetLanguages();
 
     struct Motion {
-        float X = 0, Y = 0, Z = 0;  // acceleration in g; 0, -1, 0 for a device that is held still and upright
+        float X = 0, Y = 0, Z = 0;  // acceleration in g; 0, -1, 0 if the device is held still and upright
     };
     Motion GetMotion();
 
-    // Replaces the sensor's readings, for tests and tools. An empty value returns to the sensor.
+    // Replaces the sensor's values, for tests and tools. Without a value, the real sensor is used again.
     void SetMotion(std::optional<Motion> motion) { given = motion; }
 
 private:

@@ -24,11 +24,11 @@ namespace Engine {
 namespace {
 
 constexpr const char *LockName = "open.lock", *SocketName = "open.listener";
-constexpr float LongestRaise = 1;  // seconds in which the window should have come to the front
+constexpr float LongestRaise = 1;  // how long to wait until the window is in front, in seconds
 constexpr int LongestWaitInMs = 3000;
 constexpr std::chrono::milliseconds LongestShutdown(6000), Pause(50);
 constexpr char IsShown = 'y', IsHidden = 'n';
-constexpr size_t MostBytes = 16 << 10;  // fits into the socket's buffer, so that sending never blocks
+constexpr size_t MostBytes = 16 << 10;  // small enough for the socket's buffer, so that sending never blocks
 
 // Names the socket by the folder's file descriptor, since its full path may be too long for a socket address.
 sockaddr_un GetSocketAddress(int folder) {
@@ -99,10 +99,10 @@ void FolderLock::AnswerOtherStarts(App& app, StartHandler handler) {
     onStart = std::move(handler);
     listener = ::socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
     const sockaddr_un address = GetSocketAddress(folder);
-    ::unlinkat(folder, SocketName, 0);  // may be left over from a game that was killed
+    ::unlinkat(folder, SocketName, 0);  // the socket may be left over from a game that was killed
     if (::bind(listener, reinterpret_cast<const sockaddr*>(&address), sizeof address) != 0 ||
         ::listen(listener, 4) != 0) {
-        Close(listener);  // another start then only tells the player that the game is open
+        Close(listener);  // without this socket, other starts can't raise the window of this game
         return;
     }
     answering = app.FrameBegan.Subscribe([this](App& running, float seconds) { Answer(running, seconds); });
@@ -136,7 +136,7 @@ void FolderLock::Answer(App& app, float seconds) {
         if (app.Window) app.Window->Raise();
     }
     waited += seconds;
-    constexpr float ShortestRaise = 0.1f;  // seconds; the system may take the focus away again at first
+    constexpr float ShortestRaise = 0.1f;  // in seconds; the window may lose the focus again right after getting it
     const bool isShown = app.Window && app.Screen.HasFocus && waited > ShortestRaise;
     if ((!Receive() || !isShown) && waited <= LongestRaise) return;
     ::send(client, isShown ? &IsShown : &IsHidden, 1, MSG_NOSIGNAL);

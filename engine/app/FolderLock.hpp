@@ -28,27 +28,29 @@ public:
     FolderLock(const FolderLock&) = delete;
 
     bool IsHeld() const { return isHeld; }
-    // Asks the game that holds the folder to raise its window, and passes it the command line of this start. Waits for
-    // a game that is just starting or ending. Returns false if that game has ended, so that this one now holds the
-    // folder, or if it doesn't respond.
+    // Asks the game that holds the folder to show its window, and passes it this program's command line. If the other
+    // game is just starting or ending, this method waits. Returns false if the other game doesn't respond, or has
+    // ended, so that this one now holds the folder.
     bool RaiseOther(const std::vector<std::string>& words = {});
-    // Raises this game's window whenever another start asks for it, and calls `onStart` with its command line.
+    // Shows this game's window whenever the program is started again, and calls `onStart` with the command line of that
+    // start.
     using StartHandler = std::function<void(std::vector<std::string> words)>;
     void AnswerOtherStarts(App& app, StartHandler onStart = {});
-    void StopAnswering();  // to be called before the game ends
+    void StopAnswering();  // must be called before the game ends
 
 private:
     bool TakeLock();
-    // Returns nothing if the other game is just starting or ending and doesn't answer.
+    // Sends the command line to the game that holds the folder. Returns whether that game has shown its window, or
+    // nothing if it doesn't answer because it is just starting or ending.
     std::optional<bool> SendToOwner(const std::string& words) const;
     void Answer(App& app, float seconds);
-    bool Receive();  // returns false while more bytes are to come
+    bool Receive();  // returns true once the whole message has arrived
 
     bool isHeld = true;
     int folder = -1, lock = -1, listener = -1, client = -1;
     float waited = 0;
     StartHandler onStart;
-    std::string received;  // from `client`, with a zero byte after each word
+    std::string received;  // the words from `client`, each followed by a zero byte
     bool hasReceived = false;
     Base::Subscription answering;
 };

@@ -17,12 +17,12 @@ struct Window::Parts {
     SDL_Window* Shown = nullptr;
     SDL_GLContext Context = nullptr;
     SDL_Rect Typing{};
-    int Width = 0, Height = 0;  // size while it is neither full screen nor maximized
-    bool WasMaximized = false;  // before it became full screen: some systems don't restore that
+    int Width = 0, Height = 0;  // size while the window is neither full screen nor maximized
+    bool WasMaximized = false;  // whether the window was maximized before full screen, to restore this
     bool WasCovered = false;
     SDL_Cursor* Pointer = nullptr;
 
-    // Converts SDL's points of the desktop, which count downwards.
+    // Converts SDL's desktop points, whose y axis points down, to pixels.
     PixelPoint ToPixels(float x, float y) const {
         int width = 1, height = 1, pixelWidth = 1, pixelHeight = 1;
         SDL_GetWindowSize(Shown, &width, &height);
@@ -38,7 +38,7 @@ constexpr Uint32 WindowFlags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WI
 constexpr int LeastWidth = 480, LeastHeight = 270;  // texts are illegible in smaller windows
 
 struct ContextKind {
-    bool IsEs, ReportsLoss;  // some drivers lack OpenGL ES, some can't report a lost context
+    bool IsEs, ReportsLoss;  // IsEs: OpenGL ES; ReportsLoss: the driver can report a lost context
 };
 constexpr ContextKind ContextKinds[] = {{true, true}, {true, false}, {false, true}, {false, false}};
 
@@ -47,8 +47,8 @@ struct Place {
     Uint32 Flags;
 };
 
-// Returns size and flags for the new window. A window that doesn't fit the free part of the display is maximized.
-// FrameRoom is an estimate for the window's title bar, whose height only the system knows.
+// Returns size and flags for the new window. If the window doesn't fit into the free part of the display, it is
+// maximized. FrameRoom is the estimated height of the window's title bar, which only the system knows.
 Place FindPlace(const AppOptions& options) {
     constexpr int FrameRoom = 40;
     const Uint32 flags = options.FullScreen ? Uint32{SDL_WINDOW_FULLSCREEN_DESKTOP} : 0;
@@ -63,7 +63,7 @@ Place FindPlace(const AppOptions& options) {
 constexpr std::string_view NoDisplay =
     "There is no display to show the game on, as over ssh or in a console. Start it on a desktop.";
 
-// Throws if there is no display. Some versions of SDL then use a driver that draws invisibly, which is right only if
+// Throws if there is no display. Some versions of SDL then choose a driver that draws invisibly, which is only right if
 // the user has asked for it.
 void RequireDisplay() {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
@@ -91,10 +91,12 @@ SDL_Window* Open(const std::string& title, const Place& place, ContextKind kind)
 }  // namespace
 
 Window::Window(const AppOptions& options) : parts(std::make_unique<Parts>()) {
-    // Poll converts mouse events to touches itself; SDL would report both.
+    // SDL must not convert between mouse events and touches. Poll does that itself, so that each of them would be
+    // reported twice.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
-    // Without this, SDL drops a click that arrives together with the window's focus, as happens after a slow frame.
+    // Without this hint, SDL drops a click that arrives together with the window's focus, as happens after a slow
+    // frame.
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         throw std::runtime_error(std::string(NoDisplay) + " (" + SDL_GetError() + ")");
@@ -204,7 +206,7 @@ void Window::StopTyping() { SDL_StopTextInput(); }
 bool Window::ShowsKeyboard() const { return SDL_IsScreenKeyboardShown(parts->Shown) == SDL_TRUE; }
 
 void Window::SetTypingPlace(const Rect& pixels, const Screen& screen) {
-    int width = 0, height = 0;  // SDL expects points of the desktop, counted downwards
+    int width = 0, height = 0;  // SDL expects desktop points, whose y axis points down
     SDL_GetWindowSize(parts->Shown, &width, &height);
     const float x = static_cast<float>(width) / static_cast<float>(std::max(1, screen.Width));
     const float y = static_cast<float>(height) / static_cast<float>(std::max(1, screen.Height));

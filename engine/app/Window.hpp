@@ -18,34 +18,37 @@ struct WindowSize {
     bool operator==(const WindowSize&) const = default;
 };
 
-// The game's window and its OpenGL context. With SDL_VIDEODRIVER=offscreen it needs no display.
+// The game's window and its OpenGL context. No display is needed if SDL_VIDEODRIVER=offscreen is set.
 class Window {
 public:
     explicit Window(const AppOptions& options);
     ~Window();
 
-    // Turns the system's events into input events. F11 and Alt+Enter switch to full screen and back instead. Returns
-    // false once the player has closed the window, unless MayClose returns false.
+    // Poll converts the system's events into input events, except F11 and Alt+Enter, which switch to full screen and
+    // back. It returns false once the player has closed the window. If MayClose returns false, the window stays open.
     std::function<bool()> MayClose;
     bool Poll(Input& input, Screen& screen);
-    void Wait(float seconds);  // returns earlier if Poll has new events
+    void Wait(float seconds);  // waits for this time, or until Poll has new events
     void Present();
     bool IsSeen() const;    // false while the window is minimized or hidden
-    bool HasLostPicture();  // true if the window was covered since the last call: some desktops forget covered pictures
-    // Replaces a lost OpenGL context by a new one. All objects of the old context are invalid afterwards.
+    bool HasLostPicture();  // true if the picture may be lost, because another window covered this one
+    // Replaces a lost OpenGL context by a new one. Everything that was created in the old context becomes invalid.
     void RenewContext();
     void Raise();  // brings the window to the front, also if it is minimized; some desktops only highlight its icon
     void SetFullScreen(bool fullScreen);
     bool IsFullScreen() const;
-    // The size while the window is neither full screen nor maximized. A new size takes effect when it is so again.
+    // The window's size while it is neither full screen nor maximized. A new size takes effect when the window returns
+    // to this state.
     WindowSize GetSize() const;
     void SetSize(WindowSize size);
     std::vector<WindowSize> GetDisplaySizes() const;  // the resolutions of the window's display, without duplicates
 
-    // Sets the mouse pointer, which points with its pixel x, y from the upper left. Null restores the system's arrow.
+    // Sets the picture of the mouse pointer; x, y is its hot spot in pixels from the upper left. Null restores the
+    // system's arrow.
     void SetPointer(const Picture* picture, int x = 0, int y = 0);
 
-    // Start and end text input. SetTypingPlace tells the system where the caret is, for windows of input methods.
+    // Start and end text input. SetTypingPlace tells the system where the text cursor is, so that input methods can
+    // open their windows beside it.
     void StartTyping();
     void StopTyping();
     bool ShowsKeyboard() const;  // true while an on-screen keyboard covers the lower part of the screen
@@ -56,7 +59,7 @@ private:
     std::unique_ptr<Parts> parts;
 };
 
-// Shows a message box of the system and waits until the player closes it. For programs without a window.
+// Shows a message box of the system and waits until the player closes it. For use when the game has no window.
 void ShowSystemMessage(const std::string& title, const std::string& text);
 
 }  // namespace Engine

@@ -8,7 +8,7 @@ namespace Engine {
 // Runs functions from other threads on the main thread, in order, at the start of the next frame.
 class MainThreadQueue {
 public:
-    void Post(std::function<void()> action);  // from any thread
+    void Post(std::function<void()> action);  // may be called from any thread
     void Drain();                             // called by the app once a frame; exceptions are logged
 
 private:

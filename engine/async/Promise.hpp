@@ -24,7 +24,7 @@ template <class T = void>
 class Promise;
 
 struct NoOwnerTag {};
-// The owner for continuations that only use objects which exist as long as the program runs.
+// Can be passed instead of an owner if a continuation only uses objects that exist until the program ends.
 inline constexpr NoOwnerTag NoOwner;
 
 class PromiseOwner {
@@ -114,11 +114,11 @@ public:
     }
 
     bool IsSettled() const { return state->IsSettled(); }
-    // Marks a failure as handled, for code that waits without a continuation.
+    // Marks a failure as handled, for code that checks the promise itself instead of adding a continuation.
     void Watch() const { state->Watched = true; }
 
     // Calls `next` with the value. The returned promise gets the result of `next`, or its exception. If `next` returns
-    // a promise, that is waited for. A failure skips `next` and propagates.
+    // a promise, the returned promise waits for that one. A failure skips `next` and propagates.
     template <class F>
     auto Then(PromiseOwner owner, F next) const {
         using R = typename decltype(ResultOf(next))::type;
@@ -137,11 +137,11 @@ public:
         return result;
     }
 
-    // Calls `handler` with a failure, which is then handled unless `handler` throws again.
+    // Calls `handler` if the promise fails. The failure then counts as handled, unless `handler` throws again.
     template <class F>
     Promise<> Catch(PromiseOwner owner, F handler) const;
 
-    // Calls `next` without arguments in either case. A failure still propagates.
+    // Calls `next` without arguments after success and after failure. A failure still propagates.
     template <class F>
     Promise Finally(PromiseOwner owner, F next) const {
         Promise result;
@@ -199,7 +199,8 @@ private:
         }
     }
 
-    // Settles `result` with the result or exception of `call`. Exceptions of continuations of `result` are separate.
+    // Settles `result` with the result or exception of `call`. Exceptions of continuations of `result` are handled
+    // separately.
     template <class R, class P, class Call>
     static void Continue(P& result, Call call) {
         using U = typename P::Value;

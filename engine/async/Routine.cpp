@@ -41,7 +41,8 @@ void RoutineRun::Resume(uint64_t frame) {
 void RoutineRun::Stop() {
     if (Stopped || Done) return;
     Stopped = true;
-    // A routine that stops itself runs on to its next wait, since its own stack frame is still in use.
+    // A routine that stops itself can't be destroyed here, since its own stack frame is still in use. It continues to
+    // its next wait.
     if (!Running && Root) std::exchange(Root, nullptr).destroy();
 }
 

@@ -39,12 +39,12 @@ struct EndOfFrame {};     // waits until this frame is drawn
 struct NextFixedStep {};  // waits for the next fixed step
 struct Seconds {
     float Time;
-};  // waits in the scene's scaled time
+};  // waits for this time on the scene's clock, which can be slowed or paused
 struct RealSeconds {
     float Time;
-};  // waits in real time, whatever the time scale
-// Waits until the function returns true. It is called at once and then in each frame, and may capture `this`, numbers
-// and references (`[&]`).
+};  // waits in real time, whatever the scene's time scale is
+// Waits until the function returns true. The function is called at once and then in each frame, and may capture `this`,
+// numbers and references (`[&]`).
 template <class F>
 struct Until {
     static_assert(std::is_trivially_copyable_v<F>, "capture by reference: see above");
@@ -59,7 +59,7 @@ struct RoutineWait {
     WaitKind Kind = WaitKind::Frame;
     double Left = 0;
     std::function<bool()> Test;
-    uint64_t Frame = 0;  // the frame in which the wait began; it ends in a later one
+    uint64_t Frame = 0;  // the frame in which the wait began; it ends in a later frame at the earliest
 };
 
 struct RoutineRun {
@@ -97,7 +97,7 @@ private:
 
 struct Routine::promise_type {
     Detail::RoutineRun* Run = nullptr;
-    Coroutine Caller;  // the routine that waits for this one
+    Coroutine Caller;  // the routine that waits for this one to end
     std::exception_ptr Failure;
 
     struct Pause {
@@ -147,7 +147,7 @@ struct Routine::promise_type {
         return Wait({Detail::WaitKind::Test, 0, until.Test, 0});
     }
     Call await_transform(Routine& inner) { return Call(inner.Release()); }
-    // Refuses temporary objects, since g++ 12 destroys those that are created inside a co_await twice.
+    // Refuses temporary objects in co_await, because g++ 12 destroys them twice by mistake.
     template <class T>
     requires((!std::is_lvalue_reference_v<T> && requires(T & named) { named.Release(); }) ||
              requires(T & named) { named.IsSettled(); }) Pause await_transform(T&&) {

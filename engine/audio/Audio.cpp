@@ -18,7 +18,7 @@
 namespace Engine {
 namespace {
 
-// Multiples of the golden ratio give equal loops evenly spread starting points.
+// Equal loops start at multiples of the golden ratio, which spreads them evenly over the sound's length.
 constexpr double GoldenPart = 0.618034;
 
 }  // namespace
@@ -63,7 +63,7 @@ struct Audio::Output {
             lock.unlock();
             std::erase_if(clips, [](const auto& clip) { return clip->Decode(); });
             lock.lock();
-            // Removes clips that are decoded completely, and streams that no voice plays any more.
+            // Removes clips that are completely decoded, and clips that no voice plays any longer.
             std::erase_if(Wanted, [&](const auto& clip) {
                 return std::ranges::find(clips, clip) != clips.end() || clip.use_count() == 1;
             });
@@ -233,7 +233,7 @@ bool Audio::OpenDevice() {
 
 void Audio::Step(float realSeconds) {
     if (output->Device && SDL_GetAudioDeviceStatus(output->Device) == SDL_AUDIO_STOPPED) {
-        SDL_CloseAudioDevice(std::exchange(output->Device, 0));  // it was unplugged; there may be another one
+        SDL_CloseAudioDevice(std::exchange(output->Device, 0));  // the device was unplugged; try another one
         OpenDevice();
     }
     const std::lock_guard lock(output->Lock);
@@ -248,12 +248,12 @@ void Audio::Step(float realSeconds) {
 std::vector<float> Audio::Render(float seconds) {
     const std::lock_guard lock(output->Lock);
     std::vector<Frame> frames(static_cast<size_t>(seconds * Rate));
-    constexpr size_t Stretch = 4096;  // shorter than what a stream decodes in advance
+    constexpr size_t Stretch = 4096;  // less than the length that a stream decodes in advance
     for (size_t done = 0; done < frames.size(); done += Stretch) {
         for (const Voice& voice : output->Mixer.GetVoices()) {
             SoundClip& clip = *voice.Clip;
             Frame probe;
-            clip.Read(static_cast<int64_t>(voice.Position), {&probe, 1});  // tells a stream where to continue
+            clip.Read(static_cast<int64_t>(voice.Position), {&probe, 1});  // tells a stream where to continue decoding
             clip.Decode();
         }
         output->Mixer.Mix(std::span(frames).subspan(done, std::min(Stretch, frames.size() - done)));

@@ -18,7 +18,7 @@ class SoundClip;
 // A sound from the table that the build makes (see data/sounds/README.md). Path has no file extension.
 struct Sound {
     std::string Path;
-    float Seconds = 0;  // length of its longest take
+    float Seconds = 0;  // length of the longest recording of this sound
     float Volume = 1;   // relative volume in the mix
     std::string Group = "effects";
     bool Loops = false;
@@ -32,22 +32,22 @@ private:
 };
 
 struct PlayOptions {
-    float Volume = 1;  // 0 to 1
+    float Volume = 1;  // from 0 to 1
     float Pitch = 1;
-    float Delay = 0;              // in seconds
-    std::optional<bool> Loops{};  // by default as described in the table
-    std::string_view Group = {};  // by default the sound's own group
+    float Delay = 0;              // seconds until the sound starts
+    std::optional<bool> Loops{};  // if empty, the sound's entry in the table decides
+    std::string_view Group = {};  // if empty, the sound's own group is used
     bool PlaysWhilePaused = true;
 };
 
 // Identifies a playing sound; 0 for none. Methods ignore sounds that have ended.
 using VoiceId = uint64_t;
 
-// Plays sounds. Any number can play at a time. Of the same loop only the four loudest are audible, with different
-// starting points, so that a row of machines doesn't sound like a single loud one. If a sound has several takes, a
-// random one is played, never the same twice in a row.
+// Plays any number of sounds at a time. If the same loop is played several times, only the four loudest are audible,
+// with different starting points, so that a row of machines doesn't sound like a single loud one. If there are several
+// recordings of a sound, a random one is played, never the same twice in a row.
 //
-// Without an audio device sounds still end after their length, since screens wait for them. Before OpenDevice is
+// Without an audio device, sounds still end after their length, since screens wait for this. Until OpenDevice is
 // called, time only passes in Step, so that scripted runs are silent and reproducible.
 class Audio {
 public:
@@ -55,7 +55,7 @@ public:
     ~Audio();
     Audio(const Audio&) = delete;
 
-    // Never returns null: a missing sound is logged once and is silent.
+    // Returns the sound with this path. Never null: a missing sound is logged once and replaced by silence.
     const Sound* GetSound(std::string_view path);
     bool HasSound(std::string_view path) const { return sounds.contains(path); }
     std::vector<std::string> GetSoundPaths() const;
@@ -67,10 +67,11 @@ public:
     void SetVolume(VoiceId voice, float volume, float fadeSeconds = 0);
     void SetPitch(VoiceId voice, float pitch);
 
-    void SetGroupDecibels(std::string_view group, float decibels);  // -80 is silent
+    void SetGroupDecibels(std::string_view group, float decibels);  // in decibels; -80 is silent
     void SetPaused(bool paused);
 
-    // Called by the app when it begins to run in real time. Returns false and logs it if there is no audio device.
+    // Opens the audio device. Called by the app when it begins to run in real time. Logs an error and returns false if
+    // there is no device.
     bool OpenDevice();
     void Step(float realSeconds);  // called by the app once a frame
     // Returns the next samples, alternating left and right, for tests and tools without a device.
@@ -82,7 +83,7 @@ private:
     void LoadTable();
     Resources& resources;
     std::map<std::string, std::unique_ptr<Sound>, std::less<>> sounds, missing;
-    std::vector<VoiceId> playing;  // in ascending order
+    std::vector<VoiceId> playing;  // ids of the playing sounds, in ascending order
     VoiceId last = 0;
     Random random{7};
     std::unique_ptr<Output> output;

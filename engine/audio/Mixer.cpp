@@ -8,7 +8,7 @@ namespace {
 
 constexpr int MostOfALoop = 4;
 constexpr float Ceiling = 0.92f;
-constexpr float Recovery = 0.01f;  // gain that the limiter gives back in a block; about a third of a second in all
+constexpr float Recovery = 0.01f;  // how much the limiter raises the gain per block; 1/3 s for a full recovery
 
 float Interpolate(float a, float b, float c, float d, float t) {  // cubic interpolation between b and c
     const float slope = (c - a) / 2, next = (d - b) / 2;
@@ -51,7 +51,7 @@ void Mixer::Sweep() {
     });
 }
 
-// Subtracts the rest of a voice's delay from `frames`. Returns true if the delay is longer.
+// Subtracts the rest of a voice's delay from `frames`. Returns true if the voice stays silent for all of these frames.
 bool Mixer::Waits(Voice& voice, int64_t& frames) const {
     if (paused && !voice.PlaysWhilePaused) return true;
     const int64_t waited = std::min(voice.Delay, frames);
@@ -83,7 +83,7 @@ void Mixer::Pass(int64_t frames) {
 bool Mixer::Fetch(const Voice& voice, size_t count) {
     const auto first = static_cast<int64_t>(voice.Position);
     const std::span frames(window.data(), count);
-    // Interpolation needs one frame before and two frames after the range.
+    // Interpolation also needs one frame before the range and two after it.
     if (!voice.Clip->Read(std::max<int64_t>(first - 1, 0), frames.subspan(first == 0 ? 1 : 0))) return false;
     if (first == 0) frames[0] = {};
     if (voice.Laps > 0) {
@@ -111,7 +111,7 @@ void Mixer::Resample(const Voice& voice, std::span<Frame> frames) {
 void Mixer::AddVoice(Voice& voice, std::span<Frame> out) {
     const float silenced = voice.ExceedsVoiceLimit || (paused && !voice.PlaysWhilePaused) ? 0.f : 1.f;
     const float goal = voice.Volume * voice.Share * groups[voice.Group].Gain * silenced;
-    // When the game is paused, a voice fades out over one block before it stands still.
+    // When the game is paused, a voice fades out over one block before it stops.
     const bool fades = paused && !voice.PlaysWhilePaused && voice.Heard > 0;
     auto frames = static_cast<int64_t>(out.size());
     if (!fades && Waits(voice, frames)) return;
@@ -121,7 +121,7 @@ void Mixer::AddVoice(Voice& voice, std::span<Frame> out) {
     if (from > 0 || goal > 0) {
         const double fraction = voice.Position - std::floor(voice.Position);
         const auto span = static_cast<size_t>(fraction + static_cast<double>(heard.size()) * voice.Pitch);
-        if (!Fetch(voice, span + 4)) {  // not decoded yet, so the voice starts a little later
+        if (!Fetch(voice, span + 4)) {  // the clip isn't decoded yet, so the voice starts a little later
             voice.Ended = voice.EndsAtGoal;
             return;
         }

@@ -13,15 +13,15 @@ namespace Engine {
 
 struct Voice {
     uint64_t Id = 0;
-    const void* Sound = nullptr;  // equal for all voices of the same sound
+    const void* Sound = nullptr;  // identifies the sound; equal for all voices that play it
     std::shared_ptr<SoundClip> Clip;
     size_t Group = 0;
-    double Position = 0;  // in frames since the start, also after a loop has begun again
+    double Position = 0;  // in frames since the start, including all repetitions of a loop
     double Pitch = 1;
     int64_t Laps = 1;  // number of repetitions; 0 for an endless loop
     int64_t Delay = 0;
-    float Volume = 1, VolumeGoal = 1, VolumeStep = 0;  // VolumeStep is added in each frame
-    float Share = 1;                                   // the sound's own volume
+    float Volume = 1, VolumeGoal = 1, VolumeStep = 0;  // VolumeStep is added to Volume in each frame
+    float Share = 1;                                   // the sound's own volume, by which Volume is multiplied
     bool PlaysWhilePaused = true, EndsAtGoal = false;
     float Heard = -1;  // volume at the end of the last block; -1 before the first one
     bool ExceedsVoiceLimit = false, Ended = false;
@@ -41,10 +41,10 @@ public:
     std::vector<uint64_t>& GetEnded() { return ended; }
 
     void Mix(std::span<Frame> frames);
-    void Pass(int64_t frames);  // lets time pass without producing samples
+    void Pass(int64_t frames);  // advances all voices without mixing them
 
 private:
-    static constexpr size_t Block = 128;  // frames; volumes are interpolated over a block
+    static constexpr size_t Block = 128;  // block size in frames; volumes are interpolated over a block
     static constexpr double HighestPitch = 8;
 
     void FindCrowds();

@@ -135,7 +135,7 @@ public:
     }
 
 private:
-    static constexpr int64_t Behind = 16;  // frames kept before the current one, which interpolation needs
+    static constexpr int64_t Behind = 16;  // number of frames that are kept for interpolation after they were played
 
     void Fill() {
         std::array<int16_t, 4096> samples;
@@ -143,7 +143,7 @@ private:
             int64_t from = 0;
             {
                 const std::lock_guard lock(mutex);
-                if (wanted < begin || wanted > end) {  // the voice was silent for a while, so that frames were skipped
+                if (wanted < begin || wanted > end) {  // the voice has skipped frames while it was silent
                     begin = end = std::max<int64_t>(wanted - Behind, 0);
                     source->Seek(end % length);
                 }

@@ -17,7 +17,8 @@ struct Frame {
 class SoundClip {
 public:
     virtual ~SoundClip() = default;
-    // Reads decoded frames. Returns false if they aren't decoded yet: the mixer, which calls it, must never wait.
+    // Reads decoded frames. Returns false if they aren't decoded yet, because the mixer must never wait for the
+    // decoder.
     virtual bool Read(int64_t first, std::span<Frame> frames) = 0;
     // Decodes the frames that are needed next. Returns false once the whole file is decoded.
     virtual bool Decode() = 0;
@@ -28,9 +29,9 @@ protected:
     std::atomic<int64_t> length;
 };
 
-// A clip that is decoded completely and shared by all voices that play it.
+// Returns a clip that is decoded completely and shared by all voices that play it.
 std::shared_ptr<SoundClip> MakeWholeClip(std::filesystem::path file, float seconds);
-// A clip for a single voice that is decoded about a second in advance.
+// Returns a clip for a single voice that is decoded about a second in advance.
 std::shared_ptr<SoundClip> MakeStreamedClip(std::filesystem::path file, float seconds);
 
 }  // namespace Engine

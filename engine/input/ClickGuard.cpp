@@ -21,7 +21,7 @@ ENGINE_COMPONENT(RunningText);
 namespace {
 
 constexpr double Pace = 0.05;      // seconds between two recorded states
-constexpr float FingerWidth = 30;  // in pixels at 96 dots an inch
+constexpr float FingerWidth = 30;  // a finger's width in pixels at 96 dots an inch
 
 uint64_t Mix(uint64_t all, unsigned char letter) { return (all + letter) * 0x100000001b3; }
 
@@ -40,7 +40,7 @@ uint64_t AddWords(uint64_t all, const Node& node) {
     return all;
 }
 
-// Returns the Touchable that a press on this node reaches, even if it isn't interactable now.
+// Returns the Touchable that receives a press on this node, even if it isn't interactable now.
 const Touchable* FindTaker(const Node* at) {
     for (; at; at = at->GetParent()) {
         const Touchable* one = at->Get<Touchable>();
@@ -111,7 +111,7 @@ void ClickGuard::Watch() {
     Take();
 }
 
-// Returns true if the node still exists with the same size and has only moved smoothly since then.
+// Returns true if the node still exists with the same size and has moved smoothly since the recorded state `since`.
 bool ClickGuard::HasFloated(const Area& one, size_t since) const {
     const Area* last = &one;
     for (size_t i = since; i < looks.size() && last; ++i) {
@@ -123,18 +123,20 @@ bool ClickGuard::HasFloated(const Area& one, size_t since) const {
     return std::abs(change.X) + std::abs(change.Y) < 2;
 }
 
-// Returns true if a press at this pixel has the same effect now as it had in the recorded state.
+// Returns true if a press at this pixel has the same effect now as in the recorded state.
 bool ClickGuard::IsSame(size_t before, Vec2 pixel, bool isByPlayer) const {
     const Look &look = looks[before], &now = looks.back();
     const Area *then = look.FindAt(pixel), *is = now.FindAt(pixel);
     const bool goesToWidget = is && is->Taker;
     if (then && is && then->Taker == is->Taker) return then->Meaning == is->Meaning;
-    if (is && !is->Taker) return true;  // no Touchable receives it
+    if (is && !is->Taker) return true;  // no Touchable receives a press here, so there is nothing to check
     if (goesToWidget && !look.Has(*is)) return false;
     if (isByPlayer || (!then && !is)) return true;
-    // The node was covered before. A press counts if the cover has moved away smoothly, but not if it closed or shrank.
+    // In the recorded state, another node covered this one. A press counts if the other node has moved away smoothly,
+    // but not if it was closed or has shrunk.
     if (!goesToWidget || look.Covers(*is, pixel)) return !then || HasFloated(*then, before);
-    // The node has moved here: it may do so smoothly, unless it replaces another button.
+    // In the recorded state, the node was elsewhere. A press counts if the node has moved here smoothly, unless it
+    // replaces another button.
     const Area* was = look.Find(*is);
     const Area* under = then ? now.Find(*then) : nullptr;
     const bool isBackground = !then || !then->Taker || (under && under->Pixels == then->Pixels && then->Meaning == 0);

@@ -4,14 +4,14 @@ namespace Engine {
 
 class App;
 
-// Blocks touches at times, but not at once: a player who presses shortly after the block began hasn't seen it yet. Such
-// a press is let through, also if it continues as a drag.
+// Blocks touches, but only after a short delay: a player who presses just after the block began hasn't seen it yet.
+// Such a press still counts, even if it continues as a drag.
 //
 //   closing.Step(isShut, GetApp());  // in each frame
-//   if (closing.Stops()) return;     // false for presses that are let through
+//   if (closing.Stops()) return;     // false for presses that still count
 class Closing {
 public:
-    static constexpr double Late = 0.8;  // seconds in which a press may be too late to have seen the block
+    static constexpr double Late = 0.8;  // how long presses still count after a block began, in seconds
 
     void Step(bool isShut, const App& app);
     bool Stops() const { return stops; }

@@ -9,7 +9,8 @@ namespace Engine {
 class App;
 class Node;
 
-// A scripted player for tests and tools. It uses the ids of layouts, and causes the same input events as a real player:
+// A scripted player for tests and tools. Finds widgets by their ids in layouts, and causes the same input events as a
+// real player:
 //
 //   Hand hand(app);
 //   hand.Click("buyRig");
@@ -23,7 +24,7 @@ class Hand {
 public:
     explicit Hand(App& app, float frameSeconds = 1 / 60.f) : FrameSeconds(frameSeconds), app(app) {}
 
-    float FrameSeconds;  // of each step: a slow machine takes longer
+    float FrameSeconds;  // duration of each frame in seconds; larger values simulate a slow machine
     int CountFrames(float seconds) const { return static_cast<int>(seconds / FrameSeconds + 0.999f); }
 
     void Step(int frames = 1);
@@ -46,7 +47,7 @@ public:
     void Type(Key key);  // presses and releases the key
     void Hold(Key key, bool isDown);
 
-    Node& Find(std::string_view id);  // throws if it isn't there
+    Node& Find(std::string_view id);  // throws if the node doesn't exist
     // Returns the middle of the node's visible part.
     PixelPoint WhereIs(std::string_view id);
     PixelPoint ToPixels(Vec2 world);
@@ -63,7 +64,7 @@ public:
     void Play(const std::filesystem::path& script);
 
 private:
-    void Look(PixelPoint point);  // waits until the place stands still, so that the press counts (see ClickGuard)
+    void Look(PixelPoint point);  // waits until the widget at this point accepts presses (see ClickGuard)
     void Send(InputEvent event);
     void PlayLine(const std::string& line);
     PixelPoint ToPoint(const std::string& word);

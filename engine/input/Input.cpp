@@ -5,10 +5,10 @@
 namespace Engine {
 namespace {
 
-constexpr double DoubleTapSeconds = 0.35;  // long enough for double clicks with a mouse
-constexpr double PinchSeconds = 0.3;       // time after the wheel's last turn when the pinch ends
-constexpr float PinchSpread = 200, LeastSpread = 40, MostSpread = 1000;  // distance in pixels between the two touches
-constexpr float PinchStep = 1.15f;                                       // zoom factor for a notch of the wheel
+constexpr double DoubleTapSeconds = 0.35;  // two taps within this time count as a double tap
+constexpr double PinchSeconds = 0.3;       // the pinch ends this many seconds after the last turn of the wheel
+constexpr float PinchSpread = 200, LeastSpread = 40, MostSpread = 1000;  // distance of the simulated touches in pixels
+constexpr float PinchStep = 1.15f;                                       // zoom factor for each notch of the wheel
 
 }  // namespace
 
@@ -40,7 +40,8 @@ bool Input::Take(const InputEvent& event, double realTime) {
     switch (event.What) {
         case Kind::Press: {
             if (touched) return touch->Phase != TouchPhase::Ended && touch->Phase != TouchPhase::Canceled;
-            // For double taps the time of the press counts, since events can wait for several slow frames.
+            // Double taps are recognised by the time of the presses, not of the frames, since events can wait for
+            // several slow frames.
             const double time = event.Time >= 0 ? event.Time : realTime;
             touches.push_back({event.Touch,
                                TouchPhase::Began,
@@ -118,12 +119,12 @@ bool Input::Pinch(float wheel, double realTime) {
             const float side = id == PinchTouches[0] ? -pinchSpread / 2 : pinchSpread / 2;
             touches.push_back({id, TouchPhase::Began, pointer + PixelPoint{side, 0}, {}, 1});
         }
-        return false;  // the touches begin in this frame and move in the next one
+        return false;  // in this frame the touches only begin; they move in the next one
     }
     if (first->Phase == TouchPhase::Began || first->Phase == TouchPhase::Canceled) return false;
     const float next = pinchSpread * std::pow(PinchStep, wheel);
     if (next < LeastSpread ||
-        next > MostSpread) {  // the touches are too close or too far apart, so the pinch starts again, as with fingers
+        next > MostSpread) {  // the touches would be too close or too far apart, so a new pinch begins
         first->Phase = second->Phase = TouchPhase::Canceled;
         return false;
     }

@@ -112,8 +112,8 @@ enum class Key : uint16_t {
     RightShift,
     RightAlt,
     RightSystem,
-    Back = 270,       // the back button of a phone; counts as Escape
-    MouseLeft = 500,  // also down while a finger touches
+    Back = 270,       // the back button of a phone, which counts as Escape
+    MouseLeft = 500,  // also pressed while a finger touches the screen
     MouseRight,
     Count = 512,
 };
@@ -122,8 +122,9 @@ enum class Key : uint16_t {
 std::string_view NameOf(Key key);
 Key FindKey(std::string_view name);  // returns Key::None for an unknown name
 
-inline constexpr int MouseTouch = 0;  // the id of the touch that stands for the mouse while its left button is down
-// Ctrl with the mouse wheel is reported as two touches that pinch around the pointer. They don't press anything.
+inline constexpr int MouseTouch = 0;  // the id of the touch that represents the pressed left mouse button
+// The ids of two simulated touches. They represent Ctrl with the mouse wheel, as a pinch around the pointer, and never
+// press anything.
 inline constexpr int PinchTouches[] = {-1, -2};
 
 enum class TouchPhase { Began, Moved, Stationary, Ended, Canceled };
@@ -131,7 +132,7 @@ enum class TouchPhase { Began, Moved, Stationary, Ended, Canceled };
 struct Touch {
     int Id = 0;
     TouchPhase Phase = TouchPhase::Began;
-    PixelPoint Position, Change;  // Change is the movement since the last frame
+    PixelPoint Position, Change;  // Change is the movement since the last frame, in pixels
     int TapCount = 1;             // 2 for a double tap
 };
 
@@ -147,13 +148,13 @@ struct InputEvent {
     double Time = -1;  // when a press occurred, in seconds; negative if unknown
 };
 
-// The state of touches, mouse and keys in this frame. It only depends on events, which can also come from a test. The
-// mouse is reported as a touch.
+// The state of touches, mouse and keys in this frame. The state is only changed by events, which can also come from a
+// test. A pressed mouse button counts as a touch.
 class Input {
 public:
     void Push(InputEvent event) { queue.push_back(std::move(event)); }
 
-    // Returns the touches of this frame, including those that have ended in it.
+    // Returns the touches of this frame, including those that ended in this frame.
     const std::vector<Touch>& GetTouches() const { return touches; }
     // Returns the last known position of the mouse or finger.
     PixelPoint GetPointer() const { return pointer; }
@@ -167,12 +168,13 @@ public:
     bool IsDown(Key key) const { return down[Index(key)]; }
     bool WentDown(Key key) const { return wentDown[Index(key)]; }
     bool WentUp(Key key) const { return wentUp[Index(key)]; }
-    // Like WentDown, but also true for each repetition while the key is held.
+    // Returns true if the key was pressed in this frame, or is held and repeats itself.
     bool IsTyped(Key key) const { return typed[Index(key)]; }
     const std::string& GetText() const { return text; }              // text typed in this frame
     const std::string& GetComposition() const { return composing; }  // unfinished text of an input method
 
-    // Processes the waiting events at the start of a frame. A release waits for the frame after its press.
+    // Processes the queued events at the start of a frame. If a key or touch is pressed and released within one frame,
+    // the release waits for the next one.
     void BeginFrame(double realTime);
     bool HasWaiting() const { return !queue.empty(); }
 

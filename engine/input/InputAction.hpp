@@ -8,7 +8,7 @@ namespace Engine {
 
 class App;
 
-// An action of the player that any of several keys triggers. Call Read once a frame before others use its state.
+// An action that the player triggers with any of several keys. Call Read once a frame before other code uses its state.
 class InputAction {
 public:
     std::vector<Key> Keys;

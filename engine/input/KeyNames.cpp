@@ -46,7 +46,7 @@ constexpr std::pair<Key, std::string_view> Names[] = {
     {Key::MouseLeft, "MouseLeft"},
     {Key::MouseRight, "MouseRight"},
 };
-constexpr std::string_view Letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZ1234567890";  // in the order of Key
+constexpr std::string_view Letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZ1234567890";  // same order as in the enumeration Key
 constexpr std::string_view FunctionKeys[] = {"F1", "F2", "F3", "F4", "F5", "F6", "F7", "F8", "F9", "F10", "F11", "F12"};
 
 }  // namespace

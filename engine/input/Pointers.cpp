@@ -16,7 +16,8 @@ namespace {
 
 using Signal = Touchable::PointerSignal Touchable::*;
 
-// Returns the nearest Touchable, from this one upwards in the tree, with a subscriber for one of these events.
+// Returns the nearest Touchable that has subscribers for one of these events. The search begins at `from` and continues
+// with the nodes above.
 Touchable* Listener(Touchable* from, std::initializer_list<Signal> signals) {
     for (const Node* at = from ? &from->GetNode() : nullptr; at; at = at->GetParent()) {
         Touchable* one = at->Get<Touchable>();
@@ -37,7 +38,7 @@ void Raise(Touchable* target, Signal signal, const PointerEvent& event) {
 Touchable* Pointers::FindAt(PixelPoint point) {
     const std::vector<Hit>& hits = app.Renderer.HitTest(point);
     if (hits.empty()) return nullptr;
-    // A picture without a Touchable belongs to the nearest one above it in the tree.
+    // A touch on a picture without a Touchable goes to the nearest Touchable above it in the tree.
     return hits.front().At->GetInParents<Touchable>();
 }
 
@@ -114,7 +115,7 @@ void Pointers::Moved(Press& press, PointerEvent event) {
 void Pointers::Ended(Press& press, PointerEvent event, bool canceled) {
     if (press.Clickable && !canceled) {
         Touchable* under = Listener(FindAt(event.Position), {&Touchable::Clicked});
-        // The click doesn't count if the button has changed its meaning during the press.
+        // The click only counts if the button still has the same meaning as when it was pressed.
         if (under && press.Clickable == under && ClickGuard::GetMeaning(*under) == press.Meaning)
             Raise(under, &Touchable::Clicked, event);
     }

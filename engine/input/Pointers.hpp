@@ -16,7 +16,8 @@ public:
     explicit Pointers(App& app) : app(app) {}
     void Step();
 
-    static constexpr float DragThreshold = 10;     // in pixels at 96 dots an inch
+    // Distance at which a touch becomes a drag, in pixels at 96 dots an inch.
+    static constexpr float DragThreshold = 10;
     bool IsDrag(const PointerEvent& event) const;  // true once the touch has moved too far to be a click
 
     // Returns the Touchable that a touch at this point would reach. Null if there is none or something covers it.

@@ -21,7 +21,7 @@ Rect Touchable::GetHitRect() const {
 }
 
 bool Touchable::Overlaps(const Touchable& other) const {
-    // Two rectangles don't overlap if a line along one of their edges separates them.
+    // Two rectangles don't overlap if a line along an edge of either one separates them.
     const auto isApart = [](const Touchable& a, const Touchable& b) {
         const Rect rect = a.GetHitRect();
         const Transform inverse = a.GetNode().GetTransform().Inverse();

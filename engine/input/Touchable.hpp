@@ -10,11 +10,11 @@ class Touchable;
 
 struct PointerEvent {
     int Touch = MouseTouch;
-    PixelPoint Position{}, Change{};  // Change is the movement since the last frame
+    PixelPoint Position{}, Change{};  // Change: the movement since the last frame
     PixelPoint PressedAt{};
     int TapCount = 1;
     Vec2 Wheel{};
-    float Zoom = 1;  // during a pinch: distance of the two touches, relative to the last frame
+    float Zoom = 1;  // during a pinch: distance of the two touches, as a factor of the last frame's
 };
 
 // Makes a node react to touches, on a canvas or in the world. Buttons and other controls are derived from it.
@@ -26,33 +26,36 @@ struct PointerEvent {
 class Touchable : public Component {
 public:
     using PointerSignal = Base::Event<Touchable, PointerEvent>;
-    PointerSignal Entered, Left;      // the pointer has moved onto it, or away from it
-    PointerSignal Pressed, Released;  // Released is raised wherever the finger is lifted
-    PointerSignal Clicked;            // it was pressed and released; raised before Released
+    PointerSignal Entered, Left;      // raised when the pointer moves onto the node, or away from it
+    PointerSignal Pressed, Released;  // Released is raised even if the finger has left the node
+    PointerSignal Clicked;            // raised before Released, if the touch has begun and ended on this node
     PointerSignal DragBegan, Dragged, DragEnded;
     PointerSignal Wheeled;
-    PointerSignal Pinched;     // by two fingers, or Ctrl and the mouse wheel; Position is the middle between them
-    PointerSignal Deselected;  // the player has pressed something else after this
+    PointerSignal Pinched;     // raised for two fingers or Ctrl and the mouse wheel; Position: their middle
+    PointerSignal Deselected;  // raised when the player presses something else
 
     enum class Form { Rectangle, Circle };
     friend EnumNames NamesOf(Form) { return {"rectangle", "circle"}; }
 
     GUSHMERE_MEMBERS((Form, Shape, Form::Rectangle),
-                     (Vec2, HitSize),                     // 0,0 for the area of the node's Graphic, or its rectangle
-                     (Vec2, HitOffset), (float, Radius))  // Radius only for circles
+                     // Size of the touchable area. If it is 0,0, the area of the node's Graphic is used, or the node's
+                     // rectangle.
+                     (Vec2, HitSize), (Vec2, HitOffset), (float, Radius))  // Radius is used only for circles
 
-    // Returns true if a touch at this point hits it, in its node's own space.
+    // Returns true if a touch at this point, in the node's own space, hits the Touchable.
     virtual bool Contains(Vec2 point) const;
-    // Returns true if it accepts touches now. If not, it still blocks touches for everything behind it.
+    // Returns true if the Touchable reacts to touches now. Even if it doesn't, it blocks touches for everything behind
+    // it.
     virtual bool IsInteractable() const { return true; }
-    // Returns the part of its rectangle that lets touches through, in its node's own space. Empty if there is none.
+    // Returns the part of the node's rectangle that lets touches through, in the node's own space. Empty if there is
+    // none.
     virtual Rect GetHole() const { return {}; }
-    // Returns true if keys write into it while it is selected, instead of acting as hotkeys.
+    // Returns true if keys type text into this Touchable while it is selected, instead of acting as hotkeys.
     virtual bool TakesKeys() const { return false; }
 
     // Returns true if the areas of two Touchables overlap, also if they are rotated. A circle counts as a square.
     bool Overlaps(const Touchable& other) const;
-    Rect GetHitRect() const;  // in its node's own space
+    Rect GetHitRect() const;  // the touchable area in the node's own space
 };
 
 }  // namespace Engine

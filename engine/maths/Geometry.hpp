@@ -56,7 +56,7 @@ struct Rect {
     float Width() const { return Max.X - Min.X; }
     float Height() const { return Max.Y - Min.Y; }
     Vec2 Centre() const { return (Min + Max) / 2; }
-    // 0,0 is the lower left corner, 1,1 the upper right.
+    // Returns a point of the rectangle: 0,0 is the lower left corner, 1,1 the upper right.
     Vec2 At(Vec2 fraction) const { return Min + Size() * fraction; }
     bool IsEmpty() const { return Max.X <= Min.X || Max.Y <= Min.Y; }
     bool Contains(Vec2 p) const { return p.X >= Min.X && p.X <= Max.X && p.Y >= Min.Y && p.Y <= Max.Y; }
@@ -99,7 +99,8 @@ struct Transform {
     Transform operator*(const Transform& inner) const {
         return {X * inner.X.X + Y * inner.X.Y, X * inner.Y.X + Y * inner.Y.Y, *this * inner.Origin};
     }
-    // If the scale is 0 there is no inverse; the result then maps every position to the origin.
+    // Returns the inverse transform. If the scale is 0, no inverse exists, and the result maps every position to the
+    // origin.
     Transform Inverse() const;
     // Returns the bounding rectangle of the transformed rectangle.
     Rect Around(const Rect& rect) const;

@@ -4,14 +4,14 @@
 
 namespace Engine {
 
-// Random numbers for visual effects. The rules have a generator of their own. State can be saved and restored.
+// Random numbers for visual effects; the rules of the game have a separate generator. State can be saved and restored.
 class Random {
 public:
     explicit Random(uint64_t seed = 1) : State(seed) {}
 
-    float Value() { return static_cast<float>(Next() >> 40) * 0x1p-24f; }  // 0 <= value < 1
+    float Value() { return static_cast<float>(Next() >> 40) * 0x1p-24f; }  // returns a number from 0 to below 1
     float Range(float least, float most) { return least + (most - least) * Value(); }
-    // Returns a number from `least` to below `end`, or `least` if there is none.
+    // Returns a number from `least` to below `end`, or `least` if that range is empty.
     int Range(int least, int end) {
         return end <= least ? least
                             : static_cast<int>(
@@ -26,7 +26,7 @@ public:
     uint64_t State;
 
 private:
-    uint64_t Next() {  // splitmix64
+    uint64_t Next() {  // the splitmix64 algorithm
         uint64_t z = (State += 0x9E3779B97F4A7C15u);
         z = (z ^ (z >> 30)) * 0xBF58476D1CE4E5B9u;
         z = (z ^ (z >> 27)) * 0x94D049BB133111EBu;

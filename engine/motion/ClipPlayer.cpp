@@ -119,7 +119,7 @@ void ClipPlayer::Advance(size_t index, float seconds) {
                             : std::clamp(to, 0.f, clip.Length);
     one.HasEnded = passes && !clip.Loops;
     if (one.Leaves) return;
-    // Handlers can play other clips and thereby invalidate `one`, which isn't used from here on.
+    // Event handlers can play other clips, which may invalidate `one`. Therefore `one` isn't used below this line.
     const float now = one.Time;
     const bool hasEnded = one.HasEnded;
     if (to >= from) {
@@ -172,7 +172,7 @@ void ClipPlayer::Apply() {
             if (part.Drawn && part.Drawn->Picture != part.WrittenPicture) part.RestPicture = part.Drawn->Picture;
             part.Picture = part.RestPicture;
         } else if (const float now = Read(part); now != part.Written) {
-            part.Rest = now;  // code has changed the value since the last frame
+            part.Rest = now;  // other code has changed the value since the last frame
         }
         part.Now = part.Rest;
     }

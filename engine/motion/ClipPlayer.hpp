@@ -22,23 +22,24 @@ class Image;
 // frame, let the clip move a child of that node.
 class ClipPlayer : public Component {
 public:
-    GUSHMERE_MEMBERS((std::string, Clips),    // a file of data/clips
-                     (std::string, Clip),     // the clip that plays from the start
-                     (float, Speed, 1),       // of all clips
-                     (bool, StartsAnywhere),  // starts at a random time, so that figures aren't synchronous
+    GUSHMERE_MEMBERS((std::string, Clips),    // path of the file in data/clips that contains the clips
+                     (std::string, Clip),     // name of the clip that is played from the start
+                     (float, Speed, 1),       // speed factor for all clips
+                     (bool, StartsAnywhere),  // starts the clip at a random time, so that figures don't move in step
                      (bool, RealTime))        // ignores the scene's time scale and pauses
 
-    // Fades from the current clip of the same channel to this one within `fadeSeconds`. An unknown name is logged.
+    // Starts this clip and fades out the current clip of the same channel within `fadeSeconds`. An unknown name is
+    // logged.
     void Play(std::string_view clip, float speed = 1, float fadeSeconds = 0.12f);
-    // Ends the clip; its parts return to their normal place.
+    // Ends the clip and moves its parts back to their normal place.
     void Stop(std::string_view clip, float fadeSeconds = 0.12f);
     bool IsPlaying(std::string_view clip) const;  // false once the clip has ended, even though the last pose stays
     float GetTime(std::string_view clip) const;
     void SetTime(std::string_view clip, float seconds);
     float GetLength(std::string_view clip) const;
 
-    Base::Event<ClipPlayer, std::string> Ended;    // a clip that doesn't loop has ended; with its name
-    Base::Event<ClipPlayer, std::string> Reached;  // an event in a clip was reached; with the event's name
+    Base::Event<ClipPlayer, std::string> Ended;    // raised when a clip that doesn't loop has ended; passes its name
+    Base::Event<ClipPlayer, std::string> Reached;  // raised at each event in a clip; passes its name
 
     void Start() override;
     void Update() override;
@@ -55,7 +56,7 @@ private:
         const Engine::Clip* What = nullptr;
         float Time = 0, Speed = 1, Weight = 0, WeightStep = 0;
         bool Leaves = false, HasEnded = false;
-        std::vector<size_t> Parts;  // index of a part for each track; NoPart if the figure doesn't have it
+        std::vector<size_t> Parts;  // for each track, the index of its part; NoPart if the figure doesn't have it
     };
 
     static constexpr size_t NoPart = SIZE_MAX;

@@ -15,8 +15,8 @@ namespace {
 using Json = nlohmann::json;
 using Property = Clip::Property;
 
-// A key with its time, a value for each property of the track ("scale" stands for two), and the kind of the next
-// section.
+// A key of an animation: its time, a value for each property of the track ("scale" has two), and the kind of curve to
+// the next key.
 struct ClipKey {
     float Time;
     std::array<float, 4> Values{};

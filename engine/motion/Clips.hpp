@@ -14,15 +14,15 @@ namespace Engine {
 class Resources;
 struct Sprite;
 
-// An animation for one kind of figure. Parts are moved relative to their normal place, so that a clip can be used for
-// many figures.
+// An animation for one kind of figure. Parts are moved relative to their normal place, so that many figures can share a
+// clip.
 struct Clip {
     enum class Property { X, Y, Angle, ScaleX, ScaleY, Opacity, Red, Green, Blue, Visible, Picture };
     struct Track {
         std::string Part;
         Property What;
         Curve Values;
-        std::vector<const Sprite*> Pictures;  // for Property::Picture: Values are indices into this list
+        std::vector<const Sprite*> Pictures;  // only for Property::Picture, where Values are indices into this list
         float Delay = 0, Length = 1;          // in seconds
         float At(float time) const;
     };
@@ -54,7 +54,7 @@ public:
     // Returns null if there is no clip of this name.
     const Clip* Find(std::string_view name) const;
     const std::vector<Clip>& GetAll() const { return clips; }
-    // Throws if the file has a mistake, with its place in the message.
+    // Throws if the file has a mistake; the message says where.
     static ClipSet Read(const nlohmann::json& json, Resources& resources);
 
 private:

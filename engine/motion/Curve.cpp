@@ -13,7 +13,7 @@ float Curve::At(float time) const {
     const CurveKey &a = *std::prev(next), &b = *next;
     const float span = b.Time - a.Time;
     const float t = (time - a.Time) / span, t2 = t * t, t3 = t2 * t;
-    if (std::isinf(a.Out) || std::isinf(b.In)) return a.Value;  // a step
+    if (std::isinf(a.Out) || std::isinf(b.In)) return a.Value;  // an infinite slope stands for a step
     return a.Value * (2 * t3 - 3 * t2 + 1) + b.Value * (3 * t2 - 2 * t3) +
            span * (a.Out * (t3 - 2 * t2 + t) + b.In * (t3 - t2));
 }

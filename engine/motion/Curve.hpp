@@ -8,18 +8,20 @@
 namespace Engine {
 
 struct CurveKey {
-    GUSHMERE_MEMBERS((float, Time), (float, Value), (float, In),  // slope of the curve before the key
-                     (float, Out))                                // slope of the curve after the key
+    GUSHMERE_MEMBERS((float, Time), (float, Value), (float, In),  // In: slope of the curve before the key
+                     (float, Out))                                // Out: slope of the curve after the key
 };
 
-// A smooth curve through its keys, which must be ordered by time. Before the first and after the last it is constant.
+// A smooth curve through its keys, which must be ordered by time. Before the first and after the last key, the value is
+// constant.
 class Curve {
 public:
     GUSHMERE_MEMBERS((std::vector<CurveKey>, Keys))
 
     Curve() = default;
     Curve(std::initializer_list<CurveKey> keys) : Keys(keys) {}
-    // Chooses slopes so that the curve never exceeds its keys. With a `period` it can be repeated smoothly.
+    // Chooses slopes so that the curve never exceeds the values of its keys. With a `period`, the curve can be repeated
+    // smoothly.
     static Curve Through(const std::vector<Vec2>& points, float period = 0);
     // Returns a curve that starts and ends slowly.
     static Curve InOut(Vec2 from, Vec2 to) { return {{from.X, from.Y}, {to.X, to.Y}}; }
@@ -33,7 +35,7 @@ namespace Ease {
 float InOut(float t);
 float In(float t);    // starts slowly
 float Out(float t);   // ends slowly
-float Back(float t);  // goes a little too far and returns
+float Back(float t);  // exceeds the end value a little, then returns to it
 }  // namespace Ease
 
 }  // namespace Engine

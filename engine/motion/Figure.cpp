@@ -38,7 +38,7 @@ void Figure::Build() {
     constexpr Base::Log log("Figure");
     if (!parts) {
         Node& made = GetNode().AddChild("parts");
-        made.SetOwnsIds(true);  // since several figures in a layout can have a "head"
+        made.SetOwnsIds(true);  // several figures in a layout can have a part with the same id, like "head"
         made.SetAnchors(GetNode().GetPivot(), GetNode().GetPivot());
         parts = made;
     }

@@ -14,15 +14,16 @@ class Image;
 // its node's pivot. A ClipPlayer on the same node animates it. To mirror it, give the node a negative x scale.
 class Figure : public Component {
 public:
-    GUSHMERE_MEMBERS((std::string, Name),  // "people/mayor": see data/art/README.md
-                     (Color, Tint))        // given to all parts when they are created
+    GUSHMERE_MEMBERS((std::string, Name),  // name of the figure, such as "people/mayor": see data/art/README.md
+                     (Color, Tint))        // initial tint of all parts
 
-    // Shows another figure. Nodes of parts with the same name are kept, visible or not, and move to their new places.
+    // Shows another figure. If both figures have a part with the same name, its node is kept and moves to its new
+    // place.
     void SetName(std::string name);
     // Returns null if the figure has no part of this name.
     Node* GetPart(std::string_view id) const;
 
-    ClipPlayer& GetPlayer() const;  // the one on the same node
+    ClipPlayer& GetPlayer() const;  // the ClipPlayer on the same node
 
     void Created() override { Build(); }
 

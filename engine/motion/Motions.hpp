@@ -16,8 +16,8 @@ class Motions {
 public:
     explicit Motions(Resources& resources);
     ~Motions();
-    const ClipSet* GetClips(std::string_view path);             // data/clips/<path>.json
-    const ParticleRecipe* GetParticles(std::string_view path);  // data/particles/<path>.json
+    const ClipSet* GetClips(std::string_view path);             // reads data/clips/<path>.json
+    const ParticleRecipe* GetParticles(std::string_view path);  // reads data/particles/<path>.json
 
 private:
     template <class T>

@@ -21,24 +21,24 @@ struct ParticleRecipe {
         float Least = 0, Most = 0;
     };
 
-    std::vector<const Sprite*> Pictures;  // chosen at random; triangles if empty
-    float Rate = 0;                       // new particles in a second
-    int Burst = 0;                        // particles that appear at the start
-    float Seconds = 0;                    // duration; 0 until stopped
-    int Most = 200;                       // limit for particles at the same time
+    std::vector<const Sprite*> Pictures;  // a random one for each particle; if empty, particles are triangles
+    float Rate = 0;                       // number of new particles per second
+    int Burst = 0;                        // number of particles that appear immediately at the start
+    float Seconds = 0;                    // how long new particles appear; if 0, until Particles::Stop is called
+    int Most = 200;                       // maximum number of particles at the same time
 
     Range Life{1, 1}, Speed, Direction{90, 90}, Size{32, 32};
-    Range Angle, Turn;             // rotation at the start, and rotation in a second
-    Color FromColor{}, ToColor{};  // each particle gets a random colour between them
+    Range Angle, Turn;             // initial rotation, and rotation per second
+    Color FromColor{}, ToColor{};  // each particle gets a random colour between these two
     Range Radius, Arc{0, 360};     // particles start at this distance and angle from the node
-    Vec2 Area;                     // and are scattered in a box of this size
-    bool Outwards = false;         // Direction is relative to the particle's angle on the arc
+    Vec2 Area;                     // size of a box around that point, in which particles start at random places
+    bool Outwards = false;         // if set, Direction is relative to the particle's angle in Arc
 
     Vec2 Gravity;
-    float Drag = 0;        // share of the speed that is lost in a second
-    bool Points = false;   // rotates in the direction of flight
-    bool Follows = false;  // moves with its node instead of staying in the world
-    bool Glows = false;    // brightens the background
+    float Drag = 0;        // fraction of its speed that a particle loses per second
+    bool Points = false;   // rotates particles in the direction of flight
+    bool Follows = false;  // particles move with the node instead of staying in the world
+    bool Glows = false;    // uses additive blending, so that particles brighten the background
 
     // Factors over a particle's lifetime, from 0 to 1.
     Curve SizeOverLife{{0, 1}}, OpacityOverLife{{0, 1}}, Red{{0, 1}}, Green{{0, 1}}, Blue{{0, 1}};

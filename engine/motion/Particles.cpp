@@ -31,7 +31,7 @@ const ParticleRecipe* Particles::GetRecipe() {
 void Particles::Enabled() {
     if (hasBegun) return;
     hasBegun = true;
-    // The seed depends on the position, so that neighbours differ and every run is the same.
+    // The seed depends on the position, so that neighbours differ and every run looks the same.
     const Vec2 place = GetNode().GetWorldPosition();
     random.State += static_cast<uint64_t>(std::llround(place.X * 1000) * 31 + std::llround(place.Y * 1000));
     if (!Plays) return;
@@ -181,7 +181,7 @@ void Particles::AddPicture(const Particle& one, const Sprite& picture, float siz
         }
         return;
     }
-    // The size is the length of the picture's longer side.
+    // A particle's size is the length of the picture's longer side.
     const Sprite::Part& part = picture.Parts.front();
     const Vec2 whole = picture.Size / std::max(picture.Size.X, picture.Size.Y);
     const Rect cover{(part.Cover.Min - Vec2{0.5f, 0.5f}) * whole, (part.Cover.Max - Vec2{0.5f, 0.5f}) * whole};

@@ -19,22 +19,23 @@ struct ParticleStart {
     std::optional<Color> Tint{};
 };
 
-// Shows particles such as smoke, drops or coins, which come from this node. The recipe describes them.
+// Emits particles such as smoke, drops or coins from its node. The recipe describes them.
 class Particles : public Graphic {
 public:
-    GUSHMERE_DERIVED_MEMBERS(Graphic, (std::string, Recipe),              // a file of data/particles
-                             (bool, Plays, true),                         // starts by itself
-                             (float, WarmUp),                             // seconds that are simulated in advance
-                             (float, RateFactor, 1),                      // these factors can be changed at any time
-                             (float, SpeedFactor, 1),                     // and apply to new particles
-                             (float, SizeFactor, 1), (Color, StartTint),  // for new particles; Tint applies to all
-                             (bool, RealTime))                            // ignores the scene's time scale and pauses
+    GUSHMERE_DERIVED_MEMBERS(Graphic, (std::string, Recipe),  // path of a file in data/particles
+                             (bool, Plays, true),             // whether emission starts without a call of Play
+                             (float, WarmUp),                 // how many seconds are simulated before the first picture
+                             (float, RateFactor, 1),          // factor for the recipe's rate
+                             (float, SpeedFactor, 1),         // factor for the speed of new particles
+                             // SizeFactor and StartTint only affect new particles. Tint affects all of them.
+                             (float, SizeFactor, 1), (Color, StartTint),
+                             (bool, RealTime))  // ignores the scene's time scale and pauses
 
     Particles() { BlocksTouch = false; }
 
-    void Play();                    // starts again, including the burst
-    void Stop() { emits = false; }  // existing particles stay until their time is over
-    void SetPlaying(bool plays) {   // may be called in each frame
+    void Play();                    // starts emission from the beginning, including the burst
+    void Stop() { emits = false; }  // stops emission; existing particles live to their end
+    void SetPlaying(bool plays) {   // starts or stops emission; may be called in each frame
         if (plays != emits) plays ? Play() : Stop();
     }
     void Clear() { list.clear(); }  // removes all particles
@@ -43,7 +44,8 @@ public:
 
     void Emit(int count);
     void Emit(const ParticleStart& start);
-    // Lets particles start anywhere on these triangles, given by three points each in the node's own space.
+    // Lets particles start at random points of these triangles. Each triangle is given by three points in the node's
+    // own space.
     void SetMesh(std::span<const Vec2> triangles);
 
     void Enabled() override;
@@ -68,10 +70,10 @@ private:
 
     std::string loadedRecipe;
     const ParticleRecipe* recipe = nullptr;
-    std::vector<Particle> list;  // in world space, or in the node's own space if the recipe says Follows
+    std::vector<Particle> list;  // in world space; if the recipe sets Follows, in the node's own space
     std::vector<Vec2> mesh;
     std::vector<float> meshAreas;   // cumulative areas of the triangles
-    std::vector<MeshPoint> points;  // reused for each picture
+    std::vector<MeshPoint> points;  // buffer, reused for each picture
     std::vector<uint32_t> indices;
     Random random;
     float time = 0, due = 0;

@@ -69,7 +69,8 @@ bool Http::MayRepeat(const Pending& one, HttpFailure failure) {
 void Http::Settle(Pending& one, HttpResponse response) {
     if (response.Status >= 200 && response.Status < 300) return one.Result.Resolve(std::move(response));
     const std::string what = response.Status == 0 ? response.Body : "status " + std::to_string(response.Status);
-    const std::string address = one.Request.Url.substr(0, one.Request.Url.find('?'));  // queries are kept out of logs
+    // The message contains the address without its query, which may be secret.
+    const std::string address = one.Request.Url.substr(0, one.Request.Url.find('?'));
     one.Result.Reject(HttpError(what + " (" + one.Request.Method + " " + address + ")", std::move(response)));
 }
 
@@ -77,9 +78,10 @@ void Http::Step(float realSeconds) {
     for (const auto& [prefix, transport] : transports) {
         Guarded("The HTTP transport", [&, &transport = transport] { transport->Step(); });
     }
-    // Settled requests leave the list before their promises are settled, since continuations may send or abort others.
+    // Settled requests are removed from the list before their promises are settled, since continuations may send or
+    // abort other requests.
     std::vector<std::pair<std::unique_ptr<Pending>, HttpResponse>> settled;
-    for (size_t i = 0; i < pending.size(); ++i) {  // by index, since a server inside the game may add requests
+    for (size_t i = 0; i < pending.size(); ++i) {  // by index, since the internal server may add requests meanwhile
         Pending& one = *pending[i];
         one.Left -= realSeconds;
         if (!one.Call) {

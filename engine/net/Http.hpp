@@ -14,35 +14,35 @@ namespace Engine {
 using HttpHeaders = std::vector<std::pair<std::string, std::string>>;
 
 struct HttpRequest {
-    std::string Method = "GET";  // GET, POST, PATCH ...
+    std::string Method = "GET";  // the HTTP method: GET, POST, PATCH ...
     std::string Url{};
     std::string Body{};
     std::string ContentType = "application/json";
     HttpHeaders Headers{};
-    float TimeoutSeconds = 20;  // for a whole attempt, from the name look-up to the last byte
-    // Number of further attempts after network errors. Requests other than GET and HEAD are only repeated if they can't
-    // have reached the server.
+    float TimeoutSeconds = 20;  // time limit for each attempt, from the name look-up to the last byte
+    // How often the request is repeated after network errors. Requests other than GET and HEAD are only repeated if the
+    // server can't have received them.
     int Retries = 0;
     float RetryDelaySeconds = 0.5f;
     size_t MostBytes = 64 << 20;  // size limit for the response
-    // The key of a server without a recognised certificate, as "sha256//" and a hash. The request is sent to no other
-    // server. AnyKey accepts every server, for requests without secrets.
+    // The expected key of a server without a recognised certificate: "sha256//" and a hash. If the server has another
+    // key, nothing is sent. AnyKey accepts every server, for requests without secrets.
     std::string ServerKey{};
     static constexpr const char* AnyKey = "any";
 };
 
-// Unproven: the server couldn't prove its identity, so that nothing was sent to it.
+// Why a request failed. Unproven: the server couldn't prove its identity, so that nothing was sent to it.
 enum class HttpFailure { None, NotSent, Lost, TimedOut, TooLarge, Refused, Aborted, Unproven };
 
 struct HttpResponse {
     int64_t Status = 0;  // the status code, possibly a non-standard one; 0 if there was no response
     HttpHeaders Headers{};
-    std::string Body;  // an error message if there was no response
+    std::string Body;  // the response's content, or an error message if there was no response
     HttpFailure Failure = HttpFailure::None;
-    std::string GetHeader(std::string_view name) const;  // ignores case; empty if absent
+    std::string GetHeader(std::string_view name) const;  // case-insensitive; empty if there is no such header
 };
 
-// The failure of a promise for a response.
+// The exception with which the promise of a response is rejected.
 class HttpError : public std::runtime_error {
 public:
     HttpError(const std::string& message, HttpResponse response)
@@ -51,7 +51,7 @@ public:
     bool IsNetworkError() const { return Response.Status == 0; }  // true if there was no response
 };
 
-// One attempt of a request, for transports. Only the first response counts.
+// One attempt to send a request, as seen by transports. Only the first response counts.
 class HttpCall {
 public:
     explicit HttpCall(const HttpRequest& request) : Request(request) {}
@@ -71,7 +71,8 @@ private:
 class HttpTransport {
 public:
     virtual ~HttpTransport() = default;
-    // Responds at once or in a later Step. Drops the call once IsWanted is false.
+    // Sends a request and answers it immediately or in a later Step. Once IsWanted is false, the request should be
+    // cancelled.
     virtual void Send(std::shared_ptr<HttpCall> call) = 0;
     virtual void Step() {}
 };
@@ -94,14 +95,15 @@ private:
         HttpRequest Request;
         Promise<HttpResponse> Result;
         std::shared_ptr<HttpCall> Call;  // null between two attempts
-        float Left = 0;                  // seconds until the attempt times out, or until the next one begins
+        float Left = 0;                  // seconds until the current attempt times out or the next one begins
         int Attempts = 0;
     };
     void Begin(Pending& pending);
     static bool MayRepeat(const Pending& pending, HttpFailure failure);
     static void Settle(Pending& pending, HttpResponse response);
 
-    std::vector<std::pair<std::string, std::unique_ptr<HttpTransport>>> transports;  // by prefix, the network last
+    // Each transport with the address prefix that it serves. The network is the last one.
+    std::vector<std::pair<std::string, std::unique_ptr<HttpTransport>>> transports;
     std::vector<std::unique_ptr<Pending>> pending;
 };
 

@@ -19,8 +19,8 @@ namespace {
 // Keeps track of the open connections of transfers, to notice those that are dead.
 class Connections {
 public:
-    // Return true if a connection, or any of them, is dead: sent data isn't acknowledged any more, as after a change of
-    // network. A server that only responds slowly still acknowledges it.
+    // Return true if a connection, or any of them, is dead: the other side no longer acknowledges sent data, for
+    // example after a change of network. A server that only responds slowly still acknowledges data.
     bool IsDead(curl_socket_t one) { return open.contains(one) && IsUnheard(one, open[one]); }
     bool AreDead() {
         return std::ranges::any_of(open, [](auto& one) { return IsUnheard(one.first, one.second); });
@@ -45,7 +45,7 @@ private:
             return false;
         }
         if (!since) since = Clock::now();
-        // On a slow connection the round trip takes longer.
+        // Connections with long round trips get more time.
         const auto most = std::chrono::milliseconds(3000 + 4 * state.tcpi_rtt / 1000);
         return Clock::now() - *since > most && std::chrono::milliseconds(state.tcpi_last_ack_recv) > most;
     }
@@ -54,7 +54,7 @@ private:
 
 class Transfer {
 public:
-    // Delegates to another constructor, so that the destructor also runs if a setting is refused.
+    // Calls another constructor first, so that the destructor also runs if a setting is refused.
     Transfer(std::shared_ptr<HttpCall> given, Connections& known)
         : Transfer(std::move(given), known, curl_easy_init()) {
         const HttpRequest& request = Call->Request;
@@ -79,18 +79,18 @@ public:
         Set(CURLOPT_WRITEDATA, this);
         Set(CURLOPT_HEADERFUNCTION, &Transfer::ReadHeader);
         Set(CURLOPT_HEADERDATA, this);
-        // If a reused connection breaks before the response, curl repeats the request by itself.
+        // Requests that aren't safe to repeat get a new connection: if a reused connection breaks before the response,
+        // curl would repeat the request by itself.
         if (request.Method != "GET" && request.Method != "HEAD") Set(CURLOPT_FRESH_CONNECT, 1L);
         if (request.Method == "HEAD") {
             Set(CURLOPT_NOBODY, 1L);
         } else if (request.Method != "GET" || !Body.empty()) {
             Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(Body.size()));
             Set(CURLOPT_POSTFIELDS, Body.c_str());
-            // Without this option a redirected POST becomes a GET, as is usual. Other methods are kept.
+            // By default, curl turns a redirected POST into a GET, as is usual. This option keeps the other methods.
             if (request.Method != "POST") Set(CURLOPT_CUSTOMREQUEST, request.Method.c_str());
         }
-        headers =
-            curl_slist_append(headers, "Expect:");  // avoids a delay of a second with servers that don't support it
+        headers = curl_slist_append(headers, "Expect:");  // avoids a delay with servers that don't support this header
         if (request.Method != "GET" && request.Method != "HEAD") AddHeader("Content-Type", request.ContentType);
         for (const auto& [name, value] : request.Headers) AddHeader(name, value);
         Set(CURLOPT_HTTPHEADER, headers);
@@ -112,7 +112,8 @@ public:
         Call->Answer(std::move(Answer));
     }
 
-    // Without a connection of its own it uses one that was kept, and these die together.
+    // Returns true if the connection is dead. If the transfer reuses a connection, any dead one counts, since kept
+    // connections usually die together.
     bool IsUnheard() const {
         return connection == CURL_SOCKET_BAD ? connections.AreDead() : connections.IsDead(connection);
     }
@@ -144,13 +145,13 @@ private:
         Set(CURLOPT_SSL_VERIFYPEER, 0L);
         Set(CURLOPT_SSL_VERIFYHOST, 0L);
         Set<const char*>(CURLOPT_CAINFO,
-                         nullptr);  // not needed here, and loading all of them takes longer than connecting
+                         nullptr);  // no certificates are loaded, since they aren't needed here and load slowly
         Set<const char*>(CURLOPT_CAPATH, nullptr);
         if (key != HttpRequest::AnyKey) Set(CURLOPT_PINNEDPUBLICKEY, key.c_str());
     }
 
     void AddHeader(const std::string& name, const std::string& value) {
-        // Curl removes a header that ends with a colon; an empty one is written with a semicolon.
+        // Curl removes a header that ends with a colon; to send an empty header, a semicolon is needed.
         const std::string line = value.empty() ? name + ";" : name + ": " + value;
         if (line.find_first_of("\r\n") != std::string::npos) throw std::runtime_error("a header contains a line break");
         headers = curl_slist_append(headers, line.c_str());
@@ -165,7 +166,7 @@ private:
                 return HttpFailure::NotSent;
             case CURLE_PEER_FAILED_VERIFICATION:
             case CURLE_SSL_PINNEDPUBKEYNOTMATCH:
-            case CURLE_SSL_CACERT_BADFILE:  // this machine has no certificates of authorities
+            case CURLE_SSL_CACERT_BADFILE:  // this machine has no certificates of certificate authorities
                 return HttpFailure::Unproven;
             case CURLE_OPERATION_TIMEDOUT:
                 return HttpFailure::TimedOut;
@@ -191,7 +192,8 @@ private:
     static size_t ReadHeader(const char* bytes, size_t size, size_t count, void* user) {
         auto& answer = static_cast<Transfer*>(user)->Answer;
         std::string_view line(bytes, size * count);
-        if (line.starts_with("HTTP/")) answer.Headers.clear();  // earlier headers belong to a redirection
+        // A status line begins a new response. Earlier headers belong to a redirection.
+        if (line.starts_with("HTTP/")) answer.Headers.clear();
         const size_t colon = line.find(':');
         if (colon != std::string_view::npos) {
             const auto trim = [](std::string_view text) {
@@ -213,7 +215,7 @@ private:
     bool isTooLarge = false;
 };
 
-// Transfers that use each other's kept connections.
+// A group of transfers that share their connections.
 class Line {
 public:
     Line() {
@@ -237,7 +239,7 @@ public:
         }
     }
 
-    // Returns false if an answer has failed to come.
+    // Returns false if a transfer has failed or was aborted.
     bool Step() {
         if (transfers.empty()) return true;
         bool isSound = true;
@@ -274,7 +276,8 @@ private:
     std::map<CURL*, std::unique_ptr<Transfer>> transfers;
 };
 
-// Once an answer has failed to come, all kept connections may be dead: further requests begin new ones.
+// Sends requests over the network. Once a transfer has failed, all open connections may be dead, so further requests
+// use a new Line.
 class Network final : public HttpTransport {
 public:
     void Send(std::shared_ptr<HttpCall> call) override {
@@ -292,7 +295,7 @@ public:
 
 private:
     std::unique_ptr<Line> line;
-    std::vector<std::unique_ptr<Line>> formerLines;  // with transfers that are still under way
+    std::vector<std::unique_ptr<Line>> formerLines;  // groups with unfinished transfers, which get no new ones
 };
 
 }  // namespace

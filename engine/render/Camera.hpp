@@ -9,13 +9,13 @@ namespace Engine {
 class Camera : public Component {
 public:
     GUSHMERE_MEMBERS((float, HalfHeight, 16.875f),        // world units from the centre to the upper edge
-                     (Rect, Viewport, {{0, 0}, {1, 1}}),  // the area of the window or target that it fills, 0 to 1
+                     (Rect, Viewport, {{0, 0}, {1, 1}}),  // the part of the window or target to fill, from 0 to 1
                      (bool, Clears, true), (Color, ClearColor, {0, 0, 0, 1}), (int, Depth),
-                     (int, SeenLayers, 0x1ff),  // a bit for each render layer; 9 and up are for special cameras
-                     (bool, OnDemand))          // for a camera with a target: draws only after a call of Render
+                     (int, SeenLayers, 0x1ff),  // bit mask of render layers; 9 and up are for special cameras
+                     (bool, OnDemand))          // only for a camera with a target: draws only after a call of Render
 
-    // If set, the camera draws there instead of in the window. The target must exist as long as it is set. To draw a
-    // whole scene with its canvases, use Scene::Target.
+    // If set, the camera draws into this target instead of the window. The target must exist as long as it is set. To
+    // draw a whole scene with its canvases, use Scene::Target.
     RenderTarget* Target = nullptr;
     RenderTarget* GetTarget() const;  // the camera's own target, or that of its scene
 

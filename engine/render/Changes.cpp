@@ -8,8 +8,9 @@
 namespace Engine {
 namespace {
 
-constexpr int Side = 64;  // of a square, in pixels
-// The cost of going through all commands once more, in drawn pixels. Areas are joined if that adds fewer pixels.
+constexpr int Side = 64;  // side length of a square, in pixels
+// The estimated cost of drawing another area, in pixels. Two areas are joined if the joined area has fewer additional
+// pixels.
 constexpr int RoundCost = 4 * Side * Side;
 
 uint64_t Mix(uint64_t all, uint64_t next) {
@@ -91,8 +92,8 @@ void Changes::Note(const PixelRect& pixels, uint64_t what) {
     }
 }
 
-// Adds a command's triangles to the hashes. Triangles with common corners, such as the two of a picture, count as one
-// shape.
+// Adds a command's triangles to the hashes. Consecutive triangles with common corners, such as the two of a picture,
+// count as one shape.
 PixelRect Changes::CompareTriangles(const FrameData& frame, const DrawCommand& command, const PixelRect& limits,
                                     uint64_t look) {
     const std::span<const uint32_t> indices(&frame.Indices[command.First], command.Count);

@@ -9,13 +9,14 @@ namespace Engine {
 // Returns the intersection of two rectangles. Its size is 0 if they don't overlap.
 PixelRect GetShared(const PixelRect& a, const PixelRect& b);
 
-// Finds the parts of the window that have changed since the last frame, so that only they are drawn: in a menu or
-// street about a twentieth. The window is divided into squares, each with a hash of everything that is drawn there.
+// Finds the parts of the window that have changed since the last frame, so that only these are drawn. In menus or the
+// town, this is about a twentieth of the window. The window is divided into squares, each with a hash of everything
+// that is drawn in it.
 class Changes {
 public:
     // Returns the changed areas. They may overlap; everything in each of them has to be drawn again.
     const std::vector<PixelRect>& Find(const FrameData& frame);
-    // Returns true if a command of that frame draws anything in the area.
+    // Returns true if a command of the last frame passed to Find draws anything in the area.
     bool Reaches(size_t command, const PixelRect& area) const;
     void Forget() { known.clear(); }  // makes the next frame count as completely changed
 

@@ -32,7 +32,7 @@ void DrawList::Walk(Node& node, DrawItem inherited) {
         if (!component->IsActive()) continue;
         if (component->state.IsTouchable) item.Touched = static_cast<Touchable*>(component.get());
         if (!component->state.IsGraphic) continue;
-        if (item.Drawn) {  // several on the same node are drawn in order of creation
+        if (item.Drawn) {  // several graphics on the same node are drawn in order of creation
             item.Index = static_cast<uint32_t>(Items.size());
             Items.push_back(item);
         }

@@ -11,7 +11,8 @@ class Graphic;
 class Scene;
 class Touchable;
 
-// All visible nodes of the open scenes, from back to front. The same list is used for drawing and for hit tests.
+// A visible node of an open scene. Lists of these items are ordered from back to front, and used both for drawing and
+// for hit tests.
 struct DrawItem {
     Node* At = nullptr;
     Graphic* Drawn = nullptr;  // null for a Touchable without a Graphic
@@ -21,7 +22,7 @@ struct DrawItem {
     int Layer = 0, Order = 0;
     float Z = 0, Opacity = 1;
     int RenderLayer = 0;
-    uint32_t Index = 0;  // position in the tree
+    uint32_t Index = 0;  // position in the tree, in tree order
     bool OnScreen = false, TakesTouch = true, Clipped = false;
     Rect Clip;  // in pixels for nodes on the screen, otherwise in world units
 };

@@ -33,7 +33,7 @@ Effect Effect::Wave(const Color& centre, const Color& edge, const Color& wave, f
     Put(effect, 0, centre);
     Put(effect, 1, edge);
     Put(effect, 2, wave);
-    effect.Values[12] = offset - std::floor(offset);  // keeps the number small, since shaders have little precision
+    effect.Values[12] = offset - std::floor(offset);  // keeps the number small, since shaders have low precision
     return effect;
 }
 

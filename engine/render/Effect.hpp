@@ -10,23 +10,24 @@ class Texture;
 
 enum class Shader : uint8_t { Sprite, Distortion, Wave, Blur, Glow, Liquid };
 
-// Parameters of a shader for a picture or mesh. For an animated effect, set a new one in each frame.
+// A shader with its parameters, for a picture or mesh. To animate it, set a new Effect in each frame.
 struct Effect {
     Shader Kind = Shader::Sprite;
     const Texture* Map = nullptr;
     std::array<float, 16> Values{};
 
-    // Leaves out everything inside this rectangle, in the node's own space.
+    // Hides everything inside this rectangle, in the node's own space.
     static Effect Hole(const Rect& rect);
-    // Leaves out the ellipse inside this rectangle, with a soft edge.
+    // Hides the ellipse inside this rectangle, with a soft edge.
     static Effect RoundHole(const Rect& rect);
     // Distorts the picture: each pixel is shifted by up to `strength`, a fraction of the picture's size. The directions
-    // come from the red and green channel of the map, or from waves without one. `rise` lifts the middle between the
-    // left and right end, as in a plucked string.
+    // come from the red and green channel of the map, or from generated waves if the map is null. `rise` lifts the
+    // middle between the left and right end, as in a plucked string.
     static Effect Distortion(const Texture* map, float time, Vec2 strength, float rise = 0);
-    // Draws rings that move from uv.y = 1, the centre, to uv.y = 0, the edge, by one ring when `offset` grows by 1.
+    // Draws rings that move from the centre (uv.y = 1) to the edge (uv.y = 0). They move by one ring when `offset`
+    // grows by 1.
     static Effect Wave(const Color& centre, const Color& edge, const Color& wave, float offset);
-    // Blurs the picture. The radius is in its own pixels.
+    // Blurs the picture. The radius is in the picture's own pixels.
     static Effect Blur(float radius);
     // Adds a glow around the picture's shape. `size` is its width in the picture's own pixels.
     static Effect Glow(const Color& color, float size);

@@ -5,16 +5,16 @@
 
 namespace Engine {
 
-// Base class of everything visible. Draw can be called several times a frame, so it must not change any state. A frame
-// that is equal to the last one isn't sent to the graphics card.
+// Base class of everything visible. Draw mustn't change any state, since it can be called several times in a frame. If
+// a frame is equal to the last one, it isn't sent to the graphics card.
 class Graphic : public Component {
 public:
-    GUSHMERE_MEMBERS((Color, Tint), (bool, BlocksTouch, true))  // on a canvas, nodes behind it can't be touched
+    GUSHMERE_MEMBERS((Color, Tint), (bool, BlocksTouch, true))  // BlocksTouch: on a canvas, nodes behind get no touches
 
     Engine::Effect Effect;  // the shader; set it in each frame for an animation
 
     virtual void Draw(Painter& painter) = 0;
-    // Returns the area that it covers in its node's own space, for hit tests.
+    // Returns the area that the graphic covers in its node's own space, for hit tests.
     virtual Rect GetBounds() const;
 };
 

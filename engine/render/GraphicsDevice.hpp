@@ -10,28 +10,28 @@
 #include "engine/render/Picture.hpp"
 #include "engine/render/Texture.hpp"
 
-// The interface to the graphics card, and the frames that the painter prepares for it. Components don't use this; they
-// draw with the Painter.
+// The interface to the graphics card, and the frames that the painter prepares for it. Components don't use this
+// interface; they draw with the Painter.
 namespace Engine {
 
 enum class Blend : uint8_t { Normal, Add, Replace };
 
 struct PixelRect {
-    int X = 0, Y = 0, Width = 0, Height = 0;  // counted from the lower left
+    int X = 0, Y = 0, Width = 0, Height = 0;  // in pixels; X and Y count from the lower left corner
     bool operator==(const PixelRect&) const = default;
 };
 
 struct DrawCommand {
-    const Texture* Picture = nullptr;  // null for plain white
-    const Mesh* Kept = nullptr;        // a mesh that stays on the card; null for vertices of the frame
+    const Texture* Picture = nullptr;  // null for a plain colour
+    const Mesh* Kept = nullptr;        // a mesh that stays on the card; null if the vertices are in the frame
     uint64_t PictureRevision = 0, KeptRevision = 0, MapRevision = 0;
-    uint32_t First = 0, Count = 0;  // range of indices
+    uint32_t First = 0, Count = 0;  // the range of indices that this command draws
     Engine::Effect Effect;
     Rect Area;  // the picture's part of the texture, for effects that read neighbouring pixels
     Engine::Blend Blend = Blend::Normal;
     bool Clipped = false;
     PixelRect Clip;
-    Transform Place;  // for Kept: the transform to pixels
+    Transform Place;  // only with Kept: the transform from the mesh's space to pixels
     Color Tint;
     bool operator==(const DrawCommand&) const = default;
 };
@@ -65,25 +65,27 @@ class GraphicsDevice {
 public:
     virtual ~GraphicsDevice() = default;
     virtual void Draw(const FrameData& frame) = 0;
-    // Spends a few milliseconds on reading and uploading the new textures of a frame. Returns true once all are there.
+    // Loads new textures of a frame for a few milliseconds. Returns true once all of them are on the graphics card.
     virtual bool Prepare(const FrameData&) { return true; }
     virtual void PreloadPictures(const Texture&) {}  // begins to read a texture that will be needed soon
-    virtual void UploadAhead() {}                    // called once a frame to upload such textures
+    virtual void UploadAhead() {}                    // called once a frame to upload preloaded textures
     virtual Picture Read(const RenderTarget* target, int width, int height) = 0;
     virtual void Forget(const Texture& texture) = 0;
     virtual void Forget(const Mesh& mesh) = 0;
-    // Returns true if the graphics context was lost, for example after suspend. Nothing can be drawn until Rebuild.
+    // Returns true if the graphics context was lost, for example after suspend. Nothing can be drawn until the
+    // renderer's Rebuild.
     virtual bool IsLost() const { return false; }
-    // Deletes everything on the graphics card. It is uploaded again with the next frame.
+    // Deletes everything on the graphics card, to test a lost context. Textures and meshes are uploaded again with the
+    // next frame.
     virtual void SimulateContextLoss() = 0;
-    // Sets the samples for each pixel of the window: 1 for rough edges, 2, 4 or 8 for smooth ones.
+    // Sets the number of samples a pixel for multisample anti-aliasing in the window: 1 (off), 2, 4 or 8.
     virtual void SetSamples(int samples) = 0;
 
     uint64_t DrawnFrames = 0;
-    uint64_t DrawCalls = 0;  // in the last frame
+    uint64_t DrawCalls = 0;  // number of draw calls in the last frame
 };
 
-// Creates a device for OpenGL ES 3 in the current context. Throws if there is none.
+// Creates a device for OpenGL ES 3 in the current context. Throws if there is no such context.
 std::unique_ptr<GraphicsDevice> MakeGlDevice();
 // Creates a device that draws nothing, for tests.
 std::unique_ptr<GraphicsDevice> MakeNullDevice();

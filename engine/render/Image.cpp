@@ -24,7 +24,7 @@ struct ClippedCorner {
 ClippedCorner ClipCorner(const std::array<Vec2, 3>& triangle, const Rect& rect) {
     ClippedCorner shape;
     for (const Vec2 point : triangle) shape.Points[shape.Count++] = point;
-    const auto cut = [&](auto depth) {  // `depth` returns how far a point is inside the edge
+    const auto cut = [&](auto depth) {  // `depth` returns a point's distance from the edge; it is positive inside
         const ClippedCorner before = std::exchange(shape, {});
         for (size_t i = 0; i < before.Count; ++i) {
             const Vec2 here = before.Points[i], next = before.Points[(i + 1) % before.Count];
@@ -65,8 +65,8 @@ Rect Image::GetBounds() const {
 
 void Image::Draw(Painter& painter) {
     Rect rect = GetBounds();
-    // A mirrored image shows a variant of the picture whose light comes from the other side, so that light isn't
-    // mirrored.
+    // Light must come from the same side in all images. A mirrored image therefore shows a variant of the picture that
+    // is lit from the other side.
     const Transform& place = painter.GetPlace();
     const bool isMirrored = FlipX != (place.X.X * place.Y.Y < place.X.Y * place.Y.X);
     const Sprite* sprite = isMirrored && Picture && Picture->Mirrored ? Picture->Mirrored : Picture;
@@ -103,7 +103,7 @@ void Image::DrawSliced(Painter& painter, const Sprite& sprite, const Rect& rect)
 
 void Image::DrawTiled(Painter& painter, const Sprite& sprite, const Rect& rect) const {
     const Vec2 tile = sprite.Size / PixelsPerUnit();
-    constexpr float MostTiles = 10000;  // protects against mistakes in layouts
+    constexpr float MostTiles = 10000;  // upper limit, in case a layout has a wrong size
     if (tile.X <= 0 || tile.Y <= 0 || rect.Width() / tile.X * (rect.Height() / tile.Y) > MostTiles) {
         return painter.DrawSprite(&sprite, rect, Tint);
     }
@@ -126,7 +126,7 @@ void Image::DrawFilled(Painter& painter, const Sprite* sprite, const Rect& rect)
         if (FillFrom == From::Top) part.Min.Y = 1 - fill;
         return painter.DrawSpritePart(sprite, part, {rect.At(part.Min), rect.At(part.Max)}, Tint);
     }
-    // Triangles around the middle, with a point at each corner of the picture; coordinates run from 0,0 to 1,1.
+    // Draws triangles around the middle of the picture, with a point at each corner. Coordinates run from 0,0 to 1,1.
     const auto edge = [&](float turn) {  // from 0 at the top to 1 after a full turn
         const Vec2 way = Vec2{0, 1}.Rotated(turn * (Counterclockwise ? 360.f : -360.f));
         return Vec2{0.5f, 0.5f} + way * (0.5f / std::max(std::abs(way.X), std::abs(way.Y)));
@@ -145,7 +145,7 @@ void Image::DrawCorner(Painter& painter, const Sprite* sprite, const Rect& rect,
     const std::span<const Sprite::Part> parts =
         sprite && !sprite->Parts.empty() ? std::span(sprite->Parts) : std::span(&plain, 1);
     for (const Sprite::Part& part : parts) {
-        // Clipping is necessary, since other pictures on the page surround this part.
+        // The triangle must be clipped, since there are other pictures around this one on its texture.
         const ClippedCorner seen = ClipCorner(corner, part.Cover);
         std::array<MeshPoint, ClippedCorner::Most> points;
         std::array<uint32_t, 3 * ClippedCorner::Most> indices;

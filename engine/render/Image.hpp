@@ -7,7 +7,7 @@
 namespace Engine {
 
 // Shows a picture in its node's rectangle. If the node has no size, the picture has its natural size, with its pivot at
-// the node's position. So layouts of objects in the world only need to name the picture.
+// the node's position, so that layouts of objects in the world only need to name the picture.
 class Image : public Graphic {
 public:
     enum class Form { Plain, Sliced, Tiled, Filled };
@@ -17,7 +17,7 @@ public:
     friend EnumNames NamesOf(From) { return {"left", "right", "bottom", "top", "round"}; }
 
     GUSHMERE_DERIVED_MEMBERS(Graphic, (const Sprite*, Picture),  // null for a plain colour
-                             (Form, Shape, Form::Plain),         // plain pictures with borders are sliced as well
+                             (Form, Shape, Form::Plain),         // Plain also uses the borders of sliced pictures
                              (float, Fill, 1),                   // visible part of a filled picture, 0 to 1
                              (From, FillFrom, From::Left), (bool, Counterclockwise),
                              (bool, KeepsAspect),  // shrinks the picture into the rectangle without distortion

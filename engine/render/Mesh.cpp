@@ -44,7 +44,7 @@ uint32_t Mesh::AddPoint(Vec2 position, const Color& color, Vec2 uv) {
 void Mesh::AddTriangle(uint32_t a, uint32_t b, uint32_t c) {
     revision = NextRevision();
     const uint32_t end = static_cast<uint32_t>(vertices.size());
-    if (a >= end || b >= end || c >= end) return;  // the graphics card would read outside the buffer
+    if (a >= end || b >= end || c >= end) return;  // such an index would make the graphics card read outside the buffer
     indices.push_back(a);
     indices.push_back(b);
     indices.push_back(c);
@@ -52,7 +52,7 @@ void Mesh::AddTriangle(uint32_t a, uint32_t b, uint32_t c) {
 
 void Mesh::AddTriangle(Vec2 a, Vec2 b, Vec2 c, const Color& color) {
     const uint32_t first = AddPoint(a, color);
-    for (const Vec2 at : {b, c}) {  // written directly, since the ground has thousands of triangles
+    for (const Vec2 at : {b, c}) {  // writes indices directly for speed, since the ground has thousands of triangles
         vertices.push_back({at.X, at.Y, 0, 0, vertices[first].Color});
         bounds = {{std::min(bounds.Min.X, at.X), std::min(bounds.Min.Y, at.Y)},
                   {std::max(bounds.Max.X, at.X), std::max(bounds.Max.Y, at.Y)}};
@@ -90,7 +90,7 @@ void Mesh::AddRoundLine(Vec2 from, Vec2 to, float width, const Color& color, int
 }
 
 void Mesh::AddLine(std::span<const Vec2> points, float width, const Color& color, bool closed) {
-    // Skips repeated points, since there is no direction between them.
+    // Skips repeated points, since a line between equal points has no direction.
     std::vector<Vec2> path;
     for (const Vec2 point : points) {
         if (path.empty() || Distance(path.back(), point) > 1e-6f) path.push_back(point);
@@ -113,10 +113,10 @@ void Mesh::AddLine(std::span<const Vec2> points, float width, const Color& color
         const Vec2 in = i > 0 || closed ? way((i + count - 1) % count) : way(0);
         const Vec2 out = i + 1 < count || closed ? way(i) : in;
         const Vec2 middle = (left(in) + left(out)).Normalized();
-        const float cosine = Dot(middle, left(out));  // cosine of half the angle by which the line turns
+        const float cosine = Dot(middle, left(out));  // cosine of half the angle between the two sections of the line
         if (cosine > 0.5f) {
             add(path[i], middle * (width / 2 / cosine));
-        } else {  // a sharp corner is cut off
+        } else {  // cuts off a corner that is too sharp
             add(path[i], left(in) * (width / 2));
             add(path[i], left(out) * (width / 2));
         }

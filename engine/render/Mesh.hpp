@@ -14,7 +14,8 @@ struct Vertex {
     uint32_t Color;  // with premultiplied alpha, red in the lowest byte
     bool operator==(const Vertex&) const = default;
 };
-// Returns a new number at each call. Numbers tell apart different states of an object, and objects at the same address.
+// Returns a new number at each call. These numbers identify the states of an object. Unlike addresses, they are never
+// used again for another object.
 uint64_t NextRevision();
 // Converts a colour to the format of Vertex::Color.
 uint32_t PackColor(const Color& color, float opacity = 1);
@@ -31,7 +32,7 @@ public:
     uint32_t AddPoint(Vec2 position, const Color& color, Vec2 uv = {});
     void AddTriangle(uint32_t a, uint32_t b, uint32_t c);
     void AddTriangle(Vec2 a, Vec2 b, Vec2 c, const Color& color);
-    // Adds triangles between this point and all points added after it, which must surround it in order.
+    // Adds triangles between this point and all points added after it, which must surround this point in order.
     void AddFan(uint32_t middle);
     void AddQuad(const Rect& rect, const Color& color);
     void AddCircle(Vec2 centre, float radius, const Color& color, int corners = 32);

@@ -29,7 +29,7 @@ void Painter::SetEffect(const Effect& effect) {
     state.Effect = effect;
     state.MapRevision = effect.Map ? effect.Map->revision : 0;
     if (effect.Kind != Shader::Sprite || effect == Effect{}) return;
-    const std::array<float, 16>& hole = effect.Values;  // the shader needs the hole in pixels
+    const std::array<float, 16>& hole = effect.Values;  // converts the hole to pixels, as the shader needs it
     const Rect pixels = place.Around({{hole[0], hole[1]}, {hole[2], hole[3]}});
     state.Effect.Values = {pixels.Min.X, pixels.Min.Y, pixels.Max.X, pixels.Max.Y, hole[4]};
 }
@@ -73,7 +73,7 @@ void Painter::DrawSpritePart(const Sprite* sprite, const Rect& part, const Rect&
             return Vec2{(point.X - whole.Min.X) / whole.Width(), (point.Y - whole.Min.Y) / whole.Height()};
         };
         const Vec2 low = inside(piece.Cover, seen.Min), high = inside(piece.Cover, seen.Max);
-        const Rect& area = piece.Area;  // y counts downwards
+        const Rect& area = piece.Area;  // in texture coordinates, whose y axis points down
         const Rect uv{{Lerp(area.Min.X, area.Max.X, low.X), Lerp(area.Max.Y, area.Min.Y, low.Y)},
                       {Lerp(area.Min.X, area.Max.X, high.X), Lerp(area.Max.Y, area.Min.Y, high.Y)}};
         AddQuad(piece.Page, uv, {rect.At(inside(part, seen.Min)), rect.At(inside(part, seen.Max))}, color);
@@ -91,7 +91,7 @@ void Painter::AddQuad(const Texture* page, Rect uv, Rect rect, uint32_t color) {
         state.Area = {{std::min(uv.Min.X, uv.Max.X), std::min(uv.Min.Y, uv.Max.Y)},
                       {std::max(uv.Min.X, uv.Max.X), std::max(uv.Min.Y, uv.Max.Y)}};
     }
-    if (state.Effect.Kind == Shader::Glow && page) {  // the glow extends beyond the picture
+    if (state.Effect.Kind == Shader::Glow && page) {  // makes room for the glow, which extends beyond the picture
         const float size = state.Effect.Values[4];
         const Vec2 texel{size / static_cast<float>(page->Width), size / static_cast<float>(page->Height)};
         const Vec2 part{texel.X / (uv.Max.X - uv.Min.X), texel.Y / (uv.Max.Y - uv.Min.Y)};

@@ -9,16 +9,16 @@ namespace Engine {
 struct MeshPoint {
     Vec2 Position;
     Color Tint;
-    Vec2 Uv;  // of the page, 0 to 1, from the top left
+    Vec2 Uv;  // position on the texture, 0 to 1 from the top left
 };
 
 // Draws for a Graphic, in its node's own space. Successive calls with the same texture, shader and blend mode become a
 // single draw call. Colours are multiplied with the node's opacity.
 class Painter {
 public:
-    // Fills the rectangle with a sprite, or with a plain colour if it is null.
+    // Fills the rectangle with a sprite, or with a plain colour if the sprite is null.
     void DrawSprite(const Sprite* sprite, const Rect& rect, const Color& tint);
-    // Draws a part of a sprite. `part` is relative to it, from 0,0 at the lower left to 1,1.
+    // Draws a part of a sprite. `part` is a fraction of the sprite, from 0,0 at the lower left to 1,1.
     void DrawSpritePart(const Sprite* sprite, const Rect& part, const Rect& rect, const Color& tint);
     // Draws a rectangle of a texture, for example a glyph. `uv` counts from the top left.
     void DrawPage(const Texture& page, const Rect& uv, const Rect& rect, const Color& tint);
@@ -28,7 +28,7 @@ public:
     void DrawMesh(const Mesh& mesh, const Texture* page = nullptr, const Color& tint = {});
     void DrawLine(std::span<const Vec2> points, float width, const Color& color, bool closed = false);
 
-    // Apply to all following calls for this Graphic.
+    // These settings apply to all following drawing calls of the same Graphic.
     void SetBlend(Blend blend) { state.Blend = blend; }
     void SetEffect(const Effect& effect);
 
@@ -36,9 +36,9 @@ public:
     const Transform& GetPlace() const { return place; }
     float GetOpacity() const { return opacity; }
 
-    // Called by the renderer.
+    // The following methods are called by the renderer.
     void Begin(FrameData& frame) { data = &frame; }
-    void BeginPass(const DrawPass& pass);  // after Begin
+    void BeginPass(const DrawPass& pass);  // must be called after Begin
     void BeginGraphic(const Transform& toPixels, float nodeOpacity, bool clipped, const PixelRect& clip);
     void EndPass();
 
@@ -47,14 +47,14 @@ private:
     bool IsSeen(const Rect& pixels) const;
     void AddQuad(const Texture* page, Rect uv, Rect rect, uint32_t color);
     void AddMesh(const Mesh& mesh, const Texture* page, const Color& tint);
-    // Reserves `count` indices in a command with the current state. Returns the index of the next vertex.
+    // Reserves `count` indices in a draw command with the current state. Returns the index of the next vertex.
     uint32_t Use(const Texture* page, size_t count);
 
     FrameData* data = nullptr;
     DrawCommand state;
     Transform place;
     Rect view;     // area of the current pass in pixels
-    Mesh scratch;  // reused for lines and triangles
+    Mesh scratch;  // a mesh that is reused to create lines and triangles
     float opacity = 1;
 };
 

@@ -18,9 +18,10 @@ struct Picture {
     static Picture Load(const std::filesystem::path& file);  // throws if the file is missing or damaged
     static Picture FromPng(const std::vector<uint8_t>& bytes);
     std::vector<uint8_t> ToPng() const;
-    void Save(const std::filesystem::path& file) const;  // as PNG; throws if the file can't be written
+    void Save(const std::filesystem::path& file) const;  // writes a PNG file; throws if it can't be written
 
-    // Returns the share of pixels in which a channel differs by more than `tolerance` (0 to 1), or 1 if the sizes do.
+    // Returns the share of pixels in which a channel differs by more than `tolerance` (0 to 1), or 1 if the sizes
+    // differ.
     static double Difference(const Picture& a, const Picture& b, double tolerance = 0.02);
 };
 

@@ -38,7 +38,7 @@ void Renderer::Collect() {
         }
     });
     list.Sort();
-    // A stable sort, so that cameras of equal depth stay in the order of their scenes.
+    // Sorts the cameras by depth. The order of cameras with equal depth must not change.
     for (size_t i = 1; i < cameras.size(); ++i) {
         for (size_t k = i; k > 0 && cameras[k]->Depth < cameras[k - 1]->Depth; --k)
             std::swap(cameras[k], cameras[k - 1]);
@@ -102,7 +102,7 @@ void Renderer::DrawTargets() {
             hasScene |= camera->GetScene().Target == target;
             AddCamera(*camera);
         }
-        if (next.Passes.empty()) continue;  // the target keeps its picture
+        if (next.Passes.empty()) continue;  // there is nothing new to draw, so the target keeps its picture
         if (hasScene) AddScreen(target);
         if (!target->shown) target->shown = std::make_unique<FrameData>();
         if (!wanted && next == *target->shown) continue;
@@ -118,7 +118,7 @@ void Renderer::DrawTargets() {
 
 void Renderer::BuildWindow() {
     Begin(next, nullptr);
-    DrawPass clear;  // the area outside all cameras is black
+    DrawPass clear;  // fills the area outside all cameras with black
     clear.Viewport = {0, 0, next.Width, next.Height};
     clear.Clears = true;
     clear.ClearColor = Colors::Black;
@@ -156,7 +156,7 @@ bool Renderer::Draw() {
 void Renderer::Bake(RenderTarget& target, const Rect& view, const std::function<void(Painter&)>& draw,
                     const Color& background) {
     if (view.IsEmpty()) return;
-    Painter own;  // a separate one, since components can bake while the frame is being built
+    Painter own;  // not the usual painter, which may be in use: components can bake while drawing
     baked.Clear();
     baked.Target = &target;
     baked.Width = target.Width;

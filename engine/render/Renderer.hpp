@@ -16,8 +16,8 @@ class Camera;
 
 struct Hit {
     Node* At;
-    Graphic* Drawn;      // null if there is none
-    Touchable* Touched;  // null if there is none
+    Graphic* Drawn;      // null if the node has no Graphic
+    Touchable* Touched;  // null if the node has no Touchable
 };
 
 // Draws the open scenes. Render targets come first, then the window: its cameras in order of depth, and then the
@@ -26,20 +26,20 @@ class Renderer {
 public:
     Renderer(App& app, std::unique_ptr<GraphicsDevice> device) : app(app), device(std::move(device)) {}
 
-    // Draws into a target at once, for pictures that are drawn once and then shown often. `view` is the part of the
-    // painter's space that fills the target. The old picture is cleared.
+    // Draws into a target immediately, for pictures that are drawn once and then shown often. The target is cleared
+    // first. `view` is the part of the painter's space that fills the target.
     //
     //   renderer.Bake(target, mesh.GetBounds(), [&](Painter& painter) { painter.DrawMesh(mesh); });
     void Bake(RenderTarget& target, const Rect& view, const std::function<void(Painter&)>& draw,
               const Color& background = Colors::Clear);
-    // Raised when baked pictures were lost with the graphics context. Handlers have to bake them again.
+    // Raised when baked pictures were lost with the graphics context. Handlers must bake them again.
     Base::Event<Renderer, int> PicturesLost;
 
-    // If set, the game keeps running while pictures are read that it shows for the first time: the last frame stays
-    // visible, and scenes stand still. Otherwise Draw waits for them.
+    // If set, the game doesn't freeze while new pictures are loaded: the last frame stays visible, and scenes are
+    // paused. Otherwise Draw waits until the pictures are loaded.
     bool KeepsPace = false;
     bool IsWaiting() const { return isWaiting; }
-    // Begins to read the sprites of a folder, or a single sprite, that will be shown soon.
+    // Begins to load the sprites of a folder, or a single sprite, which will be shown soon.
     void PreloadPictures(std::string_view folder);
 
     // If set, frames aren't drawn until Capture is called. For tools that only need certain pictures.
@@ -48,7 +48,7 @@ public:
     Picture Capture();
     Picture Capture(const RenderTarget& target) { return device->Read(&target, target.Width, target.Height); }
 
-    // Sets the number of samples for each pixel: 1 for rough edges, 2, 4 or 8 for smooth ones.
+    // Sets the number of samples a pixel for multisample anti-aliasing: 1 (off), 2, 4 or 8.
     void SetSamples(int samples);
 
     // Returns everything under a point that can be touched or blocks touches, topmost first. The result is valid until
@@ -57,9 +57,9 @@ public:
     // Calls a function for each widget on the screen, topmost first, with its area in pixels.
     void ForEachWidget(const std::function<void(const Hit&, const Rect& pixels)>& call);
 
-    // Called by the app.
+    // The following methods are called by the app.
     bool Draw();     // returns false if the window hasn't changed
-    void Rebuild();  // uploads everything again into a new graphics context
+    void Rebuild();  // uploads all textures and meshes into a new graphics context
     GraphicsDevice& GetDevice() { return *device; }
     const FrameData& GetFrame() const { return shown; }  // the last frame drawn in the window
 

@@ -3,7 +3,8 @@
 
 namespace Engine {
 
-// Returns the area that a node covers on the screen, for nodes in the world as seen by the main camera.
+// Returns the area that a node covers on the screen. For nodes in the world, this is the area that the main camera
+// shows.
 Rect GetScreenArea(const Node& node);
 
 }  // namespace Engine

@@ -16,8 +16,8 @@ namespace Engine {
 class GraphicsDevice;
 struct FrameData;
 
-// A picture on the graphics card. It is uploaded when it is first drawn, and again after the graphics context was lost.
-// Therefore it keeps a function that returns its pixels.
+// A picture on the graphics card. It is uploaded when it is first drawn, and once more after the graphics context was
+// lost. Therefore the texture keeps a function that returns its pixels.
 class Texture {
 public:
     using Source = std::function<std::shared_ptr<const Picture>()>;
@@ -29,12 +29,12 @@ public:
     bool Smooth = true;          // interpolates between pixels
     bool Repeats = false;        // repeats the picture beyond its edges
     bool Premultiplied = false;  // the source has premultiplied alpha
-    bool IsFile = false;         // the source may be called from another thread
-    int MipLevels = 0;           // number of smaller copies, for drawing it small
+    bool IsFile = false;         // read from a file: the source may be called from another thread
+    int MipLevels = 0;           // number of additional, smaller copies for drawing the texture in small sizes
 
-    // To be called when the source returns other pixels than before.
+    // Must be called when the texture's pixels have changed.
     void Changed() { Changed(0, 0, Width, Height); }
-    // The same if only a part has changed, in pixels from the top left.
+    // Must be called instead if only this area has changed. Coordinates are pixels from the top left.
     void Changed(int x, int y, int width, int height);
 
 protected:
@@ -46,14 +46,14 @@ protected:
     Source source;
     uint64_t revision = NextRevision();
     mutable int dirtyLeft = 0, dirtyTop = 0, dirtyRight = 0, dirtyBottom = 0;
-    uint64_t drawn = 0;  // for render targets: the number of the last picture drawn into it
-    // Set by the graphics device.
+    uint64_t drawn = 0;  // only for render targets: the revision of the last picture drawn into it
+    // These fields are set by the graphics device.
     mutable uint64_t uploadedRevision = 0;
     mutable uint32_t deviceId = 0;
     mutable GraphicsDevice* device = nullptr;
 };
 
-// A picture on an atlas page, or on several pages if it is too large for one.
+// A picture on an atlas page. If the picture is too large for one page, it is divided into parts on several pages.
 struct Sprite {
     struct Part {
         const Texture* Page = nullptr;
@@ -61,21 +61,21 @@ struct Sprite {
         Rect Cover;  // position in the sprite, 0 to 1 from the lower left
     };
     std::vector<Part> Parts;
-    Vec2 Size;               // in picture pixels: PicturePixelsPerUnit on canvases, Scene::PixelsPerUnit in the world
+    Vec2 Size;               // in picture pixels; see PicturePixelsPerUnit and Scene::PixelsPerUnit
     Vec2 Pivot{0.5f, 0.5f};  // relative to the size; 0,0 is the lower left corner
     // The borders of nine-slice pictures, which aren't stretched, in picture pixels.
     float BorderLeft = 0, BorderBottom = 0, BorderRight = 0, BorderTop = 0;
-    const Sprite* Mirrored = nullptr;                 // replaces it when it is drawn mirrored
-    std::map<std::string, Vec2, std::less<>> Points;  // named positions, in picture pixels from the pivot
+    const Sprite* Mirrored = nullptr;                 // the sprite to use when this one is drawn mirrored
+    std::map<std::string, Vec2, std::less<>> Points;  // named positions in the picture, in pixels from the pivot
 
-    Vec2 GetPoint(std::string_view name) const {  // the pivot if there is no such point
+    Vec2 GetPoint(std::string_view name) const {  // returns the pivot if there is no such point
         const auto found = Points.find(name);
         return found == Points.end() ? Vec2{} : found->second;
     }
 };
 
-// A texture that cameras and Renderer::Bake draw into. Its picture is lost with the graphics context. Cameras then draw
-// it again; for baked pictures, subscribe to Renderer::PicturesLost.
+// A texture that cameras and Renderer::Bake draw into. Its picture is lost with the graphics context. Cameras then
+// redraw their pictures; for baked pictures, subscribe to Renderer::PicturesLost.
 class RenderTarget final : public Texture {
 public:
     RenderTarget(int width, int height, int samples = 1);
@@ -93,6 +93,6 @@ private:
     mutable uint32_t frameBuffer = 0, sampledBuffer = 0, sampledColor = 0;
 };
 
-inline constexpr float PicturePixelsPerUnit = 2;  // pixels of a picture that fill a canvas unit
+inline constexpr float PicturePixelsPerUnit = 2;  // number of picture pixels in a canvas unit
 
 }  // namespace Engine

@@ -12,7 +12,7 @@
 namespace Engine {
 namespace {
 
-constexpr int RowsAtOnce = 128;  // their upload takes a fraction of a millisecond
+constexpr int RowsAtOnce = 128;  // number of rows to upload at a time, which takes less than a millisecond
 
 std::shared_ptr<Picture> Premultiplied(const Picture& source) {
     auto picture = std::make_shared<Picture>(source);
@@ -42,7 +42,7 @@ std::shared_ptr<Picture> Halved(const Picture& source) {
     return half;
 }
 
-// Returns the number of large mip levels that the card never reads at this ratio of texels to pixels.
+// Returns how many of the largest mip levels the graphics card never reads at this ratio of texels to pixels.
 int CountUnusedLevels(float texelsPerPixel) {
     constexpr float Unseen = 1.04f;  // up to this factor, a larger level adds less than 6 % to the colours
     return std::max(0, std::ilogb(texelsPerPixel * Unseen));
@@ -69,7 +69,7 @@ uint32_t TextureStream::Create(const Texture& texture) {
 
 void TextureStream::SetWindowHeight(int pixels) {
     constexpr float CanvasHeight = 1080;
-    constexpr float Growth = 1.25f;  // pictures may be drawn so much larger than usual without being read again
+    constexpr float Growth = 1.25f;  // pictures may be enlarged by this factor before a finer level is read
     const float pixelsPerUnit = static_cast<float>(std::max(pixels, 1)) / CanvasHeight;
     usuallySkipped = CountUnusedLevels(PicturePixelsPerUnit / pixelsPerUnit / Growth);
 }
@@ -144,7 +144,7 @@ bool TextureStream::Upload(const Texture& texture, Clock::time_point until) {
             return false;
         one.Read = Take(one.Reading);
     }
-    // A file that is shown already keeps its texture until the finer one is complete.
+    // If the texture is already visible, the old version is kept until the more detailed one is complete.
     const bool isReplaced = texture.IsFile && texture.uploadedRevision != 0;
     if (one.Id == 0) one.Id = isReplaced ? Create(texture) : texture.deviceId;
     glBindTexture(GL_TEXTURE_2D, one.Id);
@@ -164,7 +164,7 @@ bool TextureStream::Upload(const Texture& texture, Clock::time_point until) {
         }
     }
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, static_cast<GLint>(one.Read.size()) - 1);
-    // A replaced texture gets a new number, so that what shows it is drawn again.
+    // A replaced texture gets a new revision, so that everything that uses it is drawn again.
     texture.uploadedRevision = isReplaced ? NextRevision() : texture.revision;
     if (isReplaced) glDeleteTextures(1, &texture.deviceId);
     texture.deviceId = one.Id;

@@ -13,31 +13,33 @@ namespace Engine {
 
 class Texture;
 
-// Uploads textures to the graphics card. Files are read by other threads and uploaded in pieces when there is time. All
-// other textures are read on the main thread.
+// Loads textures onto the graphics card. Files are read by other threads and uploaded in pieces when there is time. All
+// other textures are created on the main thread.
 class TextureStream {
 public:
     using Clock = std::chrono::steady_clock;
 
     explicit TextureStream(int largestSide) : largestSide(largestSide) {}
 
-    // Creates a texture of OpenGL with the filters of this one, still without pixels, and binds it.
+    // Creates an OpenGL texture with the filters of `texture`, still without pixels, and binds it.
     static uint32_t Create(const Texture& texture);
 
-    // The largest mip level of a file is as large as four times all others, and a small window doesn't use it. So it is
-    // left out if pictures on a canvas don't need it in a window of this height.
+    // Sets the height of the window. In a small window, pictures on a canvas don't need the largest mip level, which
+    // uses three times as much memory as all others together. It isn't loaded then.
     void SetWindowHeight(int pixels);
-    // Returns true if levels of this texture are or will be left out, so that NoteUse has to be told how it is drawn.
+    // Returns true if some mip levels of this texture aren't loaded. NoteUse must then be called with the scale at
+    // which the texture is drawn.
     bool IsMeasured(const Texture& texture) const;
     void NoteUse(const Texture& texture, float texelsPerPixel);
-    // Returns true if the texture is drawn so large that it needs a level that was left out. It should be read again.
+    // Returns true if the texture is drawn so large that it needs a mip level that isn't loaded. The texture should
+    // then be read again.
     bool IsLacking(const Texture& texture) const;
     // Returns how many of the largest mip levels aren't on the card.
     int CountSkippedLevels(const Texture& texture) const;
 
-    void Begin(const Texture& texture);       // starts reading it now, parallel to others
-    void Queue(const Texture& texture);       // reads it once the queue before it is done
-    void QueueFirst(const Texture& texture);  // reads it before the rest of the queue
+    void Begin(const Texture& texture);       // starts reading the texture now, in parallel with others
+    void Queue(const Texture& texture);       // reads the texture after those that are already in the queue
+    void QueueFirst(const Texture& texture);  // reads the texture before all others in the queue
     // Uploads a texture until the given time. Returns true once it is complete.
     bool Upload(const Texture& texture, Clock::time_point until);
     void UploadCompletely(const Texture& texture) { Upload(texture, Clock::time_point::max()); }
@@ -51,12 +53,12 @@ private:
         std::future<Levels> Reading;
         Levels Read;
         int SkippedLevels = 0;
-        uint32_t Id = 0;  // of the new texture
+        uint32_t Id = 0;  // OpenGL's id of the new texture
         size_t Level = 0;
         int Row = 0;
     };
-    // For each texture, the number of large mip levels that aren't on the card, and of those that haven't been needed
-    // yet.
+    // By texture: how many of the largest mip levels aren't on the graphics card, and how many haven't been needed so
+    // far.
     struct Detail {
         int Skipped = 0, Unused = std::numeric_limits<int>::max();
         bool IsLacking() const { return Skipped > Unused; }

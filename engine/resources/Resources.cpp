@@ -23,7 +23,7 @@ struct Resources::Caches {
 
 namespace {
 
-// Throws if the path leads out of the data folder. Paths come from layouts and tables, some of them from a server.
+// Throws if the path leads out of the data folder. Some paths come from a server, which can't be trusted.
 void Check(std::string_view path) {
     const Files::path given(path);
     const bool leaves = given.is_absolute() || std::find(given.begin(), given.end(), "..") != given.end();
@@ -73,7 +73,7 @@ Sprite ReadSprite(const Json& json, const std::vector<const Texture*>& pages) {
             const Rect rect = Rect::At({four.at(0), four.at(1)}, {four.at(2), four.at(3)});
             return Rect{{rect.Min.X / of.X, rect.Min.Y / of.Y}, {rect.Max.X / of.X, rect.Max.Y / of.Y}};
         };
-        const Rect covers = area("at", sprite.Size);  // in the file, y counts downwards
+        const Rect covers = area("at", sprite.Size);  // converts the part's position, since y points down in the file
         sprite.Parts.push_back(
             {&page, area("rect", whole), {{covers.Min.X, 1 - covers.Max.Y}, {covers.Max.X, 1 - covers.Min.Y}}});
     }
@@ -200,7 +200,7 @@ void Resources::LoadAtlases() {
             texture->IsFile = true;
             texture->Premultiplied = atlas.value("premultiplied", false);
             texture->Repeats = page.value("repeat", false);
-            texture->MipLevels = 2;  // the transparent pixels between sprites are enough for two
+            texture->MipLevels = 2;  // more levels would mix neighbouring sprites, which are close together
             pages.push_back(texture.get());
         }
         const Json& sprites = atlas.at("sprites");

@@ -14,21 +14,22 @@
 
 namespace Engine {
 
-// A part of a figure, such as a person's head. At is in picture pixels from its parent part, or from the figure's foot.
+// A part of a figure, such as a person's head. At is its position in picture pixels, relative to the parent part or the
+// figure's foot.
 struct FigurePart {
     std::string Id, Parent;
     const Sprite* Picture = nullptr;
     Vec2 At;
     bool IsHidden = false;  // hidden until code shows it
 };
-using FigureParts = std::vector<FigurePart>;  // from back to front
+using FigureParts = std::vector<FigurePart>;  // the parts in drawing order, from back to front
 
 // Loads the game's data by its path without file extension: GetSprite("hud/rig"), GetText("Configs/level/classic").
 // Returned pointers and references stay valid until the app ends. A missing or damaged picture is logged once and
 // replaced by a placeholder. Missing texts and layouts throw.
 class Resources {
 public:
-    // `built` is the folder with the atlases that the build makes. It may be missing.
+    // `built` is the folder with the atlases that the build makes. The folder may be missing.
     Resources(std::filesystem::path data, std::filesystem::path built);
     ~Resources();
 
@@ -38,13 +39,13 @@ public:
     // Returns the textures that contain the sprites of a folder, or a single sprite.
     std::set<const Texture*> GetPages(std::string_view folder) const;
 
-    // Returns the parts of a figure, or null if there is none of this name. Figures are shown by motion/Figure.hpp.
+    // Returns the parts of a figure, or null if there is no figure of this name. The component Figure shows them.
     const FigureParts* GetFigure(std::string_view name) const;
 
     // Returns the contents of data/<path>.json, data/<path>.txt or data/<path>.
     std::string GetText(std::string_view path) const;
     bool HasText(std::string_view path) const;
-    // Returns data/layouts/<path>.json. Each file is read once.
+    // Returns the layout in data/layouts/<path>.json. Each file is read once.
     const nlohmann::json& GetLayout(std::string_view path);
     std::vector<std::string> GetLayoutPaths() const;
 

@@ -4,8 +4,8 @@
 
 namespace Engine {
 
-// A member of the app that seeds the random generator of each new scene. Without it all scenes start with the same
-// seed, as scripted runs need. The game sets a source of real randomness.
+// A member of the app that provides the seed for each new scene's random generator. Without it, all scenes have the
+// same seed, as scripted runs need. The real game uses unpredictable seeds.
 struct Chance {
     std::function<uint64_t()> Draw;
 };

@@ -6,11 +6,11 @@ namespace Engine {
 struct SceneClock {
     double Time = 0;             // scaled time since the scene was opened
     float Delta = 0;             // scaled length of this frame
-    double WorldTime = 0;        // like Time, but stands still while the scene is paused
+    double WorldTime = 0;        // like Time, but doesn't advance while the scene is paused
     double RealTime = 0;         // unscaled time since the scene was opened
     float RealDelta = 0;         // unscaled length of this frame, at most 0.1
     float Scale = 1;             // 0 stops scaled time and fixed steps
-    float FixedStep = 1 / 50.f;  // scaled time between fixed steps; a frame runs at most MaxFixedSteps
+    float FixedStep = 1 / 50.f;  // scaled time between fixed steps; a frame runs at most MaxFixedSteps of them
     static constexpr int MaxFixedSteps = 100;
 };
 

@@ -16,7 +16,7 @@ void Component::SetEnabled(bool next) {
 }
 
 RoutineHandle Component::StartRoutine(Routine routine) {
-    if (!node || !node->IsActiveInScene()) return {};  // hidden nodes run no routines
+    if (!node || !node->IsActiveInScene()) return {};  // a hidden node can't run routines
     return GetScene().routines.Start(*this, std::move(routine));
 }
 

@@ -16,8 +16,8 @@ class Node;
 class Scene;
 struct SceneClock;
 
-// Base class of everything that a node does. Override only the methods that you need. Exceptions are caught and logged
-// for each call, so that other components still run. The methods are called in this order:
+// Base class of everything that gives a node its behaviour. Override only the methods that you need. Exceptions are
+// caught and logged for each call, so that other components still run. The methods are called in this order:
 //
 //   Created      once, when the fields are set and the node becomes active for the first time
 //   Enabled      each time the component becomes active
@@ -49,10 +49,12 @@ public:
     const SceneClock& GetClock() const;
 
     void SetEnabled(bool enabled);
-    bool IsEnabled() const { return enabled; }       // as set by SetEnabled
-    bool IsActive() const { return state.Enabled; }  // true if it is enabled, and its node and scene are active
+    bool IsEnabled() const { return enabled; }  // the value of the last SetEnabled
+    // True if the component is enabled, and its node and scene are active.
+    bool IsActive() const { return state.Enabled; }
 
-    // Starts a routine and runs it up to its first wait. It ends with this component or when the node is hidden.
+    // Starts a routine and runs it up to its first wait. The routine ends when this component is destroyed or its node
+    // is hidden.
     RoutineHandle StartRoutine(Routine routine);
     void StopRoutines();
     void StopListening() { listening.End(); }  // ends all subscriptions made with Listen
@@ -62,7 +64,7 @@ public:
     template <class Sender, class Args, class Handler>
     void Listen(Base::Event<Sender, Args>& event, Handler handler) {
         listening += event.Subscribe([this, handler = std::move(handler)](Sender& sender, const Args& args) mutable {
-            (void)this;  // used only if the handler is a method
+            (void)this;  // avoids a warning, since `this` is only used if the handler is a method
             if constexpr (std::is_member_function_pointer_v<Handler>) {
                 CallMethod(handler, sender, args);
             } else if constexpr (std::is_invocable_v<Handler&, Sender&, const Args&>) {
@@ -89,7 +91,7 @@ private:
 
     struct State {
         bool Created : 1 = false, Enabled : 1 = false, Started : 1 = false, Queued : 1 = false;
-        // The methods that the type overrides. The others are never called.
+        // Whether the type overrides these methods. Those that it doesn't override are never called.
         bool HasFixedStep : 1 = true, HasUpdate : 1 = true, HasLateUpdate : 1 = true, HasLayout : 1 = true;
         bool IsGraphic : 1 = false, IsTouchable : 1 = false, Gone : 1 = false;
     };

@@ -9,13 +9,14 @@
 
 namespace Engine {
 
-// All component types that layouts can use. A type is registered by one line in its .cpp, at namespace scope:
+// The registry of all component types that layouts can use. A type is registered by one line in its .cpp, at namespace
+// scope:
 //
 //   ENGINE_COMPONENT(BuyRigButton);
 class ComponentTypes {
 public:
     using Maker = std::function<void(Node& node, const nlohmann::json& fields, FieldReader::Context&)>;
-    // Adds a component with these fields to the node, or updates the fields of an existing one.
+    // Adds a component with these fields to the node, or updates the fields of an existing component of this type.
     static bool Apply(std::string_view name, Node& node, const nlohmann::json& fields, FieldReader::Context& context);
     static std::vector<std::string> Names();
 

@@ -42,7 +42,7 @@ public:
     struct Context {
         App& TheApp;
         LayoutProblems& Problems;
-        // Called once the whole file is built, to find nodes by their ids.
+        // Functions that find nodes by their ids. They are called once the whole file is built.
         std::vector<std::function<void(Node& fileRoot)>> Binds;
     };
 
@@ -57,7 +57,7 @@ public:
             Bind(std::string(name), field, name);
         }
     }
-    // Reports all names in the layout for which there is no field.
+    // Reports all names in the layout that don't match a field.
     void Finish();
 
     template <class Record>

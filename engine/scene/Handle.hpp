@@ -6,7 +6,7 @@ namespace Engine {
 using Base::Handle;
 using Base::Tracked;
 
-// A handle to a node of the same layout file that must exist. By default its id is the name of the field.
+// A handle to a node that must exist in the same layout file. By default, the node's id is the name of the field.
 template <class T>
 class Child : public Handle<T> {
 public:

@@ -129,7 +129,7 @@ void Node::Destroy() {
     if (destroyed) return;
     destroyed = true;
     RefreshActive();
-    if (!parent) return;  // the root is destroyed with its scene
+    if (!parent) return;  // the root has no parent and is destroyed with its scene
     auto& siblings = parent->children;
     const auto here = siblings.begin() + static_cast<std::ptrdiff_t>(GetIndex());
     scene->doomedNodes.push_back(std::move(*here));
@@ -192,7 +192,8 @@ void Node::RefreshActive() {
     const bool before = activeInScene;
     SpreadActive();
     if (activeInScene == before) return;
-    // All components are created before any is enabled. The list is a copy, since their methods may change the tree.
+    // All components are created before any of them is enabled. The list is a copy, since the components' methods may
+    // change the tree.
     const std::vector<Component*> all = GetAllBelow<Component>();
     for (Component* component : all) {
         if (component->node->activeInScene) Create(*component);
@@ -203,7 +204,7 @@ void Node::RefreshActive() {
 // --- Place
 
 void Node::MarkMoved() const {
-    if (!placed) return;  // then no node below is marked as placed either
+    if (!placed) return;  // nodes below an outdated node are outdated as well, so nothing is left to do
     placed = false;
     for (const auto& child : children) child->MarkMoved();
 }
@@ -212,7 +213,7 @@ void Node::Place() const {
     if (placed) return;
     placed = true;
     static const Rect nowhere;
-    const bool starts = space == Space::Screen;  // a canvas on the screen is placed in the window, not in its parent
+    const bool starts = space == Space::Screen;  // a canvas on the screen is relative to the window, not to its parent
     const Rect& outer = parent && !starts ? parent->GetRect() : nowhere;
     const Vec2 low = outer.At(anchorMin), high = outer.At(anchorMax);
     const Vec2 whole = high - low + size;

@@ -19,8 +19,8 @@ class Touchable;
 
 enum class Space { World, Screen };
 
-// A node of the scene tree, for objects in the world and for widgets alike. It is owned by its parent, and owns its
-// children and components.
+// A node of the scene tree, for objects in the world and for widgets alike. Nodes are owned by their parent, and own
+// their children and components.
 //
 // Place: Position is the place of the node's pivot, relative to an anchor. An anchor is a fraction of the parent's
 // rectangle. If its two anchors differ, the node is stretched between them, and Size is added to that span. Objects in
@@ -47,12 +47,14 @@ public:
     T& AddTemplate(std::string_view path) {
         return AddTemplate(path).template Require<T>();
     }
-    // Moves the node to another parent. It keeps its position relative to the parent, or its place in the scene.
+    // Moves the node to another parent. By default, the node keeps its position relative to the parent. If
+    // `keepWorldPlace` is true, it keeps its position in the scene.
     void SetParent(Node& next, bool keepWorldPlace = false);
     size_t GetIndex() const;
-    void SetIndex(size_t index);  // position among its siblings; larger numbers mean the last one
+    void SetIndex(size_t index);  // sets its position among its siblings; if it is too large, the last one
 
-    // Finds a node of the same layout file by its id. "buyRig/price" looks inside the template "buyRig". May be null.
+    // Finds a node of the same layout file by its id. "buyRig/price" searches inside the template "buyRig". Returns
+    // null if there is none.
     Node* Find(std::string_view path) const;
     template <class T>
     T* Find(std::string_view path) const {
@@ -60,15 +62,17 @@ public:
         return found ? found->Get<T>() : nullptr;
     }
 
-    // Finds all nodes of this path below this one, also inside templates. For tests and tools.
+    // Finds all nodes with this path below this node, even inside templates. For tests and tools.
     std::vector<Node*> FindAll(std::string_view path);
-    // If set, ids below this node are separate from those outside, as in a template, and may occur there, too.
+    // If true, ids below this node are separate from those outside, as in a template. The same id may then occur inside
+    // and outside.
     void SetOwnsIds(bool value) { isFileRoot = value; }
     // Resolves a reference in a layout. "." is this node. Other ids are searched inside this node if it is a template,
     // then in the files around it up to `fileRoot`.
     Node* FindInFile(std::string_view path, Node& fileRoot);
 
-    // Destroys the node at the end of the frame. It is no longer drawn, touched or found from now on.
+    // Destroys the node at the end of the frame. Until then, the node already counts as missing: it isn't drawn,
+    // touched or found.
     void Destroy();
     bool IsDestroyed() const { return destroyed; }
 
@@ -116,13 +120,13 @@ public:
         Collect(found);
         return found;
     }
-    // Destroys a single component at the end of the frame.
+    // Destroys the component at the end of the frame. The node stays.
     void Remove(Component& component);
 
     // --- Visibility. The components of a hidden node and of all nodes below it are inactive.
     void SetActive(bool active);
-    bool IsActive() const { return active; }                // as set by SetActive
-    bool IsActiveInScene() const { return activeInScene; }  // true if all its parents are active, too
+    bool IsActive() const { return active; }                // as set by SetActive, even if a parent is hidden
+    bool IsActiveInScene() const { return activeInScene; }  // true if this node and all its parents are active
 
     // --- Place
     Vec2 GetPosition() const { return position; }
@@ -154,26 +158,28 @@ public:
     // Returns true if the node is part of a canvas, on the screen or in the world.
     bool IsOnCanvas() const;
 
-    // The node's position in the world. For a node on the screen, this is the point that the main camera shows there.
+    // The node's position in the world. For a node on the screen, this is the point of the world that the main camera
+    // shows at the node's place.
     Vec2 GetWorldPosition() const;
     void SetWorldPosition(Vec2 value);
-    PixelPoint GetPixelPosition() const;  // through the main camera for things in the world
+    PixelPoint GetPixelPosition() const;  // for nodes in the world, as seen by the main camera
     // Converts a pixel to the node's own space.
     Vec2 FromPixels(PixelPoint point) const;
 
     // --- Drawing, for this node and all below it
-    void SetLayer(std::string_view sortingLayer);  // throws if it isn't one of AppOptions::SortingLayers
+    void SetLayer(std::string_view sortingLayer);  // throws if the name isn't one of AppOptions::SortingLayers
     void SetOrder(int value) { order = value; }
     void InheritSortingOrder() { layer = order = Inherited; }
     float GetOpacity() const { return opacity; }
     void SetOpacity(float value) { opacity = value; }
-    // If set, the content is visible and touchable only inside this node's rectangle.
+    // If true, everything below this node is only visible and touchable inside this node's rectangle.
     void SetClips(bool value) { clips = value; }
-    // If cleared, neither this node nor any node below it takes touches.
+    // If false, neither this node nor any node below it reacts to touches.
     void SetTouchable(bool value) { touchable = value; }
-    // Runs the layout of this node and all nodes below it now, for code that needs a size before the end of the frame.
+    // Updates the layout of this node and all nodes below it immediately, for code that needs a size before the end of
+    // the frame.
     void ArrangeNow() { Arrange(); }
-    // Cameras can leave out render layers. Numbers go from 0, the default, to 31.
+    // Sets the render layer, from 0 (the default) to 31. Cameras can hide certain layers.
     void SetRenderLayer(int value) { renderLayer = value; }
 
 private:
@@ -224,10 +230,10 @@ private:
     int layer = Inherited, order = Inherited, renderLayer = Inherited;
     bool active = true, activeInScene = false, destroyed = false, building = false;
     bool clips = false, touchable = true;
-    bool isFileRoot = false;     // ids below this node are separate from those outside
-    std::optional<Space> space;  // set by a canvas
+    bool isFileRoot = false;     // whether ids below this node are separate from those outside
+    std::optional<Space> space;  // the coordinate space, if a canvas has set it for this node and those below
 
-    mutable bool placed = false;  // rect, transform and onScreen are up to date, and so are the parent's
+    mutable bool placed = false;  // whether the fields below are up to date, also those of the parent
     mutable bool onScreen = false, onCanvas = false;
     mutable Rect rect;
     mutable Transform transform;

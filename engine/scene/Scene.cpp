@@ -72,11 +72,11 @@ void Scene::Insert(std::vector<Component*>& list, Component& component) {
 }
 
 void Scene::Starts() {
-    // Components that are added by a Start method are started in the same frame.
+    // Uses indices, since Start methods can add components, which are started in the same frame.
     for (size_t i = 0; i < starting.size(); ++i) {
         Component& component = *starting[i];
         component.state.Queued = false;
-        if (!component.IsActive()) continue;  // queued again when it becomes active
+        if (!component.IsActive()) continue;  // will be added to `starting` again when it becomes active
         component.state.Started = true;
         Guarded("Start", [&] { component.Start(); });
         if (component.state.HasFixedStep) Insert(fixedSteps, component);
@@ -95,8 +95,7 @@ void Scene::StepAll(const std::vector<Component*>& list, const char* what) {
 
 void Scene::FixedSteps() {
     for (int steps = 0; Clock.FixedStep > 0 && fixedTime >= Clock.FixedStep; ++steps) {
-        if (steps ==
-            SceneClock::MaxFixedSteps) {  // the machine is too slow: skip time instead of falling further behind
+        if (steps == SceneClock::MaxFixedSteps) {  // on a slow machine, skips time instead of falling further behind
             fixedTime = 0;
             break;
         }
@@ -113,7 +112,7 @@ void Scene::LateUpdates() { StepAll<&Component::LateUpdate>(lateUpdates, "LateUp
 void Scene::Layout() { root->Arrange(); }
 
 void Scene::Sweep() {
-    // Destroyed methods may destroy further nodes.
+    // The Destroyed methods of components may destroy further nodes.
     while (!doomedNodes.empty() || !doomedComponents.empty()) {
         const auto nodes = std::exchange(doomedNodes, {});
         const auto components = std::exchange(doomedComponents, {});

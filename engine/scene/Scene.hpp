@@ -18,7 +18,7 @@ class App;
 class Camera;
 class RenderTarget;
 
-// A tree of nodes with its own clock, and everything else that is destroyed with it.
+// A tree of nodes with its own clock, and other objects that are destroyed together with the tree.
 class Scene final : public Tracked {
 public:
     Scene(App& app, std::string name);
@@ -42,23 +42,25 @@ public:
 
     SceneClock Clock;
     Engine::Random Random;
-    Base::Members Members;  // the game's own objects for this scene
-    // If set, the whole scene with its canvases is drawn there instead of in the window, for a level inside a widget.
+    Base::Members Members;  // other objects that the game adds to this scene
+    // If set, the whole scene with its canvases is drawn into this target instead of the window. Used to show a level
+    // inside a widget.
     RenderTarget* Target = nullptr;
-    float PixelsPerUnit = 32;  // pixels of a picture that fill a world unit
+    float PixelsPerUnit = 32;  // number of picture pixels in a world unit
 
-    // In a paused scene, figures and particles in the world stand still. Its clock keeps running, for menus.
+    // Pauses figures and particles in the world. The scene's clock keeps running for its menus.
     void SetPaused(bool paused);
     bool IsPaused() const { return paused; }
     Base::Event<Scene, bool> PauseChanged;
 
-    // Components of these types are updated in this order, before all others. Within a type, older ones come first.
+    // Components of these types are updated in this order, before components of all other types. Within a type, older
+    // components come first.
     template <class... Types>
     void SetStepOrder() {
         stepOrder = {std::type_index(typeid(Types))...};
     }
 
-    // Returns the first active camera without a target of its own. Null if there is none.
+    // Returns the first active camera that has no separate target. Null if there is none.
     Camera* GetMainCamera() const;
     const std::vector<Camera*>& GetCameras() const { return cameras; }  // all cameras, the oldest first
 
@@ -67,7 +69,7 @@ private:
     friend class Node;
     friend class Component;
 
-    // The stages of a frame, called by the app in this order.
+    // The stages of a frame. The app calls them in this order.
     void Advance(float realSeconds);
     void Starts();
     void FixedSteps();

@@ -20,7 +20,7 @@ class TemplateLoader {
 public:
     TemplateLoader(App& app, LayoutProblems& problems) : app(app), problems(problems) {}
 
-    // Builds the root of a file, or a node that starts as a copy of it.
+    // Builds the root of a layout file, or a node that uses that file as its "template".
     void BuildFile(Node& node, std::string_view path) {
         if (std::find(open.begin(), open.end(), path) != open.end()) {
             throw std::runtime_error("layout \"" + std::string(path) + "\" contains itself");

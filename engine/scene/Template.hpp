@@ -13,16 +13,16 @@
 //     "parts": { "price": { "components": { "Label": { "fontSize": 32 } } } },
 //     "children": [ { "id": "hint", "components": { "Label": { "text": "..." } } } ] }
 //
-// A node can also have "anchor" (sets both), "angle", "scale" (one number or two), "z", "layer", "order", "opacity",
-// "renderLayer", "clips", "touchable" and "active". With "template" it starts as a copy of another file. Everything
-// else that is written there changes the copy, and "parts" changes nodes inside it by their ids.
+// A node can also have "anchor" (sets both anchors), "angle", "scale" (one number or two), "z", "layer", "order",
+// "opacity", "renderLayer", "clips", "touchable" and "active". With "template" the node starts as a copy of another
+// file. All its other entries change the copy, and "parts" changes nodes inside the copy by their ids.
 namespace Engine {
 
 class Node;
 
 // Builds a file onto an empty node. Throws if the file is missing or isn't JSON. Other mistakes are logged and skipped.
 void BuildTemplate(Node& node, std::string_view path);
-// The same, but collects the mistakes instead of logging them. For tests.
+// Like the function above, but collects the mistakes instead of logging them. For tests.
 void BuildTemplate(Node& node, std::string_view path, LayoutProblems& problems);
 
 }  // namespace Engine

@@ -41,7 +41,7 @@ private:
     int number;
 };
 
-// Makes a renamed file survive a power cut. Errors are ignored, since some file systems can't sync folders.
+// Makes sure that a renamed file survives a power cut. Errors are ignored, since some file systems can't sync folders.
 void SyncFolder(const std::filesystem::path& folder) {
     const int number = ::open(folder.empty() ? "." : folder.c_str(), O_RDONLY | O_DIRECTORY);
     if (number < 0) return;
@@ -67,7 +67,8 @@ void WriteFileSafely(const std::filesystem::path& file, std::string_view bytes, 
     }
 }
 
-// Returns the path of the copy from before the last change, which is read if the file is damaged.
+// Returns the path of the backup, which contains the state before the last change. It is read if the file itself is
+// damaged.
 static std::filesystem::path GetBackup(const std::filesystem::path& file) {
     return file.parent_path() / (file.stem().string() + "_backup.json");
 }
@@ -137,7 +138,7 @@ void Preferences::Save() const {
         std::visit([&, name = &key](const auto& held) { json[*name] = held; }, value);
     }
     try {
-        const bool isCopy = !ReadSealed(file).is_null();  // a damaged file must not replace the backup
+        const bool isCopy = !ReadSealed(file).is_null();  // a damaged file must not become the backup
         WriteFileSafely(file, Seal(std::move(json)), isCopy ? GetBackup(file) : std::filesystem::path());
     } catch (const std::exception& error) {
         Base::Log("Preferences").Error("Settings aren't saved: {}", error.what());

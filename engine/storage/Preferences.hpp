@@ -8,17 +8,18 @@
 namespace Engine {
 
 // Replaces a file atomically: writes a temporary file, syncs and renames it. Throws if that fails, as on a full disk.
-// If a second name is given, the old file is kept there, and at least one of the two is complete at any time.
+// If `previous` is given, the old file is kept under that name, and at least one of the two files is complete at any
+// time.
 void WriteFileSafely(const std::filesystem::path& file, std::string_view bytes,
                      const std::filesystem::path& previous = {});
 
-// The player's settings, which are kept from run to run. Each change is written to disk at once. If that fails, it is
-// logged, and the new value is valid until the game ends.
+// The player's settings, which are kept from run to run. Each change is written to disk at once. If writing fails, the
+// error is logged, and the new value is valid until the game ends.
 class Preferences {
 public:
     explicit Preferences(std::filesystem::path file);
 
-    // Return the default also if the stored value has another type.
+    // These methods return `otherwise` if the value is missing or has another type.
     int GetInt(std::string_view key, int otherwise = 0) const;
     float GetFloat(std::string_view key, float otherwise = 0) const;
     std::string GetString(std::string_view key, std::string_view otherwise = {}) const;

@@ -3,8 +3,8 @@
 #include <nlohmann/json_fwd.hpp>
 #include <string>
 
-// Small readable files with a checksum, since a file in which one digit has changed would still be valid JSON. To edit
-// one by hand, remove its "sum".
+// Small readable files with a checksum. Without it, a file in which a digit has changed would still look valid. To edit
+// such a file by hand, remove its "sum".
 namespace Engine {
 
 std::string Seal(nlohmann::json object);  // returns the file's contents with the checksum

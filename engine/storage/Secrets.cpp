@@ -33,8 +33,8 @@ const SecretSchema& Schema() {
 
 }  // namespace
 
-// Access to the system's key store on a thread of its own, since a request can take minutes while the store is locked.
-// The thread shares ownership of this object, which can therefore exist longer than Secrets.
+// Accesses the system's key store on a separate thread, since a request can take minutes while the store is locked. The
+// thread shares ownership of this object, which can therefore exist longer than Secrets.
 class Secrets::Store : public std::enable_shared_from_this<Store> {
 public:
     explicit Store(std::string owner) : owner(std::move(owner)) {}
@@ -67,7 +67,7 @@ public:
         Wait(std::max(Patience, PatienceAtEnd));
         {
             const std::lock_guard guard(lock);
-            failed = true;  // the thread skips the remaining requests
+            failed = true;  // makes the thread skip the remaining requests
         }
         g_cancellable_cancel(cancel);
     }

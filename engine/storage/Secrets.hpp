@@ -7,16 +7,17 @@
 
 namespace Engine {
 
-// Keeps secrets such as session tokens in the system's key store. If there is none, or it can't be opened, they are
-// kept in memory until the program ends. They are never written to a file.
+// Keeps secrets such as session tokens in the system's key store. If there is no key store, or it can't be opened,
+// secrets are kept in memory until the program ends. They are never written to a file.
 //
-// The game never waits until the player unlocks the store: a locked one counts as empty, and is written to later.
+// The game never waits until the player unlocks the store: a locked store counts as empty, and new secrets are written
+// once it is unlocked.
 class Secrets {
 public:
     static inline std::chrono::milliseconds Patience{400};  // the longest time that Get waits
     // `owner` is the program's name in the key store. If it is empty, secrets are only kept in memory, as in tests.
     explicit Secrets(std::string owner);
-    ~Secrets();  // waits a moment for values that are still being written
+    ~Secrets();  // waits briefly for values that are still being written
 
     std::string Get(std::string_view name);  // returns an empty text if there is no such secret
     void Set(std::string_view name, const std::string& value);

@@ -10,8 +10,8 @@ Atlas::Page::Page()
     Shown.Premultiplied = true;
 }
 
-// Finds the lowest row that fits without wasting much height, or starts a new one. Null if the page is full. Each
-// picture is surrounded by a transparent pixel.
+// Returns the lowest row into which the picture fits without wasting much height, or starts a new row. Null if the page
+// is full. Each picture is surrounded by a transparent pixel.
 Atlas::Row* Atlas::FindRow(Page& page, int width, int height) {
     Row* best = nullptr;
     for (Row& row : page.Rows) {

@@ -15,7 +15,7 @@ public:
 
     struct Place {
         const Texture* Page = nullptr;
-        Rect Area;  // of the page, 0 to 1 from the top left
+        Rect Area;  // position on the page, 0 to 1 from the top left
     };
     // Adds a picture. `coverage` has the alpha of each pixel, row by row from the top, with `pitch` bytes a row.
     Place Add(int width, int height, const uint8_t* coverage, int pitch);

@@ -23,20 +23,20 @@
 namespace Engine {
 namespace {
 
-constexpr size_t MostPages = 6;  // 16 MB each
+constexpr size_t MostPages = 6;  // maximum number of atlas pages, of 16 MB each
 
 struct Face {
     std::string File;
     FT_Face Drawn = nullptr;
     hb_font_t* Shaped = nullptr;
     float UnitsPerEm = 1000;
-    float Weight = 0;  // thickens the strokes by so many ems, to match the faces of other scripts
+    float Weight = 0;  // makes strokes thicker by this many ems, to match the fonts of other scripts
 };
 
 struct Style {
-    std::vector<int> Faces;  // in order of preference for each letter
+    std::vector<int> Faces;  // font files by index; each letter uses the first one that contains it
     std::vector<hb_feature_t> Features;
-    float Spacing = 0, WordSpacing = 0;  // additional ems after each letter, and after each word
+    float Spacing = 0, WordSpacing = 0;  // additional space in ems after each letter, and after each word
 };
 
 uint64_t KeyOf(const Fonts::Drawing& drawing) {
@@ -132,7 +132,7 @@ int Fonts::Parts::FaceFor(const Style& style, std::u32string_view letters, size_
         return FT_Get_Char_Index(Faces[static_cast<size_t>(face)].Drawn, wanted) != 0;
     };
     if (before >= 0 && JoinsLetterBefore(letter)) return before;
-    if (IsSharedPunctuation(letter)) {  // quotes and dashes take the face of the characters around them
+    if (IsSharedPunctuation(letter)) {  // quotes and dashes use the same font file as the characters around them
         const bool chinese = (at > 0 && IsChinese(letters[at - 1])) ||
                              (at + 1 < letters.size() && IsChinese(letters[at + 1])) ||
                              (at > 0 && IsSharedPunctuation(letters[at - 1]) && before != style.Faces.front());
@@ -168,7 +168,7 @@ void Fonts::Shape(std::string_view styleName, std::u32string_view letters, size_
         hb_buffer_add_utf32(buffer, reinterpret_cast<const uint32_t*>(letters.data()), static_cast<int>(letters.size()),
                             static_cast<unsigned>(start), static_cast<int>(stop - start));
         hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
-        hb_buffer_set_language(buffer, chinese);  // otherwise HarfBuzz would use the system's locale
+        hb_buffer_set_language(buffer, chinese);  // without a language, HarfBuzz would use the system's locale
         hb_buffer_guess_segment_properties(buffer);
         const Face& shaped = parts->Faces[static_cast<size_t>(face)];
         hb_shape(shaped.Shaped, buffer, style.Features.data(), static_cast<unsigned>(style.Features.size()));
@@ -180,7 +180,7 @@ void Fonts::Shape(std::string_view styleName, std::u32string_view letters, size_
             float advance = static_cast<float>(places[i].x_advance) * unit;
             Vec2 offset = Vec2{static_cast<float>(places[i].x_offset), static_cast<float>(places[i].y_offset)} * unit;
             const size_t at = infos[i].cluster;
-            // Some Chinese faces only have narrow western quotes, which get the width of a Chinese one.
+            // Some Chinese fonts only have narrow western quotes. These get the width of a Chinese quote.
             if (IsQuote(letters[at]) && advance < 0.5f && FT_Get_Char_Index(shaped.Drawn, U'\u4e00') != 0) {
                 const float width = GetQuoteWidth(letters, at);
                 if (IsOpeningQuote(letters[at])) offset.X += width - advance;
@@ -235,7 +235,7 @@ const GlyphPicture& Fonts::GetWhite() {
     std::array<uint8_t, 16> white;
     white.fill(255);
     const Atlas::Place place = parts->Atlas.Add(4, 4, white.data(), 4);
-    parts->White.Page = place.Page;  // uses only the middle, where filtering doesn't mix in neighbours
+    parts->White.Page = place.Page;  // uses only the middle of the area, so that filtering adds no other pixels
     parts->White.Area = Rect::Around(place.Area.Centre(), place.Area.Size() / 4);
     return parts->White;
 }

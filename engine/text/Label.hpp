@@ -20,23 +20,24 @@ inline EnumNames NamesOf(TextHeight) { return {"top", "middle", "bottom"}; }
 class Label : public Graphic {
 public:
     GUSHMERE_DERIVED_MEMBERS(
-        Graphic, (std::string, Text), (std::string, Font, "regular"),  // a style of data/fonts
-        (float, FontSize, 32),                                         // in units; the line height is 1.25 times that
+        Graphic, (std::string, Text), (std::string, Font, "regular"),  // name of a style in data/fonts
+        (float, FontSize, 32),  // in the node's units; a line is 1.25 times as high as this
         (TextSide, Align, TextSide::Centre), (TextHeight, VerticalAlign, TextHeight::Middle),
-        (bool, Wraps, true),                             // wraps at the rectangle's width
+        (bool, Wraps, true),                             // wraps lines at the rectangle's width
         (bool, Rich, true),                              // interprets tags; off for texts written by players
-        (float, LineSpacing, 1), (bool, AutoSize),       // shrinks or enlarges the text to fit the rectangle
+        (float, LineSpacing, 1), (bool, AutoSize),       // AutoSize: shrinks or enlarges the text to fit the rectangle
         (float, MinFontSize, 14), (float, MaxFontSize),  // limits for AutoSize; 0 stands for FontSize
-        (float, Outline),                                // width in units
-        (Color, OutlineColor, {0.18f, 0.1f, 0.07f, 1}), (Vec2, Shadow),  // offset in units
+        (float, Outline),                                // width of the outline in the node's units; 0 for none
+        (Color, OutlineColor, {0.18f, 0.1f, 0.07f, 1}), (Vec2, Shadow),  // Shadow: its offset in the node's units
         (Color, ShadowColor, {0.18f, 0.1f, 0.07f, 0.5f}),
-        // Two colours from top to bottom, or four for the upper left, upper right, lower left and lower right corner.
+        // Either two colours, from top to bottom, or four, for the upper left, upper right, lower left and lower right
+        // corner.
         (std::vector<Color>, Gradient))
 
     Label() { BlocksTouch = false; }
     void Draw(Painter& painter) override;
 
-    // Returns the size of the text at FontSize if it wraps at this width; 0 for no limit.
+    // Returns the size of the text at FontSize if lines wrap at this width. 0 means no limit.
     Vec2 GetPreferredSize(float width = 0);
     // Returns true if the whole text fits into the rectangle, with AutoSize at its smallest size.
     bool Fits();
@@ -57,12 +58,12 @@ private:
     bool Shape();
     void Flow();
     bool FlowsInto(float fontSize);
-    Vec2 GetOrigin() const;  // where the layout begins in the node's own space
+    Vec2 GetOrigin() const;  // upper left corner of the layout in the node's own space
 
     RichText text;
     TextLayout layout;
     TextPicture picture;
-    // The values for which text, layout and picture were made.
+    // The values for which text, layout and picture were last computed.
     std::string shownText, shownFont;
     bool shownRich = false, isFlowed = false, fits = true;
     float shownDesign = 0, shownOutline = 0, shownSize = 0;

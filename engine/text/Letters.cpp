@@ -6,9 +6,9 @@ namespace Engine {
 namespace {
 
 constexpr std::u32string_view Closing = U"、。，．！？：；）］｝〉》」』】〕〗”’％‰℃·…—～／々ー,.!?:;)]}%";
-// These characters belong to the word before them.
+// These Chinese characters belong to the word before them.
 constexpr std::u32string_view Trailing = U"们么吗呢吧的了着子里个";
-// These characters belong to the word after them, as in "one kind", "not good" and "every day".
+// These Chinese characters belong to the word after them, as in "one kind", "not good" and "every day".
 constexpr std::u32string_view Leading = U"第一不最每几两各";
 constexpr std::u32string_view Linking =
     U"我你他她它谁这那就也都才还再又只先刚把被给让用在从往向对和跟比为按到更很太真多会能要想该可别是有没";
@@ -39,7 +39,8 @@ bool IsOpeningQuote(char32_t letter) { return Has(U"“‘", letter); }
 
 float GetQuoteWidth(std::u32string_view letters, size_t at) {
     const size_t outside =
-        IsOpeningQuote(letters[at]) ? at - 1 : at + 1;  // wraps around below 0, which is out of range as well
+        // For the first letter, at - 1 wraps around to a huge index, which counts as out of range as well.
+        IsOpeningQuote(letters[at]) ? at - 1 : at + 1;
     const char32_t beside = outside < letters.size() ? letters[outside] : U' ';
     const bool isSign = (beside >= 0x3000 && beside < 0x3040) || beside >= 0xff00;
     return IsChinese(beside) && !isSign ? 1 : 0.5f;

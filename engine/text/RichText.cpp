@@ -11,7 +11,7 @@
 namespace Engine {
 namespace {
 
-// Enclose plain text. These characters can't be typed, and no font draws them.
+// These control characters mark the beginning and end of plain text. Players can't type them, and no font draws them.
 constexpr char PlainStart = '\x02', PlainEnd = '\x03';
 
 std::string ToLower(std::string_view text) {
@@ -156,7 +156,7 @@ void RichText::Read(std::string_view text, bool hasTags, float fontSize, const N
     reader.Begin();
     constexpr size_t LongestTag = 256;
     bool plain = !hasTags;
-    size_t shown = 0;  // the text up to here is done: copied to Letters, or interpreted as a tag
+    size_t shown = 0;  // everything before this index was copied to Letters or interpreted as a tag
     const auto show = [&](size_t end) {
         for (const char32_t letter : Base::ToLetters(text.substr(shown, end - shown))) {
             if (letter >= ' ' || letter == '\n' || letter == '\t') Letters += letter;

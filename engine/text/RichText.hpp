@@ -27,10 +27,10 @@ std::string PlainText(std::string_view foreign);
 
 // A sequence of letters with the same formatting.
 struct TextRun {
-    size_t First = 0;  // the run ends where the next one begins
+    size_t First = 0;  // index of the first letter; the run ends where the next one begins
     std::optional<Engine::Color> Color;
-    float Size = 1;                   // relative to the label's size
-    std::optional<float> LineHeight;  // relative to the label's size
+    float Size = 1;                   // font size relative to the label's
+    std::optional<float> LineHeight;  // line height relative to the label's font size
     std::optional<TextSide> Align;
     int Link = -1;
     bool Struck = false;
@@ -38,7 +38,7 @@ struct TextRun {
 };
 
 struct RichText {
-    std::u32string Letters;  // without tags; '\n' separates lines
+    std::u32string Letters;  // the text without tags; '\n' separates lines
     std::vector<TextRun> Runs;
     std::vector<std::string> Links;
 

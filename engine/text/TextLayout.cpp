@@ -22,7 +22,8 @@ void TextLayout::Shape(Fonts& fonts, std::string_view style, const RichText& ric
         Paragraph paragraph{glyphs.size(), 0, run, run, false};
         for (size_t at = start; at < end;) {
             while (runEnd() <= at) ++run;
-            // Runs of equal size are shaped together, so that kerning also works across a change of colour.
+            // Shapes neighbouring runs of equal size together, so that kerning also works where only the colour
+            // changes.
             const float ems = rich.Runs[run].Size;
             size_t stop = std::min(end, runEnd());
             for (uint32_t next = run + 1; stop < end && rich.Runs[next].Size == ems; ++next) {
@@ -64,7 +65,7 @@ void TextLayout::Flow(const Box& box) {
 
 // Returns the end of a line that begins with the glyph `first` and is at most `width` wide.
 size_t TextLayout::FindLineEnd(size_t first, size_t end, float width) {
-    constexpr float Tolerance = 0.01f;  // for rounding errors: a text must fit the width that it was measured with
+    constexpr float Tolerance = 0.01f;  // allows for rounding errors: a text must fit into its own measured width
     const auto letterOf = [&](size_t i) { return text->Letters[glyphs[i].Shape.Letter]; };
     size_t mayBreak = first;
     float pen = 0;
@@ -76,17 +77,18 @@ size_t TextLayout::FindLineEnd(size_t first, size_t end, float width) {
         if (isNext && starts[glyph.Shape.Letter] < Words::Never) mayBreak = i;
         if (pen <= width + Tolerance || IsBlank(letterOf(i))) continue;
         if (mayBreak > first) return mayBreak;
-        brokenWords = true;  // the line is too short for the word
+        brokenWords = true;  // the line is too narrow for the word, so the word must be broken
         for (mayBreak = i; mayBreak > first && !MayStartLine(letterOf(mayBreak));) --mayBreak;
         if (mayBreak > first) return mayBreak;
-        while (i < end && !MayStartLine(letterOf(i))) ++i;  // nothing fits: punctuation may exceed the width
+        // A line can't begin with this character, so punctuation may extend beyond the margin.
+        while (i < end && !MayStartLine(letterOf(i))) ++i;
         return i;
     }
     return end;
 }
 
-// Avoids a last line of only one or two letters. Returns the end of the line before it, moved back by whole words so
-// that the last line gets at least three.
+// Avoids a last line of only one or two letters. For that, the line before it ends earlier by whole words, so that the
+// last line gets at least three letters. Returns the new end of that line.
 size_t TextLayout::KeepShortWordsTogether(size_t first, size_t next, size_t end, float width) const {
     constexpr size_t Fewest = 3;
     if (next == end || end - next >= Fewest) return next;
@@ -156,7 +158,8 @@ bool TextLayout::ChooseEnds(const Paragraph& paragraph, const Box& box) {
             if (width > box.Width + Tolerance && from + 1 < i) break;
             float off = (wanted - static_cast<float>(width)) / box.Width;
             if (isLast && !isCentred)
-                off = 2 * std::max(off + LeastLast - 1, 0.0f);  // the last line may be short, but not one or two words
+                // The last line may be short, but not just one or two words.
+                off = 2 * std::max(off + LeastLast - 1, 0.0f);
             const float cost = places[from].Cost + AnotherLine + Uneven * off * off;
             if (cost >= best) continue;
             best = cost;
@@ -171,7 +174,8 @@ bool TextLayout::ChooseEnds(const Paragraph& paragraph, const Box& box) {
     return true;
 }
 
-// Returns the smallest width that needs no more lines, which makes centred lines about equally long.
+// Returns the smallest width at which the paragraph needs no additional lines, which makes centred lines about equally
+// long.
 float TextLayout::Balance(const Paragraph& paragraph, float width) {
     const int fewest = CountLines(paragraph, width);
     const bool wasBroken = brokenWords;

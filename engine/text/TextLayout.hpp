@@ -14,21 +14,22 @@ class TextLayout {
 public:
     struct Glyph {
         ShapedGlyph Shape;
-        uint32_t Run = 0;  // index of its run in the text
-        float Size = 0;    // units an em; set by Flow
+        uint32_t Run = 0;  // index of the glyph's run in the text
+        float Size = 0;    // units per em; set by Flow
         Vec2 Pen;          // position; set by Flow
     };
     struct Line {
-        size_t First = 0, End = 0;  // range of its glyphs
+        size_t First = 0, End = 0;  // range of the line's glyphs
         float Left = 0, Base = 0, Width = 0;
         float Top = 0, Bottom = 0;
     };
 
-    // An outline makes the spaces between words look narrower; they are widened by its width, in ems.
+    // Chooses the glyphs for a text. `outline` is the outline's width in ems. The spaces between words are widened by
+    // it, since an outline makes them look narrower.
     void Shape(Fonts& fonts, std::string_view style, const RichText& text, float outline = 0);
 
     struct Box {
-        float Width = 0;  // 0 for no limit
+        float Width = 0;  // maximum width of a line; 0 for no limit
         bool Wraps = true;
         float FontSize = 32;
         float LineSpacing = 1;
@@ -45,16 +46,16 @@ public:
 
 private:
     struct Paragraph {
-        size_t First, End;  // range of its glyphs
-        uint32_t Run;       // the run at its start
-        uint32_t LastRun;   // the run at its end
-        bool IsChinese;     // has at least one Chinese character
+        size_t First, End;  // range of the paragraph's glyphs
+        uint32_t Run;       // index of the run at the paragraph's start
+        uint32_t LastRun;   // index of the run at the paragraph's end
+        bool IsChinese;     // true if the paragraph has at least one Chinese character
     };
-    struct Place {  // a possible end of a line
+    struct Place {  // a possible line break
         size_t Glyph = 0;
-        double Pen = 0, End = 0;  // start of the next line and end of this one, measured in a single long line
+        double Pen = 0, End = 0;  // End: where this line ends; Pen: where the next begins, as if on one long line
         float Cost = 0;           // cost of the best line breaks up to here
-        size_t Before = 0;        // index of the previous place in those
+        size_t Before = 0;        // index of the line break before this one in the best solution
     };
     void Break(const Paragraph& paragraph, const Box& box);
     int CountLines(const Paragraph& paragraph, float width);
@@ -65,7 +66,7 @@ private:
     void AddLine(const Paragraph& paragraph, size_t first, size_t end, const Box& box);
 
     const RichText* text = nullptr;
-    std::vector<float> starts;  // cost of beginning a line with each letter
+    std::vector<float> starts;  // for each letter, the cost of beginning a line with it
     std::vector<Place> places;
     std::vector<size_t> ends;  // ends of the lines in reverse order
     std::vector<ShapedGlyph> shaped;
@@ -73,7 +74,7 @@ private:
     std::vector<Paragraph> paragraphs;
     std::vector<Line> lines;
     Vec2 size;
-    float lineHeight = -1;  // distance from the last line to the next; negative for the default
+    float lineHeight = -1;  // distance between consecutive lines; if negative, the default is used
     bool brokenWords = false;
 };
 

@@ -9,13 +9,13 @@
 namespace Engine {
 namespace {
 
-constexpr float SmallestPixels = 2, LargestPixels = 320;  // limits for drawn glyphs; others are stretched
-constexpr float LargestShifted = 48;                      // up to this size, glyphs are placed at quarters of a pixel
-constexpr float FattestOutline = 0.08f;                   // in ems; a wider one would fill small letters
+constexpr float SmallestPixels = 2, LargestPixels = 320;  // limits for drawn glyphs; other sizes are stretched
+constexpr float LargestShifted = 48;                      // up to this size, glyphs are placed in steps of 1/4 pixel
+constexpr float FattestOutline = 0.08f;  // in ems; a wider outline would fill the openings of small letters
 
 bool IsSame(float a, float b) { return std::abs(a - b) <= 1e-4f * b; }
 
-// Rounds up to the next fixed size. There are two of them in each doubling.
+// Rounds up to the next of a few fixed sizes, each larger than the last by a factor of the square root of 2.
 float NextStep(float pixels) { return std::exp2(std::ceil(std::log2(pixels) * 2 - 0.01f) / 2); }
 
 }  // namespace
@@ -56,7 +56,7 @@ void TextPicture::Build(Fonts& fonts, const RichText& text, const TextLayout& la
     uint32_t number = 0;
     for (const TextLayout::Line& line : layout.GetLines()) {
         const float size = (line.Top - line.Bottom) / Fonts::LineHeight;
-        constexpr float Highest = 0.76f, Lowest = -0.2f;  // in ems: the usual extent of letters
+        constexpr float Highest = 0.76f, Lowest = -0.2f;  // the usual upper and lower edge of letters, in ems
         bands.push_back({(origin.X + line.Left) * scale, std::max(1.f, line.Width * scale),
                          (origin.Y + line.Base + Lowest * size) * scale, (Highest - Lowest) * size * scale});
         for (size_t i = line.First; i < line.End; ++i) {

@@ -9,15 +9,16 @@ namespace Engine {
 
 struct TextLook {
     Color Tint;
-    std::span<const Color> Gradient;  // as in Label
-    float Outline = 0;                // in units
+    std::span<const Color> Gradient;  // see Label::Gradient
+    float Outline = 0;                // width of the outline in units
     Color OutlineColor;
-    Vec2 Shadow;  // offset in units
+    Vec2 Shadow;  // offset of the shadow in units
     Color ShadowColor;
 };
 
 // Draws a laid out text from glyph pictures and keeps their positions from frame to frame. Unrotated text is aligned to
-// whole pixels. While the scale changes, glyphs of a few fixed sizes are stretched; afterwards it becomes sharp again.
+// whole pixels. While the scale changes, glyphs of a few fixed sizes are stretched; once the scale is constant, the
+// text becomes sharp.
 class TextPicture {
 public:
     void Forget() { scale = 0; }  // must be called when the layout has changed
@@ -28,7 +29,7 @@ public:
 private:
     struct Quad {
         const Texture* Page;
-        Rect Area, Pixels;  // Pixels are relative to the node's position
+        Rect Area, Pixels;  // Pixels is relative to the node's position
         uint32_t Run, Line;
     };
     struct Band {  // the area of a line, across which its gradient runs
@@ -45,7 +46,7 @@ private:
     float scale = 0, outlineDrawn = 0;
     bool isSharp = false;
     uint32_t generation = 0;
-    float recentScales[2] = {};  // two, since another camera can show the same text in another size
+    float recentScales[2] = {};  // the last two scales, since two cameras can show the text in different sizes
 };
 
 }  // namespace Engine

@@ -36,12 +36,13 @@ void Words::SetUnbreakableNames(const std::vector<std::string>& names) {
 }
 
 std::vector<float> Words::FindStarts(std::u32string_view letters) const {
-    // Costs are higher next to words of one character, and for one or two characters at either end of a clause.
+    // Costs of a line break. The cost is higher beside words of one character, and if it separates only one or two
+    // characters from the rest of a clause.
     constexpr float BetweenWords = 1, Leaning = 2, AfterOne = 1.5f, BeforeOne = 0.5f;
-    constexpr std::array<float, 3> CutOff{0, 5, 2};  // by the number of characters cut off
+    constexpr std::array<float, 3> CutOff{0, 5, 2};  // by the number of characters that the line break separates
     const std::vector<bool> words = FindWords(letters);
     std::vector<float> starts(letters.size(), Never);
-    size_t word = 0, clause = 0;  // number of characters since the word and the clause began
+    size_t word = 0, clause = 0;  // number of characters since the start of the word, and of the clause
     const auto count = [&](char32_t letter) {
         if (IsPause(letter) || letter == '\n') {
             word = clause = 0;
@@ -83,7 +84,7 @@ std::vector<bool> Words::FindWords(std::u32string_view letters) const {
     const auto join = [&](size_t i) { starts[i] = starts[i] && !(IsChinese(letters[i - 1]) && IsChinese(letters[i])); };
     if (dictionary->Iterator) {
         std::u16string units;
-        std::vector<size_t> letterOf;  // the letter of each UTF-16 unit
+        std::vector<size_t> letterOf;  // for each UTF-16 unit, the index of its letter
         for (size_t i = 0; i < letters.size(); ++i) {
             const char32_t letter = letters[i];
             if (letter >= 0x10000) units += static_cast<char16_t>(0xd7c0 + (letter >> 10));

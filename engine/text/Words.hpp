@@ -6,13 +6,14 @@
 
 namespace Engine {
 
-// Finds the words of Chinese text, which has no spaces, with a dictionary and the game's names, to break lines there.
+// Finds the words of Chinese text, which has no spaces, so that lines can be broken between words. Uses a dictionary
+// and the names of the game.
 class Words {
 public:
     Words();
     ~Words();
 
-    // Sets names that aren't in the dictionary, as UTF-8. They replace earlier ones.
+    // Sets names that aren't in the dictionary, as UTF-8. They replace the names of earlier calls.
     void SetUnbreakableNames(const std::vector<std::string>& names);
     static constexpr float Never = 1000;
     // Returns for each letter the cost of starting a new line with it, from 0 after punctuation to Never.

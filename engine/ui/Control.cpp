@@ -55,7 +55,8 @@ void StateLook::Show(Control::State state) {
                : state == Control::State::Disabled ? disabled
                                                    : usual;
     };
-    // If the look differs from what this component has set, other code has changed it: that is the new normal look.
+    // If the picture or tint differs from what this component has set, other code has changed it. The new value then
+    // becomes the normal look.
     if (Image* image = dynamic_cast<Image*>(graphic.Get())) {
         if (image->Picture != shownPicture) usualPicture = image->Picture;
         const Sprite* picture = choose(usualPicture, HoverPicture, PressedPicture, DisabledPicture);

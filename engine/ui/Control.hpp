@@ -7,7 +7,8 @@ class Graphic;
 struct Sound;
 struct Sprite;
 
-// Base class of all widgets that players operate: buttons, toggles, sliders, text fields. A StateLook shows its state.
+// Base class of all widgets that players operate: buttons, toggles, sliders, text fields. A StateLook shows the
+// control's state.
 class Control : public Touchable {
 public:
     GUSHMERE_DERIVED_MEMBERS(Touchable, (bool, Interactable, true), (const Sound*, ClickSound))
@@ -21,22 +22,24 @@ public:
 
     // Clicks the control from code. Does nothing while the control is hidden or not interactable.
     void Click();
-    // Clicks the control for a hotkey. Also does nothing while the player types or while something covers the control.
+    // Clicks the control for a hotkey. Unlike Click, this also does nothing while the player is typing or while
+    // something covers the control.
     void ClickByKey();
 
 private:
     bool over = false, held = false;
 };
 
-// Changes the look of an Image or Label with the state of the nearest control, on its node or above. A control adds one
-// to its own Image if there is none. Code may still change the picture and its tint at any time.
+// Changes the look of an Image or Label with the state of its control, which is the nearest one on the same node or
+// above. A control without a StateLook adds one to its own Image. Other code may still change the picture and its tint
+// at any time.
 class StateLook : public Component {
 public:
-    GUSHMERE_MEMBERS((const Sprite*, HoverPicture),  // null: the normal picture with the tint of the state
+    GUSHMERE_MEMBERS((const Sprite*, HoverPicture),  // if null, the normal picture is shown in the tint of the state
                      (const Sprite*, PressedPicture), (const Sprite*, DisabledPicture),
                      (Color, HoverTint, {1, 1, 1, 1}), (Color, PressedTint, {0.8f, 0.8f, 0.8f, 1}),
                      (Color, DisabledTint, {0.7f, 0.7f, 0.7f, 0.6f}),
-                     (Vec2, PressedShift))  // moves the node while the control is pressed
+                     (Vec2, PressedShift))  // shifts the node by this vector while the control is pressed
 
     void Enabled() override;
     void LateUpdate() override;

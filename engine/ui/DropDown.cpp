@@ -27,7 +27,7 @@ void DropDown::Set(int value) {
 
 void DropDown::Open() {
     if (IsOpen() || Options.empty()) return;
-    // The popup becomes a child of the canvas, where no scrolling list clips it.
+    // Moves the popup to the canvas. Inside a scrolling list, it would be clipped.
     const Canvas* canvas = GetNode().GetInParents<Canvas>();
     Node& ground = canvas ? canvas->GetNode() : GetScene().GetRoot();
     Node& back = ground.AddChild();
@@ -51,7 +51,7 @@ void DropDown::Open() {
     });
     const float length = list->GetRowsLength(std::min(Options.size(), static_cast<size_t>(std::max(1, MostRows))));
     popup->SetSize({own.Width(), length + margin});
-    // The list opens upwards if there is no room below.
+    // Opens the list upwards if there is no space below.
     const bool fits = (back.GetTransform() * Vec2{own.Min.X, own.Min.Y - length - margin}).Y >= 0;
     popup->SetAnchors({0, 0}, {0, 0});
     popup->SetPivot({0, fits ? 1.f : 0.f});

@@ -11,14 +11,14 @@ class List;
 class DropDown : public Control {
 public:
     GUSHMERE_DERIVED_MEMBERS(Control, (std::vector<std::string>, Options), (int, Value),  // index of the chosen option
-                             (int, ListOrder, 1000),  // drawing order of the open list, above its neighbours
-                             (int, MostRows, 6),      // visible at once
-                             (Child<Label>, label),   // shows the chosen option
-                             (Child<Node>, popup),    // contains the list; hidden while closed
-                             (Child<List>, list))     // its rows have a Toggle and a Label "label"
+                             (int, ListOrder, 1000),  // drawing order of the open list, which must cover other widgets
+                             (int, MostRows, 6),      // maximum number of rows that are visible at once
+                             (Child<Label>, label),   // the label that shows the chosen option
+                             (Child<Node>, popup),    // contains the list; hidden while the list is closed
+                             (Child<List>, list))     // the list of options; each row has a Toggle and a Label "label"
 
     Base::Event<DropDown, int> Changed;
-    void Set(int value);  // changes the value and raises Changed, as a choice by the player does
+    void Set(int value);  // changes the value and raises Changed, as if the player had chosen it
     void Open();
     void Close();
     bool IsOpen() const { return popup && popup->IsActive(); }
@@ -29,7 +29,7 @@ public:
     bool TakesKeys() const override { return IsOpen() || wasOpen; }
 
 private:
-    bool wasOpen = false;   // at the start of this frame: the key that closes the list does nothing else
+    bool wasOpen = false;   // whether the list was open at the frame's start, and so gets its keys
     Handle<Node> backdrop;  // covers the screen behind the list; a tap on it closes the list
 };
 

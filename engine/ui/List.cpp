@@ -47,7 +47,7 @@ void List::FillRow(ListRow& row, size_t index) {
     Guarded("filling a row", [&] { fill(row, index); });
 }
 
-// Fills a row for each visible index. Rows that have scrolled out of sight are reused.
+// Creates and fills a row for each visible index. Rows that are no longer visible are reused.
 void List::MakeRows() {
     if (!content) return;
     const size_t perLine = static_cast<size_t>(std::max(1, PerLine));
@@ -82,7 +82,8 @@ void List::MakeRows() {
         const bool isFirst = rowLength == 0;
         if (isFirst) rowLength = std::max(1.f, Along(node.GetSize()));
         FillRow(*rows.back(), index);
-        if (isFirst && !RowsDiffer && !FitsContent) return MakeRows();  // again, now that the length of a row is known
+        // The length of a row is only known after the first one was created, so the calculation starts again.
+        if (isFirst && !RowsDiffer && !FitsContent) return MakeRows();
     }
 }
 

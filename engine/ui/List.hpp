@@ -5,7 +5,8 @@
 
 namespace Engine {
 
-// One row of a List. Rows are reused as the list scrolls. What a row listens to ends before it is filled again.
+// One row of a List. Rows are reused as the list scrolls. All subscriptions of a row end before the row is filled with
+// new contents.
 class ListRow : public Component {
 public:
     size_t Index = 0;
@@ -29,15 +30,15 @@ class List : public ScrollArea {
 public:
     using Fill = std::function<void(ListRow& row, size_t index)>;
 
-    GUSHMERE_DERIVED_MEMBERS(ScrollArea, (std::string, RowTemplate),  // a layout, e.g. "widgets/list_row"
-                             (float, Gap), (int, PerLine, 1),  // above 1 for a grid, whose cells keep their own width
-                             (bool, RowsDiffer),               // rows have different lengths; all of them exist then
-                             (bool, FitsContent))              // the list is as long as its rows and never scrolls
+    GUSHMERE_DERIVED_MEMBERS(ScrollArea, (std::string, RowTemplate),  // path of a layout, such as "widgets/list_row"
+                             (float, Gap), (int, PerLine, 1),  // PerLine: above 1 for a grid, with cells of fixed width
+                             (bool, RowsDiffer),   // set if rows have different lengths; all rows then exist as nodes
+                             (bool, FitsContent))  // makes the list as long as its rows, so that it never scrolls
 
     void Show(size_t count, Fill fill);
-    void Refill();  // fills the visible rows again after their contents have changed
+    void Refill();  // refills the visible rows after their contents have changed
     size_t GetCount() const { return count; }
-    ListRow* GetRow(size_t index) const;  // null while the row isn't visible
+    ListRow* GetRow(size_t index) const;  // null if the row isn't visible
     void ScrollToRow(size_t index, float seconds = 0);
     float GetRowsLength(size_t rows) const { return rows > 0 ? static_cast<float>(rows) * GetStep() - Gap : 0; }
 
@@ -55,7 +56,7 @@ private:
 
     Fill fill;
     size_t count = 0;
-    std::vector<Handle<ListRow>> rows;  // the existing ones, in no particular order
+    std::vector<Handle<ListRow>> rows;  // the rows that exist as nodes, in no particular order
     float rowLength = 0;
 };
 

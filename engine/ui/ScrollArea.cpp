@@ -11,9 +11,9 @@ ENGINE_COMPONENT(ScrollArea);
 
 namespace {
 
-constexpr float Friction = 0.135f;  // share of a fling's speed that is lost in each sixtieth of a second
-constexpr float SlowestFling = 30;  // units a second
-constexpr float Sharpness = 0.35f;  // smoothing of the measured speed: weight of the latest frame
+constexpr float Friction = 0.135f;  // fraction of the speed that is lost in each 1/60 s after a swipe
+constexpr float SlowestFling = 30;  // in units per second; slower movement stops
+constexpr float Sharpness = 0.35f;  // weight of the latest frame in the measured speed, which is smoothed
 constexpr float ShortestThumb = 40;
 constexpr float WheelSeconds = 0.12f;
 
@@ -93,7 +93,7 @@ void ScrollArea::LateUpdate() {
         recent = Lerp(recent, moved / seconds, Sharpness);
         moved = 0;
     }
-    // A touch stops the movement, even if it hits a button inside the content.
+    // Any touch stops the movement, even if a button inside the content receives the touch.
     if (velocity != 0 || goal) {
         for (const Touch& touch : GetApp().Input.GetTouches()) {
             const bool isHere = GetNode().GetRect().Contains(GetNode().FromPixels(touch.Position));
@@ -112,7 +112,7 @@ void ScrollArea::LateUpdate() {
         velocity *= std::pow(1 - Friction, seconds * 60);
         if (std::abs(velocity) < SlowestFling || (offset == before && seconds > 0)) velocity = 0;
     } else {
-        MoveTo(offset);  // keeps the offset in range if the content has shrunk
+        MoveTo(offset);  // the content may have shrunk, so the offset must be limited again
     }
     PlaceThumb();
 }

@@ -7,7 +7,7 @@
 namespace Engine {
 
 // Shows a part of longer content, which the player scrolls by dragging, flinging or the mouse wheel. The content's node
-// must be below this one, which should clip.
+// must be below this node, which should clip.
 class ScrollArea : public Touchable {
 public:
     GUSHMERE_DERIVED_MEMBERS(Touchable, (Child<Node>, content),
@@ -21,12 +21,12 @@ public:
     void ScrollTo(float target, float seconds = 0);
     Base::Event<ScrollArea, float> Scrolled;
     bool IsMoving() const { return isDragged || velocity != 0 || goal; }
-    float GetVelocity() const { return velocity; }  // in units a second
+    float GetVelocity() const { return velocity; }  // in units per second
 
     void Created() override;
     void LateUpdate() override;
 
-    // Scroll by touches that another component has received.
+    // Scroll the content by touches that another component has received.
     void BeginDrag();
     void Drag(const PointerEvent& event);
     void EndDrag();

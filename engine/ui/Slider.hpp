@@ -8,8 +8,8 @@ class Slider : public Control {
 public:
     GUSHMERE_DERIVED_MEMBERS(Control, (float, Min), (float, Max, 1), (float, Value),
                              (bool, Whole),                           // allows only whole numbers
-                             (bool, Vertical), (Handle<Node>, Knob),  // moves along this node's rectangle
-                             (Handle<Node>, Bar))                     // reaches from the beginning to the knob
+                             (bool, Vertical), (Handle<Node>, Knob),  // Knob moves along the slider's rectangle
+                             (Handle<Node>, Bar))                     // a bar from the slider's beginning to the knob
 
     Base::Event<Slider, float> Changed;
     void Set(float value);  // changes the value and raises Changed, as dragging does

@@ -17,7 +17,7 @@ void Stack::Layout() {
         Node& child = node.GetChild(i);
         if (child.IsActive() && child.GetAnchorMin() == child.GetAnchorMax()) placed.push_back(&child);
     }
-    // "Along" is the axis in which the children follow one another, "across" the other one.
+    // "Along" is the axis in which the children follow one another, "across" the axis at right angles to it.
     const bool isColumn = Direction == Way::Down || Direction == Way::Up;
     const auto along = [&](Vec2 size) { return isColumn ? size.Y : size.X; };
     const auto across = [&](Vec2 size) { return isColumn ? size.X : size.Y; };
@@ -26,7 +26,7 @@ void Stack::Layout() {
 
     const size_t perLine = static_cast<size_t>(std::max(1, PerLine));
     const size_t lines = (placed.size() + perLine - 1) / perLine;
-    Vec2 cell;  // the size of the largest child
+    Vec2 cell;  // the size of all cells, which is that of the largest child
     float length = 0;
     for (const Node* child : placed) {
         const Vec2 size = sizeOf(*child);

@@ -8,8 +8,8 @@ namespace Engine {
 class Label;
 
 // Arranges the children of its node in a column, row or grid in each frame. Hidden children leave no gap. Children that
-// are stretched between two anchors, such as a background, aren't moved. While it is disabled, children stay where they
-// are; Node::ArrangeNow arranges them at once.
+// are stretched between two anchors, such as a background, aren't moved. While the stack is disabled, children stay
+// where they are. To arrange children at once, call Node::ArrangeNow.
 class Stack : public Component {
 public:
     enum class Way { Down, Right, Up, Left };
@@ -17,12 +17,12 @@ public:
     enum class Side { Start, Middle, End, Stretch };
     friend EnumNames NamesOf(Side) { return {"start", "middle", "end", "stretch"}; }
 
-    GUSHMERE_MEMBERS((Way, Direction, Way::Down), (float, Gap), (Rect, Padding),  // left, bottom, right, top
+    GUSHMERE_MEMBERS((Way, Direction, Way::Down), (float, Gap), (Rect, Padding),  // Padding: left, bottom, right, top
                      (Side, Across, Side::Middle),  // alignment of each child across the direction
                      (Side, Along, Side::Start),    // alignment of the whole content along the direction
-                     (int, PerLine),                // number of equal cells in a line of a grid; 0 for no grid
+                     (int, PerLine),                // number of cells in each line of a grid; 0 for no grid
                      (bool, FitsLength),            // resizes the node to its content along the direction
-                     (bool, FitsWidth))             // the same across the direction
+                     (bool, FitsWidth))             // resizes the node to its content across the direction
 
     void Layout() override;
 
@@ -30,7 +30,7 @@ private:
     std::vector<Node*> placed;
 };
 
-// Resizes its node to the text of a Label, by default the one on the same node.
+// Resizes its node to the text of a Label, by default the Label on the same node.
 class FitText : public Component {
 public:
     GUSHMERE_MEMBERS((Handle<Label>, Text), (Vec2, Margin),  // added to the text's width and height

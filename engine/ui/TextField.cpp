@@ -180,13 +180,13 @@ void TextField::Update() {
     if (!input.GetText().empty()) Insert(Base::ToLetters(input.GetText()));
     const bool wasComposing = !composition.empty();
     if (composition != input.GetComposition()) composition = input.GetComposition();
-    if (!wasComposing && composition.empty()) ReadKeys();  // during a composition the input method gets the keys
+    if (!wasComposing && composition.empty()) ReadKeys();  // during a composition, only the input method gets the keys
 }
 
 float TextField::GetWidth(size_t letterCount) {
     ruler->Font = label->Font;
     ruler->FontSize = label->FontSize;
-    // The added bar makes spaces at the end count for the width.
+    // Measures the text with a bar at its end, because trailing spaces only count if another character follows them.
     ruler->Text = Base::ToUtf8(Base::ToLetters(shown).substr(0, letterCount)) + "|";
     const float width = ruler->GetPreferredSize(0).X;
     ruler->Text = "|";

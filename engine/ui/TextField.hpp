@@ -7,15 +7,15 @@ namespace Engine {
 
 class Label;
 
-// A line of text that the player can edit. Code may write Text without raising Changed. The field takes keys after it
-// was touched or selected through App::Pointers, until Return, Escape or a touch elsewhere.
+// A line of text that the player can edit. Code may write Text without raising Changed. Once touched, or selected
+// through App::Pointers, the field receives all keys until Return, Escape or a touch elsewhere.
 class TextField : public Control {
 public:
     GUSHMERE_DERIVED_MEMBERS(Control, (std::string, Text),
-                             (int, MostUnits),                    // longest text in UTF-16 units; 0 for no limit
-                             (bool, DigitsOnly), (bool, Secret),  // shows dots
-                             (Child<Label>, label),               // left-aligned, inside a node that clips
-                             (Handle<Node>, Placeholder),         // visible while the text is empty
+                             (int, MostUnits),  // maximum length of the text in UTF-16 units; 0 for no limit
+                             (bool, DigitsOnly), (bool, Secret),  // Secret shows dots instead of the text
+                             (Child<Label>, label),               // shows the text; left-aligned, in a node that clips
+                             (Handle<Node>, Placeholder),         // shown instead of the text while it is empty
                              (Handle<Node>, FocusPart),           // visible while the player types
                              (Color, CaretColor, {0.18f, 0.1f, 0.07f, 1}),
                              (Color, SelectionColor, {0.86f, 0.64f, 0.25f, 0.5f}))
@@ -31,7 +31,7 @@ public:
     void Update() override;
     void LateUpdate() override;
     void Disabled() override;
-    // Stays true for the rest of the frame in which editing ends, so that the key that ended it does nothing else.
+    // Returns true until the end of the frame in which editing ends, so that the key that ended it has no other effect.
     bool TakesKeys() const override { return isEditing || hasJustEnded; }
 
 private:
@@ -57,7 +57,7 @@ private:
     CaretKey placedFor;
     std::u32string letters;  // the code points of Text
     std::string lettersOf, before, composition, shown;
-    size_t caret = 0, anchor = 0;  // the selection lies between them
+    size_t caret = 0, anchor = 0;  // the selection is the text between caret and anchor
     float blink = 0, scrolled = 0;
     bool isEditing = false, hasJustEnded = false, wasSelected = false;
     Handle<Node> bar, marked;

@@ -39,7 +39,7 @@ void Toggle::Set(bool on) {
 }
 
 void Toggle::LateUpdate() {
-    if (On && !wasOn) {  // code has written On, so the rest of the group follows without events
+    if (On && !wasOn) {  // other code has set On, so the group's other toggles follow without events
         for (Toggle* other : GetOthersThatAreOn()) other->On = false;
     }
     wasOn = On;

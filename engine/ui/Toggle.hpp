@@ -3,21 +3,22 @@
 
 namespace Engine {
 
-// Allows at most one of its toggles to be on. They are those that name it as their group, or lie below it in the tree.
+// Allows at most one of its toggles to be on. A toggle belongs to the group that it names, or to the nearest one above
+// it in the tree.
 class ToggleGroup : public Component {
 public:
-    GUSHMERE_MEMBERS((bool, AllowsNone))  // the player may also switch off the active toggle
+    GUSHMERE_MEMBERS((bool, AllowsNone))  // whether the player may switch off the active toggle
 };
 
 // A control that is on or off, such as a check box, a switch or a tab. Code may write On without raising Changed.
 class Toggle : public Control {
 public:
-    GUSHMERE_DERIVED_MEMBERS(Control, (bool, On), (Handle<Node>, OnPart),  // visible while on
-                             (Handle<Node>, OffPart),                      // visible while off
-                             (Handle<ToggleGroup>, Group))                 // null: the nearest one above it
+    GUSHMERE_DERIVED_MEMBERS(Control, (bool, On), (Handle<Node>, OnPart),  // OnPart is visible while the toggle is on
+                             (Handle<Node>, OffPart),                      // visible only while the toggle is off
+                             (Handle<ToggleGroup>, Group))  // if null, the nearest group above the toggle is used
 
     Base::Event<Toggle, bool> Changed;
-    // Switches it and raises Changed, as a click does. The other toggles of its group are switched off first.
+    // Switches the toggle and raises Changed, as a click does. The other toggles of its group are switched off first.
     void Set(bool on);
     ToggleGroup* GetGroup() const;
 

@@ -31,7 +31,7 @@ void Tooltip::Hide() {
 
 void Tooltip::LateUpdate() {
     if (waited >= 0 && (waited += GetClock().RealDelta) >= Delay) Show();
-    if (tip && tip->IsActive()) KeepInWindow();  // each frame, since its text may change
+    if (tip && tip->IsActive()) KeepInWindow();  // repeated in each frame, since the tooltip's text and size may change
 }
 
 void Tooltip::KeepInWindow() {

@@ -4,11 +4,12 @@
 
 namespace Engine {
 
-// Shows the node `tip` while the mouse rests on its node's Touchable, or a finger is held there. The tip is moved to
+// Shows the node `tip` while the mouse rests on its node's Touchable, or a finger is held on it. The tip is moved to
 // stay inside the window.
 class Tooltip : public Component {
 public:
-    GUSHMERE_MEMBERS((Child<Node>, tip), (float, Delay, 0.4f), (bool, ByPointer, true))  // off: only code opens it
+    // If ByPointer is false, only code can open the tooltip.
+    GUSHMERE_MEMBERS((Child<Node>, tip), (float, Delay, 0.4f), (bool, ByPointer, true))
 
     void Show();
     void Hide();
@@ -19,7 +20,7 @@ public:
 
 private:
     void KeepInWindow();
-    float waited = -1;  // seconds; negative while the pointer is elsewhere
+    float waited = -1;  // how long the pointer has rested here, in seconds; negative if it is elsewhere
     Vec2 place;
 };
 

@@ -9,12 +9,12 @@ ENGINE_COMPONENT(Wheel);
 namespace {
 
 constexpr float TurnSeconds = 0.25f;
-constexpr float FlingSeconds = 0.12f;  // a fling carries as far as its speed goes in this time
+constexpr float FlingSeconds = 0.12f;  // a swipe moves the wheel as far as its speed would in this time
 
 }  // namespace
 
 void Wheel::Created() {
-    WheelStep = 0;  // the mouse wheel turns by whole rows instead
+    WheelStep = 0;  // disables free scrolling, since the mouse wheel turns this widget by whole rows
     List::Created();
     Listen(DragBegan, [this] { Started.Raise(*this, closest); });
     Listen(Wheeled, [this](Touchable&, const PointerEvent& event) {
@@ -58,7 +58,7 @@ void Wheel::LateUpdate() {
     if (IsSettling() && !IsMoving()) {
         const int reached = std::exchange(target, -1);
         if (std::abs(GetOffset() - static_cast<float>(reached) * GetStep()) > 0.5f) {
-            TurnTo(closest);  // a touch has stopped it between two rows
+            TurnTo(closest);  // turns to the closest row, since a touch has stopped between two rows
         } else {
             Snapped.Raise(*this, reached);
         }

@@ -3,21 +3,21 @@
 
 namespace Engine {
 
-// A list that always stops with one row in the middle, which is the chosen one. It is filled like any List. Rows that
-// another call of Show adds or removes are taken into account at once.
+// A list that always stops with one row in the middle, which is the chosen one. Fill it like any List. If Show is
+// called again with more or fewer rows, the wheel adapts immediately.
 class Wheel : public List {
 public:
     GUSHMERE_DERIVED_MEMBERS(List, (float, EdgeOpacity, 0.35f),  // opacity of the outermost rows
                              (bool, TurnsByMouseWheel, true))
 
     using RowSignal = Base::Event<Wheel, int>;
-    RowSignal Started;         // the player has begun to turn it; with the row chosen so far
-    RowSignal ClosestChanged;  // another row is now closest to the middle
-    RowSignal Targeted;        // the player has let go, and the wheel runs on to this row
-    RowSignal Snapped;         // the wheel has stopped at this row
+    RowSignal Started;         // raised when the player starts to turn the wheel; passes the chosen row
+    RowSignal ClosestChanged;  // raised when another row is closest to the middle
+    RowSignal Targeted;        // raised when the player has let go; passes the row at which the wheel will stop
+    RowSignal Snapped;         // raised when the wheel has stopped; passes the row in the middle
 
     int GetClosest() const { return closest; }
-    void JumpTo(int index);  // at once and without events
+    void JumpTo(int index);  // shows the row immediately and without events
     void TurnTo(int index);
     bool IsSettling() const { return target >= 0; }  // true between Targeted and Snapped
 

@@ -15,7 +15,7 @@
 namespace Gushmere::Server {
 namespace {
 
-// Leaves out characters that look alike.
+// Letters for friend codes, without characters that look alike.
 constexpr std::string_view CodeLetters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
 constexpr size_t CodeLength = 8;
 
@@ -27,8 +27,8 @@ std::string MakeFriendCode() {
     return code;
 }
 
-// Returns the account name for a key. It has a prefix because a publisher's user number is public, and anybody could
-// claim it: the two kinds of accounts must never be confused.
+// Returns the account name for a key. The prefix keeps both kinds of accounts apart: a publisher's user number is
+// public, so anybody could otherwise use it as a key.
 std::string NameAccountOfKey(const std::string& key) { return "key " + key; }
 std::string NameAccountOfPublisher(const std::string& userId) { return "publisher " + userId; }
 
@@ -46,9 +46,9 @@ bool CreateAccount(Call& call, const std::string& account, const std::string& to
     do {
         user.ID = RandomID();
         user.FriendCode = MakeFriendCode();
-        user.NameKey = user.NameLook = " " + user.FriendCode;  // no real name begins with a space
+        user.NameKey = user.NameLook = " " + user.FriendCode;  // a placeholder; no real name begins with a space
         if (call.Db.Insert(user)) return true;
-    } while (!FindAccount(call, account));  // otherwise another request has created the account at the same time
+    } while (!FindAccount(call, account));  // stops if another request has just created the account
     return false;
 }
 
@@ -98,7 +98,7 @@ void CheckName(Call& call, const std::string& name) {
         throw Refusal(other->NameKey == NameKey(name) ? "already_in_use" : "username_looks_taken");
 }
 
-// Two users may request the same name at the same time.
+// Sets the name in a single statement with the check, because two users may request the same name at the same time.
 void TakeName(Call& call, const std::string& name) {
     const std::string key = NameKey(name), look = NameLook(name);
     const int64_t taken = call.Db.Do(
@@ -157,12 +157,12 @@ void ValidateCurrentSession(Call&) {}  // the login has already been checked
 
 // ---- Names
 
-// Returning false would make the start screen offer the user's number as a name and discard a chosen one.
+// Always true. Otherwise, the start screen would offer the user's number as a name and discard a chosen name.
 bool GetAllowedUsername(Call&) { return true; }
 
 void RequestNumericUsername(Call& call) {
     if (HasChosenName(call.User)) throw Refusal("already_has_username");
-    if (!call.User.Name.empty()) return;  // sent again
+    if (!call.User.Name.empty()) return;  // the request was repeated; the account already has a name
     constexpr uint64_t Numbers = 100'000'000;
     std::string number;
     do number = fmt::format("{:08}", RandomNumber() % Numbers);
@@ -170,7 +170,7 @@ void RequestNumericUsername(Call& call) {
     TakeName(call, number);
 }
 
-// The first change of the initial name is free.
+// Sets the player's name. Players can replace their automatically assigned name once without waiting.
 Models::RequestHalvaneUser RequestHalvaneUsername(Call& call, const Models::RequestUsernameRequest& wish) {
     if (HasChosenName(call.User) && call.User.Name != wish.Username) throw Refusal("already_has_username");
     CheckName(call, wish.Username);
@@ -220,8 +220,8 @@ Models::GetUserStats GetUserStats(Call& call) {
 // This server has no penalties for leaving games.
 Models::GetAmountOfGamesLeft GetAmountOfGamesLeft(Call&) { return {}; }
 
-// The notice is repeated until the player has confirmed it, because an answer can get lost. Older clients don't confirm
-// and ask only once.
+// Returns whether an AI has taken over a seat because the user was absent. Current clients ask again until the player
+// has confirmed the message, because an answer can get lost. Older clients ask only once and never confirm.
 Models::AFKNotice GetAFKNotice(Call& call) {
     const bool isToStay = call.Number("seen", 1) == 0;
     const char* question = "SELECT COUNT(*) FROM lostseats WHERE UserID = ?";

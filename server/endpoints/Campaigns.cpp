@@ -17,15 +17,16 @@ namespace {
 using Multiplayer::MpEstateBid;
 
 // Checks that the bid is for the current auction. Players bid for the next occasion after finishing their level.
-// Clients name the auction, because in the end game the next one begins at once, and time may run out while a player is
-// deciding.
+// Clients must name the auction, because the next one may have begun while the player was deciding: in the end game it
+// follows immediately, and time may run out.
 void CheckAuctionYear(const MpCampaign& campaign, const MpPlayer& player, int meant) {
     if (player.Occasion != campaign.CampaignOccasion + 1 || player.Occasion != meant) {
         throw Refusal("campaign_auction_closed");
     }
 }
 
-// Checks all bids in one pass up to the highest affordable price, since bids may contain any number.
+// Returns whether all bids are valid prices that the player can afford. Checks all bids in one pass up to the highest
+// one, since a request may contain any numbers.
 bool AreOnLadder(const MpPlayer& player, const std::vector<MpEstateBid>& bids) {
     const auto config = Campaign::LandAuctionConfig::Classic();
     std::set<int> prices;
@@ -50,8 +51,8 @@ bool IsSame(const MpEstateBid& a, const MpEstateBid& b) {
     return a.EstateIndex == b.EstateIndex && a.Bid == b.Bid && a.Priority == b.Priority;
 }
 
-// Returns whether this level was already recorded, because the client didn't get the answer. Only the year is compared,
-// since two untouched levels are equal.
+// Returns whether this level was already recorded, in case the client repeats the request because it didn't get the
+// answer.
 bool IsAlreadyRecorded(Call& call, const MpPlayer& player, const Recording& level) {
     const auto booked = player.LevelReplays.find(level.Occasion);
     return level.Occasion < player.Occasion && booked != player.LevelReplays.end() && IsStored(call, level);
@@ -82,7 +83,7 @@ Models::OccasionRecap GetOccasionRecap(Call& call) {
 Models::MpCampaignSettings GetCampaignGameSettings(Call& call) {
     const Game game = FindGame(call, call.Number("game"));
     const auto chosen = [](int32_t value) { return value < 0 ? std::nullopt : std::optional(value); };
-    // AIs that replaced players don't count.
+    // Determines whether the game is played with AIs. AIs that replaced a player don't count.
     const GameSummary summary = ReadSummary(game);
     bool hasMachines = game.FreeSeats > 0;
     for (size_t i = 0; i < summary.Players.size(); ++i) {
@@ -91,14 +92,15 @@ Models::MpCampaignSettings GetCampaignGameSettings(Call& call) {
     return {chosen(game.StartingMoney), chosen(game.Difficulty), game.TurnMinutes, {}, !hasMachines};
 }
 
-// Available once a result for the level could be recorded.
+// Returns the rules of the player's current level. Only available while a result for the level can be recorded.
 Models::LevelInputConfig GetCurrentEstateLevelConfig(Call& call) {
     OpenCampaign open = ReadCampaign(call, call.Number("game"));
     if (!open.Campaign.MaySubmitLevel(open.Player())) throw Refusal(404);
     return DescribeLand(open.Campaign, open.PlayerID, open.Player().Occasion);
 }
 
-// Other players' levels are available only when they offer no advantage any more.
+// Returns the recording of a level. Other players' levels are available only when watching them no longer gives an
+// advantage.
 Models::EstateReplay GetEstateReplay(Call& call) {
     OpenCampaign open = ReadCampaign(call, call.Number("game"));
     const int occasion = call.Number("occasion");
@@ -120,8 +122,8 @@ Models::EndGameStats GetEndgameStats(Call& call) {
 
 // ---- Levels and the town
 
-// A client repeats a submission until it is accepted or the estate is gone, so the estate of a level that can't be
-// accepted is removed. A request without a year refers to the player's current one.
+// A client repeats a submission until it is accepted or the estate no longer exists. If a level can't be accepted, the
+// estate is therefore removed. A request without a year refers to the player's current year.
 void SubmitReplay(Call& call, const Models::SubmitGameModel& level) {
     const auto refuse = [] { throw Refusal("campaign_submitgame_no_estate"); };
     OpenCampaign open = ReadCampaign(call, call.Number("game"));
@@ -205,7 +207,7 @@ void OfferOnEstates(Call& call, const Models::LandAuctionBid& wish) {
     Decide(call, offer, isMade);
 }
 
-// Bids are secret until the auction is over.
+// Returns the bids of a land auction. Other players' bids are secret until the auction is over.
 Models::LandAuctionOffers GetLandAuctionOffer(Call& call) {
     const OpenCampaign open = ReadCampaign(call, call.Number("game"));
     const int occasion = call.Number("occasion");
@@ -220,8 +222,8 @@ Models::LandAuctionOffers GetLandAuctionOffer(Call& call) {
 Models::LandAuctionData GetLandAuctionState(Call& call) {
     const OpenCampaign open = ReadCampaign(call, call.Number("game"));
     Models::LandAuctionData data;
-    // The richest free estate is only revealed for diamonds and complete collections of artefacts, which don't exist
-    // online.
+    // Always hidden: the richest free estate is only revealed for diamonds and complete collections of artefacts, which
+    // don't exist online.
     data.BestEstateIndex = -1;
     for (const MpEstateBid& won : open.Campaign.WinningEstateBids) {
         if (won.Occasion == open.Campaign.CampaignOccasion) data.LastPlayedEstates.push_back(won.EstateIndex);

@@ -33,7 +33,7 @@ int64_t GetPlace(int depth, int score) { return -((int64_t{depth} << 32) + score
 
 constexpr const char* BestFirst = " ORDER BY Place, Sent, ID";
 
-// Returns a page of the leaderboard. Results above it are only read from the index.
+// Returns a page of the leaderboard. Results before the page are only read from the index, which is fast.
 std::vector<ChallengeScore> ListPage(Call& call, int32_t challenge, bool banned, int limit, int offset) {
     return call.Db.List<ChallengeScore>(
         std::string("WHERE ID IN (SELECT ID FROM challengescores WHERE ChallengeID = ? AND Banned = ?") + BestFirst +
@@ -91,17 +91,17 @@ Models::GetChallengeReplay ShowRecording(Call& call, const std::optional<Challen
     return {ReadRecording(call, challenge.ID, score->ID, 0), FromJson<Models::GetChallengeLevelInput>(challenge.Level)};
 }
 
-// The commands of a recording. None if they are damaged: the level's check says so.
+// Returns the commands of a recording, or none if the recording is damaged; the level's check then reports the error.
 std::vector<LevelCommand> ReadCommands(const std::string& recording) try {
     return Multiplayer::LevelCheck::Unpack(recording);
 } catch (const Base::BinaryError&) {
     return {};
 }
 
-// Whether two recordings have the same commands throughout, except for places that differ by less than a unit and for a
-// delay that all commands share. Players who build the same, since rigs snap to their finds, still press at other
-// times. A recording with few moments is no copy: two players could have them in common by chance, and such a level
-// earns little.
+// Returns whether two recordings have the same commands, ignoring differences in position of less than one unit and a
+// delay that all commands share. Two players may build the same objects, since rigs snap to discoveries, but not at the
+// same times. Recordings with commands at only a few moments are never treated as copies: their times could match by
+// chance, and such levels earn little.
 bool IsCopy(const std::vector<LevelCommand>& own, const std::vector<LevelCommand>& known) {
     constexpr std::ptrdiff_t FewestMoments = 8;
     if (own.size() != known.size() || own.empty()) return false;
@@ -135,7 +135,7 @@ bool IsCopied(Call& call, const Challenge& challenge, const std::string& command
     return isKnown;
 }
 
-// All players follow the rules for which the level was created.
+// Returns the version of the rules for which the level was created. It applies to all players.
 int GetChallengeVersion(const Challenge& challenge) {
     return FromJson<Models::GetChallengeLevelInput>(challenge.Level).ReplayVersion;
 }
@@ -181,7 +181,8 @@ Models::GetChallengeLevelInput GetChallengeLevelInput(Call& call) {
 // Replays the level and records the resulting score, once for each player.
 void SubmitChallengeScore(Call& call, const Models::PostChallengeScore& played) {
     const Challenge challenge = FindChallenge(call, played.ChallengeID);
-    // Identifies the player by their login secret, because somebody else may have used the account's number before.
+    // Identifies the player by their login secret, because the account's number may have belonged to somebody else
+    // before.
     const ChallengePlay play{challenge.ID, HashSecret(call.User.Account + " " + call.User.TokenHash)};
     const std::string commands = PackRecording(played.ReplayCommandsBase64);
     const auto isRepeatedRequest = [&] {

@@ -4,7 +4,7 @@
 // Cheats for developers, available only inside their own game.
 namespace Gushmere::Server {
 
-// "who" is the player, their rivals, or all.
+// The parameter "who" selects the player, their rivals, or all.
 void CheatMoney(Call& call) {
     constexpr int Gift = 25000;
     if (!call.Server.Options.MayCheat) throw Refusal(404);

@@ -2,8 +2,9 @@
 #include "server/endpoints/Endpoints.hpp"
 #include "server/games/StorageLimits.hpp"
 
-// Stores a copy of each player's saves for their other devices. The server doesn't read it. A device can replace the
-// copy only if it knows its content; otherwise progress from another device would be lost.
+// Stores a copy of each player's saves for their other devices. The server doesn't interpret the content. To replace
+// the copy, a device must prove that it knows the current content; otherwise progress from another device could be
+// lost.
 namespace Gushmere::Server {
 namespace {
 
@@ -17,7 +18,7 @@ std::optional<Models::GetCloudSave> GetCloudSave(Call& call) {
     return Models::GetCloudSave{call.User.ID, call.User.ID, std::move(copy->Bytes), copy->SavedAt};
 }
 
-// Clients identify the copy that they replace by its hash.
+// Stores a new copy of the player's saves. Clients send the hash of the copy that they want to replace.
 void PostCloudSave(Call& call, const RawBytes& save) {
     call.Limit(Limits::Use::SavedBytes, std::ssize(save.Bytes));
     const std::span bytes(reinterpret_cast<const uint8_t*>(save.Bytes.data()), save.Bytes.size());
@@ -28,7 +29,7 @@ void PostCloudSave(Call& call, const RawBytes& save) {
     }
     if (former) {
         call.Db.Update(copy);
-    } else if (!call.Db.Insert(copy)) {  // another device has stored a copy at the same time
+    } else if (!call.Db.Insert(copy)) {  // another device has just stored a copy
         throw Refusal(OtherDevice);
     }
     const auto more = std::ssize(copy.Bytes) - (former ? std::ssize(former->Bytes) : 0);

@@ -18,8 +18,8 @@ int32_t FindOfType(Call& call, const std::vector<int32_t>& ids, int type) {
 
 }  // namespace
 
-// Empty for players who have neither chosen cosmetics nor joined a game. Players who were given a portrait in a game
-// have no frame.
+// Returns a player's portrait and frame. The list is empty for players who have neither chosen any nor joined a game.
+// Players whose portrait was assigned in a game have no frame.
 Models::EquippedCosmetics GetEquippedCosmetics(Call& call) {
     const auto looks = call.Db.Find<Looks>("WHERE UserID = ?", call.Number("userID"));
     if (!looks) return {};
@@ -27,7 +27,7 @@ Models::EquippedCosmetics GetEquippedCosmetics(Call& call) {
     return {{looks->Portrait, looks->Frame}};
 }
 
-// Accepts one portrait and one frame.
+// Sets the player's portrait and frame. The request must contain one of each.
 Models::EquippedCosmetics SetEquippedCosmetics(Call& call, const Models::EquippedCosmetics& wish) {
     if (wish.CosmeticIDs.size() != 2) throw Refusal("bad_request");
     const Looks looks{call.User.ID, FindOfType(call, wish.CosmeticIDs, CosmeticDefinition::Portrait),

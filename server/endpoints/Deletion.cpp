@@ -7,10 +7,10 @@ namespace Gushmere::Server {
 
 void DeleteUserData(Call& call) { StartDeletion(call, call.User.ID); }
 
-// The fact that the user has played remains known, so that nobody can repeat a challenge.
+// Deletes the user's results, but keeps a record of which challenges were played, so that nobody can repeat one.
 void DeleteChallengeData(Call& call) { DeleteChallengeResults(call, call.User.ID); }
 
-// The user's lobbies end at once, and AIs take over the user's games in the background.
+// Bans a user. The user's lobbies end at once, and AIs take over the user's games in the background.
 void BanUser(Call& call) {
     const int32_t user = call.Number("userid");
     if (call.Db.Do("UPDATE users SET Blocked = 1 WHERE ID = ?", user) == 0) throw Refusal(404);

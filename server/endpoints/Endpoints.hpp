@@ -3,8 +3,9 @@
 #include "server/Call.hpp"
 
 // Every endpoint is a function with the name of its row in core/multiplayer/Endpoints.hpp:
-//   Answer Name(Call& call, const Request& request), or without the request, or with void, where the row says Nothing.
-// It returns the answer or throws a Refusal. The sender's login and rights have already been checked.
+//   Answer Name(Call& call, const Request& request)
+// If the row says Nothing, the request parameter is omitted or the return type is void. The function returns the answer
+// or throws a Refusal. The sender's login and rights have already been checked.
 namespace Gushmere::Server {
 
 template <class Request, class Answer>

@@ -3,18 +3,18 @@
 #include "server/endpoints/Endpoints.hpp"
 #include "server/games/Clearing.hpp"
 
-// Friends and friend requests. Two users who ask each other become friends.
+// Friends and friend requests. If two users send each other a request, they become friends.
 namespace Gushmere::Server {
 namespace {
 
 constexpr int MostFound = 20;
-constexpr int MostWishes = 200;  // per user; the oldest ones expire
+constexpr int MostWishes = 200;  // friend requests per user; the oldest ones are deleted
 
 bool AreFriends(Call& call, int32_t other) {
     return call.Db.Find<Friendship>("WHERE UserID = ? AND FriendID = ?", call.User.ID, other).has_value();
 }
 
-// Returns true if there was a request.
+// Deletes a friend request. Returns false if there was none.
 bool DeleteFriendRequest(Call& call, int32_t from, int32_t to) {
     return call.Db.Do("DELETE FROM friendwishes WHERE FromID = ? AND ToID = ?", from, to) > 0;
 }
@@ -28,7 +28,7 @@ void AskForFriendship(Call& call, const std::optional<User>& other, const char* 
     call.Limit(Limits::Use::Invitations);
     if (!other) throw Refusal(unknownKey);
     if (other->ID == call.User.ID) throw Refusal("friend_yourself");
-    // Locks both users, so that two simultaneous requests to each other find one another.
+    // Locks both users, so that two simultaneous requests to each other are recognised as mutual.
     LockPlayers(call, {call.User.ID, other->ID});
     if (!IsHere(call, other->ID)) throw Refusal(unknownKey);
     if (AreFriends(call, other->ID)) return;
@@ -78,7 +78,7 @@ std::vector<Models::FriendRequest> GetOpenOutgoingRequests(Call& call) {
     return ListFriendRequests(call, "FromID", &FriendRequestRow::ToID);
 }
 
-// A number is a user's id, since names can't consist of digits only.
+// Accepts a user's name or ID. A number is always an ID, since names can't consist of digits only.
 void MakeFriendRequest(Call& call) {
     const std::string text = call.Text("friend");
     const bool isID = text.find_first_not_of("0123456789") == std::string::npos;

@@ -25,8 +25,8 @@ Models::RoomBegin Describe(Call& call, const Game& game) {
     return room;
 }
 
-// Returns a game in which the user is still waiting for others or hasn't finished a year. It may also be the game that
-// the user has just joined, if the answer was lost.
+// Returns a game in which the user is still waiting for others or hasn't finished a year. This includes a game that the
+// user has just joined without getting the answer.
 std::optional<Game> FindOwnGame(Call& call) {
     const int begun = call.Server.Settings.Alone ? MpCampaign::STARTING_OCCASION : 0;
     return call.Db.Find<Game>(
@@ -36,7 +36,8 @@ std::optional<Game> FindOwnGame(Call& call) {
         call.User.ID, QueueType::Regular, begun, call.In(-60).Ticks);
 }
 
-// Time already passes in the first year while others can join, so a new player must still have a quarter of it.
+// Joins a public game that waits for players. The first year's time limit already runs during this wait, so a new
+// player must still have a quarter of the time.
 bool JoinOpenGame(Call& call, int32_t definition) {
     const DateTime leastTime = call.In(60.0 * call.Server.Settings.TurnMinutes / 4);
     const auto row = call.Db.LockFirstFree<Game>(
@@ -111,7 +112,7 @@ std::vector<Game> ListSoundGames(Call& call) {
             call.Server.Settings.MostListed());
     } catch (const DatabaseError& error) {
         if (error.Fault != DatabaseFault::Damaged) throw;
-        // Finds the damaged one, which is set aside then.
+        // Tries to read each of the user's games. FindGame throws for a damaged game, which is then set aside.
         for (const auto& seat : call.Db.List<GameSeat>("WHERE UserID = ? AND GameID" + NotAside, call.User.ID)) {
             FindGame(call, seat.GameID);
         }
@@ -139,14 +140,13 @@ Models::RoomBegin FindRoom(Call& call) {
     return Describe(call, FindOwnGame(call).value());
 }
 
-// Includes recently finished games. Damaged games are listed without rules, so that their players learn about them;
-// older clients ignore such entries.
+// Returns the user's campaigns, including recently finished ones. Damaged games are listed without rules, so that their
+// players learn about them; older clients ignore such entries.
 std::vector<Models::ActiveCampaign> GetActiveCampaigns(Call& call) {
     const auto aside = call.Db.List<AsideGame>(
         "JOIN gameseats ON gameseats.GameID = asidegames.GameID WHERE gameseats.UserID = ?", call.User.ID);
     auto games = ListSoundGames(call);
-    for (const AsideGame& damaged :
-         aside) {  // its row may be lost, and SQLite commits nothing after reading such a one
+    for (const AsideGame& damaged : aside) {  // doesn't read the damaged rows, since SQLite couldn't commit then
         Game& game = games.emplace_back();
         game.ID = damaged.GameID;
         game.Owner = call.Server.Options.Address;
@@ -173,15 +173,15 @@ Models::CampaignInfo GetActiveGame(Call& call) {
             listed.QueueType};
 }
 
-// In the first year of a public game the seat becomes free again; later, and in private games, an AI takes over. There
-// is no penalty. Leaving a game twice is not an error.
+// Leaves a game. In the first year of a public game, the seat becomes free for others; in later years and in private
+// games, an AI takes over. There is no penalty. Leaving a game twice is not an error.
 Models::LeaveGameResponse LeaveGame(Call& call) {
     if (call.Db.Find<Leaver>("WHERE GameID = ? AND UserID = ?", call.Number("game"), call.User.ID)) return {false};
     if (call.Db.Find<AsideGame>("WHERE GameID = ?", call.Number("game"))) {  // a damaged game can't be played any more
         LeaveFinishedCampaign(call, call.Number("game"), call.User.ID);
         return {false};
     }
-    // The last player has left, so the game was deleted.
+    // The game no longer exists, because the last player has left.
     if (!call.Db.Find<Game>("WHERE ID = ?", call.Number("game"))) return {false};
     OpenCampaign open = LockCampaign(call, call.Number("game"));
     const bool isPublic = static_cast<QueueType>(open.Row.QueueType) == QueueType::Regular;

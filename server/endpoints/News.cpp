@@ -1,6 +1,7 @@
 #include "server/endpoints/Endpoints.hpp"
 
-// Messages from the host. Clients of another version show the players their own message.
+// The game's version, the next update, and messages from the host. Clients with another version show their own message
+// about it.
 namespace Gushmere::Server {
 
 Models::GameVersion GetLatestGameVersion(Call& call) {
@@ -8,7 +9,7 @@ Models::GameVersion GetLatestGameVersion(Call& call) {
     return {version, version, 1, call.Server.Settings.ServerName};
 }
 
-// A date in the past is ignored, because the host may have forgotten it in the settings.
+// A date in the past is ignored, because the host may have forgotten to remove it from the settings.
 Models::GameUpdate GetNextUpdate(Call& call) {
     const int64_t update = call.Server.Settings.NextUpdate;
     if (update <= call.Now.UnixSeconds()) throw Refusal(404);

@@ -16,7 +16,7 @@ constexpr size_t MostPlayers = 4;
 constexpr int LongestTurnMinutes = 14 * 24 * 60;
 constexpr int MostShownLobbies = 100;
 
-// The host gets the first seat, whether or not the list contains them.
+// Returns the invited players with the host in the first seat, whether or not the list contains the host.
 std::vector<int32_t> ReadPlayers(Call& call, const std::vector<int32_t>& wished) {
     std::vector<int32_t> players{call.User.ID};
     for (const int32_t user : wished) {
@@ -86,12 +86,12 @@ void StartSingleGame(Call& call, const Models::MakePrivateSingleGame& wish, cons
     for (const int32_t user : users) TakeSeat(call, match, user);
 }
 
-// Does nothing until everybody has accepted.
+// Starts the game if all players have accepted.
 void StartIfReady(Call& call, const Lobby& lobby) {
     const auto invitations = ListInvitations(call, lobby.ID);
     if (!std::ranges::all_of(invitations, &Invitation::Accepted)) return;
     const std::vector<int32_t> users = ListGuests(call, lobby.ID);
-    // A player was deleted, so the lobby ends.
+    // If a player's account was deleted, the game can't start.
     if (!std::ranges::all_of(users, [&](int32_t user) { return IsHere(call, user); })) return;
     if (lobby.IsSingleGame) {
         StartSingleGame(call, FromJson<Models::MakePrivateSingleGame>(lobby.Wish), users);
@@ -101,7 +101,7 @@ void StartIfReady(Call& call, const Lobby& lobby) {
     CloseLobby(call, lobby.ID);
 }
 
-// Returns the parts of the game that players have agreed to: its land and its rules.
+// Returns the parts of the game that players agree to when they accept: its land and its rules.
 std::string GetGame(const Lobby& lobby) {
     const auto withoutGuests = [&](auto wish) {
         wish.UserIDs.clear();
@@ -122,7 +122,7 @@ void OpenLobby(Call& call, bool isSingleGame, const std::string& wish, const std
     std::vector<int32_t> accepted{call.User.ID};
     if (replaced) {
         const auto former = FindOwnLobby(call, replaced);
-        if (!former) return;  // a repeated request
+        if (!former) return;  // a repeated request: the old lobby has already been replaced
         if (former->IsSingleGame == isSingleGame && GetGame(*former) == GetGame(lobby)) {
             for (const Invitation& invitation : ListInvitations(call, replaced)) {
                 if (invitation.Accepted && !invitation.Declined) accepted.push_back(invitation.UserID);
@@ -139,7 +139,8 @@ void OpenLobby(Call& call, bool isSingleGame, const std::string& wish, const std
     StartIfReady(call, lobby);
 }
 
-// A repeated answer changes nothing, because the lobby disappears when the game begins.
+// Accepts an invitation. If the request is repeated after the game has begun, the lobby no longer exists and nothing
+// happens.
 void Accept(Call& call, bool isSingleGame) {
     const auto lobby = LockLobby(call, call.Number("lobby"));
     if (!lobby) return;
@@ -154,7 +155,7 @@ void Accept(Call& call, bool isSingleGame) {
     StartIfReady(call, *lobby);
 }
 
-// Succeeds for players who aren't invited any more.
+// Declines an invitation. Also succeeds if the player is no longer invited.
 void Decline(Call& call) {
     call.Db.Lock<Lobby>("WHERE ID = ?", call.Number("lobby"));
     call.Db.Do("UPDATE invitations SET Declined = 1, Accepted = 0 WHERE LobbyID = ? AND UserID = ?",
@@ -176,7 +177,8 @@ void MakePrivateRoom(Call& call, const Models::MakePrivateRoom& wish) {
     OpenLobby(call, false, ToJson(room), room.UserIDs);
 }
 
-// Limits the values to what authors consider fair for the province.
+// Creates a private game of one level. The host's values are limited to the range that the province's authors consider
+// fair.
 void MakePrivateSingleGame(Call& call, const Models::MakePrivateSingleGame& wish) {
     const auto areas = call.Server.Rules.PrivateAreas();
     const auto area = std::ranges::find(areas, wish.Province, &Area::provinceName);
@@ -193,7 +195,7 @@ void MakePrivateSingleGame(Call& call, const Models::MakePrivateSingleGame& wish
     OpenLobby(call, true, ToJson(game), game.UserIDs);
 }
 
-// Friends' invitations come first, so that strangers can't hide them.
+// Returns the user's invitations. Those from friends come first, so that strangers can't hide them.
 Models::RoomInvitesResponse GetRoomInvites(Call& call) {
     Models::RoomInvitesResponse invites;
     const auto lobbies = call.Db.List<Lobby>(
@@ -220,11 +222,11 @@ Models::RoomInvitesResponse GetRoomInvites(Call& call) {
     return invites;
 }
 
-// Begins without the players who declined. Players who haven't answered are still waited for.
+// Starts the game without the players who declined. It still waits for players who haven't answered.
 void StartWithoutDeclined(Call& call) {
     LockLobby(call, call.Number("lobby"));
     const auto lobby = FindOwnLobby(call, call.Number("lobby"));
-    if (!lobby) return;  // a repeated request
+    if (!lobby) return;  // a repeated request: the game has already begun
     call.Db.Do("DELETE FROM invitations WHERE LobbyID = ? AND Declined = 1 AND UserID <> ?", lobby->ID, call.User.ID);
     if (ListInvitations(call, lobby->ID).size() < 2) throw Refusal("privategame_wrong_number");
     StartIfReady(call, *lobby);

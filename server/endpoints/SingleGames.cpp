@@ -34,7 +34,7 @@ Models::SingleGameLevelInfo GetLevel(Call& call, const Match& match) {
     return level;
 }
 
-// AIs have the names of their characters.
+// Returns the user's name or, for an AI, the name of its character.
 std::string GetSeatName(Call& call, const MatchSeat& seat) {
     return seat.UserID >= 0 ? call.NameOf(seat.UserID) : seat.BotName;
 }
@@ -76,7 +76,7 @@ std::optional<Match> FindOpenMatch(Call& call) {
 
 Models::SingleGameLevelInfo FindSingleGame(Call& call) {
     LockPlayers(call, {call.User.ID});
-    // If the last answer was lost, returns the same game again.
+    // If the player has just joined a game but the answer was lost, returns the same game.
     const auto last = call.Db.Find<MatchSeat>("WHERE UserID = ? AND Played = 0 AND Joined > ? ORDER BY Joined DESC",
                                               call.User.ID, call.In(-60).Ticks);
     if (last) return GetLevel(call, FindMatch(call, last->MatchID));
@@ -106,8 +106,9 @@ Models::SingleGameLevelInfo GetSingleGameInfo(Call& call) {
 
 void LeaveSingleGame(Call& call) {
     const auto match = call.Db.Lock<Match>("WHERE ID = ?", call.Number("match"));
-    if (!match) return;  // a repeated request of the last player
-    if (call.Db.Find<Leaver>("WHERE GameID = ? AND UserID = ?", match->ID, call.User.ID)) return;  // a repeated request
+    if (!match) return;  // a repeated request: the match was deleted when its last player left
+    // A repeated request: the player has already left.
+    if (call.Db.Find<Leaver>("WHERE GameID = ? AND UserID = ?", match->ID, call.User.ID)) return;
     LeaveMatch(call, *match, FindOwnSeat(call, match->ID));
 }
 
@@ -128,7 +129,7 @@ void SubmitSingleGame(Call& call, const Models::SubmitSingleLevelModel& level) {
     if (isRepeatedRequest(FindOwnSeat(call, open.ID))) return;
     if (open.SubmitUntil < call.Now.Ticks) throw Refusal("singlegame_time_is_up");
     const auto info = GetLevel(call, open);
-    // All players follow the same rules.
+    // All players must use the same version of the rules.
     if (level.ReplayVersion != info.ReplayVersion) throw Refusal("level_not_accepted");
     auto check = Multiplayer::LevelCheck::OfLevel(
         call.Server.Rules.GetLevelRules(info.LevelConfig, info.Upgrades, info.Campaign), info.ToLevelGenInput(), {},
@@ -160,7 +161,7 @@ Models::SingleGameResult GetMatchResult(Call& call) {
     return result;
 }
 
-// Other players' recordings are available only when nobody can submit them any more.
+// Returns a recording. Other players' recordings are available only when nobody can submit a result any more.
 Models::GetChallengeReplay GetSingleGameReplay(Call& call) {
     const Match match = FindMatch(call, call.Number("match"));
     const MatchSeat own = FindOwnSeat(call, match.ID);

@@ -10,7 +10,7 @@
 // Awards for the most remarkable levels of a year.
 namespace Gushmere::Server {
 
-// Returns all badges that a level qualifies for. The winners are chosen among all players of that year.
+// Returns all badges that a level qualifies for. AwardBadges then chooses the winners among all players of that year.
 std::vector<Multiplayer::MpLevelBadge> FindBadges(std::span<const BadgeRule> rules,
                                                   std::span<const Multiplayer::MpCampaignStats::Reading> level,
                                                   int playerID, int occasion);

@@ -30,7 +30,8 @@ int FindLatestLand(const MpCampaign& campaign, const MpPlayer& player) {
     return latest;
 }
 
-// Years without shares need no bid; they count as soon as the player enters them.
+// Returns the latest year for which the player has completed the stock auction. A year without shares counts as soon as
+// the player enters it.
 int FindLatestStocks(const MpCampaign& campaign, const MpPlayer& player) {
     if (campaign.GetStocks(player.Occasion) == 0) return player.Occasion;
     for (int occasion = player.Occasion; occasion > 0; --occasion) {
@@ -68,7 +69,7 @@ typename Map::mapped_type FindList(const Map& lists, int occasion) {
 }
 
 // Returns the missed years as players count them. The record contains the occasion in which the player was at that
-// time: after finishing the level and missing only the auctions, that is already the next one.
+// time. If the player had finished the level and missed only the auctions, that was already the next occasion.
 std::vector<int32_t> FindMissedYears(const MpPlayer& player) {
     std::vector<int32_t> years;
     for (size_t i = 0; i < player.AfkOnOccasions.size(); ++i) {
@@ -95,7 +96,7 @@ bool HasRecording(const Multiplayer::MpLevelReplay& level) {
     return level.ReplayVersion != Multiplayer::MpLevelReplay::ESTIMATED_BY_AI;
 }
 
-// Also finds players who have left since then.
+// Returns the user who played the level, even if they have left the game since then.
 int FindPlayerOf(const MpPlayer& player, int occasion) {
     const auto level = player.LevelReplays.find(occasion);
     const bool wasPlayed = level != player.LevelReplays.end() && HasRecording(level->second) &&
@@ -103,7 +104,7 @@ int FindPlayerOf(const MpPlayer& player, int occasion) {
     return player.UserID == -1 && wasPlayed ? player.OldUserID : player.UserID;
 }
 
-// Describes the occasion's level, upgrades, offers and loans, and the two auctions after it.
+// Describes a player's occasion: the level, upgrades, offers and loans, and the two auctions after the level.
 Models::PlayerRecap DescribePlayerRecap(const MpCampaign& campaign, const MpPlayer& player, int occasion) {
     const int next = occasion + 1;
     Models::PlayerRecap recap;
@@ -111,7 +112,7 @@ Models::PlayerRecap DescribePlayerRecap(const MpCampaign& campaign, const MpPlay
     recap.UserID = FindPlayerOf(player, occasion);
     recap.PlayerID = player.PlayerID;
     recap.OldBalance = FindValue(player.StartOfOccasionMoney, occasion).value_or(0);
-    // A player who was knocked out doesn't enter the next year and keeps the current balance.
+    // A player who was knocked out doesn't enter the next year, so the current balance is used.
     recap.LandAuctionBalance = FindValue(player.StartOfOccasionMoney, next).value_or(player.Money);
     recap.BoughtUpgrades = UpgradesBoughtAt(player, occasion);
     recap.LoanUnits = player.GetLoanUnits(occasion);
@@ -196,11 +197,11 @@ Models::OccasionRecap DescribeRecap(const MpCampaign& campaign, const MpPlayer& 
     for (const MpEstateBid& bid : campaign.GetLandAuctionCourse(occasion + 1)) {
         recap.LandAuctionCourse.Value.push_back({bid.PlayerID, bid.Bid, bid.Priority, bid.EstateIndex});
     }
-    recap.PlayerMoney = asker.Money;  // if the asking player took part
+    recap.PlayerMoney = asker.Money;  // the balance of the player who sent the request
     const auto badges = AwardBadges(rules, GetBadgesOf(campaign, occasion));
     recap.SaloonOffers = Models::SaloonOffer::FromOffers(FindList(campaign.SaloonOffers, occasion));
     for (const MpPlayer& player : campaign.CampaignPlayers) {
-        // Leaves out players who had been knocked out before.
+        // Leaves out players who were knocked out before this occasion.
         if (player.KnockoutOccasion.value_or(INT32_MAX) <= occasion && !player.LevelProfits.contains(occasion))
             continue;
         recap.PlayerRecaps.push_back(DescribePlayerRecap(campaign, player, occasion));

@@ -8,7 +8,7 @@
 namespace Gushmere::Server {
 
 GameSummary Summarize(const MpCampaign& campaign);
-std::vector<const MpPlayer*> RankPlayers(const MpCampaign& campaign);  // the winner comes first
+std::vector<const MpPlayer*> RankPlayers(const MpCampaign& campaign);  // returns all players, with the winner first
 
 // An occasion is complete when all its levels have been played and both auctions for the next one are over.
 inline bool IsComplete(const MpCampaign& campaign, int occasion) {
@@ -18,10 +18,10 @@ inline bool IsComplete(const MpCampaign& campaign, int occasion) {
 Models::OccasionData DescribeOccasion(const MpCampaign& campaign, const MpPlayer& asker);
 Models::OccasionRecap DescribeRecap(const MpCampaign& campaign, const MpPlayer& asker, int occasion,
                                     std::span<const BadgeRule> rules);
-// Describes an estate that the player owns, for playing or watching its level. Its rules are the ones that the server
-// checks.
+// Describes an estate that the player owns, for playing or watching its level. It contains the same rules with which
+// the server checks the level.
 Models::LevelInputConfig DescribeLand(const MpCampaign& campaign, int playerID, int occasion);
-// The commands are missing if they have already been moved out of the game's record.
+// Returns the recording of a level. The commands are missing if they have already been moved out of the game's record.
 std::optional<Models::EstateReplay> DescribeReplay(const MpCampaign& campaign, const MpPlayer& player, int occasion);
 Models::EndGameStats DescribeEnd(const MpCampaign& campaign);
 

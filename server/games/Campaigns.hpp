@@ -11,18 +11,19 @@ namespace Gushmere::Server {
 using Multiplayer::MpCampaign;
 using Multiplayer::MpPlayer;
 
-// What the list of games shows, without reading the campaign's record.
+// The data that the list of games shows. It can be read without the campaign's record.
 struct GameSummary {
     struct Seat {
         GUSHMERE_MEMBERS((std::string, TenantName), (int32_t, Money), (bool, HaveEstate), (bool, HaveDoneAuctions),
-                         (bool, Lost), (int32_t, LeftUserID, -1))  // the player whose seat an AI has taken
+                         // The user who had the seat before an AI took over; -1 if nobody.
+                         (bool, Lost), (int32_t, LeftUserID, -1))
     };
     GUSHMERE_MEMBERS((std::vector<Models::PlayerStatus>, Players), (std::vector<Seat>, Seats))
 };
 GameSummary ReadSummary(const Game& game);
 
-// A campaign that is ready for a request. The constructor refuses users who don't play in it, and games that another
-// server plays.
+// A campaign loaded for a request. The constructor refuses users who don't play in the campaign, and games that run on
+// another server.
 struct OpenCampaign {
     Game Row;
     MpCampaign Campaign;
@@ -30,17 +31,18 @@ struct OpenCampaign {
     MpPlayer& Player() { return *Campaign.FindPlayer(PlayerID); }
     bool IsOver() const { return Campaign.EndDate != DateTime(); }
 };
-Game FindGame(Call& call, int32_t id);  // reads only the summary
+Game FindGame(Call& call, int32_t id);  // finds one of the sender's games; reads only its summary
 OpenCampaign ReadCampaign(Call& call, int32_t id);
 OpenCampaign LockCampaign(Call& call, int32_t id);
 std::optional<Game> LockGame(Call& call, int32_t id);
 MpCampaign ReadRecord(Call& call, const Game& row);
 
-// Continues until a player has to make a decision, and stores the result.
+// Advances the game until a player has to make a decision, and stores it.
 void AdvanceAndStore(Call& call, Game row, MpCampaign campaign);
 
-// A player's decision in a running campaign. If the function throws, nothing changes. `isMade` returns whether the
-// decision was already stored, in case the request is repeated; then nothing changes either.
+// Changes a running campaign according to a player's decision. If the function throws, nothing is stored. A
+// DecisionTest returns whether the decision has already been stored, because the request may be a repeated one; then
+// nothing changes.
 using Decision = std::function<void(MpCampaign&, MpPlayer&)>;
 using DecisionTest = std::function<bool(const MpCampaign&, const MpPlayer&)>;
 void Decide(Call& call, const Decision& decision, const DecisionTest& isMade = {});
@@ -50,14 +52,14 @@ struct NewGame {
     Models::QueueType QueueType = Models::QueueType::Regular;
     std::vector<int32_t> UserIDs{};
     int Seats = 4, Bots = 0;
-    int TurnMinutes = 0, StartingMoney = -1, Difficulty = -1;  // -1: the definition's value
+    int TurnMinutes = 0, StartingMoney = -1, Difficulty = -1;  // -1 uses the definition's value
 };
 Game StartGame(Call& call, const NewGame& wish);
 
 // Background tasks.
 bool EndTurn(Call& call);              // ends the turn of one game whose time has run out
 bool FillWithMachines(Call& call);     // fills one game that nobody else joins
-bool AdoptAbandonedGames(Call& call);  // from servers that don't respond any more
+bool AdoptAbandonedGames(Call& call);  // takes over games from servers that have stopped responding
 void UpdateHeartbeat(Call& call);
 
 }  // namespace Gushmere::Server

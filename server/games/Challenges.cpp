@@ -13,7 +13,7 @@ constexpr int64_t Day = 24 * 3600 * DateTime::TicksPerSecond;
 enum Weekday { Monday, Saturday = 5, Sunday = 6 };
 
 int64_t DayOf(DateTime time) { return time.Ticks / Day; }
-int WeekdayOf(int64_t day) { return static_cast<int>(day % 7); }  // day 0 is a Monday
+int WeekdayOf(int64_t day) { return static_cast<int>(day % 7); }  // day 0, the first day of year 1, is a Monday
 
 std::string DrawChallengeLevel(Call& call, const Area& area) {
     const Models::SingleGameLevelInfo rules = Server::DescribeLevel(call, area);
@@ -60,7 +60,7 @@ void Plan(Call& call, int64_t day) {
     // Deletes records about challenges that nobody can play any more.
     const int64_t since = call.InHours(-24.0 * std::max(1, call.Server.Settings.KeptDays)).Ticks;
     call.Db.Do("DELETE FROM challengeplays WHERE ChallengeID IN (SELECT ID FROM challenges WHERE EndDate < ?)", since);
-    // If another process has created the same challenge, its level counts.
+    // If another process has already created the same challenge, this insertion has no effect.
     call.Db.Insert(Challenge{RandomID(), day * Day, (day + days) * Day, area.provinceName, area.campaignConfig,
                              DrawChallengeLevel(call, area)});
 }

@@ -4,7 +4,7 @@
 // Levels for all players: one a day, and one for the weekend.
 namespace Gushmere::Server {
 
-// Creates today's and the next challenge if they are missing. There is no gap between them.
+// Creates the current and the next challenge if they don't exist yet, so that there is always one to play.
 bool PlanChallenges(Call& call);
 
 std::optional<Challenge> FindCurrentChallenge(Call& call);

@@ -39,7 +39,7 @@ void LockPlayers(Call& call, std::vector<int32_t> users) {
 bool IsHere(Call& call, int32_t user) { return call.Db.Find<User>("WHERE ID = ? AND IsLeaving = 0", user).has_value(); }
 
 void LeaveMatch(Call& call, Match match, MatchSeat seat) {
-    if (!call.Db.Insert(Leaver{match.ID, seat.UserID})) return;  // a repeated request
+    if (!call.Db.Insert(Leaver{match.ID, seat.UserID})) return;  // a repeated request: the player has already left
     seat.HasLeft = true;
     if (!seat.Played) {
         seat = MatchSeat{seat.ID, seat.MatchID};
@@ -56,9 +56,9 @@ namespace {
 
 constexpr int LeftAtOnce = 5;
 
-// Selects the seats of a player or of a whole household.
+// An SQL condition that selects the seats of a player or of a whole household.
 struct Seats {
-    std::string Are;  // a condition such as "UserID = ?"
+    std::string Are;  // for example "UserID = ?"
     std::variant<int32_t, std::string> Whose;
     int64_t Count(Call& call, const std::string& what) const {
         return std::visit(
@@ -69,7 +69,7 @@ struct Seats {
 const std::string Played = "matchseats WHERE Played = 1 AND HasLeft = 0 AND ";
 const std::string Finished = "gameseats JOIN games ON games.ID = GameID WHERE IsOver = 1 AND ";
 
-// Removes the oldest finished matches if there are too many.
+// Removes the user's oldest finished matches if there are more than `keeps`.
 void RemoveOldMatches(Call& call, int32_t user, int64_t keeps) {
     const auto old =
         call.Db.List<MatchSeat>("WHERE UserID = ? AND Played = 1 AND HasLeft = 0 ORDER BY Joined DESC LIMIT ? OFFSET ?",
@@ -88,7 +88,7 @@ void RemoveOldCampaigns(Call& call, int32_t user, int64_t keeps) {
     for (const Game& game : old) LeaveFinishedCampaign(call, game.ID, user);
 }
 
-// Removes games of the household's player who has the most.
+// Removes games of the player with the most games in the household.
 void RemoveOldGamesOfHousehold(Call& call, const Seats& home, const std::string& what, int64_t most,
                                void (*leave)(Call&, int32_t, int64_t)) {
     if (most == 0 || home.Count(call, what) <= most) return;
@@ -113,7 +113,8 @@ void LeaveFinishedCampaign(Call& call, int32_t game, int32_t user) {
     if (call.Db.Do("DELETE FROM gameseats WHERE GameID = ? AND UserID = ?", game, user) == 0) return;
     call.Db.Insert(Leaver{game, user});
     if (call.Db.Find<GameSeat>("WHERE GameID = ?", game)) return;
-    // On a damaged page it can't be deleted, but left: ClearGames tries the rest.
+    // A damaged game can't always be deleted, but players must be able to leave it. ClearGames tries to delete the game
+    // later.
     if (!call.Db.Find<AsideGame>("WHERE GameID = ?", game)) DeleteGame(call, game);
 }
 

@@ -3,20 +3,20 @@
 
 #include "server/Call.hpp"
 
-// Deletes games that nobody will open again, and limits the number of others.
+// Deletes games that nobody will open any more, and limits the number of other games.
 namespace Gushmere::Server {
 
 void DeleteGame(Call& call, int32_t id);   // deletes a campaign
 void DeleteMatch(Call& call, int32_t id);  // deletes a game of one level
 
-// Locks users before they get a seat, and before games and lobbies are locked. Of two simultaneous requests, the second
-// one then sees the changes of the first, and no deleted user gets a seat.
+// Locks users. Must be called before users get a seat, and before games and lobbies are locked. If two requests arrive
+// simultaneously, the second one then sees the changes of the first, and no deleted user gets a seat.
 void LockPlayers(Call& call, std::vector<int32_t> users);
 bool IsHere(Call& call, int32_t user);  // false if the user was deleted
 void CheckGameLimit(Call& call);  // refuses users in too many running games, and removes their oldest finished ones
 
-void LeaveFinishedCampaign(Call& call, int32_t game, int32_t user);  // a campaign that is finished or damaged
-// The match must be locked. Players who have finished stay in the results.
+void LeaveFinishedCampaign(Call& call, int32_t game, int32_t user);  // leaves a campaign that is finished or damaged
+// Removes a player from a match, which must be locked. Players who have finished stay in the results.
 void LeaveMatch(Call& call, Match match, MatchSeat seat);
 
 // Background task: deletes one game.

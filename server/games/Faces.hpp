@@ -6,7 +6,8 @@
 
 namespace Gushmere::Server {
 
-// Gives each of a game's players who hasn't chosen a portrait yet one that nobody else in their games wears.
+// Assigns a portrait to each player who hasn't chosen one. If possible, nobody else in the player's games uses the same
+// portrait.
 void DressNewcomers(Call& call, std::vector<int32_t> users);
 
 }  // namespace Gushmere::Server

@@ -9,7 +9,7 @@ using Campaign::TenantProgress;
 TenantProgress LookAt(const MpPlayer& player) {
     TenantProgress::Stored seen{player.TenantName, player.GetUpgradeNames(player.Occasion), {}, {}};
     for (const auto& [occasion, profit] : player.LevelProfits) {
-        seen.EstateIDs.push_back(occasion);  // there is one land per year
+        seen.EstateIDs.push_back(occasion);  // the year serves as the ID, since there is one land per year
         seen.LevelProfits.push_back(profit);
     }
     return TenantProgress(std::move(seen));

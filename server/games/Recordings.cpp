@@ -28,14 +28,14 @@ std::string PackRecording(const std::string& sent) {
     }
 }
 
-// An earlier recording may belong to another player who has left the seat.
+// Replaces any earlier recording, which may belong to another player who has left the seat.
 void StoreRecording(Call& call, Recording recording) {
     call.Db.Do(std::string("DELETE FROM recordings ") + ItsPlace, recording.GameID, recording.PlayerID,
                recording.Occasion);
     recording.Stored = call.Now.Ticks;
     recording.Size = static_cast<int32_t>(recording.Commands.size());
     call.Db.Insert(recording);
-    if (recording.UserID < 0) return;  // an AI's
+    if (recording.UserID < 0) return;  // recordings of AIs don't count towards any user's storage limit
     call.Db.Do("UPDATE users SET HasPlayed = 1 WHERE ID = ? AND HasPlayed = 0", recording.UserID);
     RecordStoredBytes(call, recording.UserID, recording.Size);
 }
@@ -47,7 +47,7 @@ bool IsStored(Call& call, const Recording& recording) {
 
 std::string ReadRecording(Call& call, int32_t game, int32_t player, int32_t occasion) {
     const auto recording = call.Db.Find<Recording>(ItsPlace, game, player, occasion);
-    if (!recording) throw Refusal("recording_gone");  // it was deleted to make room for newer ones
+    if (!recording) throw Refusal("recording_gone");  // the recording may have been deleted to make room for newer ones
     return recording->Commands;
 }
 

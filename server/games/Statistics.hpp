@@ -3,7 +3,7 @@
 
 namespace Gushmere::Server {
 
-// Adds one to the user's statistic with that label: see UserStatLabels.
+// Increments the user's statistic with the given label: see UserStatLabels.
 inline void CountForUser(Call& call, int32_t user, const char* label) {
     call.Db.Do(
         "INSERT INTO userstats (UserID, Label, Value) VALUES (?, ?, 1) "

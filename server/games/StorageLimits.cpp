@@ -20,7 +20,8 @@ int64_t CountBytes(Call& call, int32_t user) {
            call.Db.Number("SELECT COALESCE(SUM(LENGTH(Bytes)), 0) FROM savecopies WHERE UserID = ?", user);
 }
 
-// The recorded sum may be too high, because recordings are deleted together with their games.
+// Deletes the user's oldest recordings until the limit is met. Recounts the stored bytes first, because the known sum
+// may be too high: recordings are also deleted together with their games.
 void MakeRoom(Call& call, int32_t user, int64_t most) {
     int64_t kept = CountBytes(call, user);
     while (kept > most) {
@@ -61,9 +62,9 @@ User MakeVisitor(const Call& call) {
     return user;
 }
 
-// Finds an account that can be deleted for a new one: unused since yesterday, or for an hour if it has neither a name
-// nor friends, so that nothing is lost when its owner logs in again, or if another household of the network has more
-// new accounts.
+// Finds an account that can be deleted for a new one. This is an account that has been unused for a day, or for an hour
+// if it has neither a name nor friends, since its owner would lose nothing. An hour is also enough if its household has
+// more new accounts than the newcomer's.
 std::optional<User> FindReplaceableAccount(Call& call, const Neighbours& near, const std::string& home) {
     const std::string isNear = std::string("AND ") + near.Column + " = ? ", first = "ORDER BY Seen";
     if (const auto unused =
@@ -84,7 +85,8 @@ std::optional<User> FindReplaceableAccount(Call& call, const Neighbours& near, c
                                        lately, near.Seal, near.Seal, home);
 }
 
-// Only new accounts count; otherwise a household would eventually be blocked for ever.
+// Makes room for a new account by deleting another one if there are too many. Only new accounts count; otherwise a
+// household would eventually be blocked for ever.
 void MakeRoomForNewcomer(Call& call, const Neighbours& near, const std::string& home, int64_t most) {
     const std::string isNear = std::string("AND ") + near.Column + " = ? ";
     const int64_t there = call.Db.Number(
@@ -140,7 +142,8 @@ User WelcomeNewcomer(Call& call) {
 bool DeleteUnusedAccount(Call& call) {
     const Settings& settings = call.Server.Settings;
     if (settings.Alone || settings.NewcomerDays == 0) return false;
-    const int days = std::max(settings.NewcomerDays, settings.TokenDays);  // requesting a token counts as a visit
+    // Active players are only sure to be noticed once within TokenDays, when they renew their login token.
+    const int days = std::max(settings.NewcomerDays, settings.TokenDays);
     const auto unused = call.FindDue<User>(IsNewcomer, "Seen", call.InHours(-24.0 * days).Ticks);
     if (unused) StartDeletion(call, unused->ID);
     return unused.has_value();

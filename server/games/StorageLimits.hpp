@@ -8,27 +8,28 @@
 // their neighbours.
 namespace Gushmere::Server {
 
-// Accounts that are counted together: those of a home, and of the larger networks that one customer may have. They are
-// stored as seals, which tell nobody an address.
+// A group of accounts that are counted together: those of a household, or of a larger network that one customer may
+// have. The network is stored as a hash, which doesn't reveal the address.
 struct Neighbours {
-    const char* Column;  // in the table of users
+    const char* Column;  // the column in the table of users
     std::string Seal;
     int64_t Limits::Share::*Most;
 };
 std::vector<Neighbours> FindNeighbours(const User& user);
 
-// Records that the user was active. It runs after the answer and isn't essential: its failure has no consequences.
+// Records that the user was active. This happens after the answer and isn't essential, so errors have no consequences.
 void RecordVisit(Call& call, const User& user);
 
-// Records additional bytes of recordings and saves. Beyond the player's limit the oldest recordings are deleted, but
-// the results stay. Returns false if the household stores too much otherwise. Saves of ordinary size are accepted for
-// longer than larger data.
+// Records additional bytes of recordings and saves. If the player exceeds their limit, deletes their oldest recordings,
+// but not the results. Returns false if the household still stores too much. In that case, saves of ordinary size are
+// accepted for longer than larger data.
 bool RecordStoredBytes(Call& call, int32_t user, int64_t bytes);
 
-// Returns a new account, or refuses it if there are too many new ones in the household or network. New accounts are
-// those of today and those without any data: no finished year or level, no saves, no seat in a campaign. Of the latter,
-// one that wasn't used since yesterday is replaced by the new one; all of them are deleted after some weeks.
-User WelcomeNewcomer(Call& call);      // doesn't have a number or a name yet
+// Creates an account, or refuses the request if there are too many new accounts in the household or network. Accounts
+// count as new on their first day, and as long as they have no data: no finished year or level, no saves, no seat in a
+// campaign. If the limit is reached, an unused account without data is deleted to make room. All accounts without data
+// are deleted after some weeks.
+User WelcomeNewcomer(Call& call);      // the result doesn't have an ID or a name yet
 bool DeleteUnusedAccount(Call& call);  // background task
 
 }  // namespace Gushmere::Server

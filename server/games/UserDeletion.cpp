@@ -24,7 +24,7 @@ void DeletePrivateData(Call& call, int32_t user) {
 void GiveUpCampaign(Call& call, int32_t game, int32_t user, bool isForgotten) {
     std::optional<Game> row;
     std::optional<MpCampaign> campaign;
-    // Nobody plays on in a game that is set aside.
+    // A game that was set aside can't be continued, so its record needn't be changed.
     if (!call.Db.Find<AsideGame>("WHERE GameID = ?", game)) row = LockGame(call, game);
     if (row && (!row->IsOver || isForgotten)) campaign = ReadRecord(call, *row);
     if (campaign) {
@@ -54,7 +54,7 @@ void GiveUpMatch(Call& call, int32_t id, int32_t user, bool isForgotten) {
 
 void StartDeletion(Call& call, int32_t user) {
     LockPlayers(call, {user});
-    const std::string nobody = DrawSecret();  // releases the name and the numbers
+    const std::string nobody = DrawSecret();  // replaces the name and codes, so that they can be used by others
     call.Db.Do(
         "UPDATE users SET IsLeaving = 1, Administrator = 0, Name = '', NameKey = ?, NameLook = ?, Account = ?, "
         "FriendCode = ?, TokenHash = '' WHERE ID = ? AND IsLeaving = 0",
@@ -79,7 +79,7 @@ bool DeleteNextPart(Call& call, int32_t user) {
         return true;
     }
     DeleteChallengeResults(call, user);
-    DeletePrivateData(call, user);  // again, because another request of the user may have been running
+    DeletePrivateData(call, user);  // repeated, since another request of the user may have been running
     DeleteRowsOfUser(call, {"answers", "userstats", "leavers", "lostseats"}, user);
     call.Db.Do("DELETE FROM users WHERE ID = ?", user);
     return false;

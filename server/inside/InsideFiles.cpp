@@ -26,8 +26,7 @@ bool IsSound(const fs::path& store) {
     }
 }
 
-// Returns whether files in the folder can be opened. Otherwise the problem is temporary, and the database isn't
-// damaged.
+// Returns whether files in the folder can be opened. If not, the problem is temporary, and the database isn't damaged.
 bool CanOpenFiles(const fs::path& folder, const fs::path& file) {
     constexpr size_t SomeBytes = 1 << 16;
     const fs::path probe = folder / "probe";
@@ -37,7 +36,7 @@ bool CanOpenFiles(const fs::path& folder, const fs::path& file) {
     return isWritten && std::ifstream(file).good();
 }
 
-// Also moves the file with the latest changes, which another database would otherwise adopt.
+// Renames a damaged database together with its write-ahead log, because a new database would otherwise adopt the log.
 void ArchiveDatabase(const fs::path& store) {
     const fs::path aside = fs::exists(store) ? Base::SetAside(store) : Base::GetAsideName(store);
     for (const char* part : {"-wal", "-shm"}) {
@@ -55,7 +54,8 @@ StoreState RepairFiles(const fs::path& folder) {
     if (fs::exists(store)) {
         const bool isEmptied = fs::file_size(store) == 0 && fs::exists(copy);
         if (!isEmptied && IsSound(store)) return StoreState::Whole;
-        if (!CanOpenFiles(folder, store)) return StoreState::Whole;  // the server itself reports this problem
+        // The database isn't damaged. The server reports the actual problem when it starts.
+        if (!CanOpenFiles(folder, store)) return StoreState::Whole;
         ServerLog.Error("{} is damaged and was renamed.", store.string());
     } else if (!fs::exists(copy)) {
         return StoreState::Whole;

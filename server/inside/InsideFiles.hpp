@@ -6,8 +6,8 @@ namespace Gushmere::Server {
 // The state in which the internal server's database was found when it was opened.
 enum class StoreState {
     Whole,
-    Restored,  // it was damaged and replaced by the backup of an earlier start
-    Lost,      // it was damaged and there is no backup, so the server starts with an empty one
+    Restored,  // the database was damaged and was replaced by an earlier backup
+    Lost,      // the database was damaged without a backup; a new one is created
 };
 
 // Repairs the files before the server opens them. Damaged files are renamed, never deleted.

@@ -116,14 +116,14 @@ private:
     const std::string folder, dataFolder;
     const std::function<void(const char*)> tell;
     const bool mayCheat;
-    StoreState opened = StoreState::Whole;  // not yet reported to the player
+    StoreState opened = StoreState::Whole;  // the result of RepairFiles, until it was reported to the player
     std::recursive_mutex mutex;
     std::deque<Asked> waiting;
     std::deque<Answered> answered;
     bool hasFailed = false;
     std::thread start;
     std::unique_ptr<GameServer> server;
-    std::unique_ptr<Workers> workers;  // must be destroyed first
+    std::unique_ptr<Workers> workers;  // must be declared after `server`, which the workers use
 };
 
 }  // namespace

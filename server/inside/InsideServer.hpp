@@ -7,8 +7,9 @@
 
 namespace Gushmere::Server {
 
-// The server inside the game, for a single player without a network: app.Http.SetTransport(InsideAddress, ...). It
-// starts with the first request and uses its own threads, so the game never waits for it.
+// The address of the server inside the game, for a single player without a network:
+// app.Http.SetTransport(InsideAddress, ...). The server starts with the first request and uses its own threads, so the
+// game never waits for it.
 inline constexpr const char* InsideAddress = "local://server";
 
 // The server's files are in `folder`, the game's data in `dataFolder`. If a file was damaged, `tell` is called with the

@@ -4,8 +4,8 @@
 
 namespace Gushmere::Server {
 
-// Returns the numeric addresses at which friends in the same network can reach this machine, since its name is usually
-// unknown to their machines.
+// Returns the numeric addresses at which friends in the same network can reach this machine. Other machines usually
+// can't resolve its host name.
 std::vector<std::string> FindNearbyAddresses();
 
 }  // namespace Gushmere::Server

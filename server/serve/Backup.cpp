@@ -39,7 +39,7 @@ void RequireDatabaseFile(const std::string& database) {
                              ". Give the same --data and --database as when the server starts.");
 }
 
-// Writes to a temporary file first, so that the previous backup stays complete until the new one is.
+// Writes to a temporary file first, so that the previous backup isn't replaced until the new one is complete.
 void WriteBackup(const Options& options, const std::string& file) {
     const std::string &database = options.Database, source = GetDatabaseFile(database);
     if (source.empty()) {
@@ -68,7 +68,7 @@ void WriteBackup(const Options& options, const std::string& file) {
         if (written >= 0) close(written);
         if (!isSafe) throw std::runtime_error(aside.string() + " can't be written.");
         fs::rename(aside, whole);
-    } catch (const std::exception&) {  // removes the incomplete file, which would use up the rest of a full disk
+    } catch (const std::exception&) {  // deletes the incomplete file, which could fill up the disk
         std::error_code none;
         for (const char* part : {"", "-journal"}) fs::remove(aside.string() + part, none);
         throw;

@@ -69,12 +69,13 @@ void DeletePlayer(Server::GameServer& server, const std::string& friendCode) {
 void WarnOfNewDatabase(const Server::Options& options) {
     const std::string file = Server::GetDatabaseFile(options.Database);
     if (file.empty() || std::filesystem::exists(file)) return;
-    if (!std::filesystem::exists(options.Folder + "/server.key")) return;  // the server starts for the first time
+    // No warning if the server starts for the first time.
+    if (!std::filesystem::exists(options.Folder + "/server.key")) return;
     Base::Log("Server").Warn(
         "There is no {} any more: a new one begins. If yours lies elsewhere, name it with --database.", file);
 }
 
-// Prints what friends have to enter, and where the server's data is stored.
+// Prints the address and other data that friends need to connect, and where the server's data is stored.
 void PrintStartMessage(const Server::Options& options, int port) {
     const Server::Settings& settings = options.Settings;
     const std::string own = Server::GetListenAddress(settings), colon = ":" + std::to_string(port);
@@ -100,9 +101,9 @@ void PrintStartMessage(const Server::Options& options, int port) {
     std::fflush(stdout);
 }
 
-// Returns the kind of a log line, for limiting how often it is printed. Lines from the rules are grouped by their
-// source, because players can cause them with each level. Each of the server's own messages is a kind of its own and is
-// always printed.
+// Returns the kind of a log line. The number of lines of each kind is limited. Lines from the rules are grouped by
+// their source, because players can cause such lines with each level. Each of the server's own messages is a separate
+// kind, so it is always printed.
 std::string FindKind(std::string_view line) {
     if (!line.starts_with("[Server]")) return std::string(line.substr(0, line.find(']')));
     std::string words(line);
@@ -120,7 +121,7 @@ std::string GetTime() {
 
 // Prints a line with its time. The limit prevents players from filling the disk or hiding important messages.
 void Say(Base::LogLevel, std::string_view line) {
-    constexpr int MostInMinute = 30;  // of each kind
+    constexpr int MostInMinute = 30;  // the limit for lines of the same kind
     static std::time_t minute = 0;
     static std::map<std::string, int> lines;
     const std::time_t now = std::time(nullptr);
@@ -132,7 +133,7 @@ void Say(Base::LogLevel, std::string_view line) {
     std::fprintf(stderr, "%s %.*s\n", GetTime().c_str(), static_cast<int>(line.size()), line.data());
 }
 
-// Returns the data folder beside the program, or the one from which it was built.
+// Returns the data folder beside the program or, if there is none, the one from which the program was built.
 std::filesystem::path FindData() {
     std::error_code error;
     const auto beside = std::filesystem::read_symlink("/proc/self/exe", error).parent_path() / "data";
@@ -174,7 +175,7 @@ int main(int count, char** arguments) {
         sigset_t ends;
         sigemptyset(&ends);
         for (const int signal : {SIGINT, SIGTERM}) sigaddset(&ends, signal);
-        pthread_sigmask(SIG_BLOCK, &ends, nullptr);  // also applies to all threads that are started later
+        pthread_sigmask(SIG_BLOCK, &ends, nullptr);  // set before other threads start, since they inherit it
         std::signal(SIGPIPE, SIG_IGN);
         WarnOfNewDatabase(options);
         const Server::Reserve reserve(options.Database);

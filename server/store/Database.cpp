@@ -21,7 +21,7 @@ namespace {
 
 constexpr std::string_view SqliteAddress = "sqlite3:";
 constexpr std::array<std::string_view, 2> PostgresAddresses{"postgresql://", "postgres://"};
-constexpr std::chrono::seconds LongestWait{10};  // for others who write here, and as long for another program
+constexpr std::chrono::seconds LongestWait{10};  // maximum wait for writers of this program, then for other programs
 
 // Maps messages of the database libraries to kinds of errors.
 struct KnownFault {
@@ -49,7 +49,7 @@ std::string NameOf(const std::string& address) {
     return name;
 }
 
-// Adds an option to an address. The library misinterprets addresses without any.
+// Adds an option to an address, because the library misinterprets addresses without options.
 std::string WithOption(const std::string& address) {
     return address.find('?') == std::string::npos ? address + "?application_name=gushmere" : address;
 }
@@ -72,7 +72,7 @@ std::string NameValues(const std::string& sql) {
 // Lets writers take turns in the order of their arrival. With SQLite's own waiting, the order would be random.
 class WriteQueue {
 public:
-    // The right to write to the file, until this ends.
+    // The right to write to the file. It ends when this object is destroyed.
     class Turn {
     public:
         explicit Turn(std::shared_ptr<WriteQueue> queue) : queue(std::move(queue)) {}
@@ -91,7 +91,7 @@ public:
         if (!queue) all[file] = queue = std::make_shared<WriteQueue>();
         return queue;
     }
-    // Null if the others have written for too long.
+    // Waits for the caller's turn. Returns null if others have been writing for too long.
     static std::unique_ptr<Turn> Enter(const std::shared_ptr<WriteQueue>& queue) {
         return queue->Wait() ? std::make_unique<Turn>(queue) : nullptr;
     }
@@ -123,12 +123,12 @@ private:
 struct Database::Session {
     soci::session Sql;
     std::shared_ptr<WriteQueue> Queue;       // shared by all connections to a file
-    std::unique_ptr<WriteQueue::Turn> Turn;  // while a transaction writes there
-    bool IsOpen = false;                     // a transaction
-    bool IsLost = false;                     // the connection
+    std::unique_ptr<WriteQueue::Turn> Turn;  // held while a transaction writes to this database; otherwise null
+    bool IsOpen = false;                     // whether a transaction is open
+    bool IsLost = false;                     // whether the connection is lost
 };
 
-// Converts the library's exceptions, because their messages contain the values.
+// Replaces the library's exceptions, because their messages contain the stored values.
 template <class Work>
 auto Database::Explain(const char* what, Work work) const {
     try {
@@ -159,7 +159,7 @@ Database::Database(const std::string& address)
             const std::string wait = " timeout=" + std::to_string(LongestWait.count());
             Explain("opening", [&] { session->Sql.open("sqlite3", "db=\"" + name + "\"" + wait); });
         }
-    } catch (const soci::soci_error& error) {  // the message doesn't contain stored data
+    } catch (const soci::soci_error& error) {  // this message doesn't contain any stored data
         std::string message = error.get_error_message();
         std::ranges::replace_if(
             message, [](unsigned char letter) { return letter < ' '; }, ' ');
@@ -170,23 +170,23 @@ Database::Database(const std::string& address)
     Connect();
 }
 
-// Opens the connection again if a failure has closed it, and tells the database how it is used.
+// Reconnects if the connection was lost, and configures the database.
 void Database::Connect() {
     if (session->IsLost) Explain("connecting anew", [&] { session->Sql.reconnect(); });
     if (isPostgres) {
-        Execute("SET client_min_messages = error");  // otherwise it prints messages about existing tables
+        Execute("SET client_min_messages = error");  // suppresses messages about tables that already exist
         return;
     }
     Execute("PRAGMA journal_mode = WAL");
     Execute("PRAGMA synchronous = FULL");
-    Execute("PRAGMA wal_autocheckpoint = 20000");  // pages of 4 KB; only needed if nobody calls Tidy
+    Execute("PRAGMA wal_autocheckpoint = 20000");  // in pages of 4 KB; only a fallback in case nobody calls Tidy
 }
 
 Database::Database(Database&&) noexcept = default;
 Database::~Database() = default;
 
 bool Database::IsStorable(std::string_view text) {
-    // Long texts are usually JSON or Base64, which are plain ASCII.
+    // Checks for plain ASCII first, which is fast: long texts are usually JSON or Base64.
     const auto isPlain = [](char letter) { return letter > 0; };
     return std::ranges::all_of(text, isPlain) || (text.find('\0') == std::string_view::npos && Base::ReadUtf8(text));
 }
@@ -215,7 +215,7 @@ void Database::Begin(Access wanted) {
     try {
         if (isPostgres) {
             Execute(reads ? "BEGIN ISOLATION LEVEL REPEATABLE READ READ ONLY" : "BEGIN");
-        } else {  // SQLite can't turn a reading transaction into a writing one
+        } else {  // IMMEDIATE: SQLite can't upgrade a transaction from reading to writing
             Execute(reads ? "BEGIN" : "BEGIN IMMEDIATE");
         }
     } catch (...) {
@@ -235,7 +235,8 @@ void Database::End() noexcept {
         try {
             session->Sql.once << "ROLLBACK";
         } catch (const std::exception& error) {
-            // SQLite takes back some transactions by itself. Any other may hold its locks as long as it is connected.
+            // SQLite rolls back some transactions by itself, which isn't a problem. After any other failure, the
+            // transaction may keep its locks until the connection is closed.
             session->IsLost = std::string_view(error.what()).find("no transaction is active") == std::string::npos;
             if (session->IsLost) session->Sql.close();
         }
@@ -252,7 +253,7 @@ void Database::StepOut(const std::function<void()>& work) {
 // Copies recent changes from the write-ahead log into the database file, while others continue to read and write.
 void Database::Tidy() try {
     if (!isPostgres) Execute("PRAGMA wal_checkpoint(PASSIVE)");
-} catch (const DatabaseError&) {  // on a full disk it can be done later
+} catch (const DatabaseError&) {  // ignored if the disk is full: a later call will copy the changes
 }
 
 void Database::CheckIntegrity() {

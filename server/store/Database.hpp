@@ -14,10 +14,11 @@
 
 namespace Gushmere::Server {
 
-// Kinds of errors about which the host can do something.
+// Kinds of errors. The host can fix all of them except Other.
 enum class DatabaseFault { Other, Full, Locked, Damaged, Disk, Unreachable, ReadOnly };
 
-// A readable message for the host with the database's name. It never contains stored data, so it can be logged.
+// An error with a readable message for the host. The message contains the database's name but never stored data, so it
+// can be logged.
 class DatabaseError : public std::runtime_error {
 public:
     explicit DatabaseError(const std::string& text, DatabaseFault fault = DatabaseFault::Other)
@@ -36,8 +37,8 @@ public:
 //   struct Player { GUSHMERE_MEMBERS((int32_t, ID), (std::string, Name)) static constexpr auto Table = "players"; };
 //   db.Find<Player>("WHERE Name = ?", name)
 // Each "?" stands for a value, so values never become part of the SQL. Texts can't contain zero bytes: store binary
-// data as Base64, and seeds, which may exceed 63 bits, as texts. Times are in ticks. Compare values with columns, not
-// with sums of columns, because SQLite would compare those as texts.
+// data as Base64, and seeds, which may exceed 63 bits, as texts. Times are in ticks. Compare values only with columns,
+// not with sums of columns, because SQLite would compare the sums as texts.
 //
 // Supports SQLite and PostgreSQL: "sqlite3:FILE", "postgresql://...". Each thread needs its own connection. Threads
 // that write to the same file take turns in the order of their arrival.
@@ -60,19 +61,19 @@ public:
         auto rows = List<Row>(rest + " LIMIT 1", values...);
         return rows.empty() ? std::nullopt : std::optional<Row>(std::move(rows.front()));
     }
-    // Also locks the row until the end of the transaction.
+    // Like Find, but also locks the row until the end of the transaction.
     template <class Row, class... Values>
     std::optional<Row> Lock(const std::string& where, const Values&... values) {
         auto rows = List<Row>(where + (isPostgres ? " FOR UPDATE" : ""), values...);
         return rows.empty() ? std::nullopt : std::optional<Row>(std::move(rows.front()));
     }
-    // Returns the first row that nobody else has locked.
+    // Finds and locks the first row that nobody else has locked.
     template <class Row, class... Values>
     std::optional<Row> LockFirstFree(const std::string& rest, const Values&... values) {
         auto rows = List<Row>(rest + " LIMIT 1" + (isPostgres ? " FOR UPDATE SKIP LOCKED" : ""), values...);
         return rows.empty() ? std::nullopt : std::optional<Row>(std::move(rows.front()));
     }
-    // Returns false and changes nothing if there is already a row with that key.
+    // Inserts a row. Returns false and changes nothing if a row with the same key exists.
     template <class Row>
     bool Insert(const Row& row) {
         std::string names, marks;
@@ -103,7 +104,7 @@ public:
         });
         Change(std::string("UPDATE ") + Row::Table + " SET " + changes + " WHERE " + key + " = ?", values);
     }
-    // Performs any other change and returns the number of affected rows.
+    // Executes any other statement and returns the number of affected rows.
     template <class... Values>
     int64_t Do(const std::string& sql, const Values&... values) {
         return Change(sql, {Value(values)...});
@@ -132,22 +133,23 @@ public:
         MakeTable(Row::Table, columns, rules);
     }
 
-    // For what is often looked for. With a condition, "FreeSeats > 0", it holds those rows alone, and serves questions
-    // that have the same words in their own condition.
+    // Creates an index to speed up frequent queries. With a condition such as "FreeSeats > 0", the index contains only
+    // matching rows, and is used only for queries that contain the same condition, word for word.
     void MakeIndex(const std::string& table, const std::string& columns, const std::string& condition = "");
 
-    enum class Access { Reads, Changes };  // a transaction is begun with: see Transaction
-    // Commits what the transaction has changed so far, does the work while others may write, and begins another one.
+    enum class Access { Reads, Changes };  // what a transaction may do: see Transaction
+    // Commits the current transaction, does the work while others may write, and then begins a new transaction.
     void StepOut(const std::function<void()>& work);
     bool IsPostgres() const { return isPostgres; }
     bool MayChange() const { return access == Access::Changes; }
     bool HasChanged() const { return hasChanged; }  // whether this transaction has changed a row
 
-    void Tidy();            // call it regularly when no request is waiting
-    void CheckIntegrity();  // throws if the file is damaged; reads all of it
-    bool IsThere() const;   // false if the file was removed
+    void Tidy();            // should be called regularly while no request is waiting
+    void CheckIntegrity();  // throws if the file is damaged; slow, since it reads the whole file
+    bool IsThere() const;   // returns false if the database's file was removed
 
-    // Writes a complete copy to a file while others use the database. Only for SQLite; PostgreSQL has its own tool.
+    // Writes a complete copy of the database to a file. Others can use the database in the meantime. Only for SQLite;
+    // PostgreSQL has its own tool.
     void Backup(const std::string& file);
 
 private:
@@ -158,11 +160,13 @@ private:
     void End() noexcept;
 
     static bool IsStorable(std::string_view text);
-    static int64_t ReadNumber(const std::string& text);  // throws where SQLite has kept another text in its place
+    // Throws if a damaged database contains text instead of a number.
+    static int64_t ReadNumber(const std::string& text);
     struct Value {
         explicit Value(const char* text) : Value(std::make_shared<const std::string>(text)) {}
         explicit Value(std::string_view text) : Value(std::make_shared<const std::string>(text)) {}
-        // A text may be a whole save; it must exist until the statement is finished.
+        // Keeps a reference instead of a copy, since a text may be a whole save. The text must exist until the
+        // statement is finished.
         explicit Value(const std::string& text)
             : Value(std::shared_ptr<const std::string>(std::shared_ptr<void>(), &text)) {}
         explicit Value(std::shared_ptr<const std::string> text) : Text(std::move(text)) {
@@ -174,7 +178,8 @@ private:
         std::shared_ptr<const std::string> Text;
         long long Number = 0;
     };
-    using Reader = std::function<void(std::vector<std::string>&)>;  // the function may move the values out
+    // Called for each row; the function may move the values out.
+    using Reader = std::function<void(std::vector<std::string>&)>;
 
     template <class Row, class Visitor>
     static void EachField(Visitor visitor) {
@@ -224,15 +229,15 @@ private:
 
     struct Session;
     std::unique_ptr<Session> session;
-    std::string name;  // doesn't contain a password
+    std::string name;  // the database's name for logs, without a password
     bool isPostgres;
     Access access = Access::Changes;
     bool hasChanged = false;
 };
 
-// A group of changes that take effect together or not at all. Without a commit they are cancelled when the object is
-// destroyed. Other writers can continue then, even if the database has failed, because the next transaction reconnects
-// if necessary.
+// A group of changes that take effect together or not at all. If the object is destroyed without a commit, the changes
+// are cancelled. Other writers can then continue, even if the database has failed, because the next transaction
+// reconnects if necessary.
 class Transaction {
 public:
     Transaction(Database& db, Database::Access access) : db(db) { db.Begin(access); }

@@ -5,7 +5,7 @@
 namespace Gushmere::Server {
 void MakeTables(Database& db) {
     Transaction transaction(db, Database::Access::Changes);
-    // Prevents several servers that start at the same time from creating the tables at once.
+    // A lock prevents several servers that start at the same time from creating the tables simultaneously.
     if (db.IsPostgres()) db.Number("SELECT 1 FROM (SELECT pg_advisory_xact_lock(1)) AS alone");
     db.MakeTable<User>("UNIQUE (ID), UNIQUE (Account), UNIQUE (NameKey), UNIQUE (NameLook), UNIQUE (FriendCode)");
     db.MakeTable<Identity>("UNIQUE (ID)");
@@ -44,8 +44,8 @@ void MakeTables(Database& db) {
     db.MakeIndex("invitations", "UserID");
     db.MakeIndex("challengescores", "ChallengeID, Banned, Place, Sent, ID");
     db.MakeIndex("challengescores", "UserID");
-    // No index begins with a column that has few values, such as IsOver: SQLite would look through all games there
-    // instead of those of one player.
+    // No index begins with a column that has few different values, such as IsOver. SQLite might use such an index and
+    // search all games instead of those of one player.
     db.MakeIndex("games", "Opened", "FreeSeats > 0 AND IsOver = 0");
     db.MakeIndex("games", "TurnEnd, ID");
     db.MakeIndex("games", "Changed");

@@ -11,14 +11,15 @@ class Database;
 
 struct User {
     static constexpr auto Table = "users";
-    GUSHMERE_MEMBERS((int32_t, ID), (std::string, Account),  // the login that opens the account: see Accounts.cpp
-                     (std::string, TokenHash),               // only for accounts of a publisher
-                     (std::string, Name),                    // empty until the user has chosen one
-                     (std::string, NameKey),   // the same for all spellings in upper and lower case; unique
-                     (std::string, NameLook),  // the same for names that look alike; unique
+    GUSHMERE_MEMBERS((int32_t, ID), (std::string, Account),  // the login to which the account belongs: see Accounts.cpp
+                     (std::string, TokenHash),  // the hash of a publisher's login token; empty for other accounts
+                     (std::string, Name),       // empty until the user has chosen one
+                     (std::string, NameKey),    // the name without differences in case; unique
+                     (std::string, NameLook),   // a key that is the same for names that look alike; unique
                      (int64_t, NameChanged), (std::string, FriendCode), (bool, Administrator), (bool, Blocked),
                      (int64_t, Created),
-                     // Part of the user's tokens, so that they don't open a later account with the same number.
+                     // Part of the user's login tokens. It prevents old tokens from opening a later account with the
+                     // same ID.
                      (std::string, Mark),
                      // The account is being deleted: nobody can log in, and the player leaves one game after another.
                      (bool, IsLeaving),
@@ -60,7 +61,7 @@ struct FriendRequestRow {
 // A user's portrait and the copy of their saves, which only clients interpret. Binary data is stored as Base64.
 struct Looks {
     static constexpr auto Table = "looks";
-    static constexpr int32_t Unchosen = -1;  // the frame, while the portrait is one that the player was given
+    static constexpr int32_t Unchosen = -1;  // the value of Frame if the portrait was assigned, not chosen
     GUSHMERE_MEMBERS((int32_t, UserID), (int32_t, Portrait), (int32_t, Frame))
 };
 struct SaveCopy {
@@ -90,8 +91,8 @@ struct ChallengeScore {
                      (int64_t, Place),  // combines depth and money; lower is better
                      (int64_t, Sent), (bool, Banned))
 };
-// Records who has played a challenge. It remains when users delete their data, so that they can't play again. Player is
-// a hash.
+// Records who has played a challenge. The record remains when users delete their data, so that they can't play the
+// challenge again. Player is a hash.
 struct ChallengePlay {
     static constexpr auto Table = "challengeplays";
     GUSHMERE_MEMBERS((int32_t, ChallengeID), (std::string, Player))
@@ -102,13 +103,13 @@ struct Match {
     static constexpr auto Table = "matches";
     GUSHMERE_MEMBERS((int32_t, ID), (std::string, Level), (std::string, Area), (int64_t, JoinUntil),
                      (int64_t, SubmitUntil), (int32_t, QueueType), (int32_t, FreeSeats), (bool, Completed),
-                     (int64_t, SettleAt))  // when it ends if nobody does anything more; see UpdateMatch
+                     (int64_t, SettleAt))  // the time at which the match ends without further activity
 };
 
 struct MatchSeat {
     static constexpr auto Table = "matchseats";
-    GUSHMERE_MEMBERS((int32_t, ID),                              // used as the player id in this game
-                     (int32_t, MatchID), (int32_t, UserID, -1),  // -1: free, or taken by an AI
+    GUSHMERE_MEMBERS((int32_t, ID),                              // also used as the player's ID in this game
+                     (int32_t, MatchID), (int32_t, UserID, -1),  // -1 if the seat is free or taken by an AI
                      (std::string, BotName), (int64_t, Joined), (bool, Played), (int32_t, Score), (bool, HasLeft))
 };
 
@@ -134,10 +135,11 @@ struct LevelRules {
 struct Game {
     static constexpr auto Table = "games";
     GUSHMERE_MEMBERS((int32_t, ID), (int32_t, DefinitionID), (int32_t, QueueType),
-                     (std::string, Owner),  // the address of the server that plays this game
-                     (int64_t, Opened), (int64_t, Changed), (int32_t, TurnMinutes),  // 0: no time limit
-                     (int64_t, TurnEnd), (int32_t, StartingMoney), (int32_t, Difficulty), (int32_t, FreeSeats),
-                     (int32_t, Occasion), (bool, IsOver), (std::string, Summary),
+                     (std::string, Owner),  // the address of the server on which this game runs
+                     // TurnMinutes is 0 if there is no time limit.
+                     (int64_t, Opened), (int64_t, Changed), (int32_t, TurnMinutes), (int64_t, TurnEnd),
+                     (int32_t, StartingMoney), (int32_t, Difficulty), (int32_t, FreeSeats), (int32_t, Occasion),
+                     (bool, IsOver), (std::string, Summary),
                      (int32_t, Year))  // the year to which the time limit applies
 };
 struct GameRecord {
@@ -149,13 +151,14 @@ struct GameSeat {
     GUSHMERE_MEMBERS((int32_t, GameID), (int32_t, UserID), (int64_t, Joined))
 };
 
-// A user who has left a game or lost their seat, and can't return.
+// A user who has left a game or lost their seat. They can't return to the game.
 struct Leaver {
     static constexpr auto Table = "leavers";
     GUSHMERE_MEMBERS((int32_t, GameID), (int32_t, UserID))
 };
 
-// A seat that an AI has taken because the user was absent too long. It is deleted when the user has been told.
+// A seat that an AI has taken over because the user was absent for too long. The row is deleted once the user has been
+// notified.
 struct LostSeat {
     static constexpr auto Table = "lostseats";
     GUSHMERE_MEMBERS((int32_t, GameID), (int32_t, UserID))
@@ -168,16 +171,16 @@ struct AsideGame {
 };
 
 // The commands of a level, packed as clients send them. They are stored separately from the game and read only when
-// somebody watches them. In a game of one level, PlayerID is the seat; in a challenge it is the score; neither has an
+// somebody watches them. PlayerID is the seat in a game of one level, and the score's ID in a challenge; neither has an
 // occasion.
 struct Recording {
     static constexpr auto Table = "recordings";
     GUSHMERE_MEMBERS((int32_t, GameID), (int32_t, PlayerID), (int32_t, Occasion), (std::string, Commands),
-                     // The owner, for the limits in games/StorageLimits.hpp.
+                     // The user whose storage limit applies: see games/StorageLimits.hpp.
                      (int32_t, UserID, -1), (int64_t, Stored), (int32_t, Size))
 };
 
-// Another server process on this database, and when it was last active.
+// A server process that uses this database, and when it was last active.
 struct Process {
     static constexpr auto Table = "processes";
     GUSHMERE_MEMBERS((std::string, Address), (int64_t, Seen))

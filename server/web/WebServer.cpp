@@ -32,14 +32,15 @@ namespace {
 
 constexpr unsigned NetworkThreads = 4;
 constexpr size_t MostConnections = 16000;
-constexpr size_t OtherFiles = 200;  // for databases, logs and libraries
+constexpr size_t OtherFiles = 200;  // files reserved for databases, logs and libraries
 constexpr unsigned IdleSeconds = 30;
-// Smaller requests aren't counted, since their number is limited by that of the connections.
+// Requests up to this size aren't counted, since the limit for connections also limits their number.
 constexpr size_t SmallBytes = 4 << 10;
-// How much of a refused body is read and discarded, because a client that is still sending doesn't see the answer.
+// If a request is refused, up to this much of its body is still read and discarded, because a client that is still
+// sending wouldn't see the answer.
 constexpr size_t MostDropped = 64 << 20;
-// Even slow connections can send a whole save within this time. Clients that announce large data must reach a part of
-// it soon.
+// The time limit for sending a request. Even slow connections can send a whole save within this time. After
+// FirstSeconds, clients must have sent a proportional part of the announced length.
 constexpr std::chrono::seconds LongestSending{60}, FirstSeconds{10};
 
 std::string GetPeer(MHD_Connection* connection) {
@@ -59,7 +60,8 @@ std::string GetHeader(MHD_Connection* connection, const char* name) {
     return value ? value : "";
 }
 
-// Returns the last entry, which this server's own proxy has added. Clients can invent all earlier ones.
+// Returns the last entry of a forwarding header, which this server's own proxy has added. Clients can invent all
+// earlier entries.
 std::string GetForwarded(MHD_Connection* connection, const char* name) {
     std::pair<const char*, std::string> last(name, "");
     const auto keep = [](void* to, MHD_ValueKind, const char* header, const char* value) {
@@ -95,9 +97,9 @@ std::pair<std::string, std::string> GetOwnAddress(MHD_Connection* connection) {
 }
 
 // Returns whether the Host header names this server. Otherwise a web page in a player's browser could use a name that
-// leads to a server in the player's home network and send requests there. With TLS the browser rejects the certificate;
-// without it, only the server's own names are accepted. The port is compared too, because another program on this
-// machine may be hostile, but a proxy may omit it.
+// leads to a server in the player's home network, and send requests to that server. With TLS the browser rejects the
+// certificate; without TLS, only the server's own names are accepted. The port is compared too, because another program
+// on this machine may be hostile, but a proxy may omit the port.
 bool IsOwnName(MHD_Connection* connection, const std::string& host, const Settings& settings) {
     using Multiplayer::NameHost, Multiplayer::NormalizeAddress;
     char machine[HOST_NAME_MAX + 1] = "";
@@ -115,8 +117,8 @@ bool IsOwnName(MHD_Connection* connection, const std::string& host, const Settin
     });
 }
 
-// Rejects requests with two different lengths. A proxy in front of this server may have used the other one, and would
-// treat the rest as a separate request.
+// Returns whether a request states two different lengths. Such requests are rejected: a proxy in front of this server
+// may have used the other length, and would treat the rest as a separate request.
 bool HasConflictingLengths(MHD_Connection* connection) {
     std::set<std::string> lengths;
     const auto collect = [](void* to, MHD_ValueKind, const char* name, const char* value) {
@@ -135,7 +137,7 @@ std::string GetToken(MHD_Connection* connection) {
     return blank == std::string::npos ? "" : header.substr(blank + 1);
 }
 
-// Raises the limit of open files as far as possible and returns the number of connections that it allows.
+// Raises the limit of open files as far as possible and returns the number of connections that the new limit allows.
 size_t RaiseOpenFiles() {
     rlimit files{};
     getrlimit(RLIMIT_NOFILE, &files);
@@ -152,16 +154,15 @@ size_t RaiseOpenFiles() {
     return most;
 }
 
-// All open connections. If there are too many, those that have waited longest without a request are closed first,
-// except where an answer is still due. Clients that read their answer too slowly are closed as well when others need
-// the connection.
+// All open connections. If there are too many, closes those that have been idle longest, but never one whose request is
+// still being processed. Also closes the connections of clients that read their answer too slowly.
 class Connections {
 public:
     using Clock = std::chrono::steady_clock;
     struct Line {
         explicit Line(int socket) : Socket(socket) {}
         const int Socket;
-        Owner Home{};  // behind a proxy, a connection belongs to a household only for the duration of a request
+        Owner Home{};  // behind a proxy, only set while a request is processed
         std::optional<Limits::Taken> Place{};
         bool IsOwed = false, IsCut = false;
         std::optional<Clock::time_point> ReadUntil{};
@@ -175,7 +176,7 @@ public:
         if (lines.size() > most) CutSlowest();
         return &line;
     }
-    // Returns false if too many connections belong to the same owner.
+    // Assigns a connection to an owner. Returns false if the owner has too many connections.
     bool Give(Line& line, Limits& limits, const Owner& owner) {
         const std::lock_guard lock(mutex);
         line.Home = owner;
@@ -192,7 +193,7 @@ public:
         line.IsOwed = true;
         CloseSlowConnections();
     }
-    void Answer(Line& line) {  // the client still has to read the answer
+    void Answer(Line& line) {  // starts the time limit for the client to read the answer
         const std::lock_guard lock(mutex);
         line.IsOwed = false;
         line.ReadUntil = Clock::now() + LongestSending;
@@ -213,7 +214,8 @@ public:
     }
 
 private:
-    // Closes an idle connection of the same household, so that a user with many of them doesn't block the others there.
+    // Closes an idle connection of the same household or network to make room, so that a user with many connections
+    // doesn't block their neighbours.
     bool CutNeighbour(const Line& line) {
         for (const auto home : {&Owner::Household, &Owner::Premises, &Owner::Network}) {
             const auto isNear = [&](const Line& other) {
@@ -266,7 +268,7 @@ sockaddr_storage ReadAddress(const std::string& text, int port) {
     return address;
 }
 
-// Finds out why a port can't be opened, because the library doesn't say.
+// Returns the reason why a port can't be opened, because the library doesn't report it.
 std::string ExplainClosedPort(const std::string& address, int port) {
     const sockaddr_storage wanted = ReadAddress(address.empty() ? "0.0.0.0" : address, port);
     const int socket = ::socket(wanted.ss_family, SOCK_STREAM | SOCK_CLOEXEC, 0);
@@ -287,10 +289,10 @@ struct Talk {
     explicit Talk(const char* target) { Asked.Target = target; }
     Request Asked;
     size_t MostBytes = 0, Announced = 0, Received = 0;
-    // What the request occupies of the sender's limits. The bytes are those of the body, and later those of the answer.
+    // The part of the sender's limits that the request uses. Bytes counts the body, and later the answer.
     std::optional<Limits::Taken> Heavy, Bytes;
-    // The status of a refusal; it is sent after the body has been received and discarded, since the client might not
-    // see it earlier.
+    // The HTTP status if the request is refused. It is sent after the body has been received and discarded, since the
+    // client might not see an earlier answer.
     int Refusal = 0;
     bool HasBegun = false, IsAnswered = false;
     const std::chrono::steady_clock::time_point Started = std::chrono::steady_clock::now();
@@ -307,7 +309,7 @@ struct Talk {
         if (!HasRoom(Asked.Body.size() + size)) return Refuse(503);
         Asked.Body.append(data, size);
     }
-    // Returns whether the client sends much more slowly than the announced length requires.
+    // Returns whether the client sends too slowly to finish within the time limit.
     bool IsTooSlow() const {
         using Seconds = std::chrono::duration<double>;
         const Seconds passed = std::chrono::steady_clock::now() - Started;
@@ -316,7 +318,7 @@ struct Talk {
     }
 };
 
-// The library frees the text after sending it.
+// Creates a response that owns the text; the library frees the text after sending it.
 MHD_Response* MakeResponse(std::string text) {
     auto kept = std::make_unique<std::string>(std::move(text));
     const auto free = [](void* sent) { delete static_cast<std::string*>(sent); };
@@ -342,11 +344,11 @@ MHD_Result Send(MHD_Connection* connection, Response answer, bool isLast = false
 struct WebServer::Inner {
     explicit Inner(GameServer& server) : Server(server), Threads(server) {}
     ~Inner() {
-        Threads.Stop();  // the library requires that all requests are answered by then
+        Threads.Stop();  // must come first: the library requires that all requests are answered
         if (Daemon) MHD_stop_daemon(Daemon);
     }
 
-    // Prevents the library from decoding the path and the query, because the server does so itself, in the same way as
+    // Prevents the library from decoding the path and the query. The server decodes them itself, in the same way as
     // clients encode them.
     static void* BeginTalk(void*, const char* target, MHD_Connection*) {
         return std::make_unique<Talk>(target).release();
@@ -368,7 +370,7 @@ struct WebServer::Inner {
             const int socket = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd;
             Connections::Line& opened = *inner.Lines.Open(socket, inner.MostOpen * 9 / 10);
             *line = &opened;
-            // The connection carries requests of many clients, each of which is counted.
+            // Behind a proxy, a connection carries the requests of many clients, so each request is counted instead.
             if (inner.Server.Settings.BehindProxy) return;
             const bool hasRoom = inner.Lines.Give(opened, inner.Server.Limits, Owner::At(GetPeer(connection)));
             if (!hasRoom) inner.Lines.Refuse(opened);
@@ -413,7 +415,8 @@ struct WebServer::Inner {
         if (auto* line = GetLine(connection)) inner.Lines.Ask(*line);
         MHD_suspend_connection(connection);
         inner.Threads.Answer(std::move(talk.Asked), [connection, &talk](Response answer) {
-            // Frees the request's memory and occupies that of the answer until the client has read it.
+            // From here on, the limit counts the answer's memory instead of the request's, until the client has read
+            // the answer.
             talk.Answer = talk.HasRoom(answer.Body.size()) ? std::move(answer) : Response{503, ""};
             talk.IsAnswered = true;
             MHD_resume_connection(connection);
@@ -449,7 +452,7 @@ struct WebServer::Inner {
         asked.Login = IsPlain || isBehindProxy ? Multiplayer::NormalizeAddress(asked.Site) : Pin;
     }
 
-    // Called before any part of the body is stored.
+    // Checks the limits for a request. Called before any part of the body is stored.
     void Admit(Talk& talk, const GameServer::Kind& kind, Connections::Line* line) {
         talk.Bytes.emplace(Server.Limits, Limits::Use::Bytes, kind.GetClientOwner);
         if (Server.Settings.BehindProxy && line && !Lines.Give(*line, Server.Limits, kind.GetClientOwner))
@@ -483,7 +486,7 @@ WebServer::WebServer(GameServer& server, int port) : inner(std::make_unique<Inne
         more.push_back({MHD_OPTION_HTTPS_PRIORITIES, 0, text(versions)});
     }
     more.push_back({MHD_OPTION_END, 0, nullptr});
-    // With epoll, the library would use the processor constantly while a client stalls during the TLS handshake.
+    // With epoll, the library would keep the processor fully busy while a client stalls during the TLS handshake.
     const unsigned way = inner->IsPlain ? MHD_USE_EPOLL_INTERNAL_THREAD : MHD_USE_POLL_INTERNAL_THREAD | MHD_USE_TLS;
     const auto start = [&](unsigned networks) {
         return MHD_start_daemon(way | MHD_ALLOW_SUSPEND_RESUME | networks, static_cast<uint16_t>(port), nullptr,
@@ -496,7 +499,7 @@ WebServer::WebServer(GameServer& server, int port) : inner(std::make_unique<Inne
     };
     if (address.empty()) {
         inner->Daemon = start(MHD_USE_DUAL_STACK);
-        if (!inner->Daemon) inner->Daemon = start(0);  // the machine doesn't support IPv6
+        if (!inner->Daemon) inner->Daemon = start(0);  // tries again without IPv6, which the machine may not support
     } else {
         const unsigned both = address == "::" ? MHD_USE_DUAL_STACK : MHD_USE_IPv6;
         inner->Daemon = start(chosen.ss_family == AF_INET6 ? both : 0);

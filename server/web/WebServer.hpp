@@ -6,10 +6,10 @@
 
 namespace Gushmere::Server {
 
-// A game server for the network. It uses HTTPS with its own key, or plain HTTP if the settings say so.
+// A game server for the network. It uses HTTPS with its own key, or plain HTTP if the settings require it.
 class WebServer {
 public:
-    WebServer(GameServer& server, int port);  // 0 chooses a free port; throws if the port is in use
+    WebServer(GameServer& server, int port);  // port 0 chooses a free one; throws if the port is in use
     ~WebServer();
     int Port() const;
 

@@ -13,8 +13,8 @@ TEST_CASE("UTF-8 round trip; invalid sequences are reported or replaced") {
         std::u32string Shown;
     };
     for (const Case& c : {Case{"a\x80z", U"a\uFFFDz"},            // begins with a continuation byte
-                          Case{"\xE6\xB2", U"\uFFFD"},            // incomplete
-                          Case{"\xE6\xB2z", U"\uFFFDz"},          // incomplete, and the next letter must not be lost
+                          Case{"\xE6\xB2", U"\uFFFD"},            // an incomplete code point
+                          Case{"\xE6\xB2z", U"\uFFFDz"},          // incomplete; the next letter must not be lost
                           Case{"\xC1\x81", U"\uFFFD"},            // an overlong encoding
                           Case{"\xED\xA0\x80", U"\uFFFD"},        // half of a surrogate pair
                           Case{"\xF4\x90\x80\x80z", U"\uFFFDz"},  // above the highest code point

@@ -42,8 +42,8 @@ struct ClientGame : Game {
     std::vector<std::string> Lines;
 
 private:
-    // Lines from other threads, such as a server's, are added in the next frame, because the test may be reading the
-    // list.
+    // Records a log line. Lines from other threads, such as a server's, are added in the next frame, because the test
+    // may be reading the list.
     void Hear(std::string line, std::thread::id own) {
         if (std::this_thread::get_id() == own) return Lines.push_back(std::move(line));
         App.MainThread.Post([this, line = std::move(line)] { Lines.push_back(line); });

@@ -28,7 +28,7 @@ struct LevelGame : ClientGame {
     // Ends the level at once.
     void EndLevel() {
         Gushmere::Level& level = TheLevel();
-        level.StopCalendar(false);  // in case a lesson holds it
+        level.StopCalendar(false);  // in case a lesson has stopped the calendar, which would prevent the end
         level.EndNow();
         while (!level.Data().Done) level.DoTick();
     }
@@ -41,5 +41,5 @@ struct LevelGame : ClientGame {
     }
 
     Gushmere::Client::SceneSwitcher& Scenes = *Gushmere::Client::SceneSwitcher::Instance();
-    Engine::Scene* Scene = nullptr;  // the scene of the last call to OpenLevel
+    Engine::Scene* Scene = nullptr;  // the scene that OpenLevel has opened last
 };

@@ -8,7 +8,7 @@
 #include "engine/app/App.hpp"
 #include "server/inside/InsideServer.hpp"
 
-// The game's internal server, for tests in which the game's clock runs faster than real time. Each frame waits until
+// The game's internal server for tests, in which the game's clock runs faster than real time. Each frame waits until
 // all requests are answered, so that results don't depend on the speed of the machine.
 class PromptServer : public Engine::HttpTransport {
 public:

@@ -20,7 +20,7 @@ struct TownGame : ClientGame {
         Campaigns.CurrentSaveName = "mine";
         Campaigns.StartCampaign(Campaigns.FindCampaign(campaign), 77, "");
         Scenes.Reset({Gushmere::Client::GameType::Campaign});
-        Scenes.HandOver.Town.IsSameVisit = true;  // prevents people from speaking
+        Scenes.HandOver.Town.IsSameVisit = true;  // prevents characters from speaking on arrival
     }
     Gushmere::Campaign::CampaignData& Data() { return *Campaigns.CampaignData(); }
     Gushmere::Campaign::TenantData& Player() { return Data().ActivePlayer(); }
@@ -31,7 +31,7 @@ struct TownGame : ClientGame {
         return Street();
     }
     Gushmere::Client::MainStreet& Street() { return Gushmere::Client::MainStreet::Of(*App.FindScene("town")); }
-    // Clicks a building and waits until its keeper has come out.
+    // Clicks a building and waits until its shopkeeper has come out.
     void Visit(const std::string& building) {
         Street().BuildingClicked(Gushmere::Client::BuildingType::NONE);
         Hand.Step(2);

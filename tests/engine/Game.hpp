@@ -11,8 +11,8 @@
 #include "engine/scene/Scene.hpp"
 #include "tests/folders/Folders.hpp"
 
-// A small game for one test, with the tests' own data or that of the real game, a temporary user folder, and a hand to
-// control it.
+// A small game for one test. It uses the tests' own data or that of the real game, a temporary user folder, and a
+// scripted player (Hand) to control it.
 struct Game {
     using Layers = std::vector<std::string>;
     explicit Game(bool hasWindow = false, bool isReal = false, const Layers& layers = {"default", "front"})
@@ -21,8 +21,7 @@ struct Game {
           App(Options(hasWindow, UserFolder, isReal, layers)),
           Hand(App) {}
 
-    // A folder that is kept for tests with several runs. Otherwise each game starts with an empty one, even if an
-    // aborted test left files there.
+    // The user folder for tests that start the game several times. If it is empty, each game starts with a new folder.
     static inline std::filesystem::path KeptFolder;
     static std::filesystem::path FindUserFolder() {
         if (!KeptFolder.empty()) return KeptFolder;
@@ -33,7 +32,7 @@ struct Game {
 
     static Engine::AppOptions Options(bool hasWindow, const std::filesystem::path& user, bool isReal = false,
                                       const Layers& layers = {"default", "front"}) {
-        // Uses real OpenGL without a display.
+        // Without a display, the game still draws with real OpenGL.
         if (hasWindow) ::setenv("SDL_VIDEODRIVER", "offscreen", 1);
         return {.Width = 960,
                 .Height = 540,
@@ -49,7 +48,7 @@ struct Game {
     struct Removal {
         std::filesystem::path Folder;
         ~Removal() { std::filesystem::remove_all(Folder); }
-    } removal;  // destroyed after the app, which saves when it closes
+    } removal;  // declared before the app, so that the folder exists until the app has saved
     Engine::App App;
     Engine::Hand Hand;
 };

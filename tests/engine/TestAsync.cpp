@@ -62,7 +62,7 @@ TEST_CASE("a routine waits for frames, other routines, conditions, time and prom
     Scene& scene = game.App.OpenEmptyScene("walk");
     Walker& walker = scene.GetRoot().AddChild().Add<Walker>();
     const RoutineHandle walk = walker.StartRoutine(walker.Walk(walker.Guard));
-    CHECK(walker.Steps == "1");  // at once
+    CHECK(walker.Steps == "1");  // the routine starts immediately
     game.Hand.Step(4);
     CHECK(walker.Steps == "12ij");
     walker.Open = true;
@@ -70,7 +70,7 @@ TEST_CASE("a routine waits for frames, other routines, conditions, time and prom
     CHECK(walker.Steps == "12ij3");
     scene.Clock.Scale = 0;
     game.Hand.Wait(1);
-    CHECK(walker.Steps == "12ij3");  // scaled time stands still
+    CHECK(walker.Steps == "12ij3");  // with a time scale of 0, waits in scaled time don't end
     scene.Clock.Scale = 1;
     game.Hand.Wait(0.2f);
     CHECK(walker.Steps == "12ij34");
@@ -92,7 +92,7 @@ TEST_CASE("a routine ends through its handle, when its node is hidden, and from 
     walk.Stop();
     CHECK(held.use_count() == 2);
     walk = walker.StartRoutine(walker.Walk(held));
-    game.Hand.Step(4);  // waits in Until, in a routine that another one has called
+    game.Hand.Step(4);  // the routine now waits in Until, inside a routine that another one called
     node.SetActive(false);
     CHECK_FALSE(walk.IsRunning());
     CHECK(held.use_count() == 2);

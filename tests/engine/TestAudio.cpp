@@ -25,7 +25,7 @@ struct Sounds {
     }
 };
 
-// Returns how strong a frequency is in one channel of a recording.
+// Returns the strength of a frequency in one channel of a recording.
 float Strength(const std::vector<float>& sound, float hertz, float from, float to, size_t channel = 0) {
     double real = 0, other = 0;
     const auto first = static_cast<size_t>(from * Audio::Rate), last = static_cast<size_t>(to * Audio::Rate);
@@ -84,12 +84,12 @@ TEST_CASE("Without an audio device sounds have the same duration") {
     CHECK(sounds.Audio.IsPlaying(late));
     sounds.Audio.SetPaused(false);
     sounds.Audio.Step(0.15f);
-    CHECK(sounds.Audio.IsPlaying(kept));  // its time stood still
+    CHECK(sounds.Audio.IsPlaying(kept));  // the sound didn't continue during the pause
     sounds.Audio.Step(5);
     CHECK_FALSE(sounds.Audio.IsPlaying(kept));
 
     CHECK(sounds.Audio.IsPlaying(loop));
-    sounds.Audio.FinishLoop(loop);  // at 5.7 seconds, so the current repetition ends at 6
+    sounds.Audio.FinishLoop(loop);  // the loop has played for 5.7 s, so its current repetition ends at 6 s
     sounds.Audio.Step(0.25f);
     CHECK(sounds.Audio.IsPlaying(loop));
     sounds.Audio.Step(0.1f);
@@ -106,9 +106,9 @@ TEST_CASE("Groups have separate volumes, and stopped sounds fade out") {
     CHECK(Strength(sounds.Audio.Render(0.4f), 441, 0.1f, 0.3f) > 0.2f);
     sounds.Audio.SetGroupDecibels("effects", -80);
     sounds.Audio.Render(0.1f);
-    auto heard = sounds.Audio.Render(4);  // beyond the end of the music, which then repeats
+    auto heard = sounds.Audio.Render(4);  // the recording is longer than the music, which therefore repeats
     CHECK(Strength(heard, 220, 0, 4) == doctest::Approx(0.5).epsilon(0.05));
-    CHECK(Strength(heard, 441, 0, 4) < 0.01f);  // the sound on the left
+    CHECK(Strength(heard, 441, 0, 4) < 0.01f);  // the muted effect can't be heard on the left
     CHECK(Strength(heard, 441, 0, 4, 1) == doctest::Approx(0.5).epsilon(0.05));
     sounds.Audio.SetGroupDecibels("music", -20);
     sounds.Audio.Render(0.1f);
@@ -134,7 +134,7 @@ TEST_CASE("Many simultaneous sounds don't distort, and equal machines aren't pla
     Sounds machines;
     std::vector<VoiceId> voices;
     for (int i = 0; i < 12; ++i) voices.push_back(machines.Play("machine"));
-    CHECK(Peak(machines.Audio.Render(0.5f)) < 0.9f);  // at most four are audible, each at 0.25
+    CHECK(Peak(machines.Audio.Render(0.5f)) < 0.9f);  // at most four voices are audible, each with a volume of 0.25
     for (size_t i = 0; i < 11; ++i) machines.Audio.Stop(voices[i]);
     machines.Audio.Render(0.1f);
     CHECK(Strength(machines.Audio.Render(0.5f), 441, 0, 0.5f) == doctest::Approx(0.25).epsilon(0.05));
@@ -160,7 +160,7 @@ TEST_CASE("Missing devices, sounds and files are logged once") {
     const VoiceId broken = sounds.Play("broken");
     CHECK(Peak(sounds.Audio.Render(0.1f)) == 0);
     sounds.Audio.Step(0);
-    CHECK(sounds.Audio.IsPlaying(broken));  // callers who wait for its end wait for the planned length
+    CHECK(sounds.Audio.IsPlaying(broken));  // a broken sound still counts as playing for its planned length
     sounds.Audio.Render(0.2f);
     sounds.Audio.Step(0);
     CHECK_FALSE(sounds.Audio.IsPlaying(broken));
@@ -169,7 +169,7 @@ TEST_CASE("Missing devices, sounds and files are logged once") {
     CHECK_FALSE(sounds.Audio.OpenDevice());
     CHECK(lines.size() == 3);
 
-    // A device without output that runs in real time.
+    // Uses a simulated audio device, which runs in real time without any output.
     ::setenv("SDL_AUDIODRIVER", "dummy", 1);
     CHECK(sounds.Audio.OpenDevice());
     const VoiceId voice = sounds.Play("tone", {.Pitch = 4});

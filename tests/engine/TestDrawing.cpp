@@ -46,7 +46,7 @@ TEST_CASE("everything that can be drawn, on one page") {
     Sprite frame = *crate;
     frame.BorderLeft = frame.BorderRight = frame.BorderTop = frame.BorderBottom = 8;
 
-    // Pictures: plain, mirrored, framed, in a frame that is too small, tiled and filled.
+    // Draws pictures: plain, mirrored, framed, in a frame that is too small, tiled and filled.
     const auto cell = [](float column, float row) {
         return Rect::At({40 + column * 230, 820 - row * 250}, {200, 200});
     };
@@ -64,7 +64,7 @@ TEST_CASE("everything that can be drawn, on one page") {
     clock.FillFrom = Image::From::Round;
     clock.Fill = 0.7f;
 
-    // Effects.
+    // Draws pictures with effects.
     AddImage(page, crate, cell(0, 1)).Effect = Effect::Hole({{-50, -50}, {80, 20}});
     AddImage(page, crate, cell(1, 1)).Effect = Effect::Distortion(nullptr, 1, {0.03f, 0.03f});
     AddImage(page, crate, cell(2, 1)).Effect = Effect::Blur(6);
@@ -78,7 +78,7 @@ TEST_CASE("everything that can be drawn, on one page") {
     for (uint32_t i = 0; i < 24; ++i) wave.Mesh.AddTriangle(middle, 1 + i, 1 + (i + 1) % 24);
     wave.Effect = Effect::Wave(Color::FromHex("#e8a33a"), Color::FromHex("#8a4b2a"), Color::FromHex("#fff2c0"), 0.25f);
 
-    // Lines: with sharp corners, closed, and with coinciding points.
+    // Draws lines: with sharp corners, closed, and with coinciding points.
     Node& lines = page.AddChild();
     lines.SetAnchors({0, 0}, {0, 0});
     lines.SetPosition(cell(5, 1).Min);
@@ -88,7 +88,7 @@ TEST_CASE("everything that can be drawn, on one page") {
     const std::vector<Vec2> ring{{250, 20}, {400, 20}, {400, 180}, {250, 180}};
     line.Mesh.AddLine(ring, 20, Color::FromHex("#2a7f7a"), true);
 
-    // Objects that are clipped, transparent, rotated, and drawn above later ones in the tree.
+    // Draws objects that are clipped, transparent, rotated, and above objects that come later in the tree.
     Image& window = AddImage(page, nullptr, cell(0, 2));
     window.Tint = Color::FromHex("#2a7f7a");
     window.GetNode().SetClips(true);
@@ -101,7 +101,7 @@ TEST_CASE("everything that can be drawn, on one page") {
     lifted.GetNode().SetOrder(1);
     AddImage(page, crate, {cell(2, 2).Min + Vec2{60, 60}, cell(2, 2).Max + Vec2{60, 0}});
 
-    // A large mesh stays in the graphics card's memory. A blurred picture of it serves as its shadow.
+    // Draws a large mesh, which stays in the graphics card's memory, and a blurred picture of it as its shadow.
     Mesh ground;
     for (int y = 0; y < 20; ++y) {
         for (int x = 0; x < 40; ++x) {
@@ -200,7 +200,7 @@ TEST_CASE("A small window only loads small versions of a picture, until it becom
         camera.HalfHeight = 1;
         camera.Target = &film;
     });
-    // Squares of one pixel, which become grey in all smaller copies.
+    // A pattern of single pixels, which turns grey in all smaller mip levels, so that the test can tell them apart.
     Texture chessboard(64, 64, [] {
         auto made = std::make_shared<Picture>(64, 64);
         for (int i = 0; i < 64 * 64; ++i) {
@@ -213,7 +213,7 @@ TEST_CASE("A small window only loads small versions of a picture, until it becom
     chessboard.MipLevels = 2;
     Sprite sprite;
     sprite.Parts.push_back({&chessboard, {{0, 0}, {1, 1}}, {{0, 0}, {1, 1}}});
-    game.Hand.Step(2);  // the window's size is known from its first picture on
+    game.Hand.Step(2);  // the window's size is only known after the first frame
     Node& shown = root.AddChild();
     shown.Add<Image>().Picture = &sprite;
     const auto isSharp = [&] {
@@ -228,11 +228,11 @@ TEST_CASE("A small window only loads small versions of a picture, until it becom
         while (game.App.Renderer.IsWaiting());
         shown.SetSize({2, 2});
         game.Hand.Step();
-        CHECK(isSharp() != keepsPace);  // a game that keeps pace shows the small copy until the large one is read
+        CHECK(isSharp() != keepsPace);  // if frames are on time, a small copy is shown until the texture is loaded
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
         while (!isSharp() && std::chrono::steady_clock::now() < end) game.Hand.Step();
         CHECK(isSharp());
-        game.App.Renderer.Rebuild();  // everything is read again
+        game.App.Renderer.Rebuild();  // makes the renderer load all textures again
     }
 }
 
@@ -240,7 +240,8 @@ TEST_CASE("circular fills stay within their part of the atlas") {
     Game game(true);
     Node& page = game.App.OpenEmptyScene("fill").GetRoot().AddChild();
     page.Add<Canvas>();
-    // The atlas is red outside the picture, and the upper half of the picture itself is transparent.
+    // The atlas is red outside the picture, so that wrong texture coordinates are visible. The upper half of the
+    // picture is transparent.
     const Texture sheet(2, 2, [] {
         auto made = std::make_shared<Picture>(2, 2);
         for (int x = 0; x < 2; ++x) {
@@ -257,10 +258,10 @@ TEST_CASE("circular fills stay within their part of the atlas") {
     image.Fill = 0.75f;
     game.Hand.Step(2);
     const Picture shown = game.App.Renderer.Capture();
-    CHECK(ColorAt(shown, 700, 100) == "0,0,0");  // transparent
+    CHECK(ColorAt(shown, 700, 100) == "0,0,0");  // a transparent part of the picture
     CHECK(ColorAt(shown, 700, 500) == "0,255,0");
     CHECK(ColorAt(shown, 200, 500) == "0,255,0");
-    CHECK(ColorAt(shown, 200, 100) == "0,0,0");  // not filled yet
+    CHECK(ColorAt(shown, 200, 100) == "0,0,0");  // the part of the picture that isn't filled
 }
 
 TEST_CASE("cameras: viewport, layers, render targets, and a scene inside a widget") {
@@ -290,7 +291,7 @@ TEST_CASE("cameras: viewport, layers, render targets, and a scene inside a widge
     });
     game.Hand.Step();
     Picture picture = game.App.Renderer.Capture();
-    CHECK(ColorAt(picture, 240, 270) == "255,0,0");  // the hidden layer isn't visible
+    CHECK(ColorAt(picture, 240, 270) == "255,0,0");  // objects on the hidden layer aren't visible
     CHECK(ColorAt(picture, 240, 20) == "0,0,255");
     CHECK(ColorAt(picture, 700, 270) == "0,0,0");
     CHECK(Distance(left.ToWorld({240, 270}), {0, 0}) < 1e-4f);
@@ -314,14 +315,14 @@ TEST_CASE("cameras: viewport, layers, render targets, and a scene inside a widge
 
     const Picture small = game.App.Renderer.Capture(film);
     CHECK(ColorAt(small, 1, 1) == "127,176,200");
-    CHECK(ColorAt(small, 168, 103) == "138,75,42");  // including its button
+    CHECK(ColorAt(small, 168, 103) == "138,75,42");  // the scene's button is also visible in the small picture
     Node& widget = root.AddChild();
     widget.Add<Canvas>();
     AddImage(widget, film.GetSprite(), {{960, 0}, {1920, 540}});
     game.Hand.Step();
     picture = game.App.Renderer.Capture();
     CHECK(ColorAt(picture, 490, 280) == "127,176,200");
-    CHECK_THROWS(game.Hand.Click("buy"));  // a picture of a button can't be clicked
+    CHECK_THROWS(game.Hand.Click("buy"));  // the button in the picture can't be clicked
 }
 
 TEST_CASE("order: layer, order, Z, then the tree; hit tests use the same order") {
@@ -395,7 +396,7 @@ TEST_CASE("drawing only changed parts of a window results in the same picture") 
         }
         game.Hand.Step();
         const Picture partly = game.App.Renderer.Capture();
-        game.App.Renderer.SetSamples(2);  // causes the texture to be created again
+        game.App.Renderer.SetSamples(2);  // the texture must be created again after this change
         game.App.Renderer.Capture();
         game.App.Renderer.SetSamples(samples);
         REQUIRE(partly.Pixels == game.App.Renderer.Capture().Pixels);

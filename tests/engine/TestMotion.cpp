@@ -39,7 +39,7 @@ TEST_CASE("Curves are smooth between their keys and constant outside") {
     const float times[][2] = {{-5, 0}, {0, 0}, {1, 10}, {1.5f, 10}, {2, 10}, {4, -10}, {99, -10}};
     for (const auto& [time, value] : times) CHECK(curve.At(time) == doctest::Approx(value));
     for (float time = 0; time < 4; time += 0.01f) {
-        CHECK(curve.At(time) <= 10.001f);  // never exceeds a key's value
+        CHECK(curve.At(time) <= 10.001f);  // the curve never exceeds the values of its keys
         CHECK(std::abs(curve.At(time + 0.01f) - curve.At(time)) < 0.2f);
     }
     CHECK(Curve::InOut({0, 1}, {1, 0}).At(0.5f) == doctest::Approx(0.5));
@@ -58,9 +58,10 @@ TEST_CASE("A clip moves parts relative to their original position, repeats, and 
     stage.Player->Play("wave", 1, 0);
     stage.Pass(1);
     CHECK(stage.Part("hand").GetAngle() == doctest::Approx(90));
-    CHECK(stage.Part("finger").GetAngle() == doctest::Approx(0).epsilon(0.01));  // half a cycle later
-    CHECK(stage.Part("hand").GetPosition() == Vec2{5, 0});                       // 64 pixels are two units
-    stage.Part("hand").SetPosition({10, 1});                                     // code can change the position at rest
+    // The finger's animation is half a cycle behind that of the hand.
+    CHECK(stage.Part("finger").GetAngle() == doctest::Approx(0).epsilon(0.01));
+    CHECK(stage.Part("hand").GetPosition() == Vec2{5, 0});  // 64 pixels in the clip are two units in this scene
+    stage.Part("hand").SetPosition({10, 1});                // code can change the part's normal position
     stage.Pass(1.05f);
     CHECK(stage.Part("hand").GetPosition() == Vec2{12, 1});
     CHECK(heard == std::vector<std::string>{"up", "down", "up"});
@@ -98,7 +99,7 @@ TEST_CASE("Invalid clips are logged once and change nothing") {
     Stage stage;
     stage.Player->Clips = "faulty";
     stage.Player->Play("bad");
-    CHECK(lines == 2);  // the error in the clip, and the missing clip
+    CHECK(lines == 2);  // one message for the error in the clip, one for the missing clip
     stage.Pass(0.2f);
     Base::ConfigureLogging({}, Base::LogLevel::Warn);
 }
@@ -112,7 +113,7 @@ TEST_CASE("Particles appear, move and disappear") {
     stage.Pass(0.5f);
     CHECK(drops.Count() == 15);
     stage.Pass(2);
-    CHECK(drops.Count() == doctest::Approx(20).epsilon(0.1));  // each lives for a second
+    CHECK(drops.Count() == doctest::Approx(20).epsilon(0.1));  // each drop lives for a second
     drops.RateFactor = 2;
     stage.Pass(1.5f);
     CHECK(drops.Count() == doctest::Approx(40).epsilon(0.1));

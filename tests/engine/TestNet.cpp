@@ -17,10 +17,11 @@ using namespace Engine;
 
 namespace {
 
-// A server that answers each connection with the next text. An empty text closes the connection without an answer.
+// A simulated server that answers each connection with the next text. An empty text closes the connection without an
+// answer.
 class Server {
 public:
-    // With `keeps`, connections stay open: reading requests are answered, and all others close the connection.
+    // If `keeps` is true, connections stay open after an answer, and requests other than GET get none.
     explicit Server(std::vector<std::string> given, bool keeps = false) : answers(std::move(given)), keeps(keeps) {
         listening = ::socket(AF_INET, SOCK_STREAM, 0);
         sockaddr_in address{};
@@ -44,7 +45,7 @@ public:
     }
     std::string Url;
     std::atomic<int> Calls = 0;
-    std::atomic<size_t> Deaf = 0;  // the number of connections, from the first one, that get no further answers
+    std::atomic<size_t> Deaf = 0;  // the number of connections that get no further answers, first ones first
 
 private:
     void Serve() {
@@ -239,7 +240,7 @@ TEST_CASE("The internal server is used like any other one") {
     CHECK_FALSE(local.Calls.back()->IsWanted());
     http.Abort(aborted);
 
-    local.Calls.clear();  // timed out once, then answered
+    local.Calls.clear();  // the next request times out once, then gets an answer
     auto again = http.Send({.Url = "local://full", .Retries = 1});
     for (int i = 0; i < 5; ++i) http.Step(i == 0 ? 21 : 0.3f);
     REQUIRE(again.IsSettled());

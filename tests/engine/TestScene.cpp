@@ -69,7 +69,7 @@ TEST_CASE("a component's life: order of calls, hiding and destruction") {
     node.Destroy();
     CHECK(Taken() == "aD bD ");
     CHECK(scene.Find("node") == nullptr);
-    CHECK(a->Name == "a");  // exists until the end of the frame
+    CHECK(a->Name == "a");  // a destroyed component exists until the end of the frame
     game.Hand.Step();
     CHECK(Taken() == "aX bX ");
     CHECK_FALSE(a);
@@ -133,7 +133,8 @@ TEST_CASE("positions: anchors, pivots, rotated parents, and the world under a wi
     CHECK(hook.GetWorldPosition().Length() < 1e-5f);
     CHECK_THROWS(arm.SetParent(arm.AddChild()));
 
-    // A window of 960 x 540 pixels shows 1920 x 1080 units, and ten world units vertically.
+    // The window has 960 x 540 pixels, which show 1920 x 1080 units of a canvas, or ten units of the world from top to
+    // bottom.
     Node& widget = scene.Find("hud")->AddChild();
     widget.SetAnchors({0, 0}, {1, 0.5f});
     widget.SetSize({-20, 0});
@@ -170,7 +171,7 @@ TEST_CASE("opening and closing scenes a hundred times doesn't leak memory") {
     Taken();
     Game game(true);
     for (int i = 0; i < 100; ++i) {
-        Scene& scene = game.App.OpenScene("shop", i % 3 != 0);  // some scenes were never active
+        Scene& scene = game.App.OpenScene("shop", i % 3 != 0);  // every third scene is never activated
         Handle<Node> node = scene.GetRoot().AddChild();
         node->Add<Diary>();
         game.Hand.Step(i % 3);

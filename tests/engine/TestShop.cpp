@@ -11,7 +11,7 @@ using namespace Engine;
 
 namespace {
 
-// Counts sales. An example of a complete component.
+// Counts sales. Serves as an example of a complete component.
 class Counter : public Component {
 public:
 #define COUNTER_FIELDS(F) F(Child<Button>, buy, {}) F(Child<Label>, sold, {})
@@ -43,9 +43,9 @@ TEST_CASE("a scene is loaded from its layout, can be clicked by name, and saved 
         const uint8_t* pixel = picture.At(x, y);
         return std::to_string(pixel[0]) + "," + std::to_string(pixel[1]) + "," + std::to_string(pixel[2]);
     };
-    CHECK(colorAt(5, 5) == "127,176,200");    // the camera's background colour
-    CHECK(colorAt(840, 515) == "138,75,42");  // the button at the lower right
-    // The upper half of the crate, to check that pictures aren't upside down.
+    CHECK(colorAt(5, 5) == "127,176,200");    // shows the camera's background colour
+    CHECK(colorAt(840, 515) == "138,75,42");  // shows the button at the lower right
+    // Checks the upper half of the crate, because a picture that is upside down would have another colour there.
     CHECK(colorAt(318, 262) == "240,214,150");
     if (const char* keep = std::getenv("KEEP_PICTURES")) picture.Save(std::filesystem::path(keep) / "shop.png");
 
@@ -78,6 +78,6 @@ TEST_CASE("nodes that players can't reach can't be clicked by name either") {
     CHECK_THROWS_WITH(game.Hand.Click("buy"), "hidden: \"buy\"");
     int taps = 0;
     const auto tapping = shop.Find<Touchable>("crate")->Clicked.Subscribe([&](auto&, auto&) { ++taps; });
-    game.Hand.Click("crate");  // in the world, through the camera
+    game.Hand.Click("crate");  // clicks an object in the world instead of one on the screen
     CHECK(taps == 1);
 }

@@ -46,7 +46,7 @@ TEST_CASE("Settings are restored in the next run") {
     CHECK(second.GetFloat("volume") == 0.25f);
     CHECK(second.GetString("name") == "Gäste 客人");
     CHECK_FALSE(second.Has("gone"));
-    CHECK(second.GetInt("name", 3) == 3);  // has another type
+    CHECK(second.GetInt("name", 3) == 3);  // returns the default 3, because the stored value is a text
 }
 
 TEST_CASE("Damaged settings are archived, and the previous ones apply") {
@@ -61,7 +61,7 @@ TEST_CASE("Damaged settings are archived, and the previous ones apply") {
     }
     Preferences(file).SetInt("coins", 7);
     std::string text = Read(file);
-    text[text.find('7')] = '1';  // damages the content without making it unreadable
+    text[text.find('7')] = '1';  // changes a value, but leaves the file readable
     std::ofstream(file) << text;
     CHECK(Preferences(file).GetInt("coins") == 3);
     for (const char* name :
@@ -122,11 +122,12 @@ TEST_CASE("Without a key store, secrets are kept in memory only") {
 }
 
 TEST_CASE("The system's key store keeps secrets for the next run, separately for each game") {
-    const Folder folder;  // the user's own secret store isn't touched
+    const Folder folder;  // uses a temporary folder, so that the user's own key store isn't changed
     ::setenv("SECRET_BACKEND", "file", 1);
     ::setenv("SECRET_FILE_TEST_PATH", (folder.Path / "keys").c_str(), 1);
     ::setenv("SECRET_FILE_TEST_PASSWORD", "unlocked", 1);
-    const auto usual = std::exchange(Secrets::Patience, std::chrono::minutes(1));  // allows for a busy machine
+    // Waits longer than usual for the key store, because the machine may be busy.
+    const auto usual = std::exchange(Secrets::Patience, std::chrono::minutes(1));
     Secrets("game").Set("token", "abc");
     CHECK(Secrets("game").Get("token") == "abc");
     CHECK(Secrets("other").Get("token").empty());

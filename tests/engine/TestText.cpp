@@ -111,8 +111,8 @@ TEST_CASE("line breaks follow the rules of both languages") {
     CHECK(Lines(fonts, "售价¥12'500。", 100) == "售价|¥12'500。");
     CHECK(Lines(fonts, "犯错也一样快", 85) == "犯错也|一样快");
     CHECK(Lines(fonts, "欢迎女士们来到第48年", 85) == "欢迎|女士们|来到|第48年");
-    CHECK(Lines(fonts, "拍卖开始先想好价", 145) == "拍卖开始|先想好价");  // no character is alone on a line
-    CHECK(Lines(fonts, "Wwwwwww", 100) == "Wwwwww|w");                    // a word that is longer than the line
+    CHECK(Lines(fonts, "拍卖开始先想好价", 145) == "拍卖开始|先想好价");  // no line may consist of a single character
+    CHECK(Lines(fonts, "Wwwwwww", 100) == "Wwwwww|w");                    // a word longer than the line is divided
     for (const auto& [text, expected] :
          {std::pair{"点一下这张单子，看看我造了什么。看是不要钱的。",
                     "点一下这张单子，看看我造了什么。|看是不要钱的。"},
@@ -120,7 +120,7 @@ TEST_CASE("line breaks follow the rules of both languages") {
           {"来镇公所拿我的锦囊吧！是在火车上梦见的。我可从没坐过火车。",
            "来镇公所拿我的锦囊吧！是在火车上|梦见的。我可从没坐过火车。"},
           {"点井架下面的钻头，它的管道就能钻穿石头。", "点井架下面的钻头，它的管道|就能钻穿石头。"}}) {
-        CHECK(Lines(fonts, text, 385) == expected);  // breaks after punctuation rather than within a clause
+        CHECK(Lines(fonts, text, 385) == expected);  // lines end after punctuation rather than within a clause
     }
     const char* question = "How shall the town know you? Names are short.";
     CHECK(Lines(fonts, question, 385) == "How shall the town know you? Names are |short.");
@@ -142,7 +142,7 @@ TEST_CASE("labels determine their size and shrink to fit their box") {
     canvas.Add<Canvas>();
     const auto widthOf = [&](const char* text) { return AddLabel(canvas, {}, text).GetPreferredSize().X; };
     CHECK(widthOf("买“石油”吧") ==
-          doctest::Approx(widthOf("买一石油一吧")));  // with full width, like all Chinese punctuation
+          doctest::Approx(widthOf("买一石油一吧")));  // quotes have full width, like all Chinese punctuation
     CHECK(widthOf("“买，”说") == doctest::Approx(widthOf("买，一说") + widthOf("一") / 2));
     CHECK(widthOf("“oil”") < widthOf("一oil一"));
     for (const char* text : {"Buy the <size=150%>refinery</size> now", "现在就<size=150%>购买</size>炼油厂"}) {

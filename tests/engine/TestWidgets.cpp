@@ -29,7 +29,7 @@ using namespace Engine;
 
 namespace {
 
-// A screen with the game's real widgets, at two units per pixel.
+// A screen with the game's real widgets, on which a pixel is two units wide.
 struct Screenful : Game {
     Screenful() : Game(false, true), Canvas(App.OpenEmptyScene("screen").GetRoot().AddChild()) {
         Canvas.Add<Engine::Canvas>();
@@ -43,7 +43,7 @@ struct Screenful : Game {
         return node.Require<T>();
     }
     Node& Canvas;
-    std::string Heard;  // the events of the widgets, in order
+    std::string Heard;  // the events that the widgets have raised, in order
     Base::Subscriptions Listening;
     template <class Event>
     void Hear(Event& event, const std::string& name) {
@@ -64,7 +64,7 @@ struct Screenful : Game {
 
 namespace {
 
-// Two buttons at the same place, of which the second is hidden, and a clickable background.
+// Two buttons at the same place, of which the second one is hidden, in front of a clickable background.
 struct Changing : Screenful {
     Button &First = Add<Button>("button", "first", {480, 540}), &Second = Add<Button>("button", "second", {480, 540});
     Label& Words = *First.GetNode().GetAllBelow<Label>().front();
@@ -94,7 +94,7 @@ TEST_CASE("a click doesn't reach widgets that have just appeared, moved or chang
     struct Case {
         const char* What;
         std::function<void(Changing&)> Change;
-        const char* Heard;  // what a click reaches that was aimed at the earlier state
+        const char* Heard;  // the button that gets a click once the player has seen the change
     };
     const auto show = [](Button& button, bool isShown) { button.GetNode().SetActive(isShown); };
     const Case cases[] = {
@@ -115,7 +115,7 @@ TEST_CASE("a click doesn't reach widgets that have just appeared, moved or chang
          "second "},
     };
     for (const Case& one : cases) {
-        for (const bool wasThere : {true, false}) {  // otherwise the pointer arrives from elsewhere
+        for (const bool wasThere : {true, false}) {  // whether the pointer was already over the button
             CAPTURE(one.What);
             CAPTURE(wasThere);
             Changing screen;
@@ -140,33 +140,33 @@ TEST_CASE("a click doesn't reach widgets that have just appeared, moved or chang
 TEST_CASE("unmoved widgets, and those that move as expected, accept clicks immediately") {
     Changing screen;
     for (int i = 0; i < 5; ++i) {
-        screen.Words.Text = "+ $ " + std::to_string(1200 - i);  // a price that changes continuously
+        screen.Words.Text = "+ $ " + std::to_string(1200 - i);  // the text changes continuously, like a price
         if (i == 0) screen.Hand.Wait(1);
         CHECK(screen.Tap(screen.Place) == "first ");
     }
     screen.Words.Text = "Sell!";
-    for (int i = 0; i < 3; ++i) screen.App.Step(5);  // even if that time has only a few frames
+    for (int i = 0; i < 3; ++i) screen.App.Step(5);  // enough time for the player to react, even with only a few frames
     CHECK(screen.Tap(screen.Place) == "first ");
 
     screen.Hand.Press(screen.Place);
-    screen.Words.Text = "To town";  // under the pointer
+    screen.Words.Text = "To town";  // changing the text of a pressed button cancels the click
     screen.Hand.Wait(1);
     screen.Hand.Release(screen.Place);
     CHECK(screen.Told() == "");
 
-    // The button moves to a place where only the background was.
+    // The button moves to a place where there was only the background before.
     for (int i = 0; i < 30; ++i) {
         screen.First.GetNode().SetPosition({480.f + 20 * i, 540});
         screen.Hand.Step();
     }
     CHECK(screen.Tap(screen.Hand.WhereIs("first")) == "first ");
     screen.Second.GetNode().SetActive(true);
-    CHECK_NOTHROW(screen.Second.ClickByKey());  // keyboard shortcuts aren't affected
+    CHECK_NOTHROW(screen.Second.ClickByKey());  // keyboard shortcuts work although clicks are still ignored
     CHECK(screen.Told() == "second ");
 }
 
-// Simulates a person who decides by what is visible, and clicks a moment later, often twice, whatever has changed in
-// the meantime.
+// Simulates a person who decides by what is visible, but clicks a moment later, often twice. The screen may have
+// changed in the meantime.
 TEST_CASE("late and double clicks only affect what the player has seen") {
     std::mt19937 random(ReadSeed(40, "PERSON"));
     const auto below = [&](int end) { return static_cast<int>(random() % static_cast<unsigned>(end)); };
@@ -220,7 +220,7 @@ TEST_CASE("late and double clicks only affect what the player has seen") {
         }
     }
     CHECK(count > 1000);
-    CHECK(missed < count / 50);  // the change happened before the decision
+    CHECK(missed < count / 50);  // clicks may only be ignored shortly after a change
 }
 
 TEST_CASE("a button shows its state in all its parts, and keeps colours that were set by code") {
@@ -244,7 +244,7 @@ TEST_CASE("a button shows its state in all its parts, and keeps colours that wer
     button.Interactable = false;
     game.Hand.Step();
     CHECK(image.Picture == sprite("ui/button_wood_disabled"));
-    label.Tint = {1, 0, 0, 1};  // too expensive
+    label.Tint = {1, 0, 0, 1};  // code sets the label's colour, as for a price that is too high
     game.Hand.Step(2);
     button.Interactable = true;
     game.Hand.Step();
@@ -268,7 +268,7 @@ TEST_CASE("in a toggle group the others are switched off first") {
     CHECK(game.Told() == "0:0 2:1 ");
     game.Hand.Click("tab2");  // one tab is always selected
     CHECK(game.Told() == "");
-    tabs[1]->On = true;  // a change by code raises no event, and still only one tab is selected
+    tabs[1]->On = true;  // a change by code raises no event, but still deselects the other tab
     game.Hand.Step();
     CHECK(game.Told() == "");
     CHECK_FALSE(tabs[2]->On);
@@ -282,7 +282,7 @@ TEST_CASE("a slider follows the finger in steps and reports each change once") {
     game.Hear(slider.Changed, "tax");
     game.Hand.Step();
     const PixelPoint middle = game.Hand.WhereIs("tax");
-    game.Hand.Drag(middle, middle + PixelPoint{400, 0});  // beyond its end
+    game.Hand.Drag(middle, middle + PixelPoint{400, 0});  // drags beyond the slider's end
     CHECK(game.Told() == "tax:2 tax:3 ");
     slider.Value = 0;
     game.Hand.Step();
@@ -305,7 +305,8 @@ TEST_CASE("a text field counts UTF-16 units, filters digits, and ends with Retur
     field.MostUnits = 5;
     CHECK(typed("Anna\n小明") == "changed:Anna小 ended:Anna小 ");
     field.Text.clear();
-    CHECK(typed("abc🛢🛢") == "changed:abc🛢 ended:abc🛢 ");  // two UTF-16 units each
+    CHECK(typed("abc🛢🛢") ==
+          "changed:abc🛢 ended:abc🛢 ");  // each of these symbols consists of two UTF-16 units
     field.Text.clear();
     field.DigitsOnly = true;
     CHECK(typed("7x１2") == "changed:712 ended:712 ");
@@ -328,7 +329,7 @@ TEST_CASE("a text field counts UTF-16 units, filters digits, and ends with Retur
     game.App.Input.Push({.What = InputEvent::Kind::Composing, .Typed = "you"});
     game.Hand.Step();
     CHECK(field.label->Text == "712you");
-    game.Hand.Type(Key::Backspace);  // belongs to the input method
+    game.Hand.Type(Key::Backspace);  // handled by the input method, not by the text field
     game.Hand.Type("油");
     CHECK(game.Told() == "changed:712油 ");
     game.Hand.Click(PixelPoint{5, 5});
@@ -351,11 +352,11 @@ TEST_CASE("a list with thousands of entries has few rows, reuses them, and click
     game.Hand.Click("offers/2");
     CHECK(bought == "offer 2;");
 
-    // Swiping from a row doesn't click it. The list continues to move and comes to rest.
+    // Swiping over a row doesn't click it. After the swipe, the list continues to move and gradually stops.
     bought.clear();
     game.Hand.Drag("offers/4", {0, 100}, 5);
     const float atRelease = list.GetOffset();
-    CHECK(atRelease >= 200);  // units are half a pixel
+    CHECK(atRelease >= 200);  // in units of half a pixel
     game.Hand.Wait(2);
     CHECK(list.GetOffset() > atRelease + 50);
     CHECK_FALSE(list.IsMoving());
@@ -365,7 +366,7 @@ TEST_CASE("a list with thousands of entries has few rows, reuses them, and click
     game.Hand.Step();
     CHECK(list.GetRow(4001)->Get<Label>("label").Text == "offer 4001");
     game.Hand.Click("offers/4001");
-    CHECK(bought == "offer 4001;");  // exactly once, although the row was reused
+    CHECK(bought == "offer 4001;");  // the click counts exactly once, although the row was reused
 
     names.resize(3);
     list.Show(names.size(), fill);
@@ -375,7 +376,7 @@ TEST_CASE("a list with thousands of entries has few rows, reuses them, and click
     CHECK(list.GetRow(2) != nullptr);
     CHECK(list.GetRow(3) == nullptr);
     list.Show(0, {});
-    CHECK(list.GetRow(0) == nullptr);  // removed rows can't be clicked
+    CHECK(list.GetRow(0) == nullptr);  // removed rows no longer exist, so they can't be clicked
 }
 
 TEST_CASE("a wheel stops at a row and reports each row that it passes") {
@@ -392,12 +393,12 @@ TEST_CASE("a wheel stops at a row and reports each row that it passes") {
     const PixelPoint middle = game.Hand.WhereIs("wagons");
     game.Hand.Press(middle);
     for (int i = 1; i <= 28; ++i) game.Hand.Move(middle + PixelPoint{0, static_cast<float>(i)});
-    game.Hand.Step(30);  // the finger rests before it is lifted, so the list doesn't continue to move
+    game.Hand.Step(30);  // the finger rests before it is lifted, so the list stops immediately
     game.Hand.Release(middle + PixelPoint{0, 28});
     CHECK(wheel.IsSettling());
     game.Hand.Wait(1);
     CHECK(game.Told() == "started:1 closest:2 to:2 at:2 ");
-    wheel.Show(7, fill);  // one item was added
+    wheel.Show(7, fill);  // shows a list with one more item
     wheel.TurnTo(6);
     game.Hand.Wait(1);
     CHECK(wheel.GetClosest() == 6);
@@ -430,7 +431,7 @@ TEST_CASE("a drop-down isn't clipped by its list, and a click elsewhere only clo
     game.Hand.Click("menu");
     menu.GetNode().Destroy();
     game.Hand.Step(2);
-    game.Hand.Click("other");  // its backdrop has disappeared as well
+    game.Hand.Click("other");  // this click works, because the menu's backdrop has disappeared as well
 }
 
 TEST_CASE("Ctrl and the wheel simulate a pinch") {
@@ -481,7 +482,7 @@ TEST_CASE("hotkeys click buttons, except while typing or if the button is covere
     game.Hand.Step();
     CHECK(press() == "");
     popup.Destroy();
-    buy.GetNode().SetOrder(5000);  // a popup of the overlay is above all layers of a scene
+    buy.GetNode().SetOrder(5000);  // even a very high order must not cover a popup of the overlay
     Node& layer = game.App.GetOverlay().GetRoot().AddChild();
     layer.Add<Canvas>();
     layer.AddTemplate("widgets/popup");
@@ -541,8 +542,8 @@ TEST_CASE("widgets work on a canvas in the world, and count as user interface") 
     game.Hear(button.Clicked, "upgrade");
     game.Hand.Step();
     game.Hand.Click("upgrade");
-    game.Hand.Click(Vec2{5 + 8, -3});  // its right half
-    game.Hand.Click(Vec2{5 + 9, -3});  // beside it
+    game.Hand.Click(Vec2{5 + 8, -3});  // the right half of the button
+    game.Hand.Click(Vec2{5 + 9, -3});  // just outside the button
     CHECK(game.Told() == "upgrade upgrade ");
     CHECK(game.App.Pointers.IsOverInterface(game.Hand.ToPixels({5, -3})));
     CHECK_FALSE(game.App.Pointers.IsOverInterface(game.Hand.ToPixels({0, 0})));
@@ -605,7 +606,8 @@ TEST_CASE("stacks arrange visible children and adjust their size") {
         std::string text =
             std::to_string(std::lround(box.GetSize().X)) + "x" + std::to_string(std::lround(box.GetSize().Y));
         for (const int i : {0, 1, 3}) {
-            const Vec2 place = box.GetChild(static_cast<size_t>(i)).GetPosition();  // the position of its centre
+            // Adds the position of the child's centre to the result.
+            const Vec2 place = box.GetChild(static_cast<size_t>(i)).GetPosition();
             text += " " + std::to_string(std::lround(place.X)) + "," + std::to_string(std::lround(place.Y));
         }
         return text;
@@ -670,9 +672,9 @@ TEST_CASE("screens can be opened and closed a hundred times") {
     for (size_t i = 0; i < 100; ++i) {
         Gallery::Show(stage, pages[i % pages.size()]);
         game.Hand.Step(static_cast<int>(i % 4));
-        if (i % 3 == 0) game.Hand.Press({static_cast<float>(i * 9), 200});  // still pressed when its screen disappears
+        if (i % 3 == 0) game.Hand.Press({static_cast<float>(i * 9), 200});  // still held when its screen disappears
         if (i % 3 == 1) game.Hand.Release({300, 300});
     }
     game.Hand.Step();
-    CHECK(game.App.GetScenes().size() == 2);  // the last page and the overlay
+    CHECK(game.App.GetScenes().size() == 2);  // only the last page and the overlay remain
 }

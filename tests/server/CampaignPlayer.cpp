@@ -81,7 +81,7 @@ bool CampaignPlayer::Act() {
     const int last = GetDefinition()->GetMaxOccasions();
     if (own->PlayerOccasion <= last && own->LatestLandOccasion < own->PlayerOccasion) {
         const bool isRich = Player.Refusal(Endpoints::OfferOnEstates, Game, {ChooseLand(3000)}) == "200";
-        if (!isRich) Player.Ask(Endpoints::OfferOnEstates, Game, {ChooseLand()});  // on credit if necessary
+        if (!isRich) Player.Ask(Endpoints::OfferOnEstates, Game, {ChooseLand()});  // possible even without money
         return true;
     }
     if (own->LatestStockOccasion < own->PlayerOccasion) {

@@ -12,11 +12,11 @@ public:
     explicit CampaignPlayer(const Player& player) : CampaignPlayer(player, player.Ask(Endpoints::FindRoom).GameID) {}
     CampaignPlayer(const Player& player, int game) : Player(player), Game({{"game", std::to_string(game)}}) {}
 
-    // Performs the player's next action. Returns false if there is none, because others aren't ready or the game is
-    // over.
+    // Performs the player's next action. Returns false if there is none, because other players aren't ready or the game
+    // is over.
     bool Act();
 
-    // Empty if there is no level to play yet.
+    // Plays the player's current level. Returns nothing if there is no level to play yet.
     std::optional<Models::SubmitGameModel> PlayLevel(std::string_view style = "sound");
     std::vector<Campaign::DesiredBid> ChooseLand(int bid = 2000);
     Multiplayer::Parameters With(std::string name, int value) const;
@@ -31,7 +31,7 @@ private:
     Campaign::CampaignPtr definition;
 };
 
-// Reads the campaign's record directly from the database, and checks every player's money.
+// Reads the campaign's record directly from the database. CheckBooks checks every player's money.
 Multiplayer::MpCampaign ReadCampaign(const TestServer& server, int game);
 void CheckBooks(const Multiplayer::MpCampaign& campaign);
 

@@ -22,8 +22,8 @@ void Run(const std::string& command) {
     if (std::system(command.c_str()) != 0) throw std::runtime_error("This failed: " + command);
 }
 
-// Runs a PostgreSQL server in a temporary folder, with a socket there, since the path of a socket must be short. The
-// server refuses to run as root.
+// Runs a PostgreSQL server in a temporary folder. The folder also contains the server's socket, because a socket's path
+// must be short. As root, another user has to run the server, because PostgreSQL refuses to run as root.
 class PostgresServer {
 public:
     PostgresServer() : Folder(fmt::format("/tmp/gushmere-pg-{}", getpid())) {
@@ -68,7 +68,7 @@ Usage ReadUsage(const fs::path& process) {
     std::ifstream file(process / "stat");
     std::string text;
     std::getline(file, text);
-    // The name may contain any characters.
+    // Skips the name of the process, which may contain any characters.
     std::istringstream rest(text.substr(std::min(text.size(), text.rfind(')') + 1)));
     std::string word;
     Usage usage;

@@ -3,13 +3,13 @@
 
 namespace Gushmere::Testing {
 
-bool WantsPostgres();  // set by the environment
+bool WantsPostgres();  // whether the environment selects PostgreSQL for the tests
 
 // Creates an empty database on a PostgreSQL server that runs only for this test program. Throws if PostgreSQL isn't
 // installed.
 std::string MakePostgresDatabase();
-std::string MakePostgresDatabaseAtHost();  // with an address in the usual form: postgresql://USER@HOST/NAME
+std::string MakePostgresDatabaseAtHost();  // returns the address in the usual form: postgresql://USER@HOST/NAME
 void RestartPostgres();                    // breaks all connections, like a failure
-double PostgresSeconds();                  // the processor time that it has used; 0 if it isn't running
+double PostgresSeconds();                  // the processor time used by PostgreSQL; 0 if it isn't running
 
 }  // namespace Gushmere::Testing

@@ -22,7 +22,7 @@ namespace Gushmere::Testing {
 
 namespace {
 
-// Reserves a port for this program by creating a socket with its name, so that no other test uses it.
+// Reserves a port, so that no other test uses it. The reservation is a socket that is named after the port.
 bool Claim(int port) {
     const int socket = ::socket(AF_UNIX, SOCK_DGRAM | SOCK_CLOEXEC, 0);
     sockaddr_un address{};

@@ -12,7 +12,7 @@ TEST_CASE("an account is created by the first login, and requires its secret aft
     CHECK(server.LogIn("4711", "sesame").ID == ada.ID);
     CHECK_THROWS_WITH_AS(server.LogIn("4711", "guess"), "AuthHalvaneUser: 401 ", Refused);
     CHECK_FALSE(ada.Ask(Endpoints::RequestHalvaneUser, {}, {"4711", "guess", "", ""}).UserCreated);
-    CHECK(server.LogIn("4711", "sesame").ID == ada.ID);  // the account still exists
+    CHECK(server.LogIn("4711", "sesame").ID == ada.ID);  // a second login returns the same account
 }
 
 TEST_CASE("a token is valid for a week, on this server, and only unchanged") {
@@ -65,9 +65,9 @@ TEST_CASE("names are validated, unique regardless of case, and reserved for a we
         {"Cyd\u00A0\u3000D", "400 already_in_use"},
         {"王", "400 username_wrong_length"},
         {"김", "400 username_wrong_length"},
-        {"\u0410da", "400 username_mixes_scripts"},          // with a Cyrillic A
-        {"AIina", "400 username_looks_taken"},               // with a capital i
-        {"\u0410\u0501\u0430", "400 username_looks_taken"},  // entirely in Cyrillic letters
+        {"\u0410da", "400 username_mixes_scripts"},          // a name with a Cyrillic A
+        {"AIina", "400 username_looks_taken"},               // a name with a capital i in place of the l
+        {"\u0410\u0501\u0430", "400 username_looks_taken"},  // a name that consists entirely of Cyrillic letters
         {"李明", "200"},
         {"李明", "200"},
         {"Bobo", "400 already_has_username"},

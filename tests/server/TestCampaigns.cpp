@@ -18,7 +18,7 @@ TEST_CASE("four players find each other and finish a campaign") {
         const auto room = player.Ask(Endpoints::FindRoom);
         CHECK(player.Ask(Endpoints::FindRoom).GameID == room.GameID);
         players.emplace_back(player, room.GameID);
-        // Half of the players have an unreliable connection.
+        // Half of the players have an unreliable connection, so that all their requests are sent twice.
         players.back().Player.TimesSent = static_cast<int>(players.size() % 2) + 1;
         CHECK(players.back().Game == players.front().Game);
     }
@@ -43,7 +43,7 @@ TEST_CASE("four players find each other and finish a campaign") {
         CHECK(hasLost == (player.Player.ID != winner));
         CHECK(player.Player.Ask(Endpoints::GetUserStats, {{"id", std::to_string(player.Player.ID)}}).Stats.size() == 2);
     }
-    // A player who was knocked out keeps their result, even if they never played the last year's land.
+    // A player who was knocked out must keep their result, even if they never played the land of their last year.
     const auto ended = ReadCampaign(server, game);
     int out = 0;
     for (int year = 1; ada.Player.Refusal(Endpoints::GetOccasionRecap, ada.With("occasion", year)) == "200"; ++year) {
@@ -55,7 +55,7 @@ TEST_CASE("four players find each other and finish a campaign") {
         }
     }
     CHECK(out > 0);
-    // Every player may see what the others did.
+    // Every player can see what the others did.
     const auto recap = ada.Player.Ask(Endpoints::GetOccasionRecap, ada.With("occasion", 1));
     REQUIRE(recap.PlayerRecaps.size() == 4);
     for (const auto& player : recap.PlayerRecaps) {
@@ -89,7 +89,7 @@ TEST_CASE("repeated requests take effect once; impossible ones are refused") {
 
     auto gift = ada.Game;
     gift.emplace_back("who", "player");
-    // Only developers may do this, in the server inside their own game.
+    // Only developers may cheat, and only on the game's internal server.
     CHECK(player.Refusal(Endpoints::CheatMoney, gift) == "404");
     const auto level = ada.PlayLevel().value();
     auto damaged = level;
@@ -101,14 +101,14 @@ TEST_CASE("repeated requests take effect once; impossible ones are refused") {
     CHECK(earned == paid + level.Profit);
     player.Ask(Endpoints::SubmitReplay, firstYear, level);
     CHECK(money() == earned);
-    REQUIRE(server.Journal.size() == 1);  // the host's journal contains it once
+    REQUIRE(server.Journal.size() == 1);  // the host's journal contains the result only once
     CHECK(server.Journal[0].ends_with(" Ada has played year 1 and earned ¥" + std::to_string(level.Profit) + "."));
 
     const auto land = ada.ChooseLand();
     auto offLadder = land;
     offLadder[0].MaxBid = 2001;
     CHECK(player.Refusal(Endpoints::OfferOnEstates, ada.Game, {offLadder}) == "400 campaign_bad_bid");
-    // This bid belongs to an auction that is over.
+    // Bids for an auction that is over are refused.
     CHECK(player.Refusal(Endpoints::OfferOnEstates, firstYear, {land}) == "400 campaign_auction_closed");
     player.Ask(Endpoints::OfferOnEstates, ada.Game, {land});
     const int afterAuction = money();  // the AIs have already bid
@@ -153,7 +153,7 @@ TEST_CASE("a deal is paid for, applies in its year, and appears in the recap") {
     CheckBooks(ReadCampaign(server, std::stoi(ada.Game[0].second)));
     const auto told = ada.With("occasion", year.PlayerOccasion);
     while (ada.Player.Refusal(Endpoints::GetOccasionRecap, told) != "200") {
-        REQUIRE(ada.Act());  // the server must apply the rules of the deal as well
+        REQUIRE(ada.Act());  // the server must apply the deal to the rules of the level, too
     }
     const auto recap = ada.Player.Ask(Endpoints::GetOccasionRecap, told);
     const auto own = std::ranges::find(recap.PlayerRecaps, ada.Player.ID, &Models::PlayerRecap::UserID);
@@ -200,7 +200,7 @@ TEST_CASE("a player who searches again is sent to the same game in its first yea
         server.Pass(5min);
         CHECK(find() == first);
         server.Pass(5min);
-        server.RunBackgroundTasks();  // AIs take the free seats
+        server.RunBackgroundTasks();  // makes AIs take the free seats
         if (isAlone) {
             CHECK(find() == first);
             while (ada.Player.Ask(Endpoints::GetOccasionData, ada.Game).PlayerOccasion < 3) REQUIRE(ada.Act());
@@ -234,7 +234,7 @@ TEST_CASE("the owner of a majority has won, and in the deciding year the others 
     campaign.CampaignPlayers[0].Stocks = 51;
     auto db = server.OpenStore();
     db.Update(Server::GameRecord{game, campaign.ToStoredText()});
-    ada.Player.Ask(Endpoints::LoanMoney, ada.With("units", 1));  // any next action of a player
+    ada.Player.Ask(Endpoints::LoanMoney, ada.With("units", 1));  // any request makes the server update the game
     const auto status = ada.Player.Ask(Endpoints::GetCampaignStatus, ada.Game).PlayerStatuses;
     CHECK(ada.Player.Ask(Endpoints::GetActiveCampaigns).at(0).GameFinished);
     for (const auto& one : status) CHECK(one.KnockoutOccasion == (one.UserID == ada.Player.ID ? 0 : 2));
@@ -248,7 +248,7 @@ TEST_CASE("an eliminated player who leaves isn't replaced, and the campaign coun
     const int game = std::stoi(ada.Game[0].second);
     const auto change = [&](size_t seat, auto apply) {
         auto campaign = ReadCampaign(server, game);
-        campaign.CampaignOccasion = 2;  // in the first year the seat would become free again
+        campaign.CampaignOccasion = 2;  // not the first year, in which a lost seat would become free again
         apply(campaign.CampaignPlayers[seat]);
         auto db = server.OpenStore();
         db.Update(Server::GameRecord{game, campaign.ToStoredText()});
@@ -264,7 +264,7 @@ TEST_CASE("an eliminated player who leaves isn't replaced, and the campaign coun
     CHECK(seat.UserID == bo.ID);
     CHECK_FALSE(seat.IsBot);
     change(0, [](Multiplayer::MpPlayer& player) { player.Stocks = 51; });
-    ada.Player.Ask(Endpoints::LoanMoney, ada.With("units", 1));  // any next action of a player
+    ada.Player.Ask(Endpoints::LoanMoney, ada.With("units", 1));  // any request makes the server update the game
     CHECK(ada.Player.Ask(Endpoints::GetActiveCampaigns).at(0).GameFinished);
     CHECK(countStats() == 2);
 }
@@ -292,7 +292,7 @@ TEST_CASE("absent players are skipped and finally replaced by AIs; free seats do
         while (ada.Act()) continue;
         const DateTime end{ada.Player.Ask(Endpoints::GetActiveCampaigns).at(0).TurnEnd};
         server.Pass(std::chrono::seconds(end.UnixSeconds() - server.Game->Options.Clock().UnixSeconds()));
-        ada.Player = server.Join("Ada");  // the token expires
+        ada.Player = server.Join("Ada");  // logs in again, because the token has expired
         server.RunBackgroundTasks();
     }
     CHECK(seats(isBob) == 0);
@@ -349,9 +349,9 @@ TEST_CASE("a year counts as missed if its land or auctions were missed") {
         return std::ranges::find(players, bob.Player.ID, &Models::PlayerInfo::UserID)->AfkOccasions;
     };
     bob.Player.Ask(Endpoints::SubmitReplay, bob.With("occasion", 1), bob.PlayLevel().value());
-    CHECK(pass() == std::vector{1});  // the auctions that follow it
+    CHECK(pass() == std::vector{1});  // Bob missed the auctions after the first year's level
     CHECK(pass() == std::vector{1, 2});
-    while (bob.Act()) continue;  // the third year and its auctions, but not the fourth
+    while (bob.Act()) continue;  // Bob plays the third year with its auctions, but not the fourth
     CHECK(pass() == std::vector{1, 2, 4});
 }
 

@@ -73,7 +73,7 @@ TEST_CASE("everybody can play the daily challenge once; boards and recordings ar
               .RankedChallengeScores.at(0)
               .Position == (adaLeads ? 2 : 1));
 
-    // Only administrators can ban a user.
+    // Only administrators can ban a user, so Ada's request must be refused.
     const Multiplayer::Parameters whom{{"userid", std::to_string(bob.ID)}};
     CHECK(ada.Refusal(Endpoints::BanUser, whom) == "403");
     server.OpenStore().Do("UPDATE users SET Administrator = 1 WHERE ID = ?", ada.ID);
@@ -83,11 +83,11 @@ TEST_CASE("everybody can play the daily challenge once; boards and recordings ar
     CHECK(ada.Ask(Endpoints::GetFriendScoresNumRows, where).Count == 1);
     CHECK(bob.Refusal(Endpoints::GetFriends) == "403 login_blocked");
 
-    // Deletes the user's data, but doesn't allow another attempt.
+    // Deleting the user's data doesn't allow another attempt.
     ada.Ask(Endpoints::DeleteChallengeData);
     CHECK(cyd.Ask(Endpoints::GetTopScores, where).empty());
     CHECK(ada.Refusal(Endpoints::SubmitChallengeScore, {}, adas) == "400 challenge_already_played");
-    // Nobody can submit a score for an account that doesn't exist yet, by logging in with its number first.
+    // Nobody can submit a score for somebody else's future account by logging in with its number first.
     const Player eve = server.LogIn("4711", "a guess");
     eve.Ask(Endpoints::SubmitChallengeScore, {}, bobs);
     eve.Ask(Endpoints::DeleteUserData);
@@ -120,7 +120,7 @@ TEST_CASE("a recording only counts for its first sender, and not for players who
     };
     const auto commands = LevelCommandListFromBase64(seen.ReplayCommandsBase64);
     CHECK(send(eve, commands) == known);
-    auto copy = commands;  // all of it later, and everything moved by a hair's breadth
+    auto copy = commands;  // a copied recording with later commands and slightly moved positions
     for (LevelCommand& command : copy) {
         command.Age += 101;
         for (Fix32& argument : command.Arguments) argument += Fix32::FromRaw(1);
@@ -128,7 +128,8 @@ TEST_CASE("a recording only counts for its first sender, and not for players who
     CHECK(send(eve, copy) == known);
     CHECK(eve.Refusal(Endpoints::SubmitChallengeScore, {}, idle) == "200");  // an empty recording isn't a copy
 
-    // Players who build the very same, since rigs snap to their finds, press when they like.
+    // Honest players may build exactly the same, because rigs snap to wells that were found. But they give their
+    // commands at different times.
     std::minstd_rand random(ReadSeed(1));
     for (int honest = 0; honest < 60; ++honest) {
         CAPTURE(honest);
@@ -215,5 +216,6 @@ TEST_CASE("a deleted player disappears immediately, and AIs continue") {
     const auto campaign = ReadCampaign(server, game);
     CHECK(campaign.CampaignPlayers[0].IsBot);
     CHECK(campaign.CampaignPlayers[0].UserID == -1);
-    CHECK(server.Join("Ada").Ask(Endpoints::GetActiveCampaigns).empty());  // a new account
+    // Joining again creates a new account, because the old one was deleted.
+    CHECK(server.Join("Ada").Ask(Endpoints::GetActiveCampaigns).empty());
 }

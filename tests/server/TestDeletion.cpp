@@ -11,7 +11,7 @@ using namespace Gushmere::Testing;
 
 namespace {
 
-// Checks that the numbers of seats are right, and that each seat belongs to an existing user.
+// Checks that the stored numbers of seats are right, and that each seat belongs to an existing user.
 void CheckSeats(const TestServer& server) {
     auto db = server.OpenStore();
     for (const Server::Match& match : db.List<Server::Match>("")) {
@@ -88,7 +88,7 @@ TEST_CASE("a player who has left a finished game stays away, and its results rem
     auto campaign = ReadCampaign(server, game);
     campaign.CampaignPlayers[0].Stocks = 51;
     server.OpenStore().Update(Server::GameRecord{game, campaign.ToStoredText()});
-    ada.Player.Ask(Endpoints::LoanMoney, ada.With("units", 1));  // any next action of a player
+    ada.Player.Ask(Endpoints::LoanMoney, ada.With("units", 1));  // any request makes the server update the game
     const auto listResults = [&] {
         std::vector<std::array<int, 4>> results;
         for (const auto& player : ReadCampaign(server, game).CampaignPlayers) {
@@ -98,7 +98,7 @@ TEST_CASE("a player who has left a finished game stays away, and its results rem
     };
     const auto before = listResults();
     bob.Player.Ask(Endpoints::LeaveGame, bob.Game);
-    for (const size_t gone : {2, 0}) {  // includes the winner
+    for (const size_t gone : {2, 0}) {  // the winner is one of the deleted players
         players[gone].Player.Ask(Endpoints::DeleteUserData);
         server.RunBackgroundTasks();
         CHECK(bob.Player.Ask(Endpoints::GetActiveCampaigns).empty());

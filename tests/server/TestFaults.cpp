@@ -11,14 +11,15 @@
 #include "tests/server/CampaignPlayer.hpp"
 #include "tests/server/PostgresServer.hpp"
 
-// A database that fails at any statement of the requests and chores of a whole evening.
+// Simulates a database that fails at any statement. The test sends an evening's requests and runs all background tasks.
 using namespace Gushmere;
 using namespace Gushmere::Testing;
 using namespace std::chrono_literals;
 
 namespace {
 
-// Lets SQLite refuse statements in this process: the one with that number, or all from there on.
+// Lets SQLite refuse statements in this process: only statement number `first` or, if `stays` is true, also all later
+// ones.
 class Faults {
 public:
     Faults(int first, bool stays) {
@@ -31,13 +32,13 @@ public:
     ~Faults() { from = INT32_MAX; }
     static bool WereMet() { return count >= from; }
 
-    // Before the first connection is made.
+    // Must be called before the first connection is made.
     static void Prepare() { const Faults none(INT32_MAX, false); }
 
 private:
     static int Connect(sqlite3* db, const char**, const void*) { return sqlite3_set_authorizer(db, &Judge, nullptr); }
     static int Judge(void*, int action, const char* table, const char*, const char*, const char*) {
-        thread_local std::string updated;  // this is called for each column
+        thread_local std::string updated;  // SQLite calls this function for each updated column, not once a statement
         const bool isSameUpdate = action == SQLITE_UPDATE && table == updated;
         if (action == SQLITE_UPDATE) updated = table;
         if (action == SQLITE_SELECT || action == SQLITE_TRANSACTION) updated.clear();
@@ -50,7 +51,7 @@ private:
     static inline std::atomic<int> count = 0, from = INT32_MAX, to = 0;
 };
 
-// All that is stored, in one text.
+// Returns all stored data as one text.
 std::string ReadAll(const TestServer& server) {
     auto db = server.OpenStore();
     std::string all;
@@ -164,7 +165,7 @@ TEST_CASE("if any statement of a background task fails, no turn is late and all 
         server.Pass(61s);
         server.RunBackgroundTasks();
     };
-    failEach();  // machines take the free seats and play
+    failEach();  // makes AIs take the free seats and play
     for (int year = 1; year < 4; ++year) {
         server.Pass(49h);
         failEach();
@@ -175,7 +176,7 @@ TEST_CASE("if any statement of a background task fails, no turn is late and all 
     }
     server.Pass(50 * 24h);
     failEach();
-    CHECK(db.Number("SELECT COUNT(*) FROM users") == 0);  // none of them has ever finished anything
+    CHECK(db.Number("SELECT COUNT(*) FROM users") == 0);  // all accounts were deleted, since nobody finished a game
     CHECK(db.Number("SELECT COUNT(*) FROM matches WHERE Completed = 0") == 0);
     CHECK(db.Number("SELECT COUNT(*) FROM asidegames") == 0);
 }
@@ -206,7 +207,7 @@ TEST_CASE("a game on a damaged database page is archived, and other games contin
     std::string page(Page, ' ');
     int damaged = 0;
     for (std::streamoff at = 0; file.seekg(at).read(page.data(), Page); at += Page) {
-        if (page.find(mark) > mark.size() * 2) continue;  // a page with nothing else
+        if (page.find(mark) > mark.size() * 2) continue;  // skips pages that contain anything but the mark
         file.seekp(at).write(std::string(Page, '\xff').data(), Page);
         ++damaged;
     }
@@ -226,7 +227,8 @@ TEST_CASE("a game on a damaged database page is archived, and other games contin
     const auto left = adaNow.Ask(Endpoints::GetActiveCampaigns);
     REQUIRE(left.size() == 1);
     CHECK(left[0].ID == other);
-    // Nor does the game keep a player from being forgotten, before anybody has met the damage.
+    // A damaged game must not prevent the deletion of a player's account either, even if nobody has noticed the damage
+    // yet.
     db.Do("DELETE FROM asidegames");
     db.Insert(Server::GameSeat{std::stoi(ada.Game[0].second), ada.Player.ID, now});
     CHECK(adaNow.Refusal(Endpoints::DeleteUserData) == "200");
@@ -251,7 +253,7 @@ TEST_CASE("while another program locks the database, read requests are answered"
             ++written;
         });
     }
-    std::this_thread::sleep_for(300ms);  // they have come by now
+    std::this_thread::sleep_for(300ms);  // long enough for all these requests to reach the server
     for (int i = 0; i < 20; ++i) CHECK(ada.Player.Refusal(Endpoints::GetOccasionData, ada.Game) == "200");
     CHECK(written == 0);
     sqlite3_close(other);

@@ -21,7 +21,7 @@ TEST_CASE("friends are found by name, id or code, and confirmed by both sides") 
     ada.Ask(Endpoints::MakeFriendRequest, {{"friend", "bob & co"}});
     CHECK(ada.Ask(Endpoints::GetOpenOutgoingRequests).at(0).UserID == bob.ID);
     REQUIRE(bob.Ask(Endpoints::GetOpenIncomingRequests).size() == 1);
-    CHECK(ada.Refusal(Endpoints::AcceptFriendRequest, Whom(bob)) == "400 friend_request_gone");  // there is no request
+    CHECK(ada.Refusal(Endpoints::AcceptFriendRequest, Whom(bob)) == "400 friend_request_gone");  // nobody has asked Ada
     bob.Ask(Endpoints::AcceptFriendRequest, Whom(ada));
     CHECK(bob.Refusal(Endpoints::AcceptFriendRequest, Whom(ada)) == "200");
     CHECK(CountFriends(ada) == 1);
@@ -30,7 +30,7 @@ TEST_CASE("friends are found by name, id or code, and confirmed by both sides") 
     for (char& letter : typed) letter = static_cast<char>(std::tolower(letter));
     CHECK(ada.Ask(Endpoints::GetFriendCodeSearchResult, {{"code", typed}}).UserID == cyd.ID);
     ada.Ask(Endpoints::MakeFriendCodeFriendRequest, {{"code", typed}});
-    cyd.Ask(Endpoints::MakeFriendRequest, Whom(ada));  // each has asked the other
+    cyd.Ask(Endpoints::MakeFriendRequest, Whom(ada));  // both players have sent a request to each other
     CHECK(CountFriends(ada) == 2);
     CHECK(ada.Ask(Endpoints::GetOpenOutgoingRequests).empty());
 
@@ -98,7 +98,7 @@ TEST_CASE("players without a chosen portrait get one that is unique in their gam
 TEST_CASE("a copy of saves can only be replaced by a device that has read it") {
     TestServer server;
     const Player desk = server.LogIn("ada", "a long secret");
-    server.Pass(std::chrono::seconds(1));  // issues another token
+    server.Pass(std::chrono::seconds(1));  // a login at a later time gets a different token
     const Player bag = server.LogIn("ada", "a long secret");
     const auto post = [](const Player& device, const std::string& replaced, const std::string& save) {
         return device.Refusal(Endpoints::PostCloudSave, {{"overwrite", replaced}}, {save});
@@ -108,7 +108,7 @@ TEST_CASE("a copy of saves can only be replaced by a device that has read it") {
     CHECK(post(bag, "none", "year 9") == "409");
     const std::string first = Server::HashSecret(read(desk));
     CHECK(post(desk, first, "year 2") == "200");
-    CHECK(post(desk, first, "year 2") == "200");  // as if the answer had been lost
+    CHECK(post(desk, first, "year 2") == "200");  // repeats the request, as if the first answer had been lost
     CHECK(post(bag, first, "year 9") == "409");
     CHECK(post(bag, "true", "year 9") == "409");
     const std::string second = Server::HashSecret(read(bag));
@@ -129,6 +129,6 @@ TEST_CASE("news are read from the settings") {
     CHECK(nobody.Ask(Endpoints::GetLatestMotd).MotdItems.empty());
     CHECK(other.Ask(Endpoints::GetNextUpdate).updateTime() == DateTime::FromUnixSeconds(1'800'003'600));
     loud.Pass(std::chrono::hours(24 * 365 * 20));
-    CHECK(other.Refusal(Endpoints::GetNextUpdate) == "404");  // a time in the past
+    CHECK(other.Refusal(Endpoints::GetNextUpdate) == "404");  // the time of the announced update is over
     CHECK(other.Ask(Endpoints::GetLatestMotd).MotdItems.at(0).Message == "Back at noon");
 }

@@ -16,7 +16,7 @@
 #include "tests/server/PostgresServer.hpp"
 #include "tests/server/ServerProcess.hpp"
 
-// What the operator of a private server needs.
+// Tests the features for people who operate a private server.
 using namespace Gushmere;
 using namespace Gushmere::Testing;
 using namespace std::chrono_literals;
@@ -98,7 +98,7 @@ TEST_CASE("behind a proxy, direct connections are refused unless the host allows
         });
         Player ada = server.Join("Ada");
         CHECK(ada.Refusal(Endpoints::GetFriends) == "200");
-        ada.Address.replace(ada.Address.find("127.0.0.1"), 9, "127.0.0.2");  // another address of this machine
+        ada.Address.replace(ada.Address.find("127.0.0.1"), 9, "127.0.0.2");  // uses another address of this machine
         CHECK((ada.Refusal(Endpoints::GetFriends) == "200") == test.IsOpen);
     }
 }
@@ -122,7 +122,7 @@ TEST_CASE("a damaged game doesn't affect others") {
     const CampaignPlayer ada(server.Join("Ada"));
     const auto match = ada.Player.Ask(Endpoints::FindSingleGame);
     server.Pass(10min);
-    server.RunBackgroundTasks();  // AIs take the other seats
+    server.RunBackgroundTasks();  // makes AIs take the other seats
     const CampaignPlayer bob(server.Join("Bob"));
     const std::string before = std::to_string(FindTurnEnd(bob.Player).Ticks);
     auto db = server.OpenStore();
@@ -132,7 +132,7 @@ TEST_CASE("a damaged game doesn't affect others") {
     server.RunBackgroundTasks();
     const Player bobNow = server.Join("Bob"), adaNow = server.Join("Ada");
     CHECK(std::to_string(FindTurnEnd(bobNow).Ticks) != before);
-    // So that the client requests the state again.
+    // The empty name tells the client that it must request the game's state again.
     CHECK(adaNow.Ask(Endpoints::GetActiveCampaigns).at(0).DefinitionName.empty());
     CHECK(adaNow.Refusal(Endpoints::GetOccasionData, ada.Game) == "400 game_is_damaged");
     CHECK(adaNow.Refusal(Endpoints::GetActiveSingleGames) == "200");
@@ -140,7 +140,7 @@ TEST_CASE("a damaged game doesn't affect others") {
     CHECK(adaNow.Refusal(Endpoints::DeleteUserData) == "200");
 }
 
-// As after a backup was restored into a database that is in use.
+// Games can lose their rules if a backup is restored while the database is in use.
 TEST_CASE("games without rules are listed as such, and can be left") {
     TestServer server;
     const Player ada = server.Join("Ada");
@@ -284,7 +284,8 @@ TEST_CASE("the database's address has the README's format, and a backup of a run
     refuses("--data " + folder + " --backup " + folder + "/gone/copy.db", "no folder " + folder + "/gone");
     std::filesystem::create_directory(folder + "/full");
     refuses("--data " + folder + " --backup " + folder + "/full", "full");
-    CHECK_FALSE(std::filesystem::exists(folder + "/full.new"));  // it contains the server's key and takes up space
+    // A failed backup must not leave an incomplete file, since it contains the server's key.
+    CHECK_FALSE(std::filesystem::exists(folder + "/full.new"));
     refuses("--data " + folder + " --port " + server.Address().substr(server.Address().rfind(':') + 1), "is taken");
     for (int day = 0; day < 2; ++day) CHECK(run("--data " + folder + " --backup " + copy));
     CHECK(Server::Database("sqlite3:" + copy).Find<Server::Game>("WHERE ID = ?", game).has_value());

@@ -13,7 +13,7 @@
 #include "tests/server/ServerProcess.hpp"
 #include "tests/server/TestServer.hpp"
 
-// Nobody can log in as somebody else, whatever data was overheard, copied or forwarded.
+// Tests that nobody can log in as somebody else, even with overheard, copied or forwarded data.
 using namespace Gushmere;
 using namespace Gushmere::Testing;
 using namespace std::chrono_literals;
@@ -56,7 +56,7 @@ TEST_CASE("a key login stores only the public key, and an observer can't reuse i
     server.Pass(11min);
     CHECK(TryLogin(site, good) == "401");
 
-    // Anybody can claim a publisher's user number.
+    // Anybody can claim to have a publisher's user number, so a number alone must not be enough for a login.
     const auto account = server.OpenStore().Find<Server::User>("WHERE ID = ?", ada.ID)->Account;
     for (const std::string& number : {account, good.Key, std::to_string(ada.ID)}) {
         CHECK(server.LogIn(number, "a guess").ID != ada.ID);
@@ -72,7 +72,7 @@ TEST_CASE("a server that forwards another one's login challenge can't use the an
         const std::string pin = Base::GetPin(asked.Server), evil = Base::GetPin(hostile.Game->Key.Public);
         const std::string own = !domain.empty() ? domain : real.Address.starts_with("https") ? pin : real.Address;
         CAPTURE(own);
-        // The server proves its identity for the address in use, and the proof is useless elsewhere.
+        // The server signs the address that the client uses. The signature must not be valid for another address.
         CHECK(Base::IsSignedBy(asked.Server, Multiplayer::WriteLogin(own, asked.Question), asked.Signature));
         for (const std::string& site :
              {evil, hostile.Address, std::string("https://evil.example.org"), std::string()}) {
@@ -112,7 +112,7 @@ TEST_CASE("a copy of the database doesn't allow logins, here or elsewhere") {
 
 TEST_CASE("web pages in a browser can't use a server, whatever name they use for it") {
     struct {
-        std::string Header;  // with "PORT" in place of the port
+        std::string Header;  // the header to send; "PORT" stands for the server's port
         int Plain, Tls;
     } const cases[]{{"Host: localhost:PORT", 200, 200},     {"Host: 127.0.0.1:PORT", 200, 200},
                     {"Host: play.example.org", 200, 200},   {"Host: evil.example.org:PORT", 421, 200},
@@ -155,7 +155,7 @@ TEST_CASE("players recognise a moved or restored server, and notice a different 
     first->Start();
     const std::string key = AskWho(first->Address()).Server;
     const int ada = logIn(*first);
-    // Never redirects to unencrypted HTTP.
+    // The server never redirects to unencrypted HTTP.
     CHECK(AskWeb("GET", "http" + first->Address().substr(5) + "/version").Status == 0);
     const std::string program = BuiltFolder + "/../server/gushmere-serve", backup = home / "gushmere.backup";
     REQUIRE(std::system(
@@ -166,7 +166,7 @@ TEST_CASE("players recognise a moved or restored server, and notice a different 
     CHECK(AskWho(first->Address()).Server == key);
 
     const auto second = make("second");
-    second->Start();  // the host has tried it before
+    second->Start();  // the host has started the second server before restoring the backup
     CHECK(AskWho(second->Address()).Server != key);
     second->Kill();
     for (const char* part : {"", "-wal", "-shm"}) fs::remove(store("second") + part);

@@ -27,15 +27,15 @@ constexpr double Slowness = 5;
 constexpr double Slowness = 1;
 #endif
 
-// Simulates the game's thread and measures how much processor time its internal server needs there, which doesn't
-// depend on other programs.
+// Simulates the game's main thread. Measures how much processor time the internal server needs on that thread, which
+// doesn't depend on other programs.
 class GameThread {
 public:
     explicit GameThread(const std::string& folder) {
         const auto tell = [this](const char* text) { Told = text; };
         http.SetTransport(Server::InsideAddress, Server::MakeInsideServer(folder, SourceFolder + "/data", tell));
     }
-    std::string Told;  // the key of the text that was shown
+    std::string Told;  // the key of the text that was shown to the player
     template <class Request, class Answer>
     Engine::Promise<Engine::HttpResponse> Ask(const Multiplayer::Endpoint<Request, Answer>& endpoint,
                                               const Request& request = {}) {
@@ -59,8 +59,8 @@ public:
         REQUIRE(answer.IsSettled());
         return answer.Take().Body;
     }
-    // Returns the longest step apart from the `but` longest ones. After other programs have run, even a short step is
-    // slow because the caches are empty.
+    // Returns the duration of the longest step, not counting the `but` longest ones: even a short step can be slow if
+    // other programs have emptied the processor's caches.
     double LongestStep(size_t but) {
         std::ranges::sort(steps, std::greater());
         return steps.at(but);
@@ -107,7 +107,7 @@ TEST_CASE("the game uses the internal server asynchronously, and soon enters the
 
         for (int i = 0; i < 20; ++i) game.Wait(game.Ask(Endpoints::FindSingleGame));
         CHECK(game.LongestStep(2) < 0.004 * Slowness);
-        CHECK(game.LongestStep(0) < 0.016 * Slowness);  // the length of a frame
+        CHECK(game.LongestStep(0) < 0.016 * Slowness);  // no step may take longer than a frame, which is 16 ms
         CHECK(game.WaitsPerQuestion() < 0.5);
     }
     std::filesystem::remove_all(folder);
@@ -143,7 +143,7 @@ TEST_CASE("damaged files of the internal server are archived, and its games rest
         });
         CHECK(aside == damages);
     }
-    // Data that was written last before the database disappeared must not affect a new one.
+    // If the database file has disappeared, its last written data (the -wal file) must not affect a new database.
     const std::filesystem::path last = folder / "server.db-wal", kept = folder / "kept";
     {
         Server::Database db(Server::GetStoreAddress(folder));

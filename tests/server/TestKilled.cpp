@@ -25,13 +25,13 @@ public:
         me.ID = login.UserID;
     }
 
-    // Plays until the server is gone or the time is up.
+    // Plays until the server stops responding or `ends` is true.
     void Play(const std::atomic<bool>& ends) {
         while (!ends && PlaySome()) continue;
     }
 
-    // Everything that was answered must be stored exactly once. A request without an answer must be performed
-    // completely or not at all.
+    // Compares the database with the answers: every confirmed request must be stored exactly once. A request without an
+    // answer must be performed completely or not at all.
     void Compare() {
         if (seen.empty()) return;
         const std::string now = Look();
@@ -44,7 +44,7 @@ public:
     }
     int Game() const { return player ? std::stoi(player->Game[0].second) : 0; }
     int Comparisons = 0;
-    static inline std::atomic<int> Answers = 0;  // given to all players together
+    static inline std::atomic<int> Answers = 0;  // the number of answers that all players together have received
 
 private:
     bool PlaySome() {
@@ -65,7 +65,7 @@ private:
             if (isOver) StartAnew();
         } catch (const Refused& refused) {
             if (refused.Key == "campaign_is_over") StartAnew();
-            return refused.Status == 400;  // the loan limit was reached; otherwise the server is gone
+            return refused.Status == 400;  // status 400 means that the loan limit was reached; else the server is gone
         }
         return true;
     }
@@ -83,8 +83,8 @@ private:
     bool isAnswered = false, borrows = false;
 };
 
-// Waits for a number of answers, then for a random moment. Waiting only for a time would achieve too little on a busy
-// machine.
+// Waits for a number of answers, then for a random time. On a busy machine, too little would happen if the test only
+// waited for a time.
 void LetPlay(std::minstd_rand& random) {
     constexpr int MostAnswers = 200, MostMilliseconds = 60'000, LastMicroseconds = 5000;
     const int end = Witness::Answers + static_cast<int>(random() % MostAnswers);
@@ -96,7 +96,7 @@ void LetPlay(std::minstd_rand& random) {
 
 }  // namespace
 
-// GUSHMERE_KILLS=1000 sets the number of runs.
+// The environment variable GUSHMERE_KILLS=1000 sets the number of runs.
 TEST_CASE("a server killed at any moment keeps everything that it has confirmed, and repeats nothing") {
     TestServer store([](Server::Settings& settings) { settings.Alone = true; });  // only provides the database
     const std::string folder = store.Game->Options.Folder + "/process";

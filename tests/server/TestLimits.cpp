@@ -14,7 +14,7 @@
 #include "tests/server/CampaignPlayer.hpp"
 #include "tests/server/PostgresServer.hpp"
 
-// Limits what a single account can store, and how long it can make others wait.
+// Tests how much a single account can store, and how long it can make others wait.
 using namespace Gushmere;
 using namespace Gushmere::Testing;
 using namespace std::chrono_literals;
@@ -52,7 +52,7 @@ TEST_CASE("invitations store only the invited players, and the number of games p
     };
     CHECK(accept(0) == "200");
     CHECK(accept(1) == "200");
-    CHECK(accept(1) == "200");  // the same request again
+    CHECK(accept(1) == "200");  // repeating a request doesn't count as another game
     CHECK(accept(2) == "400 too_many_games");
 }
 
@@ -63,7 +63,7 @@ TEST_CASE("a player in the maximum number of games doesn't prevent others in the
     });
     const Player eve = server.Join("Eve"), ada = server.Join("Ada");
     const auto find = [&](const Player& player) {
-        server.Pass(2min);  // otherwise it would count as the same request
+        server.Pass(2min);  // otherwise the server would treat the request as a repetition
         return player.Refusal(Endpoints::FindSingleGame);
     };
     for (int i = 0; i < 5; ++i) CHECK(find(eve) == "200");
@@ -122,9 +122,9 @@ TEST_CASE("a user with many addresses counts as one") {
         const auto who = Server::Owner::At("2001:db8:1:" + std::to_string(i) + "::1");
         allowed += others.May(Server::Limits::Use::NewAccounts, who, {});
     }
-    CHECK(allowed == 12);  // from four households
+    CHECK(allowed == 12);  // accounts that four households may create, 3 each
 
-    // Whatever one user occupies, another one still gets space.
+    // Even if one user has taken as much space as possible, another user must still get some.
     Server::Limits::Taken eve(limits, Server::Limits::Use::Bytes, Server::Owner::At("192.0.2.1", "1"));
     int64_t most = 0;
     while (eve.Take(most + 1'000'000)) most += 1'000'000;
@@ -153,7 +153,7 @@ TEST_CASE("each household of a network has its own limits, and all of them toget
     struct {
         const char *Address, *Answer;
     } const cases[]{{"2001:db8:1:1::1", "200"},   {"2001:db8:1:1::2", "429"},
-                    {"2001:db8:1:2::1", "200"},   {"2001:db8:1:3::1", "429"},  // of the same /56
+                    {"2001:db8:1:2::1", "200"},   {"2001:db8:1:3::1", "429"},  // the same /56 network as before
                     {"2001:db8:1:103::1", "200"}, {"2001:db8:1:203::1", "200"},
                     {"2001:db8:1:303::1", "429"}, {"2001:db8:2:5::1", "200"}};
     for (const auto& one : cases) {
@@ -168,14 +168,14 @@ TEST_CASE("each household of a network has its own limits, and all of them toget
 TEST_CASE("known players can log in even if the disk is full") {
     TestServer server;
     const Player ada = server.LogInWithKey("ada");
-    server.Pass(2h);  // otherwise the visit wouldn't be recorded
+    server.Pass(2h);  // visits in quick succession aren't recorded
     {
         const FullDisk full;
         CHECK(server.LogInWithKey("ada").ID == ada.ID);
         CHECK(ada.Refusal(Endpoints::GetActiveCampaigns) == "200");
         CHECK(ada.Refusal(Endpoints::GetAFKNotice, {{"id", std::to_string(ada.ID)}, {"seen", "0"}}) == "200");
         CHECK(ada.Refusal(Endpoints::GetCloudSave) == "200");
-        if (!WantsPostgres())  // PostgreSQL is a separate process
+        if (!WantsPostgres())  // the full disk is only simulated for this process, not for PostgreSQL
             CHECK(ada.Refusal(Endpoints::PostCloudSave, {}, {"saved"}) == "500");
     }
     CHECK(ada.Refusal(Endpoints::PostCloudSave, {}, {"saved"}) == "200");
@@ -187,7 +187,7 @@ TEST_CASE("a player above the storage limit loses their oldest recordings, and o
         settings.GamesPerPlayer = 100;
     });
     const Player ada = server.Join("Ada"), eve = server.Join("Eve");
-    // These commands don't need a wagon, and they can't be compressed much.
+    // Creates commands that don't need a wagon and can't be compressed much.
     std::vector<LevelCommand> commands;
     std::mt19937 random(ReadSeed(1));
     for (int i = 0; i < 9900; ++i) {
@@ -215,10 +215,11 @@ TEST_CASE("a player above the storage limit loses their oldest recordings, and o
     CHECK(store.Number("SELECT COUNT(*) FROM recordings WHERE UserID = ?", ada.ID) == 1);
     CHECK(store.Number("SELECT SUM(Size) FROM recordings") <= 1 << 20);
     CHECK(store.Number("SELECT COUNT(*) FROM recordings WHERE UserID = ?", eve.ID) > 2);
-    CHECK(eve.Ask(Endpoints::GetActiveSingleGames).size() == 15);  // their results remain
+    // The results remain although the recordings were deleted.
+    CHECK(eve.Ask(Endpoints::GetActiveSingleGames).size() == 15);
 
-    // Saves are never deleted. If a household stores too much, further large ones are refused, but a neighbour can
-    // still store one of the usual size.
+    // Saves are never deleted. If a household stores too much, the server refuses further large saves, but a neighbour
+    // can still store one of the usual size.
     const auto copy = [&](const std::string& name, size_t size) {
         return server.Join(name).Refusal(Endpoints::PostCloudSave, {}, {std::string(size, 'x')});
     };
@@ -229,7 +230,7 @@ TEST_CASE("a player above the storage limit loses their oldest recordings, and o
 }
 
 TEST_CASE("accounts without finished games are deleted after some weeks") {
-    // Which allows five accounts.
+    // With this setting, a household can have five accounts.
     TestServer server([](Server::Settings& settings) { settings.PlayersPerHousehold = 1; });
     const Player ada = server.Join("Ada"), bob = server.Join("Bob");
     const auto level = ada.Ask(Endpoints::FindSingleGame);
@@ -249,11 +250,11 @@ TEST_CASE("accounts without finished games are deleted after some weeks") {
 }
 
 TEST_CASE("existing players neither prevent new accounts in their household nor are replaced by them") {
-    // Which allows five accounts a day.
+    // With this setting, a household can create five accounts a day.
     TestServer server([](Server::Settings& settings) { settings.PlayersPerHousehold = 1; });
     for (const char* name : {"Ada", "Bob", "Cyd", "Dot"})
         server.Join(name).Ask(Endpoints::PostCloudSave, {}, {"saved"});
-    const CampaignPlayer eve(server.Join("Eve"));  // the player has time until the day after tomorrow
+    const CampaignPlayer eve(server.Join("Eve"));  // Eve's account is kept at least until the day after tomorrow
     CHECK_THROWS_WITH(server.Join("Fay"), "AuthHalvaneUser: 429 ");
     server.Pass(25h);
     for (const char* name : {"Fay", "Gus", "Hal", "Ida", "Joe"}) CHECK(server.Join(name).ID > 0);
@@ -264,7 +265,7 @@ TEST_CASE("creating many accounts blocks the neighbours for an hour, not for a d
     TestServer server([](Server::Settings& settings) {
         settings.BehindProxy = true;
         settings.PublicAddress = "https://play.example.org";
-        settings.PlayersPerHousehold = 1;  // five new accounts a day, and twenty in a network
+        settings.PlayersPerHousehold = 1;  // allows five new accounts a day, and twenty in a network
     });
     const auto join = [&](const char* home, const std::string& name) {
         AskingFrom = home;
@@ -282,7 +283,7 @@ TEST_CASE("creating many accounts blocks the neighbours for an hour, not for a d
         for (const char* name : {"Ada", "Bob", "Cyd", "Dot", "Eve"}) CHECK(join("2001:db8::1", name));
         CHECK_FALSE(join("2001:db8::1", "Fay"));
         server.Pass(61min);
-        CHECK_FALSE(join("2001:db8::1", "Fay"));  // names remain reserved for a day
+        CHECK_FALSE(join("2001:db8::1", "Fay"));  // refused, because names remain reserved for a day
     }
     SUBCASE("from all the networks that one home has") {
         int made = 0;

@@ -64,7 +64,8 @@ std::vector<double> Poll(const std::vector<Player>& players, const std::string& 
         headers.push_back(curl_slist_append(noHeaders, ("Authorization: bearer " + player.Token).c_str()));
         curl_easy_setopt(curl, CURLOPT_URL, address.c_str());
         curl_easy_setopt(curl, CURLOPT_HTTPHEADER, headers.back());
-        curl_easy_setopt(curl, CURLOPT_PINNEDPUBLICKEY, pin.c_str());  // like the game does
+        // Accepts only the server's own key, as the game does.
+        curl_easy_setopt(curl, CURLOPT_PINNEDPUBLICKEY, pin.c_str());
         curl_easy_setopt(curl, CURLOPT_SSL_VERIFYPEER, 0L);
         curl_easy_setopt(curl, CURLOPT_SSL_VERIFYHOST, 0L);
         curl_easy_setopt(curl, CURLOPT_CAINFO, nullptr);
@@ -111,7 +112,8 @@ std::vector<double> Poll(const std::vector<Player>& players, const std::string& 
     return times;
 }
 
-// The same recording is used for all players: see HideFromCopiers.
+// Plays a challenge and returns the recording, which is then submitted for all players. HideFromCopiers prevents the
+// server from refusing the copies.
 Models::PostChallengeScore PlayChallenge(const TestServer& server, const Player& player) {
     const auto info = player.Ask(Endpoints::GetCurrentChallenge);
     const auto given = player.Ask(Endpoints::GetChallengeLevelInput, {{"challenge", std::to_string(info.ChallengeID)}});
@@ -127,7 +129,8 @@ Models::PostChallengeScore PlayChallenge(const TestServer& server, const Player&
     return {0, 0, ToBase64(level->Replay->Commands), Level::LATEST_REPLAY_VERSION, info.ChallengeID};
 }
 
-// Only the best results are compared to find copies.
+// Adds 100 better results. The server only compares the best results to find copied recordings, so it won't notice the
+// test's copies.
 void HideFromCopiers(const TestServer& server, int challenge) {
     auto db = server.OpenStore();
     for (int i = 1; i <= 100; ++i) {
@@ -145,7 +148,7 @@ TEST_CASE("how much a server supports: levels during thousands of status request
         settings.Alone = true;
         settings.PlainHttp = false;
     });
-    if (WantsPostgres()) {  // as on a real server, where each answer waits for the disk
+    if (WantsPostgres()) {  // as on a real server, answers must wait until the disk has stored the data
         server.OpenStore().Do("ALTER SYSTEM SET fsync = on");
         server.OpenStore().Do("SELECT pg_reload_conf()");
     }
@@ -186,7 +189,7 @@ TEST_CASE("how much a server supports: levels during thousands of status request
     const auto part = [&](double share) {
         return times[static_cast<size_t>(share * static_cast<double>(times.size() - 1))];
     };
-    CHECK(nextPlayer < players.size());  // otherwise the server can handle more than this test has asked for
+    CHECK(nextPlayer < players.size());  // otherwise the test had too few players to measure the server's limit
     MESSAGE(fmt::format("{:.0f} levels/s, {:.1f} ms of a processor for each, polls and database included",
                         accepted / Since(start), used * 1000 / accepted));
     MESSAGE(fmt::format("{} polls: half within {:.1f} ms, 99 % within {:.1f} ms, all within {:.1f} ms", times.size(),
@@ -208,7 +211,7 @@ TEST_CASE("how much a server supports: a board of 100,000 scores" * doctest::ski
             db.Insert(Server::ChallengeScore{i, challenge, i, score, 0, -score, i, false});
         }
         transaction.Commit();
-        // Databases do this automatically after a while.
+        // Databases run this maintenance automatically after some time.
         if (db.IsPostgres()) db.Do("VACUUM");
         db.Do("ANALYZE");
     }

@@ -27,7 +27,7 @@ TEST_CASE("a private game begins when all have accepted, and ends if one decline
     bob.Ask(Endpoints::AcceptInvite, where);
     CHECK(ada.Ask(Endpoints::GetActiveCampaigns).empty());
     cyd.Ask(Endpoints::AcceptInvite, where);
-    CHECK(cyd.Refusal(Endpoints::AcceptInvite, where) == "200");  // the same request again
+    CHECK(cyd.Refusal(Endpoints::AcceptInvite, where) == "200");  // a repeated request succeeds, but changes nothing
     const auto game = ada.Ask(Endpoints::GetActiveCampaigns).at(0);
     CHECK(game.QueueType == Models::QueueType::Private);
     CHECK(game.Money == 20000);
@@ -86,7 +86,7 @@ TEST_CASE("after a declined invitation the host can start without that player or
     CHECK(countGames(bob) == 2);
 
     invite();
-    other.OilSupply -= 1000;  // differs from what the player accepted
+    other.OilSupply -= 1000;  // the level now differs from the one that the player accepted
     ada.Ask(Endpoints::MakePrivateSingleGame, of("replaces"), other);
     CHECK_FALSE(find(bob).at(0).Users.at(1).Accepted);
     ada.Ask(Endpoints::DeclineSingleGameInvite, of("lobby"));
@@ -140,7 +140,7 @@ TEST_CASE("in each private campaign and difficulty, every player gets a first la
             ada.Ask(Endpoints::MakePrivateRoom, {}, {{bob.ID}, name, difficulty, -1, -1, true});
             const int lobby = bob.Ask(Endpoints::GetRoomInvites).Lobbies.at(0).ID;
             bob.Ask(Endpoints::AcceptInvite, {{"lobby", std::to_string(lobby)}});
-            server.Pass(1s);  // the latest game is listed first
+            server.Pass(1s);  // makes the next game later, since the latest one is listed first
             CHECK(ada.Ask(Endpoints::GetActiveCampaigns).at(0).HaveEstate);
         }
     }

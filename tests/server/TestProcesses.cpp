@@ -28,7 +28,7 @@ TEST_CASE("several servers share a database, and each game is run by only one of
     second.RunBackgroundTasks();
     CHECK(findServer() == first.Address);
 
-    first.Sleep(11s);  // the first process doesn't respond
+    first.Sleep(11s);  // simulates that the first process doesn't respond for 11 seconds
     second.RunBackgroundTasks();
     CHECK(findServer() == second.Address);
     const std::string before = ReadCampaign(second, id).ToStoredText();
@@ -40,7 +40,7 @@ TEST_CASE("several servers share a database, and each game is run by only one of
     CHECK(ReadCampaign(second, id).ToStoredText() == before);
     CHECK(at(second).Act());
 
-    // The game is also taken over when a player sends a request.
+    // The other process also takes over a game when a player sends a request.
     second.OpenStore().Do("UPDATE games SET Owner = ? WHERE ID = ?", first.Address, id);
     CHECK(ada.Act());
     CHECK(at(second).Player.Refusal(Endpoints::GetOccasionData, ada.Game) == "491");
@@ -54,7 +54,7 @@ TEST_CASE("a game that moves between servers loses no decision, and applies none
     std::atomic<bool> ends = false;
     std::thread mover([&] {
         for (TestServer* next = &second; !ends; next = next == &second ? &first : &second) {
-            first.Sleep(11s);  // the other process seems to be gone
+            first.Sleep(11s);  // the other process hasn't responded for 11 seconds
             next->RunBackgroundTasks();
             std::this_thread::sleep_for(20ms);
         }

@@ -37,7 +37,7 @@ std::string MakeFolder() {
 WebAnswer AskWeb(const std::string& method, const std::string& address, const std::string& token,
                  const std::string& body, const std::vector<std::string>& moreHeaders) {
     thread_local const std::unique_ptr<CURL, void (*)(CURL*)> curl(curl_easy_init(), curl_easy_cleanup);
-    curl_easy_reset(curl.get());   // keeps its connections open
+    curl_easy_reset(curl.get());   // resets all options, but keeps the connections open
     constexpr long Seconds = 600;  // a busy machine with sanitizers can need minutes
     WebAnswer answer;
     curl_easy_setopt(curl.get(), CURLOPT_URL, address.c_str());
@@ -87,7 +87,7 @@ TestServer::TestServer(const std::function<void(Server::Settings&)>& choose,
     options.Database = WantsPostgres() ? MakePostgresDatabase() : "sqlite3:" + folder + "/server.db";
     options.Clock = [ticks = ticks] { return DateTime{ticks->load()}; };
     options.Settings.LoginsPerMinute = options.Settings.AccountsPerMinute = 1000;
-    options.Settings.PlayersPerHousehold = 1000;  // because all players use this machine
+    options.Settings.PlayersPerHousehold = 1000;  // all simulated players share this machine's address
     options.Settings.Chores = false;
     options.Settings.PlainHttp = true;
     options.Journal = [this](const std::string& line) {

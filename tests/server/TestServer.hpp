@@ -11,7 +11,7 @@
 #include "core/multiplayer/EndpointTexts.hpp"
 #include "server/web/WebServer.hpp"
 
-// Starts a real server on its own port, and players who send requests over the network.
+// Starts a real server on its own port. Its simulated players send requests over the network.
 namespace Gushmere::Testing {
 
 namespace Endpoints = Multiplayer::Endpoints;
@@ -24,8 +24,8 @@ struct WebAnswer {
 WebAnswer AskWeb(const std::string& method, const std::string& address, const std::string& token = "",
                  const std::string& body = "", const std::vector<std::string>& moreHeaders = {});
 
-// The address from which this thread sends requests, such as "127.0.0.2" to simulate another household. An IPv6 address
-// works for a server behind a proxy. Empty: chosen by the system.
+// The address from which this thread sends requests. If empty, the system chooses it. "127.0.0.2" simulates another
+// household; an IPv6 address works for a server behind a proxy.
 inline thread_local std::string AskingFrom;
 
 struct Refused : std::runtime_error {
@@ -69,7 +69,7 @@ public:
     std::string Address{}, Token{};
     int ID = 0;
     std::string Name{}, FriendCode{};
-    int TimesSent = 1;  // if above 1, all answers except the last one get lost
+    int TimesSent = 1;  // if above 1, each request is repeated, as if earlier answers were lost
 };
 
 // A server without TLS, unless the settings ask for it. It uses SQLite in its own folder or, with
@@ -77,7 +77,8 @@ public:
 class TestServer {
 public:
     explicit TestServer(const std::function<void(Server::Settings&)>& choose = {});
-    // Starts with existing files, which `layOut` creates. It gets the server's folder and the address of the database.
+    // Starts a server with existing files, which `layOut` creates. Its arguments are the server's folder and the
+    // address of the database.
     TestServer(const std::function<void(Server::Settings&)>& choose,
                const std::function<void(const std::string& folder, const std::string& database)>& layOut);
     // Starts another process with the same database and another address.
@@ -86,11 +87,11 @@ public:
 
     Player Join(const std::string& name);  // logs in with a new account
     Player LogIn(const std::string& publisherID, const std::string& secret);
-    Player LogInWithKey(const std::string& seed) const;  // as the game does
+    Player LogInWithKey(const std::string& seed) const;  // logs in with a key, as the game does
     void Pass(std::chrono::seconds time);                // advances this server's clock while it is running
-    void Sleep(std::chrono::seconds time);  // advances the clock while no server is running, or the machine sleeps
-    void RunBackgroundTasks();              // until none is left
-    void MoveTo(int port);                  // 0 makes it unavailable
+    void Sleep(std::chrono::seconds time);  // advances the clock as if the server or the machine had been off
+    void RunBackgroundTasks();              // runs all background tasks that are due
+    void MoveTo(int port);                  // moves the server to another port; 0 makes it unavailable
     Server::Database OpenStore() const { return Server::Database(Game->Options.Database); }
 
     std::string Address;
@@ -106,10 +107,10 @@ private:
     std::unique_ptr<Server::WebServer> web;
 };
 
-// Returns the login of a game that believes it is talking to this site.
+// Returns the login message that a game would send if it were connected to this site.
 Models::KeyLogin SignLogin(const std::string& seed, const std::string& site, const std::string& question);
 
-// Plays the level of a match and returns what clients send afterwards, based on the server's message.
+// Plays the level of a match, as described by the server's message. Returns the message that clients send afterwards.
 Models::SubmitSingleLevelModel PlayMatch(const TestServer& server, const Models::SingleGameLevelInfo& level,
                                          std::string_view style = "sound");
 

@@ -17,7 +17,7 @@ TEST_CASE("two players play the same level; each sees the other's result after f
     TestServer server;
     const Player ada = server.Join("Ada"), bo = server.Join("Bo B"), stranger = server.Join("Cyd");
     const auto level = ada.Ask(Endpoints::FindSingleGame);
-    CHECK(ada.Ask(Endpoints::FindSingleGame).MatchID == level.MatchID);  // the answer may have been lost
+    CHECK(ada.Ask(Endpoints::FindSingleGame).MatchID == level.MatchID);  // a repeated request returns the same match
     REQUIRE(bo.Ask(Endpoints::FindSingleGame).MatchID == level.MatchID);
     const auto match = Of(level.MatchID);
     CHECK(stranger.Refusal(Endpoints::GetSingleGameInfo, match) == "404");
@@ -27,33 +27,35 @@ TEST_CASE("two players play the same level; each sees the other's result after f
     auto boasting = played;
     boasting.Score += 1000000;
     CHECK(ada.Refusal(Endpoints::SubmitSingleGame, match, boasting) == "200");
-    CHECK(ada.Refusal(Endpoints::SubmitSingleGame, match, played) == "200");  // the same request again
+    CHECK(ada.Refusal(Endpoints::SubmitSingleGame, match, played) == "200");  // a repeated request changes nothing
     const auto second = PlayMatch(server, level, "lean");
     CHECK(ada.Refusal(Endpoints::SubmitSingleGame, match, second) == "400 singlegame_already_played");
     CHECK(stranger.Refusal(Endpoints::SubmitSingleGame, match, second) == "404");
 
     auto result = ada.Ask(Endpoints::GetMatchResult, match);
     REQUIRE(result.PlayerResults.size() == 1);
-    CHECK(result.PlayerResults[0].Score == played.Score);  // the result of the server's own replay
+    CHECK(result.PlayerResults[0].Score == played.Score);  // calculated by the server, which replays the level
     const Multiplayer::Parameters adasLevel{{"match", std::to_string(level.MatchID)},
                                             {"playerid", std::to_string(result.PlayerResults[0].PlayerID)}};
     const auto bosGame = bo.Ask(Endpoints::GetActiveSingleGames).at(0);
-    // Otherwise the player would know which score to beat.
+    // Scores are hidden until the player has finished the level. Otherwise the player would know which score they have
+    // to beat.
     for (const auto& seat : bosGame.PlayerResults) CHECK(seat.Score == 0);
     CHECK(bo.Ask(Endpoints::GetMatchResult, match).PlayerResults.empty());
     CHECK(bo.Refusal(Endpoints::GetSingleGameReplay, adasLevel) == "404");
     bo.Ask(Endpoints::SubmitSingleGame, match, second);
     CHECK(bo.Ask(Endpoints::GetMatchResult, match).PlayerResults.size() == 2);
-    // Otherwise the same person could send it from another account.
+    // Other players can't get a recording while the match is open. Otherwise somebody could submit it from another
+    // account.
     CHECK(bo.Refusal(Endpoints::GetSingleGameReplay, adasLevel) == "400 singlegame_still_played");
     CHECK(ada.Refusal(Endpoints::GetSingleGameReplay, adasLevel) == "200");
 
     const auto listed = [&] { return ada.Ask(Endpoints::GetActiveSingleGames).at(0); };
     CHECK(listed().PlayedLevel);
-    CHECK_FALSE(listed().Completed);  // others can still join
+    CHECK_FALSE(listed().Completed);  // the match is still open for other players
     server.Pass(24h);
     server.RunBackgroundTasks();
-    CHECK(listed().Completed);  // nobody can join any more
+    CHECK(listed().Completed);  // the match is over, so nobody can join any more
     const auto countStats = [&](const Player& player) {
         return ada.Ask(Endpoints::GetUserStats, {{"id", std::to_string(player.ID)}}).Stats.size();
     };
@@ -73,7 +75,7 @@ TEST_CASE("invalid levels are refused") {
     played.ReplayCommandsBase64 = "no list";
     CHECK(submit() == "400 level_not_accepted");
     played.ReplayCommandsBase64 = commands;
-    played.ReplayVersion = 3;  // follows older rules
+    played.ReplayVersion = 3;  // the recording claims to follow older rules
     CHECK(submit() == "400 level_not_accepted");
     played.ReplayVersion = level.ReplayVersion;
     server.Pass(48h + 1s);
@@ -83,7 +85,7 @@ TEST_CASE("invalid levels are refused") {
 TEST_CASE("a single player competes with three AIs") {
     TestServer server([](Server::Settings& settings) { settings.Alone = true; });
     const Player ada = server.Join("Ada");
-    size_t most = 0;  // on some lands all styles have the same result, but not on all
+    size_t most = 0;  // the largest number of different scores for the same land
     for (int i = 0; i < 4; ++i) {
         const auto level = ada.Ask(Endpoints::FindSingleGame);
         ada.Ask(Endpoints::SubmitSingleGame, Of(level.MatchID), PlayMatch(server, level));
@@ -104,7 +106,7 @@ TEST_CASE("AIs take free seats in a level; a player who has left doesn't get the
     const auto level = ada.Ask(Endpoints::FindSingleGame);
     CHECK(bob.Ask(Endpoints::FindSingleGame).MatchID == level.MatchID);
     CHECK(bob.Refusal(Endpoints::LeaveSingleGame, Of(level.MatchID)) == "200");
-    CHECK(bob.Refusal(Endpoints::LeaveSingleGame, Of(level.MatchID)) == "200");  // the same request again
+    CHECK(bob.Refusal(Endpoints::LeaveSingleGame, Of(level.MatchID)) == "200");  // a repeated request changes nothing
     CHECK(bob.Ask(Endpoints::FindSingleGame).MatchID != level.MatchID);
 
     ada.Ask(Endpoints::SubmitSingleGame, Of(level.MatchID), PlayMatch(server, level));

@@ -15,7 +15,7 @@ using namespace Gushmere::Testing;
 
 namespace {
 
-// Fills in every parameter of a path and its query with the ids of somebody else's objects.
+// Returns values for all parameters of a request's path and query, with the ids of somebody else's objects.
 Multiplayer::Parameters FillIn(std::string_view path, const std::map<std::string, std::string, std::less<>>& ids) {
     Multiplayer::Parameters parameters;
     while (true) {
@@ -44,7 +44,7 @@ std::string WriteHost(const std::string& address) {
     return " HTTP/1.1\r\nHost: " + address.substr(address.find("//") + 2) + "\r\n";
 }
 
-// Announces that many bytes and sends them slowly.
+// Announces a request of `bytes` bytes and sends it slowly.
 int SendSlowly(const std::string& address, size_t bytes, const std::string& token = "") {
     const int socket = Connect(address);
     const std::string start = "POST /cloudsave" + WriteHost(address) + "Authorization: bearer " + token +
@@ -108,7 +108,7 @@ TEST_CASE("levels that take too much processor time are aborted") {
     const auto level = ada.Ask(Endpoints::FindSingleGame);
     const Multiplayer::Parameters match{{"match", std::to_string(level.MatchID)}};
     auto played = PlayMatch(server, level);
-    // The check takes too long.
+    // The level is refused because checking it takes longer than LevelSeconds.
     CHECK(ada.Refusal(Endpoints::SubmitSingleGame, match, played) == "400 level_not_accepted");
     played.ReplayCommandsBase64 = Base::ToBase64(Base::GzipCompress(Base::Bytes(100 << 20)));
     CHECK(ada.Refusal(Endpoints::SubmitSingleGame, match, played) == "400 level_not_accepted");
@@ -120,7 +120,7 @@ TEST_CASE("slow senders delay nobody, not even in their own household") {
     TestServer server([](Server::Settings& settings) { settings.PlayersPerHousehold = 8; });
     std::vector<int> slow;
     for (int i = 0; i < 100; ++i) slow.push_back(SendSlowly(server.Address, 100'000));
-    for (int i = 0; i < 20; ++i) {  // a logged-in user may send large data, in two requests at a time
+    for (int i = 0; i < 20; ++i) {  // users who are logged in may send large data, in two requests at a time
         const std::string token = server.Join("Eve " + std::to_string(i)).Token;
         for (int again = 0; again < 2; ++again) slow.push_back(SendSlowly(server.Address, 2'000'000, token));
     }
@@ -170,14 +170,14 @@ TEST_CASE("the number of failed logins is limited") {
         settings.PlayersPerHousehold = 4;
     });
     for (const char* name : {"4711", "4712"}) server.LogIn(name, "sesame");
-    for (int i = 0; i < 20; ++i) {  // whatever attempts were made before
+    for (int i = 0; i < 20; ++i) {  // failed logins with keys don't count towards the limit
         const Models::KeyLogin garbage{"key " + std::to_string(i), "", ""};
         CHECK(Player{.Address = server.Address}.Refusal(Endpoints::LogInWithKey, {}, garbage) == "401");
     }
     for (int i = 0; i < 3; ++i) CHECK_THROWS_WITH(server.LogIn("4711", "guess"), "AuthHalvaneUser: 401 ");
     CHECK_THROWS_WITH(server.LogIn("4711", "sesame"), "AuthHalvaneUser: 429 ");
     for (int i = 0; i < 9; ++i)
-        CHECK(server.LogIn("4712", "sesame").ID > 0);  // other users at this address needn't wait
+        CHECK(server.LogIn("4712", "sesame").ID > 0);  // another user at this address needn't wait
 }
 
 TEST_CASE("behind a proxy, redirections use the public address, and only the proxy can name clients") {

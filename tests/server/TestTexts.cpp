@@ -14,7 +14,7 @@ TEST_CASE("players can read every refusal in their language") {
     const std::regex refusal(R"re((?:Refusal\(|return |\? |: )"([a-z]+_[a-z_]+)")re");
     std::vector<std::filesystem::path> files{SourceFolder + "/core/multiplayer/UserNames.cpp"};
     for (const auto& file : std::filesystem::recursive_directory_iterator(SourceFolder + "/server")) {
-        // The game itself has texts for these reasons.
+        // Skips the folder "inside", because its messages don't reach players: the game has its own texts for them.
         const bool isRefused = file.path().parent_path().filename() != "inside";
         if (isRefused && file.path().extension() == ".cpp") files.push_back(file.path());
     }

@@ -26,8 +26,9 @@
 #include "tests/server/TestServer.hpp"
 
 // Measures what a single attacker can do to other players. During each attack, another player of the attacker's game
-// keeps taking loans and uploading saves. The first must never take longer than 250 ms, neither may be refused, and the
-// server must never need more than 500 MB of memory or disk; the last column shows whether that holds. Run it by
+// keeps taking loans and uploading saves. A loan must never take longer than 250 ms, neither request may be refused,
+// and the server must never need more than 500 MB of memory or disk; the last column shows whether these limits hold.
+// To run the attacks:
 //
 //   build/release/tools/benchmarks/gushmere-benchmarks --benchmark_filter=Attack
 //
@@ -43,7 +44,7 @@ constexpr double MostMilliseconds = 250, MostMegabytes = 500;
 // The attacker's address. GUSHMERE_ATTACKER=127.0.0.1 puts the attacker into the same household as the victims.
 const char* const AttackerAddress = std::getenv("GUSHMERE_ATTACKER") ? std::getenv("GUSHMERE_ATTACKER") : "127.0.0.2";
 constexpr std::chrono::seconds AttackTime{4};
-constexpr int Attackers = 24, MostRequests = 20'000;  // the number of threads, and of requests that they send together
+constexpr int Attackers = 24, MostRequests = 20'000;  // the number of threads, and of all their requests together
 
 Player LogIn(const std::string& address, const std::string& name) {
     Player player{.Address = address, .Name = name};
@@ -96,7 +97,7 @@ private:
 
 struct Attack {
     const char* Name;
-    // Called once before the attack. All attackers then repeat the returned function until time is up.
+    // Called once before the attack. All attackers then repeat the function that Prepare returns until time is up.
     std::function<std::function<void()>(const Player&, const std::string& game)> Prepare;
 };
 
@@ -107,7 +108,7 @@ std::string Noise(size_t size) {
     return Base::ToBase64(bytes);
 }
 
-// These commands don't need a wagon.
+// Returns commands that assign wagons. They are valid even if the player has no wagon.
 std::string WagonPresses(int count) {
     std::vector<LevelCommand> commands;
     for (int i = 0; i < count; ++i) {
@@ -120,7 +121,7 @@ std::function<void()> Post(const Player& eve, const std::string& path, const std
     return [=] { AskWeb("POST", eve.Address + path, eve.Token, body); };
 }
 
-// Sends them after a valid submission for the same year.
+// Submits a valid level, and returns a function that submits `commands` for the same year.
 std::function<void()> SendLevels(const Player& eve, const std::string& game, const std::string& commands) {
     const std::string path = "/campaign/" + game + "/submitgame?occasion=1";
     const auto write = [](const std::string& text) {
@@ -135,12 +136,12 @@ std::vector<Player> Multiply(const Player& eve) {
     std::vector<Player> crowd{eve};
     try {
         for (int i = 0; i < 100; ++i) crowd.push_back(LogIn(eve.Address, "Eve " + std::to_string(i)));
-    } catch (const Refused&) {  // the server allows no more
+    } catch (const Refused&) {  // the server allows no more accounts
     }
     return crowd;
 }
 
-// Opens connections and keeps them open: each sends a header and the start of a body, then one more character from time
+// Opens connections and keeps them open: each sends a header and the start of a body, then single characters from time
 // to time.
 std::function<void()> OpenLines(const Player& eve, int count, const std::function<std::string(size_t)>& write) {
     auto lines = std::make_shared<std::vector<std::unique_ptr<Line>>>();
@@ -303,7 +304,7 @@ const Attack Attacks[]{
      }},
 };
 
-double ReadPeak(int process) {  // in megabytes
+double ReadPeak(int process) {  // returns the peak memory of a process in megabytes
     std::ifstream status("/proc/" + std::to_string(process) + "/status");
     for (std::string word; status >> word;) {
         if (word != "VmHWM:") continue;
@@ -314,7 +315,7 @@ double ReadPeak(int process) {  // in megabytes
     return 0;
 }
 
-double ReadDisk(const std::string& folder) {  // in megabytes
+double ReadDisk(const std::string& folder) {  // returns the size of all files in megabytes
     double bytes = 0;
     for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
         if (file.is_regular_file() && file.path().extension() != ".reserve")
@@ -323,7 +324,7 @@ double ReadDisk(const std::string& folder) {  // in megabytes
     return bytes / (1 << 20);
 }
 
-// Replaces the player's copy of the saves each time, as the game does.
+// Uploads saves for a player. Each replaces the player's previous one, as in the game.
 struct Saves {
     const Player& Owner;
     std::string Last{};
@@ -362,7 +363,8 @@ void RunAttack(benchmark::State& state, const Attack& attack) {
         std::vector<std::thread> threads;
         for (int i = 0; i < Attackers; ++i) {
             threads.emplace_back([&] {
-                setpriority(PRIO_PROCESS, static_cast<id_t>(gettid()), 19);  // as if the attacker used another machine
+                // Low priority, as if the attackers ran on another machine.
+                setpriority(PRIO_PROCESS, static_cast<id_t>(gettid()), 19);
                 AskingFrom = AttackerAddress;
                 while (Clock::now() < end && requests++ < MostRequests) strike();
             });

@@ -9,16 +9,17 @@
 #include "tests/server/PostgresServer.hpp"
 #include "tests/server/TestServer.hpp"
 
-// Measures the cost of ordinary requests and background tasks with hundreds and thousands of other games, which should
-// be about equal.
+// Measures the cost of ordinary requests and background tasks while the server has hundreds or thousands of other
+// games. The number of games should make hardly any difference.
 namespace {
 
 using namespace Gushmere;
 using namespace Gushmere::Testing;
 
-constexpr int PlayersPerGame = 2;  // who play in four games each, and know five others
+constexpr int PlayersPerGame = 2;  // on average; each player takes part in about four games
 
-// Copies a campaign and a match of a real player for the others. Some are finished.
+// Fills the server with other players, who get copies of a real player's campaign and match. Some of these games are
+// finished.
 void Fill(const TestServer& server, int games) {
     auto db = server.OpenStore();
     const auto campaign = db.Find<Server::Game>("").value();
@@ -60,7 +61,7 @@ void Fill(const TestServer& server, int games) {
         }
     }
     transaction.Commit();
-    if (db.IsPostgres()) db.Do("ANALYZE");  // which it does by itself after a while
+    if (db.IsPostgres()) db.Do("ANALYZE");  // updates statistics, as PostgreSQL would do by itself after a while
 }
 
 struct Crowd {

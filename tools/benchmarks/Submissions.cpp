@@ -10,7 +10,7 @@ namespace {
 using namespace Gushmere;
 using namespace Gushmere::Multiplayer;
 
-// Checks submitted levels of several campaigns at the same time, which is most of a campaign server's work.
+// Checks submitted levels of several campaigns at the same time. Such checks are most of a campaign server's work.
 void CheckSubmissions(benchmark::State& state) {
     constexpr int PlayerID = 11;
     constexpr size_t NumGames = 64;

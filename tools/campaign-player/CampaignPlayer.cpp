@@ -37,8 +37,8 @@ PlayStyle ChooseStyle(const LevelConfig& rules, const LevelGenInput& land) {
 namespace {
 
 constexpr double MoneyPerOil = 0.45;  // the estimated income per unit of oil in the ground
-constexpr int Pocket = 4000;          // money that is kept for the next land
-constexpr int MostLoans = 1000;       // that anybody has the patience to take
+constexpr int Pocket = 4000;          // money that the player keeps for the next land auction
+constexpr int MostLoans = 1000;       // an upper limit; no human player would take so many loans
 
 class Player : CampaignSeat {
 public:
@@ -116,7 +116,7 @@ private:
         story.Years.push_back(year);
     }
 
-    // ---- Land: estates near good finds are promising, the mayor recommends the best one, and the price counts.
+    // ---- Land: estates near good finds are promising, the mayor recommends the best estate, and the price counts.
 
     double Expect(const Estate& estate) {
         const CampaignArea& area = campaign->Areas[static_cast<size_t>(estate.AreaIndex)];
@@ -192,7 +192,7 @@ private:
         const int money = Me().Money(), stocks = Me().Stocks, price = BidForStocks();
         year.BoughtStocks = Me().Stocks > stocks;
         year.StockPrice = year.BoughtStocks ? money - Me().Money() : price;
-        if (isOnCredit) {  // the bank takes back at once what the shares didn't cost
+        if (isOnCredit) {  // repays at once the part of the loan that the shares didn't cost
             const int spare = std::max(0, Me().Money() - Pocket) / campaign->LoanUnitSize;
             Borrow(-std::min(spare, Me().LoanUnits - owed));
         }
@@ -224,7 +224,7 @@ private:
         StockAuctionVantrel::StockAuctionVantrel auction(
             data, StockAuctionVantrel::StockAuctionVantrelConfig::Classic(), StockAuctionAIConfig::Classic(),
             StockAuctionVantrel::StockAuctionVantrelAIConfig::Classic(), data.GetStocks(), seed);
-        Outbid(auction, most);  // bids are open, so there is no need to pay more than necessary
+        Outbid(auction, most);  // bids are open, so the player needn't pay more than necessary
         return auction.CurrentHighestBid();
     }
 
@@ -291,7 +291,7 @@ private:
 
     Story Tell() {
         story.Won = data.PlayerWon();
-        // Has no money for land and can't borrow any.
+        // A player who has no money for land and can't borrow any also counts as bankrupt.
         story.Bankrupt = data.Bankrupt() || (isStuck && !data.IsEndGame());
         story.Money = Me().Money();
         if (const TenantData* winner = data.DetermineWinner()) {
@@ -319,7 +319,7 @@ private:
 }  // namespace
 
 Story PlayCampaign(const CampaignPtr& campaign, const Worth& worth, uint64_t seed, double skill, const Limits& limits) {
-    // The characters take turns.
+    // If no character is given, successive seeds use the characters in turn.
     const auto& people = campaign->PossibleTenants;
     const std::string& character =
         limits.Character.empty() ? people[static_cast<size_t>(seed) % people.size()].Name : limits.Character;

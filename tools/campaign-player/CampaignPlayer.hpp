@@ -17,22 +17,22 @@ StockExchange FindStockExchange(const Campaign& campaign);
 // Returns how a sensible player approaches a level with these rules on this land.
 PlayStyle ChooseStyle(const LevelConfig& rules, const LevelGenInput& land);
 
-// How much each upgrade and saloon deal adds to the earnings of one level. It is the average difference between equal
-// levels with and without it.
+// How much each upgrade and saloon deal adds to the earnings of one level: the average difference between equal levels
+// with and without the upgrade or deal.
 using Worth = std::map<std::string, double, std::less<>>;
 Worth MeasureWorth(const Campaign& campaign, int levels, int threads);
 
 struct Story {
     struct Year {
-        int Money = 0;  // when the town opens, before the land auction
+        int Money = 0;  // the player's money when the town opens, before the land auction
         int RivalMoney = 0;
         int Profit = 0;
         int RivalProfit = 0;
         int LandPrice = 0;
         int StockPrice = 0;
         bool BoughtStocks = false;
-        // The results of the land auction: how often somebody was outbid, how often the player was, and the highest
-        // price.
+        // The land auction: whether there was one, how often anybody was outbid, how often the player was outbid, and
+        // the highest price.
         bool Auctioned = false;
         int Overbids = 0;
         int PlayerOverbids = 0;
@@ -48,26 +48,26 @@ struct Story {
     };
     bool Won = false;
     bool Bankrupt = false;
-    int Money = 0;  // the player's at the end
+    int Money = 0;  // the player's money at the end
     std::string Winner;
     std::vector<Year> Years;
-    std::vector<int> Depths;  // reached in each deep level, in metres
-    std::vector<Seat> Seats;  // the human player's is the first
+    std::vector<int> Depths;  // the depth reached in each deep level, in metres
+    std::vector<Seat> Seats;  // the human player's seat is the first
     std::map<std::string, int> DealsOffered;
     std::map<std::string, int> DealsTaken;
-    int Artifacts = 0;  // the number of different ones that were found or bought
+    int Artifacts = 0;  // the number of different artefacts that were found or bought
 };
 
-// The limits that the Drillfest sets its players, the friends beside them online, and how they borrow. The defaults are
-// those of an ordinary campaign.
+// The Drillfest's limits for its players, the number of friends in an online campaign, and how the player borrows. The
+// defaults are those of an ordinary campaign.
 struct Limits {
     int YearsWithoutLoans = 0;
-    int YearsOfSale = 0;    // how long each upgrade is for sale; 0 means for ever
-    std::string Character;  // empty: the characters take turns
+    int YearsOfSale = 0;    // years for which each upgrade is for sale; 0 means for ever
+    std::string Character;  // if empty, the characters take turns
     // How many rivals stand for other humans and earn as much as the player; if one of them wins, the campaign counts
     // as won.
     size_t Friends = 0;
-    int YearsOnCredit = 0;  // the last years, in which the player borrows whatever outbids everybody for the shares
+    int YearsOnCredit = 0;  // final years in which the player borrows enough to outbid all rivals for the shares
 };
 
 // Plays the campaign to its end. `skill` multiplies the player's earnings, to simulate players who are better or worse

@@ -15,7 +15,7 @@ namespace {
 
 constexpr int UsualLandPrice = 3000;
 
-// Gains that were estimated by hand, because the scripted player can't use these upgrades: it doesn't build rings of
+// Gains that were estimated by hand. The scripted player can't use some of these upgrades: it doesn't build rings of
 // closed pipes, speculate with a super silo, sign contracts or aim scanners. It also buys too many wagon upgrades, and
 // a water drill is only useful in deep levels.
 const Worth Skills{{"elbow_thermal", 1100}, {"supersilo", 800},     {"heat_growth_1", 1000},    {"heat_growth_2", 800},
@@ -81,7 +81,7 @@ int PlayEstate(const Campaign& campaign, LevelConfig rules, const Estate& estate
     LevelGenInput land = estate.ToLevelGenInput(campaign);
     land.BonusOilWell = estate.AreaIndex == 0;
     if (!campaign.Artifacts.empty()) land.Artifact = campaign.Artifacts.front().Name;
-    // The highest price that the town pays for a diamond. Traders pay as much for an artefact.
+    // The highest price that the town pays for a diamond. Traders pay as much for an artefact as for a diamond.
     const auto& dear = campaign.DiamondPricesMax;
     const int treasure =
         dear.empty() ? 0 : std::accumulate(dear.begin(), dear.end(), 0) / static_cast<int>(dear.size());
@@ -111,13 +111,13 @@ Worth MeasureWorth(const Campaign& campaign, int levels, int threads) {
                 const size_t turn = job / candidates.size();
                 const Candidate& candidate = candidates[index];
                 const auto estates = campaign.GetEstateGenerator()->GenerateEstates(turn * 7919 + 5);
-                // Tries the upgrade in all provinces in which it is available.
+                // Vary the year, so that the upgrade is tried in all provinces in which it is available.
                 const int span = lastOccasion - std::min(candidate.Occasion, lastOccasion) + 1;
                 const int occasion = candidate.Occasion + static_cast<int>(turn) % span;
                 const Estate& estate =
                     estates[static_cast<size_t>((std::min(occasion, lastOccasion) - 1) * 4) + turn % 4];
                 LevelConfig rules = campaign.Config;
-                // The player who tries the upgrade already owns all earlier ones.
+                // The player who tries the upgrade already owns all upgrades of earlier years.
                 for (const CampaignUpgrade& upgrade : campaign.Upgrades) {
                     if (upgrade.Occasion >= candidate.Occasion) break;
                     ApplyEdits(rules, upgrade.LevelConfigModifiers);

@@ -25,11 +25,11 @@ namespace {
 
 constexpr int MostLands = 4000;
 
-// Writes the format that Client::RecordedLevel reads.
+// Describes the script's level in the format that Client::RecordedLevel reads.
 Json Describe(const Script& script, uint64_t seed) {
     Json json{
         {"Rules", script.Rules}, {"Changes", Json::parse(script.Changes)}, {"Shapes", Json::parse(script.Shapes)}};
-    json["Changes"]["InstantStartingDowsers"] = 0;  // hides the dowsers that would stand around
+    json["Changes"]["InstantStartingDowsers"] = 0;  // removes the dowsers with which a level starts
     if (script.Dynamite) json["TenantLevelInput"] = {{"OwnedDynamites", script.Dynamite}};
     Json land;
     if (script.IsDeep) {
@@ -68,7 +68,7 @@ float GetSpeed(const Take& take) {
 }
 
 Client::TutorialReplayData Cut(const Take& take, const Script& script) {
-    constexpr float WorldWidth = 120;  // in level units, at a camera zoom of 1
+    constexpr float WorldWidth = 120;  // width of the visible world in level units, at a camera zoom of 1
     const float scale = WorldWidth / (2 * take.TheLevel.Config().LevelHalfWidth.Float());
     const auto place = [&](Fix32 value) { return std::round(value.Float() * scale * 10) / 10; };
     Client::TutorialReplayData cut;
@@ -81,7 +81,7 @@ Client::TutorialReplayData Cut(const Take& take, const Script& script) {
     return cut;
 }
 
-// Plays the script on one land after another until everything in it succeeds, and returns the edited clip.
+// Plays the script on one land after another until all of its actions succeed, and returns the edited clip.
 Client::TutorialReplayData Record(const Script& script, const std::filesystem::path& content) {
     for (uint64_t seed = 1; seed <= MostLands; ++seed) {
         Json json = Describe(script, seed);

@@ -26,7 +26,7 @@ LevelGenInput HotLand(int oil, int gas) {
     land.LavaAmount = 4;
     return land;
 }
-LevelGenInput MakeLandWithFind(const char* artefact) {  // also accepts a diamond
+LevelGenInput MakeLandWithFind(const char* artefact) {  // an empty name stands for a diamond
     LevelGenInput land = Land(*artefact ? "volcano" : "fertile", 2000);
     land.HasDiamond = !*artefact;
     land.Artifact = artefact;
@@ -49,7 +49,7 @@ bool Dowser(Take& take) {
     return true;
 }
 
-// Drills for what the mole has found, which is its purpose.
+// Drills into the well that the mole has found, to show what moles are for.
 bool MoleFinds(Take& take, Fluid fluid) {
     const Well* well = take.FindWell(fluid, {-160, 160, 60, 90}, 20);
     if (!well) return false;
@@ -144,7 +144,7 @@ bool Valve(Take& take) {
     return true;
 }
 
-// A pipe right through a well extracts nothing; a joint in its middle does.
+// Shows that a pipe through a well extracts nothing, but a joint inside the well does.
 bool Joint(Take& take) {
     const Well* well = take.FindWell(Oil, {-150, 150, 55, 75}, 28);
     if (!well) return false;
@@ -183,7 +183,7 @@ bool DrillAroundObstacle(Take& take) {
     return true;
 }
 
-// A mole marks the lava before anybody drills there.
+// Shows how a mole marks lava before the player drills near it.
 bool MoleLava(Take& take) {
     const Well* well = nullptr;
     Rig* rig = PlaceAbove(take, well);
@@ -234,7 +234,7 @@ bool Dynamite(Take& take) {
     return true;
 }
 
-// Two equal pipes, one of which is upgraded.
+// Shows two equal pipes, one of which is upgraded.
 bool Race(Take& take) {
     Rig* slow = take.PlaceRig(Fix32(-40));
     Rig* fast = take.PlaceRig(Fix32(40));
@@ -421,7 +421,7 @@ Gushmere::Silo* FilledSilo(Take& take) {
     return take.Await(60, [&] { return silo->Supply.Oil > 400; }) ? silo : nullptr;
 }
 
-// Brings water from another rig on the other side.
+// Builds a second rig on the refinery's other side, which supplies it with water.
 bool LeadWater(Take& take, const Refinery& refinery, const Well& water) {
     Rig* rig = take.PlaceRig(refinery.Position + 90);
     Elbow* source = rig ? take.DrillDown(rig->Elbow(), water.Position) : nullptr;

@@ -13,7 +13,8 @@
 #include "core/player/ScriptedPlayer.hpp"
 #include "engine/app/App.hpp"
 
-// Prints what each play style earns in the Drillfest's levels, on their own seeds or on others to choose from.
+// Prints what each play style earns in the Drillfest's levels, on their own seeds or on other seeds, to help choose
+// better ones.
 using namespace Gushmere;
 
 namespace {

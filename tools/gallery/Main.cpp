@@ -18,8 +18,8 @@ using namespace Engine;
 
 namespace {
 
-// Runs an exhibit up to a picture and keeps it alive there until the visitor goes on. Going back starts the exhibit
-// again.
+// Runs an exhibit until it shows the selected picture, then waits until the user continues. Going back restarts the
+// exhibit.
 class Visit {
 public:
     Visit(App& app, const std::string& only, std::filesystem::path script)

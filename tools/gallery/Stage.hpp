@@ -24,7 +24,7 @@ namespace Gallery {
 class Stage {
 public:
     using Saver = std::function<void(const std::string& name)>;
-    // `only` selects pictures by a part of their name.
+    // `only` selects the pictures whose names contain this text.
     Stage(Engine::App& app, Engine::Hand& hand, Saver saver, std::string only = {})
         : App(app), Hand(hand), saver(std::move(saver)), only(std::move(only)) {}
 
@@ -34,10 +34,10 @@ public:
     // Opens an empty scene and returns its canvas of 1920 x 1080 units.
     Engine::Node& OpenCanvas();
     void ClosePopups();
-    void Clear();  // closes everything; resources of the last scene may be released
+    void Clear();  // closes all scenes; resources of the last scene may be released
     // Takes a picture of the current screen. An exhibit with a single picture needs no state name.
     void Save(const std::string& state = {});
-    // Returns whether this picture was asked for, to skip states that take long to set up.
+    // Returns whether this picture is selected. Lets exhibits skip states that take long to set up.
     bool IsWanted(const std::string& state = {}) const;
 
 private:
@@ -51,10 +51,10 @@ private:
 struct Exhibit {
     std::string Name;
     void (*Fill)(Stage& stage);
-    bool IsPage = false;  // widgets on a page: see Page.hpp
+    bool IsPage = false;  // true for widgets on a page: see Page.hpp
 };
-// Returns the exhibits in alphabetical order. `only` selects those that have it in their name or in a state's name; if
-// the states aren't known in advance, the exhibit is included.
+// Returns the exhibits in alphabetical order. `only` selects exhibits with this text in their name or in a state's
+// name. If an exhibit's states aren't known in advance, the exhibit is included.
 std::vector<Exhibit> GetExhibits(const std::string& only = {});
 
 // Closes everything and shows the exhibit, picture by picture.

@@ -11,7 +11,7 @@
 #include "core/records/Json.hpp"
 #include "tools/gushmere-tools/Tool.hpp"
 
-// Plays a rule text with every style on every kind of land and prints the earnings.
+// Plays levels with the given rules, in every play style and on every kind of land, and prints the earnings.
 namespace Gushmere::Tools {
 namespace {
 
@@ -21,7 +21,7 @@ struct Invention {
     int Tier = -1;
 };
 
-// A kind of land that campaigns sell, with its usual price and the upgrades that players usually own by then.
+// A kind of land that campaigns sell, with its usual price and the upgrades that players usually own when it is sold.
 struct Land {
     std::string_view Name;
     std::string_view Rules;
@@ -32,7 +32,7 @@ struct Land {
 
 LevelGenInput Ground(int oil, int gas, int water, int rocks, int hardRocks, int lava, bool bonusWell = false) {
     LevelGenInput input;
-    input.StartingMoney = 2000;  // deep levels also begin with this amount
+    input.StartingMoney = 2000;  // the same amount as in deep levels
     input.OilSupply = oil;
     input.GasSupply = gas;
     input.WaterSupply = water;

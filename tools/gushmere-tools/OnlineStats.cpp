@@ -26,7 +26,7 @@ std::string GetText(const std::string& url) {
     std::string text;
     curl_easy_setopt(request.get(), CURLOPT_URL, url.c_str());
     curl_easy_setopt(request.get(), CURLOPT_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(request.get(), CURLOPT_SSL_VERIFYPEER, 0L);  // a private server uses a self-signed certificate
+    curl_easy_setopt(request.get(), CURLOPT_SSL_VERIFYPEER, 0L);  // private servers use self-signed certificates
     curl_easy_setopt(request.get(), CURLOPT_SSL_VERIFYHOST, 0L);
     curl_easy_setopt(request.get(), CURLOPT_FAILONERROR, 1L);
     curl_easy_setopt(request.get(), CURLOPT_TIMEOUT, Seconds);
@@ -37,7 +37,7 @@ std::string GetText(const std::string& url) {
     return text;
 }
 
-// Returns what a server answers for /campaigns/ID and /levelconfigs/ID, directly from its database.
+// Returns what a server would answer for /campaigns/ID and /levelconfigs/ID, read directly from its database.
 std::string GetTextFrom(Server::Database& db, const std::string& url) {
     const int id = std::stoi(url.substr(url.rfind('/') + 1));
     if (url.find("/levelconfigs/") != std::string::npos) {
@@ -67,7 +67,7 @@ void ExtractStatistics(const std::string& address, const std::string& table, boo
         if (!runsReplays) continue;
         for (const auto& recording : db.List<Server::Recording>("WHERE GameID = ?", next->ID)) {
             auto* player = campaigns.back().FindPlayer(recording.PlayerID);
-            // The player has left the seat.
+            // Skip recordings of players who have left their seat, because there is nothing to replay.
             if (!player || !player->LevelReplays.contains(recording.Occasion)) continue;
             player->LevelReplays[recording.Occasion].LevelCommands = LevelCommandListFromBase64(recording.Commands);
         }

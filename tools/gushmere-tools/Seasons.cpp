@@ -53,7 +53,7 @@ void PrintMoney(const Gushmere::Campaign::Campaign& campaign, const Stories& sto
     }
 }
 
-// How often there is competition for land, and how often the player is outbid.
+// Prints how often there is competition for land, and how often the player is outbid.
 void PrintLandAuctions(const Gushmere::Campaign::Campaign& campaign, const Stories& stories) {
     std::cout << "\nland auctions   contested  player outbid   dearest land 50%    90%    99%\n";
     const auto print = [&](const std::string& years, size_t first, size_t last) {
@@ -184,8 +184,8 @@ void PrintRivals(const Gushmere::Campaign::Campaign& campaign, const Stories& st
     }
 }
 
-// Measures the value of upgrades, or reads it from a file if there is one. Measuring takes longer than playing, so a
-// file speeds up experiments with prices.
+// Measures the value of upgrades, or reads the values from `file` if it exists. Measuring takes longer than playing, so
+// a file speeds up experiments with prices.
 Worth FindWorth(const Gushmere::Campaign::Campaign& campaign, int levels, int threads,
                 const std::optional<std::string>& file) {
     if (file && std::filesystem::exists(*file)) return nlohmann::json::parse(ReadFile(*file)).get<Worth>();

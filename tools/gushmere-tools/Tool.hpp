@@ -20,7 +20,7 @@ public:
     using std::runtime_error::runtime_error;
 };
 
-// The arguments after the subcommand: "--name value" options in any position, and the others in order.
+// The arguments after the subcommand: "--name value" options in any position, and all other words in order.
 class Arguments {
 public:
     Arguments(std::span<const char* const> words, std::initializer_list<std::string_view> known);
@@ -35,15 +35,15 @@ private:
     std::vector<std::pair<std::string, std::string>> options;
 };
 
-// Returns one of many evenly distributed seeds. The core uses 24 bits of a seed, and the first draw depends on them
-// directly.
+// Returns the seed with this number from a sequence of evenly distributed seeds. They are necessary because the core
+// only uses 24 bits of a seed, and the first draw depends on them directly.
 constexpr uint64_t SpreadSeed(size_t number) { return number * 10368889 & 0xFFFFFF; }
 
 // Reads a file and decompresses it if it is a gzip file.
 std::string ReadFile(const std::string& path);
 
-// Loads a campaign definition. It must be in a folder "campaign"; the texts that it refers to are in "level" and "ai"
-// beside it.
+// Loads a campaign definition. The file must be in a folder "campaign", with the texts that it refers to in the folders
+// "level" and "ai" beside that one.
 Gushmere::Campaign::Campaign ReadDefinition(const std::string& path);
 
 using Words = std::span<const char* const>;

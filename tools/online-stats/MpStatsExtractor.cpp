@@ -21,7 +21,7 @@ namespace {
 
 using Values = MpStatsExtractor::Values;
 
-// Adds to the value of an occasion, counted from 1. The row grows if necessary.
+// Adds to the value of an occasion, counted from 1. The row is extended if necessary.
 void AddAt(Values& row, int occasion, double amount = 1) {
     if (occasion < 1) return;
     const auto index = static_cast<size_t>(occasion) - 1;
@@ -181,7 +181,7 @@ MpStatsExtractor::Series MpStatsExtractor::GetAllStats(Campaigns campaigns, int 
 // ---- Values over all campaigns
 
 Values MpStatsExtractor::GetNumMatchesPlayed(Campaigns campaigns) {
-    std::map<int32_t, std::set<const MpCampaign*>> matches;  // for each user
+    std::map<int32_t, std::set<const MpCampaign*>> matches;  // the campaigns of each user
     for (const MpCampaign& campaign : campaigns) {
         for (const MpPlayer& player : campaign.CampaignPlayers) {
             if (player.UserID != -1) matches[player.UserID].insert(&campaign);

@@ -17,11 +17,12 @@ class MpStatsExtractor {
 public:
     using Values = std::vector<double>;
 
-    // Named rows, in the order in which they were first used.
+    // A table of named rows, in the order in which they were first used.
     class Series {
     public:
-        void Add(const std::string& name, double number);         // adds to the row's first value
-        void Add(const std::string& name, const Values& values);  // adds value by value
+        void Add(const std::string& name, double number);  // adds to the row's first value
+        // Adds each value to the row's value at the same index.
+        void Add(const std::string& name, const Values& values);
         void Append(const std::string& name, const Values& values);
         const Values* Find(const std::string& name) const;  // null if there is no such row
         std::string ToCsv() const;
@@ -31,7 +32,7 @@ public:
         std::vector<std::pair<std::string, Values>> rows;
     };
 
-    // Returns the text at an address. Throws if there is none.
+    // Returns the text at an address. Throws if the address has none.
     using TextSource = std::function<std::string(const std::string& url)>;
     MpStatsExtractor(std::string serverBaseURL, TextSource web, std::ostream& console);
 
@@ -46,14 +47,14 @@ public:
     static void AddStats(Series& stats, const MpCampaign& campaign, int maxAfkOccasions);
 
     static Values GetNumMatchesPlayed(Campaigns campaigns);
-    static Values GetMatchmakingFillTimes(Campaigns campaigns);  // in hours; negative if seats remained free
-    static Values GetMatchDurations(Campaigns campaigns);        // in hours; negative if the game isn't over
+    static Values GetMatchmakingFillTimes(Campaigns campaigns);  // in hours; negative if some seats were never taken
+    static Values GetMatchDurations(Campaigns campaigns);        // in hours; negative if the match isn't over
     static Values GetNumAFKPerTurn(Campaigns campaigns);
     static Values GetAtLeastOneAFKTurns(Campaigns campaigns);
     static Values GetLastGameTurns(Campaigns campaigns);
     static double GetSaloonMatchUsagePercentage(Campaigns campaigns);
     static double GetSaloonLevelUsagePercentage(Campaigns campaigns);
-    // How far players were behind the leader when they left.
+    // These functions return how far players were behind the leader when they left.
     static Values GetStockDifferenceWhenLeaving(Campaigns campaigns, int maxAfkOccasions);
     static Values GetMoneyDifferenceWhenLeaving(Campaigns campaigns, int maxAfkOccasions);
 

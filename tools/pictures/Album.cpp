@@ -23,7 +23,7 @@ namespace {
 
 constexpr const char* Sizes[] = {"1920x1080", "1280x720", "2560x1080", "1440x1080"};
 
-// An empty folder for each run, so that the pictures don't depend on what was played before.
+// Creates an empty user folder for each run, so that the pictures don't depend on earlier saves and settings.
 class EmptyFolder {
 public:
     EmptyFolder() { std::filesystem::remove_all(Path); }

@@ -6,8 +6,8 @@ namespace Pictures {
 
 struct AlbumOptions {
     std::filesystem::path Folder;
-    std::string Language, Size;  // empty selects all
-    std::string Only;            // selects pictures by a part of their name
+    std::string Language, Size;  // if empty, all languages or sizes are saved
+    std::string Only;            // selects the pictures whose names contain this text
     bool HasReadableFont = false;
 };
 // Saves all pictures of tools/gallery as FOLDER/SIZE/LANGUAGE/NAME.png. Throws at the end if an error was logged, such

@@ -38,7 +38,7 @@ const DrillfestChallengeDefinition* DrillfestChallengeDefinition::GetCurrentChal
 // ---- Medals
 
 const MedalStep* DrillfestChallengeDefinition::FindStep(std::optional<int> score) const {
-    // A campaign that was won counts even if the player has debts.
+    // In a campaign, debts count as a score of 0, so that winning it always counts.
     if (score && IsCampaign()) score = std::max(0, *score);
     const MedalStep* best = nullptr;
     for (const MedalStep& step : mapping) {
@@ -69,8 +69,8 @@ bool DrillfestCampaignChallenge::IsCurrentChallengeSave() const {
            save->DrillfestChallenge == GetValues();
 }
 
-// After the end of a campaign has been reported, only the bonus island can still be played, by players who have earned
-// it.
+// Returns whether the saved campaign can be continued. After its end has been reported, only the bonus island remains,
+// for players who have earned it.
 bool DrillfestCampaignChallenge::CanContinue() const {
     if (!IsCurrentChallengeSave()) return false;
     auto save = SavefileHelper::Instance()->PeekCampaign(RunSave);

@@ -10,7 +10,7 @@
 
 namespace Gushmere::Client {
 
-// A score above this number earns the medal.
+// A medal and the score that must be exceeded to earn it.
 struct MedalStep {
     GUSHMERE_MEMBERS((int, score), (const Engine::Sprite*, medal))
 };
@@ -19,8 +19,9 @@ using MedalMap = std::vector<MedalStep>;
 // A challenge of the Drillfest, a collection of single-player games that can be repeated any number of times.
 class DrillfestChallengeDefinition {
 public:
-    GUSHMERE_MEMBERS((std::string, challengeName), (std::string, challengeDescription),  // keys of texts
-                     (bool, isAlwaysAvailable),  // doesn't depend on the player's progress
+    // The keys of the name and the description.
+    GUSHMERE_MEMBERS((std::string, challengeName), (std::string, challengeDescription),
+                     (bool, isAlwaysAvailable),  // whether it is available regardless of the player's progress
                      (MedalMap, mapping))
     virtual ~DrillfestChallengeDefinition() = default;
 
@@ -29,28 +30,29 @@ public:
 
     virtual bool IsAvailable() const { return isAlwaysAvailable; }
     virtual bool IsCampaign() const = 0;
-    virtual const std::string& GetProvince() const = 0;  // determines its look in the list
+    virtual const std::string& GetProvince() const = 0;  // the province, which determines the look in the list
     virtual bool IsCurrentChallengeSave() const = 0;     // whether the saved run belongs to this challenge
     virtual bool CanContinue() const { return IsCurrentChallengeSave(); }
     virtual bool IsPlayed() const = 0;
     virtual void ContinueDrillfest() const = 0;
     virtual void StartDrillfest() const = 0;
-    virtual std::optional<int> GetScore() const = 0;  // the best result so far
-    // Returns null if no medal has been won yet.
+    virtual std::optional<int> GetScore() const = 0;  // returns the player's best result, if there is any
+    // Returns the best medal that the player has won, or null.
     const Engine::Sprite* GetMedal() const { return GetMedalFor(GetScore()); }
     const Engine::Sprite* GetMedalFor(std::optional<int> score) const;
-    const MedalStep* GetNextStep() const;  // the next medal to win
+    const MedalStep* GetNextStep() const;  // returns the next medal to win, or null if there is none
 
 private:
     const MedalStep* FindStep(std::optional<int> score) const;
 };
 
-// A campaign with special limits. All of them share one save.
+// A challenge to play a campaign with special limits. All campaign challenges share one save.
 class DrillfestCampaignChallenge : public DrillfestChallengeDefinition {
 public:
     GUSHMERE_DERIVED_MEMBERS(DrillfestChallengeDefinition, (std::string, campaignConfig),  // the name of its definition
                              (std::string, currentTenant),                                 // the player's character
-                             (std::string, province), (int, noLoansPeriod),                // years without loans
+                             // NoLoansPeriod: the number of years without loans.
+                             (std::string, province), (int, noLoansPeriod),
                              (int, upgradeBuyPeriod))  // for how many years each upgrade is sold; 0: for ever
 
     DrillfestCampaignValues GetValues() const { return {noLoansPeriod, upgradeBuyPeriod}; }
@@ -64,15 +66,15 @@ public:
     std::optional<int> GetScore() const override;
 };
 
-// A single level that is the same for all players. All of them share one save.
+// A challenge to play a single level, which is the same for all players. All level challenges share one save.
 class DrillfestSeedChallenge : public DrillfestChallengeDefinition {
 public:
     GUSHMERE_DERIVED_MEMBERS(DrillfestChallengeDefinition, (std::string, seedString),
-                             (AreaDefinition, areaData))  // the ground contains the lowest amount of each resource
+                             (AreaDefinition, areaData))  // the land; each resource has the lowest amount of its range
 
     uint64_t GetSeed() const;
     LevelGenInput GetInput() const;
-    LevelConfig GetRules() const;  // includes the area's upgrades
+    LevelConfig GetRules() const;  // returns the level's rules, which include the area's upgrades
     bool IsAvailable() const override;
     bool IsCampaign() const override { return false; }
     const std::string& GetProvince() const override { return areaData.provinceName; }

@@ -12,8 +12,8 @@ class DrillfestChallengeDefinition;
 // Returns a text such as "Yours: ¥9,600. More than ¥14,000 wins the next medal."
 std::string DescribeDrillfestScore(const DrillfestChallengeDefinition& challenge);
 
-// Shows the medal in the corner of a Drillfest level or town, and the task when the player clicks it. Hidden in other
-// games.
+// Shows the player's medal in the corner of a Drillfest level or town, and the description of the challenge when the
+// player clicks it. Hidden in other games.
 class DrillfestInfoPanelUI : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Button>, inDrillfestIndicatorButton),

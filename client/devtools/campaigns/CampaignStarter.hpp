@@ -9,13 +9,13 @@ namespace Gushmere::Client {
 // Describes a campaign that begins in a later year, with lands and shares distributed as if it had been played until
 // then.
 struct CampaignStart {
-    std::string Campaign;            // the name of its definition
+    std::string Campaign;            // the name of the campaign's definition
     int Area = 0;                    // -1: determined by the occasion
     int Occasion = -1;               // the number of finished occasions; -1: the beginning of the area
-    bool IsTied = false;             // all tenants have the same number of shares, and none are left for sale
-    bool HasInventions = false;      // all tenants own the upgrades that rivals usually have by then
-    std::optional<int> Money{};      // for each tenant
-    bool HasArtifacts = false;       // the player owns one of each
+    bool IsTied = false;             // whether all tenants own equally many shares, and none are for sale
+    bool HasInventions = false;      // whether tenants own the upgrades that rivals usually have by then
+    std::optional<int> Money{};      // the money of each tenant
+    bool HasArtifacts = false;       // whether the player owns one artefact of each kind
     std::optional<uint64_t> Seed{};  // random if it is empty
     std::string Character{};         // the first character if it is empty
 };
@@ -24,10 +24,10 @@ struct NamedCampaignStart {
     std::string Title;
     CampaignStart Start;
 };
-// Returns a start for each area of each campaign, and one for each end game.
+// Returns a prepared start for each area of each campaign, and one for each end game.
 std::vector<NamedCampaignStart> GetCampaignStarts();
 
-// Returns the names of all definitions.
+// Returns the names of all campaign definitions.
 std::vector<std::string> GetStartableCampaigns();
 
 // Returns whether starting would replace an existing save.
@@ -35,7 +35,7 @@ bool ReplacesCampaign(const CampaignStart& start);
 // Starts the campaign in town and replaces the save of the same kind. Throws if the definition doesn't exist.
 void DebugStartCampaign(const CampaignStart& start);
 
-// Marks everything as achieved that is stored across campaigns, or clears it.
+// These functions unlock or clear all progress that is stored across campaigns.
 void DebugGrantProgress();
 void DebugRemoveProgress();
 // Deletes all files that the game has stored on this device. Restart the game afterwards.

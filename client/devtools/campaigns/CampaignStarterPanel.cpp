@@ -68,7 +68,7 @@ private:
         if (before != campaign) character = 0;
         const auto rules = CampaignManager::Instance()->FindCampaign(campaigns.at(campaign));
         const int lastYear = rules->GetMaxOccasions() + 1;
-        year = std::min(year, lastYear);  // other campaigns may be shorter
+        year = std::min(year, lastYear);  // the newly selected campaign may be shorter
         std::vector<std::string> characters{"anybody"};
         for (const auto& tenant : rules->PossibleTenants) characters.push_back(tenant.Name);
         choose("Character", characters, character);

@@ -16,7 +16,7 @@
 namespace Gushmere::Client {
 namespace {
 
-// Expenses that aren't listed here are added at the end.
+// The order of the expenses. Those that aren't listed here are added at the end.
 constexpr std::array<std::string_view, 13> Order{
     "SpentOnRig",        "SpentOnDrillUpgrade", "SpentOnSpeedUpgrade", "SpentOnSilo",    "SpentOnSiloUpgrade",
     "SpentOnSuperSilo",  "SpentOnDowser",       "SpentOnMole",         "SpentOnScanner", "SpentOnPipe",

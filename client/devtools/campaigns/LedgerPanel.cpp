@@ -21,7 +21,7 @@ public:
         canvas->Add<Engine::Canvas>();
         auto& ledger = canvas->AddTemplate<CampaignOverviewMenu>("mpcampaign/overview_sample");
         ledger.Listen(ledger.Closed, [canvas] { canvas->Destroy(); });
-        IsDone = true;  // otherwise the panel would cover the ledger
+        IsDone = true;  // closes this panel, which would cover the ledger
     }
 };
 DEVELOPER_PANEL(LedgerPanel, "Ledger with made-up years", PanelPlace::Menu);

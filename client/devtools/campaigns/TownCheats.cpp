@@ -75,7 +75,7 @@ std::vector<Estate*> FindFreeLand() {
 
 Engine::Promise<> BidForLand() {
     MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
-    if (online.IsEndgame()) return Engine::Promise<>::Resolved();  // finals are about shares alone
+    if (online.IsEndgame()) return Engine::Promise<>::Resolved();  // the end game sells no land, only shares
     Multiplayer::Models::LandAuctionBid bids;
     const std::vector<Estate*> free = FindFreeLand();
     const size_t most = std::min(free.size(), static_cast<size_t>(Data().Campaign->NumPlayers));
@@ -92,7 +92,7 @@ Engine::Promise<> BidOnline() {
     });
 }
 
-// Gives the shares to a tenant who doesn't win the town by them.
+// Gives the year's shares to a random tenant who still owns less than half of the town afterwards.
 void DistributeShares(Campaign::CampaignData& data, Engine::Random& random) {
     constexpr int Most = 49;
     const int shares = data.GetStocks();
@@ -141,7 +141,7 @@ void BeginYearOnline() {
     Campaigns().CampaignSave->LevelProgressData.reset();
     Campaigns().SaveCurrentCampaign(false);
     CloseTown();
-    GetRunningApp().MainThread.Post([] {  // components of the town use the campaign until the end of the frame
+    GetRunningApp().MainThread.Post([] {  // waits, because the town's components use the campaign in this frame
         const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
         online.LoadCampaign(Campaigns().MultiplayerGameID, online.CampaignServerUrl, online.QueueType, {})
             .Catch(Engine::NoOwner, TellRefusal);
@@ -151,7 +151,8 @@ void BeginYearOnline() {
 void SkipOnline() {
     const auto submit = [](const Multiplayer::Models::OccasionData&) {
         const MultiplayerCampaign& online = *MultiplayerCampaign::Instance();
-        if (online.FindWinner() || online.IsEndgame()) return Engine::Promise<>::Resolved();  // nobody drills any more
+        // If somebody has won or only shares are left, there is no level to skip.
+        if (online.FindWinner() || online.IsEndgame()) return Engine::Promise<>::Resolved();
         const Multiplayer::Models::SubmitGameModel untouched{TownCheats::SkippedProfit,
                                                              ToBase64(std::vector<LevelCommand>()), false, "",
                                                              Multiplayer::MpLevelReplay::EMPTY_SUBMISSION};

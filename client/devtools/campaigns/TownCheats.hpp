@@ -11,16 +11,16 @@ public:
 
     static bool IsInTown();
     static bool IsOnline();
-    static std::string GetRefusal();  // the reason why cheats don't work here; empty if they do
+    static std::string GetRefusal();  // returns why cheats don't work here; empty if they do
 
-    static void CheatMoney();  // for all tenants
+    static void CheatMoney();  // gives money to all tenants
     static void CheatPlayerMoney();
     static void CheatAIMoney();
-    // Not available online, where these have no use.
-    static void CheatDiamond();    // for all tenants
-    static void CheatArtifacts();  // one of each for the player
+    // These functions do nothing online, where diamonds and artefacts have no use.
+    static void CheatDiamond();    // gives a diamond to every tenant
+    static void CheatArtifacts();  // gives the player one artefact of each kind
 
-    // Distributes the year's land and shares.
+    // Skips this year's auctions by distributing the land and the shares.
     static void DebugSkipAuctions();
     // Skips the player's level and thereby the year, even if its auctions are still due. In the underground campaign, a
     // deep level is skipped first.

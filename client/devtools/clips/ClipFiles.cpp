@@ -15,14 +15,14 @@ namespace Gushmere::Client::ClipFiles {
 
 namespace {
 
-constexpr const char* ByHand = "CutByHand";  // marks clips without a script, in their recording
+constexpr const char* ByHand = "CutByHand";  // the field that marks recordings of clips without a script
 
 Json Number(Fix32 value) {
     if (value == Fix32::Floor(value)) return Fix32::FloorToInt(value);
     return {{"m_rawValue", value.m_rawValue}};
 }
 
-// Writes whole numbers without a decimal point.
+// Replaces whole fixed-point numbers by plain integers, which are easier to read.
 Json Tidy(Json value) {
     if (value.is_object() && value.size() == 1 && value.contains("m_rawValue")) {
         Fix32 number;

@@ -25,7 +25,7 @@ std::vector<TutorialReplayData> ReadCuts(const std::filesystem::path& content);
 void WriteCuts(const std::filesystem::path& content, const std::vector<TutorialReplayData>& cuts);
 void WriteRecording(const std::filesystem::path& content, const std::string& name, const Json& recording);
 RecordedLevel ReadRecording(const std::filesystem::path& content, const std::string& name);
-// Writes both parts and replaces those with the same name.
+// Writes a clip's settings and its recording. Replaces a clip with the same name.
 void Write(const std::filesystem::path& content, const TutorialReplayData& cut, const Json& recording);
 
 }  // namespace Gushmere::Client::ClipFiles

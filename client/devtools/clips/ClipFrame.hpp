@@ -7,7 +7,7 @@
 
 namespace Gushmere::Client {
 
-// Shows in the level which area the clip's camera will see, with a handle in the middle for moving it.
+// Shows in the level which area the clip's camera will see, with a handle in the middle for moving the area.
 class ClipFrame : public Engine::MeshGraphic {
 public:
     std::shared_ptr<TutorialReplayMaker> Maker;  // must be set before the component starts
@@ -17,7 +17,7 @@ public:
 
 private:
     Engine::Vec2 ToWorld(const Engine::PointerEvent& event) const;
-    Engine::Vec2 lastMousePos;  // in the world
+    Engine::Vec2 lastMousePos;  // in world coordinates
 };
 
 }  // namespace Gushmere::Client

@@ -99,7 +99,7 @@ void TutorialReplayMaker::OpenPopup(bool hasCancelButton, std::string text, std:
 
 void TutorialReplayMaker::PressOk() {
     const auto callback = popup ? std::move(popup->OkCallback) : nullptr;
-    ClosePopup();  // the callback may open another popup
+    ClosePopup();  // closes this popup first, because the callback may open another one
     if (callback) callback();
 }
 

@@ -18,7 +18,7 @@ public:
     explicit TutorialReplayMaker(std::filesystem::path contentFolder) : content(std::move(contentFolder)) {}
 
     std::string FileName;
-    TutorialReplayData Options;  // not saved yet
+    TutorialReplayData Options;  // the clip that is being edited, before it is saved
 
     void StoreReplay(const Gushmere::Level& level);
     void SaveReplay();
@@ -33,7 +33,7 @@ public:
     bool HasReplay() const { return recorded != nullptr; }
     const TutorialReplayData& GetReplayData() const { return replayData; }
 
-    // A message or a question.
+    // A message or a question for the developer.
     struct Popup {
         std::string Text;
         bool HasCancelButton = false;

@@ -53,7 +53,7 @@ std::string GetBuildGuid() {
                 return 1;
             }
         }
-        return 1;  // the first entry is the program itself
+        return 1;  // stops after the first entry, which is the program itself
     };
     dl_iterate_phdr(read, &guid);
     return guid;

@@ -22,7 +22,7 @@ public:
     void AddUsualRows();
 
     struct Offer {
-        std::string Name, Text;  // Text includes the value in the current level, if it was created from such a record
+        std::string Name, Text;  // Text: the name and, if the current level has the field, its value
         ConfigOverrideEntry Value;
     };
     // Returns the fields that match the search and aren't overridden yet, in the record's order.

@@ -105,7 +105,7 @@ private:
     }
 
     std::string search, trouble;
-    bool isBegun = false;  // the usual rows are added only once, so that they can be removed
+    bool isBegun = false;  // whether the usual rows were added, which only happens once
 };
 DEVELOPER_PANEL(OverridesPanel, "Rule overrides", PanelPlace::Level);
 

@@ -57,7 +57,7 @@ void AiSimulator::GoOn(double milliseconds) {
         Count(SimulateCampaign(rules, random));
         ++gamesPlayed;
         const double used = GetOwnTime() - begun;
-        // Another campaign would exceed the limit.
+        // Stop if another campaign would exceed the time limit.
         if (used + used / played > milliseconds || GetTime() > latest) return;
     }
 }

@@ -23,20 +23,20 @@ public:
 
     static constexpr int ProfitStep = 10000;  // the distance between two lines of the graph
 
-    // Throws and changes nothing if the campaign doesn't exist.
+    // Starts a simulation. Throws and changes nothing if the campaign doesn't exist.
     void Simulate(const std::string& campaignName, int numberOfGames);
     // Plays at least one campaign, and as many as fit into the given processor time. Does nothing when all are
     // finished.
     void GoOn(double milliseconds = 15);
     bool IsRunning() const { return gamesPlayed < numberOfGames; }
-    std::string GetButtonText() const;  // "Go!" or the progress
+    std::string GetButtonText() const;  // returns "Go!" or the progress
 
     const Gushmere::Campaign::Campaign* GetCampaign() const { return rules.get(); }
     const std::vector<Profile>& GetProfiles() const { return profiles; }
     // Returns the average price of each land in a year, sorted by its amount of oil in descending order.
     std::vector<int> GetLandPrices() const;
     int GetGamesPlayed() const { return gamesPlayed; }
-    bool HasChanges() const { return hasChanges; }  // whether a developer's changes to the rules are used
+    bool HasChanges() const { return hasChanges; }  // whether the simulation uses a developer's changes to the rules
     const std::vector<std::string>& GetProblems() const { return problems; }
     // The upper end of the graph of profits, above the highest average. The lower end is below the lowest average or,
     // without losses, 0.
@@ -51,7 +51,7 @@ private:
     Engine::Random random;
     Gushmere::Campaign::CampaignPtr rules;
     std::vector<Profile> profiles;
-    std::vector<int64_t> landPrices;  // sums
+    std::vector<int64_t> landPrices;  // the sums of the prices in all simulated campaigns
     int auctions = 0;
     std::vector<std::string> problems;
     bool hasChanges = false;

@@ -49,7 +49,7 @@ void DrawGraph(const AiSimulator& simulator, const GraphScale& scale, ImVec2 siz
         lines.AddLine({across(year), corner.y}, {across(year), end.y}, area == 0 ? Grey : Blue, 2);
     }
     for (double value = std::ceil(scale.Bottom / scale.Step) * scale.Step; value <= scale.Top; value += scale.Step) {
-        const bool isZero = value == 0 && scale.Bottom < 0;  // the zero line, if there are losses below it
+        const bool isZero = value == 0 && scale.Bottom < 0;  // highlights the zero line if there are losses below it
         lines.AddLine({corner.x, up(value)}, {end.x, up(value)}, isZero ? Bright : Grey, 2);
     }
     const auto& profiles = simulator.GetProfiles();

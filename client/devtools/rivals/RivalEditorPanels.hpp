@@ -5,7 +5,7 @@
 #include "client/devtools/rivals/CampaignChoice.hpp"
 #include "client/devtools/rivals/RivalEditors.hpp"
 
-// The editors for rivals, each for one campaign at a time. Unsaved changes are lost when they close.
+// The editors for rivals, each for one campaign at a time. Closing an editor discards unsaved changes.
 namespace Gushmere::Client {
 
 class AiLevelConfigPanel : public Panel {

@@ -21,7 +21,8 @@ const Gushmere::Campaign::Campaign& GetDefinition(const std::string& name) {
     return *definition;
 }
 
-// Writes the file's content. Incomplete modifiers are left out, and upgrades include their text keys.
+// These functions return the content of an override file. Incomplete modifiers are left out, and upgrades include their
+// text keys.
 JsonFields::OrderedJson ToFile(const LevelAIConfig& config) { return JsonFields::Write(config); }
 JsonFields::OrderedJson ToFile(const std::vector<AIUpgradeProfile>& profiles) { return JsonFields::Write(profiles); }
 JsonFields::OrderedJson ToFile(const std::vector<CampaignUpgrade>& upgrades) {

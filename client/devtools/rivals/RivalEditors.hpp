@@ -21,8 +21,8 @@ public:
 
     std::filesystem::path GetPath() const { return GetRivalOverridePath(kind, fileName); }
     bool IsOverridden() const { return std::filesystem::exists(GetPath()); }
-    bool Save();      // returns false and keeps the previous file if the disk refuses
-    void Withdraw();  // deletes the file, so that the original rules apply again
+    bool Save();      // if writing fails, returns false and keeps the previous file
+    void Withdraw();  // deletes the override file, so that the original rules apply again
 
 protected:
     explicit RivalEditor(RivalRules kind) : kind(kind) {}
@@ -33,7 +33,7 @@ private:
     std::string fileName;
 };
 
-// How successful rivals are in levels.
+// Edits how successful rivals are in levels.
 class AiLevelConfigOverrideMenu : public RivalEditor<Gushmere::Campaign::LevelAIConfig> {
 public:
     explicit AiLevelConfigOverrideMenu(const std::string& campaign) : RivalEditor(RivalRules::Levels) {
@@ -41,7 +41,7 @@ public:
     }
 };
 
-// The effect of each upgrade on a rival who owns it.
+// Edits the effect of each upgrade on a rival who owns it.
 class AiUpgradeModifierOverrideMenu : public RivalEditor<std::vector<Gushmere::Campaign::CampaignUpgrade>> {
 public:
     using Upgrade = Gushmere::Campaign::CampaignUpgrade;
@@ -50,14 +50,16 @@ public:
         Load(campaign);
     }
     static const std::vector<std::string>& GetPossibleConfigNames();  // the fields that a modifier can change
-    const Upgrade* FindPackaged(const Upgrade& upgrade) const;  // null if the original campaign doesn't contain it
+    // Returns the original upgrade; null if the campaign has none.
+    const Upgrade* FindPackaged(const Upgrade& upgrade) const;
     const SerializableModifier* FindPackaged(const Upgrade& upgrade, const SerializableModifier& modifier) const;
-    static void AddModifier(Upgrade& upgrade);  // not saved until a field is selected
+    static void AddModifier(Upgrade& upgrade);  // a new modifier isn't saved until a field is selected
     void Reset(Upgrade& upgrade) const;
-    static bool IsShown(const Upgrade& upgrade, std::string_view filter);  // case-sensitive
+    // Whether an upgrade matches the filter, which is case-sensitive.
+    static bool IsShown(const Upgrade& upgrade, std::string_view filter);
 };
 
-// Which upgrades a rival buys.
+// Edits which upgrades a rival buys.
 class AiUpgradeProfileOverrideMenu : public RivalEditor<std::vector<Gushmere::Campaign::AIUpgradeProfile>> {
 public:
     using Profile = Gushmere::Campaign::AIUpgradeProfile;
@@ -69,7 +71,7 @@ public:
     Profile* GetSelected();
     void SelectProfile(int index) { selectedProfileIndex = index; }
     void BackToProfileSelection() { selectedProfileIndex = -1; }
-    void AddNewProfile(const std::string& name);  // with the same low priority for every upgrade
+    void AddNewProfile(const std::string& name);  // adds a profile with the same low priority for every upgrade
     void RemoveProfile(int index);
 };
 

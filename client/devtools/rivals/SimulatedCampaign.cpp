@@ -68,14 +68,14 @@ private:
         return result;
     }
 
-    // The campaign itself evaluates all rivals' depths when the human player's deep level ends.
+    // Plays only the human player's deep level. When it ends, the campaign itself determines the rivals' depths.
     void PlayDeepLevel() override {
         const LevelConfig config = data.CreateDeepModeLevelConfig(Me());
         const DeepModeTarget& target = data.GetCurrentDeepModeTarget(data.Occasion);
         std::optional<Fix32> depth;
         const Fix32 before = Me().MaxDepthReached;
         const int profit = data.EstimateAIProfit(Me(), true, depth, &target, 0, &config);
-        Me().MaxDepthReached = before;  // the campaign updates it when the level ends
+        Me().MaxDepthReached = before;  // the campaign updates this depth when the level ends
         LevelResult result = MakeResult(profit);
         result.DeepModeConfig = &config;
         result.DepthReached = *depth * 10;
@@ -118,7 +118,7 @@ private:
         }
     }
 
-    // Uses the rivals' strategy, which the auction applies only to rivals.
+    // Bids for the human player's seat with the rivals' strategy, because the auction itself only bids for rivals.
     void BuyStocks() override {
         const StockAuctionAIConfig ai = StockAuctionAIConfig::Classic();
         const auto first = std::ranges::find_if(data.LevelStocks, [](int amount) { return amount > 0; });

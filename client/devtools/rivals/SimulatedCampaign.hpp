@@ -11,7 +11,7 @@ namespace Gushmere::Client {
 
 struct SimulatedTenantOccasionData {
     int TenantProfileIndex = -1;
-    float Profit = 0;  // from the ordinary level
+    float Profit = 0;  // the profit from the ordinary level
     bool DidDeepMode = false;
     float DepthReached = 0;  // in metres; 0 in years without a deep level
     float DeepModeProfit = 0;
@@ -21,8 +21,8 @@ struct SimulatedTenantOccasionData {
 };
 
 struct SimulatedOccasionData {
-    int Occasion = 0;  // at the beginning of the year
-    // In the order of the tenants, including those who were knocked out.
+    int Occasion = 0;  // the occasion at the beginning of the year
+    // One entry for each tenant, in their usual order, including those who were knocked out.
     std::vector<SimulatedTenantOccasionData> TenantDatas;
 };
 

@@ -12,10 +12,10 @@ struct MinMaxIntValue {
     GUSHMERE_MEMBERS((int, minValue), (int, maxValue))
 };
 
-// Describes a land for single levels. Menus choose each amount within its range.
+// The properties of a land for single levels. Menus let the player choose each amount within its range.
 struct AreaDefinition {
     GUSHMERE_MEMBERS((std::string, campaignConfig),  // the campaign whose rules apply, such as "gushmere"
-                     (std::string, provinceName),    // determines the look
+                     (std::string, provinceName),    // the province, which determines the look
                      (int, seedIndex),               // the last digit of the seeds that belong to this area
                      (int, startingMoney), (int, startingDynamite), (MinMaxIntValue, oilSupplyValue),
                      (MinMaxIntValue, rockSupplyValue), (MinMaxIntValue, hardRockSupplyValue),
@@ -30,7 +30,7 @@ struct AreaDefinition {
     // Returns the starting upgrades that exist in the campaign.
     std::vector<Campaign::CampaignUpgrade> GetStartingUpgrades(const Campaign::Campaign& campaign) const;
 
-    // Returns whether the area is unlocked. The first matching kind of campaign decides.
+    // Returns whether the player has unlocked the area. Each kind of campaign has its own condition.
     template <class Progress>
     bool IsAvailable(const Progress& progress) const {
         if (isBonusIsland) return progress.HasWonGushmere;
@@ -43,7 +43,7 @@ struct AreaDefinition {
 struct AreaDefinitions {
     GUSHMERE_MEMBERS((std::vector<AreaDefinition>, areas))
 
-    // In the order of their seed digits. Private games offer the first five.
+    // Returns all areas, in the order of their seed digits. Private games offer the first five.
     static const std::vector<AreaDefinition>& Get() { return GetContent<AreaDefinitions>("areas").areas; }
 };
 

@@ -21,7 +21,7 @@ namespace Gushmere::Client {
 template <class Record>
 const Record& GetContent(std::string_view path);
 
-// Returns the record whose field has this value, or null: FindIn(mapping.guyMaps, &GuyMap::guyID, "mayor")
+// Returns the record whose field `name` has the wanted value, or null: FindIn(mapping.guyMaps, &GuyMap::guyID, "mayor")
 template <class Record>
 const Record* FindIn(const std::vector<Record>& list, std::string Record::*name, std::string_view wanted) {
     for (const Record& record : list) {

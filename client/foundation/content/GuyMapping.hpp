@@ -6,10 +6,10 @@
 
 namespace Gushmere::Client {
 
-// The looks of people who speak in towns and levels, by their ids in the campaigns' rules.
+// The appearance of one speaking character, and the character's id in the campaigns' rules.
 struct GuyMap {
-    GUSHMERE_MEMBERS((std::string, guyID), (Engine::Color, color),  // for the speech panel
-                     (std::string, guyPrefab),                      // the name of a figure
+    GUSHMERE_MEMBERS((std::string, guyID), (Engine::Color, color),  // the colour of the speech panel
+                     (std::string, guyPrefab),                      // the name of the figure's template
                      (const Engine::Sprite*, portraitSprite), (float, portraitOffset), (const Engine::Sound*, voice))
 
     std::string GetNameLocalizationKey() const { return "guy_name_short_" + guyID; }

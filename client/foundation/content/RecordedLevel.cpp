@@ -19,7 +19,7 @@ RecordedLevel RecordedLevel::Read(const std::string& text) {
     auto rules = nlohmann::json::parse(GetRuleText("Configs/level/" + json.value("Rules", "classic")));
     rules.merge_patch(json.value("Changes", nlohmann::json::object()));
     data->Configuration = FromJson<LevelConfig>(rules.dump());
-    // Reads the default shapes and applies the changes of this level.
+    // Reads the default values of LevelGenConfig or DeepModeLevelGenConfig and applies this level's changes.
     const auto shape = [&]<class Shapes>(std::optional<Shapes>& shapes) {
         auto changed = nlohmann::json::parse(ToJson(Shapes::Classic()));
         changed.merge_patch(json.value("Shapes", nlohmann::json::object()));

@@ -8,7 +8,7 @@ namespace Gushmere::Client {
 
 constexpr int MostResourceLevel = 4;
 
-// Returns the number of the text that describes an amount within a range, from "resource_amount_0" to "_4".
+// Returns which text describes an amount within a range: 0 for "resource_amount_0", up to 4.
 inline int GetResourceLevel(int amount, const MinMaxIntValue& range) {
     const int span = range.maxValue - range.minValue;
     if (span == 0) return MostResourceLevel;

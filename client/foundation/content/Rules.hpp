@@ -10,7 +10,7 @@ namespace Gushmere::Client {
 
 // Returns a rule text by the path that other rule texts use, such as "Configs/level/classic".
 std::string GetRuleText(const std::string& path);
-// Reads the rules of a level, from a file or a server. Throws UnplayableRules if no level can be made by them.
+// Parses the rules of a level, from a file or a server. Throws UnplayableRules if they can't produce a level.
 LevelConfig ReadLevelRules(std::string_view text);
 // Returns the rules of a level by name, such as GetLevelRules("classic").
 LevelConfig GetLevelRules(const std::string& name);

@@ -33,7 +33,7 @@ public:
     }
     Value* Find(std::string_view key) { return const_cast<Value*>(std::as_const(*this).Find(key)); }
     bool Contains(std::string_view key) const { return places.contains(key); }
-    // Throws an exception with the key if there is no such entry.
+    // Returns the value for a key. Throws an exception with the key if there is no such entry.
     const Value& At(std::string_view key) const {
         if (const Value* found = Find(key)) return *found;
         throw std::out_of_range("The given key was not present in the dictionary: " + std::string(key));

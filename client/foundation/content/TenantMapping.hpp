@@ -6,13 +6,13 @@
 
 namespace Gushmere::Client {
 
-// The looks of the characters whom a player can choose or meet as rivals, by their names in the campaigns' rules.
+// The appearance of a character whom a player can choose or meet as a rival, by the name in the campaigns' rules.
 struct TenantMap {
     GUSHMERE_MEMBERS((std::string, tenantName), (std::string, localizationKey), (const Engine::Sound*, voice),
                      (const Engine::Sprite*, tokenSprite), (Engine::Color, tenantColor),
-                     (Engine::Color, tenantSpeechColor),           // for their speech bubbles
-                     (Engine::Color, campaignOverviewMoneyColor),  // for their lines in charts
-                     (std::string, pawnPrefab),                    // the name of a figure
+                     (Engine::Color, tenantSpeechColor),           // the colour of their speech bubbles
+                     (Engine::Color, campaignOverviewMoneyColor),  // the colour of the character's line in charts
+                     (std::string, pawnPrefab),                    // the name of the figure's template
                      (const Engine::Sprite*, portraitSprite),
                      (const Engine::Sprite*, auctionBubble),  // white pictures, which are tinted by code
                      (const Engine::Sprite*, speechBubble), (int, upgradeContainerBgSpriteIndex))

@@ -24,23 +24,24 @@ struct ClipList {
     }
 };
 
-// A tip for the loading screen and the mayor's desk. -1 and empty mean that a condition doesn't apply; each screen
-// decides how conditions are combined.
+// A tip for the loading screen and the mayor's desk. A condition with the value -1 or an empty text doesn't apply; each
+// screen decides how conditions are combined.
 struct Tip {
     GUSHMERE_MEMBERS((std::string, BodyLocalizationKey), (std::string, NameLocalizationKey),
-                     (std::string, Replay),  // a clip, shown instead of the picture
+                     (std::string, Replay),  // the name of a clip that is shown instead of the picture
                      (const Engine::Sprite*, Image),
-                     // The postcard with the picture as its stamp, for tips without a clip.
+                     // The postcard whose stamp shows the tip's picture, for tips without a clip.
                      (const Engine::Sprite*, Postcard), (std::string, UnlockUpgrade),
                      // The lowest area that the player must have reached in each kind of campaign.
                      (int, UnlockGushmereArea, -1), (int, UnlockVantrelArea, -1), (int, UnlockUndergroundArea, -1),
                      (int, UnlockMPArea, -1), (int, unlockOccasion, -1),
                      (bool, ClassicOnly),  // not shown in levels of other campaigns
                      (bool, VantrelOnly), (bool, UndergroundOnly),
-                     (std::string, UnlockBuilding),  // a building of the town, such as "saloon"
-                     (bool, OfTown),                 // not shown to players of single lands
-                     (bool, OfLease),                // not shown to beginners, who can't return land yet
-                     (bool, ComesFirst))  // shown first on loading screens, because not knowing it is expensive
+                     // Only shown if this building of the town is unlocked, such as "saloon".
+                     (std::string, UnlockBuilding),
+                     (bool, OfTown),      // about the town, so not shown to players of single lands
+                     (bool, OfLease),     // about returning land, so not shown to beginners, who can't do that yet
+                     (bool, ComesFirst))  // shown first on loading screens, because ignoring this tip is expensive
     bool IsImage() const { return Image != nullptr; }
     const TutorialReplayData* GetReplay() const { return ClipList::Find(Replay); }
     bool IsReplay() const { return GetReplay() != nullptr; }

@@ -10,22 +10,24 @@ namespace Gushmere::Client {
 // belongs to the canvas or one of its pages, and the layers are its children.
 class CanvasSafeZoneHandler : public Engine::Component {
 public:
-    // Covers the whole window, including notches and margins.
+    // The layer that covers the whole window, including notches and margins.
     GUSHMERE_MEMBERS((Engine::Handle<Engine::Node>, backgroundLayer),
-                     (bool, backgroundUsesHorizontalOffset),  // begins at the canvas's left edge instead
-                     (bool, backgroundUsesVerticalOffset),    // begins at the canvas's lower edge instead
-                     // Has the window's height and the maximum width of a canvas.
+                     // If true, the background begins at the canvas's left edge, otherwise at the window's.
+                     (bool, backgroundUsesHorizontalOffset),
+                     // If true, the background begins at the canvas's lower edge, otherwise at the window's.
+                     (bool, backgroundUsesVerticalOffset),
+                     // The layer that has the window's height and the maximum width of a canvas.
                      (Engine::Handle<Engine::Node>, letterboxLayer))
 
     void Created() override { Layout(); }
     void Layout() override;
 };
 
-// Stretches its node over the parent, apart from margins, and sets its place in the draw order.
+// Stretches its node over the parent, apart from margins, and sets its drawing order.
 class SubCanvasController : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((float, left), (float, right), (float, top), (float, bottom), (std::string, sortingLayer),
-                     (int, orderInLayer))  // empty: the parent's layer
+                     (int, orderInLayer))  // sortingLayer: the parent's layer if empty
 
     void Enabled() override;
 };

@@ -32,9 +32,10 @@ public:
 
     float WorldScale() const;  // world units per game unit
     Engine::Vec2 ToWorldPosition(GamePosition p) const;
-    GamePosition ToGamePosition(Engine::Vec2 v) const;         // for positions of the pointer
-    GamePosition ToGamePositionGeneral(Engine::Vec2 v) const;  // the same with another rounding
-    static Engine::Vec2 ToVec2(GamePosition p);                // without scaling
+    // Converts a world position, such as the pointer's, to the level.
+    GamePosition ToGamePosition(Engine::Vec2 v) const;
+    GamePosition ToGamePositionGeneral(Engine::Vec2 v) const;  // like ToGamePosition, but rounded differently
+    static Engine::Vec2 ToVec2(GamePosition p);                // converts the type without scaling
 };
 
 }  // namespace Gushmere::Client

@@ -7,7 +7,7 @@ namespace Gushmere::Client {
 // Lets an image alternate between two colours.
 class ImageColorPulser : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((Engine::Handle<Engine::Image>, image),  // empty: the image of the same node
+    GUSHMERE_MEMBERS((Engine::Handle<Engine::Image>, image),  // if empty, the image of the same node is used
                      (Engine::Curve, animationCurve, {{0, 0}, {0.5f, 1}, {1, 0}}), (float, duration, 1),
                      (Engine::Color, baseColor, {1, 1, 1, 1}), (Engine::Color, targetColor, {1, 0, 0, 1}))
 
@@ -28,13 +28,13 @@ public:
 
     void Enabled() override { UpdateGlow(); }
     void Disabled() override;
-    void UpdateGlow();  // call it after changing a field
+    void UpdateGlow();  // must be called after changing a field
 };
 
 // Distorts the image of the same node with a moving heat effect.
 class LavaDistortion : public Engine::Component {
 public:
-    // Relative to the picture's size.
+    // The strength is relative to the picture's size.
     GUSHMERE_MEMBERS((float, animSpeed, 1), (Engine::Vec2, strength, {0.012f, 0.02f}))
 
     void Update() override;
@@ -54,7 +54,7 @@ public:
 // Fills a ring-shaped image repeatedly, as a progress indicator.
 class CircularLoader : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((Engine::Handle<Engine::Image>, CircleImage),  // empty: the image of the same node
+    GUSHMERE_MEMBERS((Engine::Handle<Engine::Image>, CircleImage),  // if empty, the image of the same node is used
                      (float, FillSpeed, 360))                       // degrees per second
 
     void Enabled() override;

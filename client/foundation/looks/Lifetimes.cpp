@@ -30,7 +30,7 @@ void EnableObjectsOnOpen::Show(bool isOpen) {
 
 namespace {
 
-// The visitors in a scene, so that an area needn't search the whole tree in each step.
+// A list of all visitors in a scene, so that a TriggerDestroy needn't search the whole tree in each step.
 struct Visitors {
     std::vector<TriggerVisitor*> Present;
 };

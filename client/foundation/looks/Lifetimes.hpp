@@ -10,7 +10,7 @@ namespace Gushmere::Client {
 
 class DestroySelf : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((float, DelaySeconds))  // of the game's time
+    GUSHMERE_MEMBERS((float, DelaySeconds))  // the delay in game time
 
     void Start() override;
     void Update() override;

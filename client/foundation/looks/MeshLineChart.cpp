@@ -61,7 +61,7 @@ Vec2 MeshLineChart::GetPlace(const Series& line, size_t value) const {
             area.Min.Y + area.Height() * (std::isfinite(fraction) ? fraction : 0.5f) + lineWidth / 2};
 }
 
-// Draws a disc, a square, a triangle or a diamond, depending on the line.
+// Draws the marker of a value: a disc, a square, a triangle or a diamond, depending on the line.
 void MeshLineChart::AddMark(Vec2 at, size_t line) {
     struct Form {
         int Corners;

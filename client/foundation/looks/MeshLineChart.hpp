@@ -19,7 +19,8 @@ public:
 
     GUSHMERE_DERIVED_MEMBERS(Engine::MeshGraphic, (float, lineWidth, 1),
                              (float, pointSize, 0.2f),  // the length of the horizontal part at each value
-                             // Reserves space for that many values; -1: only for the existing ones.
+                             // desiredHorizontalScale: the number of values to reserve space for; -1 for only the
+                             // existing ones.
                              (int, desiredHorizontalScale, -1), (int, circleVerticesCount, 100),
                              (float, circleSize, 0.1f),
                              // The size of a marker at each value. Every line has its own shape, because some players
@@ -29,14 +30,14 @@ public:
     struct Range {
         float lower = 0, upper = 0;
     };
-    Range ranges;  // of the vertical axis
+    Range ranges;  // the range of the vertical axis
 
     MeshLineChart() { BlocksTouch = false; }
 
-    // Adds a line. There can be four, all with the same number of values; others are logged as errors.
+    // Adds a line. At most four are allowed, all with the same number of values; anything else is logged as an error.
     void AddLineData(std::vector<float> values, const Engine::Color& color);
-    void ClearData() { series.clear(); }  // doesn't change the picture until the next GenerateMesh
-    void UpdateRanges(ScaleType scale);   // from the smallest to the largest value
+    void ClearData() { series.clear(); }  // the picture only changes with the next GenerateMesh
+    void UpdateRanges(ScaleType scale);   // sets the range from the smallest to the largest value
     void SetFixedRange(float lower, float upper) { ranges = {lower, upper}; }
     void GenerateMesh();
 
@@ -49,13 +50,13 @@ private:
     void AddDisc(const Series& disc);
     void AddMark(Engine::Vec2 at, size_t line);
     Engine::Vec2 GetPlace(const Series& line, size_t value) const;
-    // Returns the position within the range, from 0 at its lower end to 1; not a number if the range is empty.
+    // Returns the value's position within the range: 0 at the lower end, 1 at the upper end, NaN if the range is empty.
     float GetFraction(float value) const { return (value - ranges.lower) / (ranges.upper - ranges.lower); }
 
     std::vector<Series> series;
 };
 
-// A number and its label, to be filled by the owner.
+// A number and its label, which the owner sets.
 class StatContainer : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, label), (Engine::Child<Engine::Label>, stat))

@@ -7,11 +7,11 @@
 namespace Gushmere::Client {
 
 Engine::Routine DropSheet(Engine::Component& on, Engine::Handle<Engine::Node> sheet, float height, float seconds,
-                          int turn);  // the sound's pitch rises with it
+                          int turn);  // the animation's number; the sound's pitch rises with each one
 Engine::Routine PressStamp(Engine::Component& on, Engine::Handle<Engine::Node> stamp, float seconds);
 Engine::Routine AnimateWinnerSheet(Engine::Component& on, Engine::Handle<Engine::Node> laurel,
                                    Engine::Handle<Engine::Node> banner, float seconds);
-// Shows or hides a part without an animation, in its final state.
+// Shows or hides a part immediately, without an animation.
 void ShowAtOnce(Engine::Node& part, bool isShown);
 
 }  // namespace Gushmere::Client

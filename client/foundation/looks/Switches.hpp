@@ -11,7 +11,7 @@ namespace Gushmere::Client {
 class ChinaImageSelector : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((const Engine::Sprite*, chineseImage), (const Engine::Sprite*, normalImage),
-                     (Engine::Handle<Engine::Image>, image))  // empty: the image of the same node
+                     (Engine::Handle<Engine::Image>, image))  // if empty, the image of the same node is used
     void Created() override;
 };
 
@@ -32,7 +32,7 @@ public:
     void Enabled() override;
 };
 
-// This edition has no service for reporting other players.
+// Hides its node, because this edition has no service for reporting other players.
 class DisableIfNoReportingService : public Engine::Component {
 public:
     void Start() override;

@@ -15,7 +15,8 @@ ENGINE_COMPONENT(TransformScaleAnimation);
 
 namespace {
 
-// Returns the elapsed fraction of the current cycle. During the pause at its end the result is above 1.
+// Returns the elapsed fraction of the current cycle: 0 to 1 during the animation, above 1 during the pause that
+// follows.
 float GetShare(double time, float duration, float pause = 0) {
     return duration > 0 ? static_cast<float>(std::fmod(time, duration + pause)) / duration : 0;
 }

@@ -11,7 +11,7 @@ class TransformPositionAnimation : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Curve, curve, Engine::Curve::InOut({0, 0}, {1, 1})), (Engine::Vec2, StartPositionOffset),
                      (Engine::Vec2, EndPositionOffset), (float, duration, 1),
-                     (bool, beginsWhenShown))  // starts when it is shown; otherwise all are synchronised
+                     (bool, beginsWhenShown))  // restarts whenever the node is shown, instead of being synchronised
 
     void Enabled() override;
     void Start() override;
@@ -26,7 +26,7 @@ class TransformRotationAnimation : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Curve, curve, Engine::Curve::InOut({0, 0}, {1, 1})),
                      (float, StartRotationOffset),  // in degrees
-                     // The angle during the pause.
+                     // EndRotationOffset: the angle during the pause, in degrees.
                      (float, EndRotationOffset), (float, duration, 1), (float, breakDuration))
 
     void Start() override;

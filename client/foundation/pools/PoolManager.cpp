@@ -38,12 +38,12 @@ Engine::Node& ObjectPool::Create() {
 }
 
 Engine::Node& ObjectPool::GetItem() {
-    // Continues after the last used object, so that all are used equally.
+    // Continues the search after the last used object, so that all objects are used equally.
     for (size_t tried = 0; tried < list.size(); ++tried) {
         lastIndex = (lastIndex + 1) % list.size();
         Container& next = list[lastIndex];
         if (next.Used && next.Item) continue;
-        if (!next.Item) {  // another component has destroyed it
+        if (!next.Item) {  // another component has destroyed the object
             std::erase_if(lookup, [&](const auto& used) { return used.second == lastIndex; });
             next.Item = factory();
         }
@@ -83,7 +83,7 @@ void PoolManager::WarmPool(std::string_view path, int size) {
         Engine::Node& clone = GetNode().AddChild(path);
         clone.SetActive(false);
         Engine::BuildTemplate(clone, path);
-        clone.SetActive(false);  // hidden until it is needed, whatever the template says
+        clone.SetActive(false);  // copies stay hidden until they are needed
         return clone;
     };
     pools.emplace(path, std::make_unique<ObjectPool>(make, size));

@@ -32,7 +32,7 @@ private:
     Engine::Node& Create();
     std::function<Engine::Node&()> factory;
     std::vector<Container> list;
-    std::unordered_map<const Engine::Node*, size_t> lookup;  // objects in use
+    std::unordered_map<const Engine::Node*, size_t> lookup;  // the objects in use, with their index in the list
     size_t lastIndex = 0;
 };
 
@@ -63,7 +63,7 @@ public:
         return SpawnObject(path, position, angle).template Require<T>();
     }
     void ReleaseObject(Engine::Node& clone);
-    static void GiveBack(Engine::Node& clone);  // destroys objects that don't belong to a pool
+    static void GiveBack(Engine::Node& clone);  // releases an object to its pool, or destroys it if it has none
     bool IsSpawned(const Engine::Node& clone) const;
     void releaseAll();
     void PrintStatus() const;
@@ -88,7 +88,7 @@ public:
     void Start() override;
 };
 
-// On a template: releases the node to its pool as soon as it is hidden.
+// For the root node of a template: releases the node to its pool as soon as it is hidden.
 class ObjectPoolRelease : public Engine::Component {
 public:
     void Disabled() override;

@@ -123,12 +123,13 @@ GlobalPopupOutput GlobalPopup::GetOutput() { return {this, inputField->Text}; }
 
 void GlobalPopup::Destroy() { GetNode().Destroy(); }
 
-// The popup is destroyed at the end of the frame, so the callbacks can still read its content.
+// Closes the popup and calls its action. The popup is only destroyed at the end of the frame, so the action can still
+// read its content.
 void GlobalPopup::Confirm() {
     if (!config.DontCloseOnOk) Destroy();
     config.OkButtonCallback.Call(GetOutput());
     if (!config.DontCloseOnOk) return config.PopupClosedCallback.Call(GetOutput());
-    // So that the player can correct the input.
+    // Selects the input field again, so that the player can correct the input.
     if (config.HasInputField && GetNode().IsActiveInScene()) inputField->Begin();
 }
 

@@ -33,7 +33,7 @@ public:
                   action();
               }
           }) {}
-    void Call(const GlobalPopupOutput& output) const;  // logs exceptions
+    void Call(const GlobalPopupOutput& output) const;  // calls the action and logs its exceptions
     bool IsGiven() const { return action != nullptr; }
 
 private:
@@ -43,10 +43,10 @@ private:
 
 // The content of a popup, with translated texts. Only the fields that differ from the defaults need to be set.
 struct GlobalPopupConfig {
-    static GlobalPopupConfig Notice(std::string text);    // with an OK button
-    static GlobalPopupConfig Question(std::string text);  // with a Yes and a No button
+    static GlobalPopupConfig Notice(std::string text);    // returns a message with an OK button
+    static GlobalPopupConfig Question(std::string text);  // returns a question with a Yes and a No button
 
-    std::string HeaderText;  // empty: without a header
+    std::string HeaderText;  // no header if empty
     std::string BodyText;
     std::string OkButtonText;
     std::string CancelButtonText;
@@ -55,11 +55,11 @@ struct GlobalPopupConfig {
     bool HasCancelButton = false;
     bool HasCloseButton = false;
     bool HasInputField = false;
-    bool DontCloseOnOk = false;    // the caller closes the popup
-    bool IsGrave = false;          // highlights the OK button as dangerous, because it can't be undone
-    bool IsCancelGrave = false;    // the same for the cancel button
-    bool EscapeCancels = false;    // Escape presses No even if it has an action
-    bool ShowSmallWindow = false;  // a request that is ignored, because the window's size depends on the text
+    bool DontCloseOnOk = false;    // OK doesn't close the popup; the caller does
+    bool IsGrave = false;          // highlights the OK button, usually because its action can't be undone
+    bool IsCancelGrave = false;    // highlights the cancel button in the same way
+    bool EscapeCancels = false;    // Escape presses No even if No has an action
+    bool ShowSmallWindow = false;  // has no effect, because the window's size depends on the text
     PopupCallback OkButtonCallback;
     PopupCallback CancelButtonCallback;
     PopupCallback PopupClosedCallback;  // called last, whichever button closes the popup
@@ -91,7 +91,7 @@ public:
                      (Engine::Child<Engine::Button>, cancelButton), (Engine::Child<Engine::Button>, closeButton),
                      (Engine::Child<Engine::Node>, closeButtonObject), (Engine::Child<Engine::TextField>, inputField),
                      (Engine::Child<Engine::Label>, inputPlaceholder),
-                     (Engine::Child<Engine::Node>, loadingIndicator),  // visible while the caller waits for something
+                     (Engine::Child<Engine::Node>, loadingIndicator),  // shown while the caller waits for a result
                      (Engine::Child<Engine::Node>, headerObject), (Engine::Child<Engine::Node>, buttonRow))
 
 private:

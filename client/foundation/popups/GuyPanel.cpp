@@ -95,7 +95,8 @@ void GuyPanel::Swing() {
     OkButton->GetNode().SetScale(static_cast<float>(1 + 0.1 * swing));
 }
 
-// A press that began below the panel before it opened is completed. The panel's own buttons work at once.
+// Lets clicks pass through the panel's text just after opening, so that the player can complete a press that began
+// below it. The panel's own buttons work at once.
 void GuyPanel::AllowLateTouches() {
     if (auto* words = Root->Get<Engine::Touchable>()) words->SetEnabled(closing.Stops());
     if (auto* paper = Root->Get<Engine::Image>()) paper->BlocksTouch = closing.Stops();
@@ -116,7 +117,8 @@ void GuyPanel::LateUpdate() {
     if (Dialog->Text != spoken) Speak();
 }
 
-// A text in which only numbers change isn't spoken again.
+// Plays the speaker's voice for a new text. A voice that has just begun isn't restarted, because a number in the text
+// may keep changing.
 void GuyPanel::Speak() {
     constexpr double Breath = 2;
     spoken = Dialog->Text;

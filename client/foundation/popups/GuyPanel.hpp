@@ -13,14 +13,15 @@
 
 namespace Gushmere::Client {
 
-// Blocks clicks beside a speech. If the speech asks for an action, the required object stays clickable, and after that
-// everything else: the text remains until the player has done it. Clicks just after the first words appear still reach
-// what is behind, since nobody can have read them yet.
+// Blocks clicks beside a speech. If the speech asks the player to press an object, that object stays clickable, and
+// once it has been pressed, nothing is blocked any more. Clicks just after the speech appears aren't blocked either,
+// since nobody can have read the text yet.
 class SpeechVeil : public Engine::Touchable {
 public:
-    void Cover(Engine::Node* asked);  // blocks everything except this node; null blocks everything
+    void Cover(Engine::Node* asked);  // blocks clicks on everything except this node; null: no exception
     void Lift() { isLifted = true; }
-    bool StopsTouches() const { return !isLifted && closing.Stops(); }  // also for clicks that were decided on earlier
+    // Returns whether clicks are blocked. False just after opening, for clicks that were aimed before.
+    bool StopsTouches() const { return !isLifted && closing.Stops(); }
     bool Contains(Engine::Vec2 point) const override;
     Engine::Rect GetHole() const override;
     void Enabled() override;
@@ -49,7 +50,7 @@ public:
                      (Engine::Handle<Engine::Node>, goldFrameUp),  // marks the player's own character
                      (Engine::Handle<Engine::Node>, goldFrameDown), (Engine::Child<Engine::Button>, OkButton),
                      (Engine::Child<Engine::Button>, CancelButton),
-                     (Engine::Handle<SpeechVeil>, inputBlocker),  // a click on it presses OK
+                     (Engine::Handle<SpeechVeil>, inputBlocker),  // a click on the blocker presses OK
                      (bool, ResizeWindowToFitText, true), (Engine::Handle<SkewedTextArrow>, textArrow),
                      (Anchors, speechAnchors), (Engine::Color, arrowColor, {0.965f, 0.902f, 0.761f, 1}))
 
@@ -58,7 +59,7 @@ public:
     using ClickEvent = Base::Event<GuyPanel, int>;
     ClickEvent OkButtonClicked, CancelButtonClicked;
     Engine::Handle<Engine::Node> guySpeechAnchor;  // the speaker's mouth
-    // A round window that shows the speaker; while it is visible, the arrow points there.
+    // A round window that shows the speaker. While it is visible, the speech arrow points to it.
     Engine::Handle<Engine::Node> scopedView;
 
     Engine::Handle<Engine::Node> Subject;  // the object that is being explained; clicking it doesn't press OK
@@ -68,9 +69,9 @@ public:
     void SetGuy(const GuyMap& guy);
     void AddArrow(Engine::Node& anchor);
     void SetTextArrowPos();  // updates the arrow at once instead of in the next frame
-    void UpdateSize();       // call it after changing the text or the buttons
+    void UpdateSize();       // must be called after changing the text or the buttons
     void InputBlockerClicked();
-    void Nudge();  // animates the button that closes the panel
+    void Nudge();  // animates the button that closes the panel, to draw attention to it
 
     void Created() override;
     void Enabled() override;

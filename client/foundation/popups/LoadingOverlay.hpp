@@ -12,7 +12,7 @@ namespace Gushmere::Client {
 //   LoadingOverlay::During([&] { return server.LogIn(); }).Then(this, [this] { Enter(); });
 class LoadingOverlay {
 public:
-    static Engine::Node& Display(float timeoutSeconds = 0);  // 0: until the caller destroys it
+    static Engine::Node& Display(float timeoutSeconds = 0);  // 0: the overlay stays until the caller destroys it
 
     // Shows the overlay until the promise is settled. If `start` throws, the result is a rejected promise.
     template <class F>

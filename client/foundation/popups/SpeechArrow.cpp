@@ -23,7 +23,7 @@ void SkewedTextArrow::Attach(const SpeechArrowAnchor& anchor, Vec2 speaker, floa
     points = {speaker, anchor.GetPoint(GetNode(), -1), anchor.GetPoint(GetNode(), 1)};
     constexpr float Corner = 70;
     const Engine::Rect& window = GetNode().GetRect();
-    constexpr float Edge = 45;  // only for the upper and lower edge; elsewhere it would cover the text
+    constexpr float Edge = 45;  // arrows from the left or right side don't move: they'd cover the text
     const Vec2 base = anchor.GetPoint(GetNode());
     const bool isOnSide = std::min(base.Y - window.Min.Y, window.Max.Y - base.Y) > Edge;
     if (isOnSide || window.Width() <= 2 * Corner) return;
@@ -32,7 +32,7 @@ void SkewedTextArrow::Attach(const SpeechArrowAnchor& anchor, Vec2 speaker, floa
     const float moved = near == base.X ? 0 : std::clamp(near, window.Min.X + Corner, window.Max.X - Corner) - base.X;
     points[1].X += moved;
     points[2].X += moved;
-    // Near the panel's edge, an arrow to a tip far to the side would be too thin, so it is shortened to an indication.
+    // An arrow near the panel's edge would be too thin if its tip were far to the side, so the tip is moved closer.
     const float away = std::abs(speaker.Y - base.Y);
     if (away < Corner) points[0].X = std::clamp(speaker.X, base.X + moved - away / 2, base.X + moved + away / 2);
     // On a tall screen the speaker is far below. The arrow is then shortened, or it would cross the whole street.

@@ -11,7 +11,7 @@ class SpeechArrowAnchor : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((float, size, 30))  // half the arrow's width
 
-    // Returns its centre (0), left end (-1) or right end (1), in the coordinates of another node.
+    // Returns the anchor's centre (0), left end (-1) or right end (1), in the coordinates of another node.
     Engine::Vec2 GetPoint(const Engine::Node& space, float side = 0) const;
     Engine::Vec2 GetCenterPos() const { return GetNode().GetWorldPosition(); }
 };
@@ -19,7 +19,7 @@ public:
 // The triangle between a window and the speaker. Point 0 is the tip, points 1 and 2 are the base.
 class SkewedTextArrow : public Engine::Graphic {
 public:
-    GUSHMERE_DERIVED_MEMBERS(Engine::Graphic, (float, outline, 2.5f),  // along the two long sides
+    GUSHMERE_DERIVED_MEMBERS(Engine::Graphic, (float, outline, 2.5f),  // the outline's width along the two long sides
                              (Engine::Color, outlineColor, {0.18f, 0.1f, 0.07f, 1}))
 
     SkewedTextArrow() { BlocksTouch = false; }
@@ -27,7 +27,7 @@ public:
     void SetPoint(size_t index, Engine::Vec2 value) { points.at(index) = value; }  // in the coordinates of this node
     void SetColor(const Engine::Color& color) { Tint = color; }
     // Draws the arrow from the anchor to a point in this node's coordinates. To avoid a very thin triangle, the base
-    // moves towards the speaker until the lean is at most `mostLean` of the height.
+    // moves towards the speaker until the arrow's horizontal offset is at most `mostLean` of its height.
     void Attach(const SpeechArrowAnchor& anchor, Engine::Vec2 speaker, float mostLean = 0.5f);
     // For windows with three anchors: draws the arrow from the nearest one to a position in the world. The right one is
     // only used while the sidebar is open.

@@ -19,7 +19,7 @@ constexpr float VolumeSteps = 10;
 
 struct Volume {
     std::string_view Preference;
-    std::vector<std::string_view> Groups;  // groups of the mixer
+    std::vector<std::string_view> Groups;  // the mixer groups whose volume this setting controls
 };
 const Volume& VolumeOf(AudioSetting setting) {
     static const Volume volumes[] = {

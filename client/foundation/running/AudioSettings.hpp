@@ -17,7 +17,7 @@ public:
     void SetAudioSetting(AudioSetting setting, float value);
     void Apply();  // applies the stored values when the game starts
 
-    static float GetAttenuation(float factor);  // in decibels, from -80 (silent) to 0
+    static float GetAttenuation(float factor);  // converts a volume factor to decibels, from -80 (silent) to 0
 };
 
 // Lets the slider on the same node control one volume, in ten steps:

@@ -4,13 +4,13 @@
 
 namespace Gushmere::Client {
 
-// Tells whether the game is running on a desktop system, with a mouse, a window and a way to quit. The edition may have
-// been made for phones.
+// Tells whether the game is running on a desktop system, with a mouse, a window and a way to quit. This doesn't depend
+// on the edition: one that was designed for phones can also run on a desktop.
 //
 //   settings->mouse->SetActive(Desktop::IsHere());
 class Desktop : public Singleton<Desktop> {
 public:
-    bool Is = !Engine::IsPhone();  // tests and tools can change it before a screen opens
+    bool Is = !Engine::IsPhone();  // variable, so that tests and tools can change it before a screen opens
     static bool IsHere() { return Instance()->Is; }
 };
 

@@ -15,13 +15,13 @@ namespace Gushmere::Client {
 
 class InputManager;
 
-// Bindings can be changed at any time, but aren't stored.
+// An action and its key bindings. Bindings can be changed at any time, but aren't stored.
 class PlayerAction : public Engine::InputAction {
 public:
     PlayerAction(InputManager& manager, std::string_view name, std::initializer_list<Engine::Key> bindings);
     const std::string_view Name;
     void AddBinding(Engine::Key key) { Keys.push_back(key); }
-    // Returns keys first, then mouse buttons. Buttons show the first one.
+    // Returns the keys, followed by the mouse buttons. Widgets show only the first binding.
     std::vector<Engine::Key> GetBindings() const;
     void ClearBindings() { Keys.clear(); }
 };
@@ -35,10 +35,11 @@ public:
     using Key = Engine::Key;
     InputManager();
 
-    std::vector<PlayerAction*> Actions;  // all actions below
-    // Finds an action by its name below, as layouts give it. Returns null for an empty name, throws for an unknown one.
+    std::vector<PlayerAction*> Actions;  // all actions that are declared in this class
+    // Finds an action by the name that layouts use, such as "TogglePause". Returns null for an empty name, throws for
+    // an unknown one.
     PlayerAction* FindAction(std::string_view name);
-    // Some keys belong to two actions, because each screen uses only some of them.
+    // Some keys are bound to two actions. They don't conflict, because each screen uses only some actions.
     PlayerAction TogglePause{*this, "TogglePause", {Key::Space}};
     PlayerAction BuyDowser{*this, "BuyDowser", {Key::D, Key::Digit3}};
     PlayerAction BuyWagon{*this, "BuyWagon", {Key::W, Key::Digit6}};
@@ -56,9 +57,9 @@ public:
     PlayerAction DeepModeScrollUp{*this, "DeepModeScrollUp", {Key::W, Key::Up}};
     PlayerAction DeepModeScrollDown{*this, "DeepModeScrollDown", {Key::S, Key::Down}};
     PlayerAction OpenFinances{*this, "OpenFinances", {Key::F}};
-    PlayerAction Confirm{*this, "Confirm", {Key::MouseLeft}};  // also triggered by any finger
+    PlayerAction Confirm{*this, "Confirm", {Key::MouseLeft}};  // any finger on the screen also triggers this action
     PlayerAction Cancel{*this, "Cancel", {Key::MouseRight, Key::Escape, Key::Space}};
-    PlayerAction CheatGroundLevel{*this, "CheatGroundLevel", {Key::G}};  // for developers
+    PlayerAction CheatGroundLevel{*this, "CheatGroundLevel", {Key::G}};  // a cheat for developers
     PlayerScrollAction CompanyScroll;
 
     // Raised for each finger that was lifted in this frame, and for the mouse button, before widgets are notified.

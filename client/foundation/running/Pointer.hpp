@@ -36,7 +36,7 @@ inline bool IsPointerOverObject(const Engine::Node& node) {
     return std::find(under.begin(), under.end(), &node) != under.end();
 }
 
-// Returns the topmost component of this type, or null.
+// Returns the topmost component of this type under the touch, or null.
 template <class T>
 T* GetComponentUnderTouch(const Engine::Touch& touch) {
     return GetRunningApp().Pointers.FindUnder<T>(touch.Position);

@@ -14,8 +14,8 @@ namespace Gushmere::Client {
 class PromiseTimer : public Singleton<PromiseTimer> {
 public:
     struct TimeData {
-        float elapsedTime = 0;  // seconds since the beginning
-        float deltaTime = 0;    // seconds since the last call
+        float elapsedTime = 0;  // seconds since the wait began
+        float deltaTime = 0;    // seconds since the predicate was last called
         int elapsedUpdates = 0;
     };
     using Predicate = std::function<bool(const TimeData&)>;
@@ -26,7 +26,7 @@ public:
     // exception.
     Engine::Promise<> WaitUntil(Engine::PromiseOwner owner, Predicate predicate);
     Engine::Promise<> WaitWhile(Engine::PromiseOwner owner, Predicate predicate);
-    // Rejects the promise. Returns false if it isn't waiting.
+    // Rejects a waiting promise. Returns false if the promise isn't waiting.
     bool Cancel(const Engine::Promise<>& promise);
 
     struct Cancelled : std::runtime_error {

@@ -9,7 +9,7 @@ namespace Gushmere::Client {
 // Quits the game when the player closes the window or presses a button for it.
 class QuitButton : public Singleton<QuitButton> {
 public:
-    // Saves everything, as when the game loses focus. The player may then be asked for confirmation.
+    // Saves everything, as when the game loses focus, and quits. The player may be asked for confirmation first.
     void Go() {
         Engine::App& app = GetRunningApp();
         Engine::Guarded("leaving the game", [&] { app.FocusLost.Raise(app, 0); });

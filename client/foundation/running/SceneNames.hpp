@@ -2,7 +2,7 @@
 
 namespace Gushmere::Client {
 
-// Each scene has the name of its layout.
+// The names of the scenes. Each scene is named like its layout.
 struct SceneNames {
     static constexpr const char *LevelSceneName = "level", *TownSceneName = "town", *MenuSceneName = "main_menu",
                                 *ExcerptSceneName = "report/excerpt", *StartupSceneName = "startup";

@@ -7,7 +7,7 @@ namespace Gushmere::Client {
 bool SetBool(std::string_view name, bool value);
 bool GetBool(std::string_view name, bool defaultValue);
 
-// A setting of this device: its key in the preferences and its default value.
+// An on/off setting of this device: its key in the preferences and its default value.
 struct Switch {
     const char* Key;
     bool Usual;
@@ -38,11 +38,13 @@ inline constexpr Switch MoleScope{"ShowMoleScopeView", true};
 inline constexpr Switch WagonWheelNumbers{"ShowExtraNumbersWagonWheel", true};
 inline constexpr Switch CompanyMousewheel{"Settings.Accessibility.CompanyMousewheel", false};
 
-inline constexpr Switch ShowAA{"Settings.ShowAA", true};          // antialiasing
-inline constexpr Number FrameRate{"Settings.Framerate", 30, 60};  // lower on phones, to save their batteries
+inline constexpr Switch ShowAA{"Settings.ShowAA", true};  // antialiasing
+// Frames per second. The default is lower on phones, to save their batteries.
+inline constexpr Number FrameRate{"Settings.Framerate", 30, 60};
 inline constexpr Number MousePointer{"Settings.MousePointer", 0};
 inline constexpr Switch FullScreen{"Settings.FullScreen", true};
-inline constexpr Number ResolutionWidth{"Settings.ResolutionWidth", 0};  // 0: not chosen yet
+// 0 if the player hasn't chosen a resolution yet.
+inline constexpr Number ResolutionWidth{"Settings.ResolutionWidth", 0};
 inline constexpr Number ResolutionHeight{"Settings.ResolutionHeight", 0};
 inline constexpr Switch LargeTexts{"Settings.Accessibility.Text", false};
 inline constexpr Switch ReadableFont{"Settings.Accessibility.DyslexicFriendlyFont", false};

@@ -12,7 +12,7 @@ namespace {
 
 Engine::App* running = nullptr;
 
-// The app's first member, and therefore destroyed last.
+// Resets the pointer when the app ends. This is the app's first member, and therefore destroyed last.
 struct RunningApp {
     explicit RunningApp(Engine::App& app) { running = &app; }
     ~RunningApp() { running = nullptr; }

@@ -42,7 +42,8 @@ protected:
 void SetRunningApp(Engine::App& app);
 bool HasRunningApp();
 
-std::string FullName(const std::type_info& type);  // for log messages, such as "Gushmere::Client::InputManager"
+// Returns a name for the log, such as "Gushmere::Client::InputManager".
+std::string FullName(const std::type_info& type);
 
 template <class T>
 bool Singleton<T>::HasInstance() {

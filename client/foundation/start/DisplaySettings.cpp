@@ -18,7 +18,7 @@ namespace Gushmere::Client {
 
 namespace {
 
-// The atlas contains premultiplied colours, but desktop systems need straight alpha.
+// Loads a mouse pointer and converts its premultiplied colours to straight alpha, which desktop systems need.
 Engine::Picture LoadPointer(const char* name) {
     auto picture = Engine::Picture::Load(GetRunningApp().Resources.GetBuiltFolder() / name);
     for (size_t i = 0; i + 3 < picture.Pixels.size(); i += 4) {

@@ -20,7 +20,7 @@ public:
     static MousePointer GetPointer();
     static void SetPointer(MousePointer pointer);
 
-    static void SetReadableFont(bool isOn);  // replaces all fonts, if there is one for the language
+    static void SetReadableFont(bool isOn);  // replaces all fonts by a more readable one, if the language has one
     static void SetLargeTexts(bool isOn);
 
 private:
@@ -28,7 +28,7 @@ private:
     static void ApplyFont();
 };
 
-// While an object of this type exists, edges are drawn more smoothly. Levels need this for their thin pipes.
+// While an object of this type exists, edges are drawn with more anti-aliasing. Levels need this for their thin pipes.
 class FineEdges {
 public:
     FineEdges();

@@ -26,7 +26,7 @@ void Begin(Engine::App& app, const StartOptions& options) {
     SetRunningApp(app);
     DeveloperMode::Instance()->IsOn = options.IsDeveloper;
     LanguageSettings::Instance()->ChooseAtStart(options.Language, options.SystemLanguages);
-    InputManager::Instance();  // must exist before the first frame
+    InputManager::Instance();  // creates the input actions, which must exist before the first frame
     AudioSettings::Instance()->Apply();
 }
 

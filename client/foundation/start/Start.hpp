@@ -6,11 +6,11 @@
 namespace Gushmere::Client {
 
 struct StartOptions {
-    std::string Language{};                      // from --language
-    bool IsDeveloper = false;                    // from --developer: enables the developer tools
-    std::vector<std::string> SystemLanguages{};  // from the operating system; used until the player chooses a language
+    std::string Language{};                      // the language from the option --language
+    bool IsDeveloper = false;                    // whether --developer was given, which enables the developer tools
+    std::vector<std::string> SystemLanguages{};  // the system's languages; used until the player chooses one
 };
-// Reads the options that it knows and removes them from `words`.
+// Reads the options in StartOptions and removes them from `words`.
 StartOptions ReadStartOptions(std::vector<std::string>& words);
 
 // Initialises what every screen needs: the running app, its language, the input actions and the volumes. Call it

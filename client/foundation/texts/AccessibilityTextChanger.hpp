@@ -10,12 +10,12 @@ class AccessibilityTextChanger : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((float, fontSize, 40), (Engine::Vec2, offset), (bool, overrideAutoSize), (bool, enableAutoSize),
                      (bool, overrideSizeDelta), (Engine::Vec2, sizeDelta),
-                     (std::string, accessibleFont),  // empty: the usual font
+                     (std::string, accessibleFont),  // the font for larger texts; the usual font if empty
                      (Engine::Handle<Engine::Node>, additionalBackground))
 
     void Created() override;
     void Enabled() override { UpdateText(); }
-    void UpdateText();  // does nothing unless the setting is on
+    void UpdateText();  // enlarges the text if the player has chosen larger texts
     void ResetToOriginal();
 
 private:

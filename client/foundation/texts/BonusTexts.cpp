@@ -9,11 +9,11 @@ namespace Gushmere::Client {
 namespace {
 
 struct BonusText {
-    std::string_view Name;  // in LevelBonuses
+    std::string_view Name;  // the field's name in LevelBonuses
     const char* Key;
 };
 
-// In the order of the report.
+// The bonuses, in the order in which the report lists them.
 constexpr std::array Texts{BonusText{"LandLeasePayback", "land_lease_payback"},
                            BonusText{"EarlyWithdrawalBonus", "bonus_for_early_withdrawal"},
                            BonusText{"OilDepletedBonus", "bonus_for_all_oil_depleted"},

@@ -9,10 +9,10 @@ namespace Gushmere::Client {
 struct ShownBonus {
     std::string Text;
     double Amount;
-    bool IsRefund;  // money that came back for the land, which is no reward
+    bool IsRefund;  // whether the money is a refund for the land and not a reward
 };
 
-// The bonuses that aren't 0, in the order of the report.
+// Returns the bonuses that aren't 0, in the order in which the report lists them.
 std::vector<ShownBonus> ListBonuses(const LevelBonuses& bonuses);
 
 }  // namespace Gushmere::Client

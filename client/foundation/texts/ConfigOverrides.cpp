@@ -36,7 +36,7 @@ bool Assign(Field& field, const ConfigOverrideEntry& entry) {
         entry);
 }
 
-// Returns an empty value of this type, to be filled by a reader.
+// Returns an entry with an empty value of the type with this index, to be filled by a reader.
 template <size_t Kind = 0>
 ConfigOverrideEntry Make(size_t kind) {
     if constexpr (Kind + 1 < std::variant_size_v<ConfigOverrideEntry>) {

@@ -14,7 +14,7 @@
 
 namespace Gushmere::Client {
 
-// In the order of the variant below.
+// The types of values, in the order of the variant below.
 enum class OverrideType : uint8_t { FIX32, FIX64, BOOL, INT, FIX32_ARRAY, INT_ARRAY, ULONG };
 
 using ConfigOverrideEntry =
@@ -38,14 +38,14 @@ public:
     Overrides& GetOverrides() {
         return OverridesMapping[PlaceOf<Config>()];
     }
-    // Logs and ignores fields that don't exist or have another type.
+    // Applies the changes to a record. Fields that don't exist or have another type are logged and ignored.
     template <class Config>
     void ApplyConfigOverrides(Config& config) const;
     template <class Config>
     static void SetValue(std::string_view field, Config& config, const ConfigOverrideEntry& entry);
 
     void Save() const;
-    // Throws if the file is missing or damaged.
+    // Reads the changes from their file. Throws if the file is missing or damaged.
     static ConfigOverrides Load();
     static std::filesystem::path GetSaveFilePath();
 

@@ -11,7 +11,7 @@ namespace Gushmere::Client {
 
 namespace {
 
-// Returns English if the system's languages aren't supported.
+// Returns the first of the system's languages that is supported, or English.
 std::string FindSuitable(std::span<const std::string> systemLanguages) {
     for (const std::string& language : systemLanguages) {
         if (language == "zh") return "chinese";

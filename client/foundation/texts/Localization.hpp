@@ -20,15 +20,15 @@ namespace Gushmere::Client {
 // Labels whose text never changes should use a TextLocalizer in their layout instead.
 class Localization {
 public:
-    using Values = std::vector<std::string>;  // tag, value, tag, value ...
+    using Values = std::vector<std::string>;  // alternating placeholder names and values: name, value, name, value ...
 
     static std::string GetString(std::string_view key);
     static std::string GetString(std::string_view key, const Values& values);
-    // The same for texts that may use only some of the values.
+    // Like GetString, but ignores values that the text doesn't use.
     static std::string GetStringWithAnyOf(std::string_view key, const Values& values);
-    // The same for a text that is already translated.
+    // Replaces the placeholders in a text that is already translated.
     static std::string ReplaceTags(std::string_view input, const Values& tags, const Values& values);
-    // Separated by a space if neither is empty.
+    // Joins two texts, separated by a space if neither is empty.
     static std::string Join(const std::string& first, const std::string& second);
     static bool KeyExists(std::string_view key);
     // Returns the existing keys prefix0, prefix1 and so on; the numbers may also begin with 1.
@@ -42,7 +42,7 @@ public:
 
     inline static const LocalizationLanguage* CurrentLanguage = nullptr;
     inline static LanguageCharacterSet LanguageSet = LanguageCharacterSet::Western;
-    inline static std::string LanguageName;  // in lower case, such as "chinese"
+    inline static std::string LanguageName;  // the current language in lower case, such as "chinese"
 
 private:
     using Entries = SerializableDictionary<std::string>;

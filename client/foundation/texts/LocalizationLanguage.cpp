@@ -10,7 +10,7 @@
 namespace Gushmere::Client {
 namespace {
 
-// Adds the entries one by one, since a parsed object would hide duplicate keys.
+// Adds the entries one by one while parsing, since a parsed JSON object would hide duplicate keys.
 void AddEntries(const std::string& text, SerializableDictionary<std::string>& entries) {
     using nlohmann::json;
     using Event = json::parse_event_t;

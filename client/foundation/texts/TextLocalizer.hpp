@@ -16,16 +16,16 @@ Engine::Label& GetLocalizedLabel(const Engine::Component& localizer, const Engin
 
 class TextLocalizer : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((Engine::Handle<Engine::Label>, text),  // empty: the label of the same node
+    GUSHMERE_MEMBERS((Engine::Handle<Engine::Label>, text),  // if empty, the label of the same node is used
                      (std::string, localizationTag),
-                     (bool, listenForLanguageChanges),       // for screens in which the player can change the language
-                     (std::vector<std::string>, keyValues))  // tag, value, tag, value ...
+                     (bool, listenForLanguageChanges),  // necessary in screens where the player can change the language
+                     (std::vector<std::string>, keyValues))  // alternating placeholder names and values
 
-    void Created() override;  // early enough for labels that are created and drawn in the same frame
-    void Localize();          // call it after changing a field
+    void Created() override;  // sets the text now, since the label may be drawn before Start
+    void Localize();          // must be called after changing a field
 };
 
-// Several texts joined together.
+// Joins several texts in one label.
 class ConcatenatedTextLocalizer : public Engine::Component {
 public:
     struct StringEntry {
@@ -43,7 +43,8 @@ public:
 class LocalizedFontLoader : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Handle<Engine::Label>, text),
-                     // Always the case in the main menu, where the language can be changed.
+                     // If true, updates the font when the language changes. Always active in the main menu, where the
+                     // player can change the language.
                      (bool, listenForLanguageChanges))
 
     void Created() override;

@@ -9,7 +9,7 @@ namespace Gushmere::Client {
 
 // Converts "RigPrice" to "Rig Price".
 std::string SplitCamelCase(std::string_view text);
-// Converts "OIL and gas" to "Oil And Gas". Only affects Latin letters.
+// Capitalises each word: "OIL and gas" becomes "Oil And Gas". Only affects Latin letters.
 std::string UppercaseFirst(std::string_view text);
 // Removes everything in angle brackets.
 std::string StripHTML(std::string_view text);

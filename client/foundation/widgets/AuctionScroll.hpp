@@ -10,16 +10,17 @@ namespace Gushmere::Client {
 // the template widgets/auction_scroll, set `text` and call Open().
 class AuctionScroll : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, content),    // its height changes from 0 to openHeight
+    // The scroll's content, whose height changes from 0 to openHeight.
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, content),
                      (Engine::Child<Engine::Image>, label),     // the picture on the tab
                      (Engine::Handle<Engine::Touchable>, tab),  // the button that raises the events below
-                     (const Engine::Sprite*, closeLabelImage),  // on the tab while the scroll is open
-                     (const Engine::Sprite*, helpLabelImage),   // on the tab while the scroll is closed
+                     (const Engine::Sprite*, closeLabelImage),  // shown on the tab while the scroll is open
+                     (const Engine::Sprite*, helpLabelImage),   // shown on the tab while the scroll is closed
                      (Engine::Child<Engine::Label>, text), (float, openHeight, 300), (float, openTime, 0.5f),
                      (bool, pauseGameWhenOpen, true), (const Engine::Sound*, openSound),
                      (const Engine::Sound*, closeSound))
 
-    // Raised when the tab is pressed. The screen decides what happens.
+    // Raised when the tab is pressed while the scroll is closed or open. The screen decides what happens.
     Base::Event<AuctionScroll, int> labelOpenClicked, labelCloseClicked;
 
     bool isOpen() const { return GetHeight() > 0; }  // also true during the animation

@@ -20,10 +20,10 @@ ENGINE_COMPONENT(ButtonTipBox);
 
 namespace {
 
-// Where the mouse was last pressed. Until it moves away, no tips appear: after closing a window, the player isn't
-// interested in the button that happens to be behind it.
+// The position where the mouse was last pressed. No tips appear until the mouse moves away from it: after closing a
+// window, the player isn't interested in the button that happens to be behind it.
 struct PressedPlace {
-    static constexpr float Rest = 6;  // in pixels
+    static constexpr float Rest = 6;  // how far the mouse must move away, in pixels
     std::optional<PixelPoint> At{};
 };
 
@@ -81,7 +81,7 @@ void ButtonTipBox::Show(const ButtonTip& next) {
     name->Text = Localization::GetString(next.localizationTag);
     key->Text = next.GetKeyText();
     keyCap->SetActive(!key->Text.empty());
-    tip->ArrangeNow();  // the position depends on its size
+    tip->ArrangeNow();  // updates the tip's size, on which its position depends
     Place(next);
 }
 

@@ -23,12 +23,12 @@ class ButtonTip : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((std::string, localizationTag), (std::string, hotkey),  // the name of an InputManager action
                      (bool, below),      // shows the tip below the button instead of above
-                     (float, sides, 0))  // a margin at both sides of the screen that stays free
+                     (float, sides, 0))  // the minimum distance from both sides of the screen
 
     const PlayerAction* Action = nullptr;
 
     void Created() override;
-    std::string GetKeyText() const;  // empty if there is no key
+    std::string GetKeyText() const;  // returns the hotkey's name, or an empty text if there is none
 };
 
 // The box in which all tips appear, above everything else. The first ButtonTip creates it.
@@ -36,12 +36,12 @@ class ButtonTipBox : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, tip), (Engine::Child<Engine::Label>, name),
                      (Engine::Child<Engine::Node>, keyCap), (Engine::Child<Engine::Label>, key),
-                     (float, Rest, 0.4f),   // seconds until it appears
-                     (float, Grace, 0.2f),  // seconds until it disappears, so that it can move on to the next button
-                     (float, Gap, 8))       // the distance from the button
+                     (float, Rest, 0.4f),   // seconds that the mouse must rest until a tip appears
+                     (float, Grace, 0.2f),  // seconds until a tip disappears, unless the mouse reaches another button
+                     (float, Gap, 8))       // the distance between the tip and the button
 
     static bool IsOpen(Engine::App& app);
-    static void HideTipsOver(Engine::Node& offer);  // no tip covers this node while it is visible
+    static void HideTipsOver(Engine::Node& offer);  // keeps tips from covering this node while it is visible
 
     void Created() override { tip->SetActive(false); }
     void LateUpdate() override;
@@ -51,7 +51,7 @@ private:
     void Show(const ButtonTip& next);
     void Place(const ButtonTip& next);
 
-    Engine::Handle<Engine::Touchable> pressed;  // shows no tip until the mouse has left it
+    Engine::Handle<Engine::Touchable> pressed;  // the last pressed widget: no tip appears until the mouse has left it
     Engine::Handle<ButtonTip> rested;
     float restedSeconds = 0, awaySeconds = 0;
 };

@@ -30,17 +30,18 @@ private:
     void OnToggleTrigger(Engine::Toggle& sender, const bool& isOn);
 };
 
-// A vertical list with its scroll position as a fraction: 1 at the top, 0 at the end or if scrolling isn't necessary.
+// A vertical list that reports its scroll position as a fraction: 1 at the top, 0 at the end or if scrolling isn't
+// necessary.
 class ScrollTest : public Engine::ScrollArea {
 public:
     float GetVerticalNormalizedPosition() const { return GetRange() > 0 ? 1 - GetOffset() / GetRange() : 0; }
     void SetVerticalNormalizedPosition(float value) { ScrollTo((1 - value) * GetRange()); }
 };
 
-// Restricts a slider to certain steps and reports each change.
+// Restricts a slider to multiples of a step and reports each change.
 class SnapSlider : public Engine::Component {
 public:
-    // Empty: the slider of the same node.
+    // slider: the slider of the same node if empty.
     GUSHMERE_MEMBERS((float, snapIncrement, 10), (Engine::Handle<Engine::Slider>, slider))
 
     Base::Event<SnapSlider, float> onValueChanged;

@@ -8,7 +8,7 @@ struct TutorialReplayData;
 // The interface for showing a clip of a level. Layouts choose the component that implements it.
 class ClipWindow : public Engine::Component {
 public:
-    // Null shows nothing; the current clip continues if it is the same.
+    // Shows a clip, or nothing for null. If the clip is already shown, it continues without restarting.
     virtual void SetReplayData(const TutorialReplayData* clip) = 0;
 };
 

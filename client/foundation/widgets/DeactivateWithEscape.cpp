@@ -17,14 +17,14 @@ namespace {
 
 class OpenPanels : public Singleton<OpenPanels> {
 public:
-    std::vector<DeactivateWithEscape*> Stack;  // the last one was opened last
-    double UsedAt = -1;                        // the frame in which Escape has closed something
+    std::vector<DeactivateWithEscape*> Stack;  // the open panels, in the order in which they were opened
+    double UsedAt = -1;                        // the time of the last frame in which Escape closed a panel
 };
 
-// The overlay always exists, so its clock identifies the frame.
+// Returns a time that identifies the current frame. The overlay's clock is used because the overlay always exists.
 double GetFrameTime() { return GetRunningApp().GetOverlay().Clock.RealTime; }
 
-// Returns the panel that was opened last, except that popups stay above everything that opens behind them.
+// Returns the panel that Escape closes: the one that was opened last, or the last popup if any is open.
 const DeactivateWithEscape* GetTop(const std::vector<DeactivateWithEscape*>& stack) {
     const auto isPopup = [](const auto* panel) { return &panel->GetScene() == &GetRunningApp().GetOverlay(); };
     const auto popup = std::find_if(stack.rbegin(), stack.rend(), isPopup);
@@ -49,7 +49,8 @@ void DeactivateWithEscape::Update() {
     if (GetTop(panels.Stack) != this || panels.UsedAt == GetFrameTime()) return;
     const Engine::Input& input = GetApp().Input;
     if (!input.WentDown(Engine::Key::Escape) && !input.WentDown(Engine::Key::Back)) return;
-    if (GetApp().Pointers.IsTyping() && !closesWhileTyping) return;  // Escape first leaves the text field
+    // While the player is typing, Escape only leaves the text field.
+    if (GetApp().Pointers.IsTyping() && !closesWhileTyping) return;
     const auto below = GetNode().GetAllBelow<DeactivateWithEscape>();
     if (std::none_of(below.begin(), below.end(), [&](const auto* one) { return one != this && one->IsActive(); }))
         Trigger();

@@ -10,13 +10,14 @@ namespace Gushmere::Client {
 // by pressing its close button if it has one.
 class DeactivateWithEscape : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((Engine::Handle<Engine::Button>, closeButtonToTrigger),  // empty: the panel is hidden
-                     (bool, canActivateDisabledButton),  // also works while the button itself is hidden
-                     (bool, closesWhileTyping))          // for small windows with a single text field
+    // Pressed by Escape; if empty, Escape hides the panel.
+    GUSHMERE_MEMBERS((Engine::Handle<Engine::Button>, closeButtonToTrigger),
+                     (bool, canActivateDisabledButton),  // Escape also works while the close button is hidden
+                     (bool, closesWhileTyping))  // Escape also works while typing; for windows with a single text field
 
-    std::function<void()> Close;  // replaces both ways of closing
+    std::function<void()> Close;  // if set, called instead of pressing the button or hiding the panel
 
-    static bool AnyInStack();  // whether there is a panel to close, or one was closed in this frame
+    static bool AnyInStack();  // whether a panel is open or was closed in this frame
     void Trigger();
 
     void Enabled() override;

@@ -40,7 +40,8 @@ Routine DeleteOnHoldInteraction::ReleaseButton() {
     GetButton().Interactable = true;
 }
 
-// Touching the delete button, which is part of the same row, doesn't hide it.
+// Hides the delete button after a touch elsewhere. Touches on the delete button itself are ignored, although it belongs
+// to the same row.
 Routine DeleteOnHoldInteraction::HideAfterRelease() {
     co_await EndOfFrame{};
     const Touchable* now = GetApp().Pointers.GetSelected();

@@ -6,11 +6,13 @@
 
 namespace Gushmere::Client {
 
-// For the button of a row that can be deleted: holding it shows or hides the delete button.
+// Belongs to the button of a row that can be deleted: holding this button shows or hides the row's delete button.
 class DeleteOnHoldInteraction : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, deleteButton), (float, buttonHoldDuration, 0.5f),  // in seconds
-                     (bool, disableButtonInteractionDuringHold),   // releasing the button after that doesn't click it
+    // How long the button must be held, in seconds.
+    GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, deleteButton), (float, buttonHoldDuration, 0.5f),
+                     // If true, releasing the button after a long hold doesn't click it.
+                     (bool, disableButtonInteractionDuringHold),
                      (bool, disableDeleteButtonOnDeselect, true))  // a touch elsewhere hides the delete button
 
     Base::Event<DeleteOnHoldInteraction, bool> Shown;  // raised when the delete button is shown (true) or hidden

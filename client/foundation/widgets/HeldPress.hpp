@@ -6,8 +6,8 @@
 
 namespace Gushmere::Client {
 
-// Counts the steps that a held button executes. One click is one step, even if it is slow. While the button is held,
-// the number of steps grows faster and faster. Call TakeStep in each frame until it returns false.
+// Counts how often the action of a held button is executed. A click executes it once, even if it is slow. While the
+// button is held, the number grows faster and faster. Call TakeStep in each frame until it returns false.
 class HeldPress {
 public:
     void Begin(const Engine::SceneClock& clock) {
@@ -22,7 +22,7 @@ public:
         ++steps;
         return true;
     }
-    // Returns the total number of steps after the given time.
+    // Returns how often the action has been executed in total after the given time.
     static int CountSteps(float seconds) { return static_cast<int>(std::floor(std::pow(seconds + 1, 4))); }
 
 private:

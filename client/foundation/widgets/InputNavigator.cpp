@@ -16,7 +16,7 @@ namespace Gushmere::Client {
 
 ENGINE_COMPONENT(InputNavigator);
 
-// Runs after the text fields have handled their input, so that the key that leaves one field isn't typed into the next.
+// Handles the keys after the text fields have done so, or the key that leaves one field would be typed into the next.
 void InputNavigator::LateUpdate() {
     using Engine::Key;
     const Engine::Input& input = GetApp().Input;
@@ -32,7 +32,7 @@ void InputNavigator::LateUpdate() {
     }
 }
 
-// Returns only controls that could be clicked, so nothing behind a popup.
+// Returns the controls that can be clicked, in reading order. Controls behind a popup are excluded.
 std::vector<Engine::Control*> InputNavigator::FindInOrder() {
     std::vector<Engine::Control*> controls;
     GetApp().ForEachScene([&](const Engine::Scene& scene) {
@@ -65,7 +65,7 @@ void InputNavigator::Navigate(bool isBackward, bool wraps, bool activates) {
     }
     const auto count = static_cast<int>(controls.size());
     const auto at = static_cast<int>(std::find(controls.begin(), controls.end(), selected) - controls.begin());
-    // If the current control has disappeared from the list, continues at its beginning or end.
+    // If the selected control isn't in the list any more, continues at the list's beginning or end.
     int next = at == count ? (isBackward ? count - 1 : 0) : at + (isBackward ? -1 : 1);
     if (next < 0 || next >= count) {
         if (!wraps) return;

@@ -10,7 +10,7 @@ namespace Gushmere::Client {
 // selected control, or moves from a text field to the next one. The arrow keys move sliders.
 class InputNavigator : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((bool, pressesNext, true))  // in a form's last field, Return presses the button behind it
+    GUSHMERE_MEMBERS((bool, pressesNext, true))  // in a form's last field, Return presses the button that follows
 
     void LateUpdate() override;
 
@@ -19,7 +19,7 @@ private:
     void Navigate(bool isBackward, bool wraps, bool activates);
     void Choose(Engine::Control& control);
     void Activate(Engine::Control& control);
-    Engine::Handle<Engine::Control> chosen;  // selected by keyboard
+    Engine::Handle<Engine::Control> chosen;  // the control selected by keyboard
 };
 
 }  // namespace Gushmere::Client

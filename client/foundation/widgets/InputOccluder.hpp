@@ -5,20 +5,23 @@
 
 namespace Gushmere::Client {
 
-// Blocks all touches, or all except those in a square, so that a lesson can enforce a certain action. Put it on a node
-// that covers the screen, with a high order. It is invisible. When it becomes active, clicks that were decided on
-// earlier still pass for a moment.
+// Blocks all touches, or all except those in a square, so that a tutorial can enforce a certain action. Put this
+// invisible component on a node that covers the screen, with a high drawing order. Clicks still pass for a moment after
+// it becomes active, because the player may have aimed them before.
 class InputOccluder : public Engine::Component {
 public:
-    // The square's centre and half its side, in interface units from this node's lower left corner.
+    // Blocks touches outside a square, given by its centre and half its side, in interface units from this node's lower
+    // left corner.
     void HUDOccludeAllBut(Engine::Vec2 position, float size);
-    // The same for a position in the level, in game units. The square follows the camera.
+    // Blocks touches outside a square around a position in the level, in game units. The square follows the camera.
     void LevelOccludeAllBut(GamePosition position, float size);
     void OccludeAll();
     void StopOccluding();
     bool IsOccluding() const { return mode != Mode::Idle; }
-    bool StopsTouches() const { return mask && mask->IsEnabled(); }  // also for clicks that were decided on earlier
-    Engine::Rect GetHole() const { return mask ? mask->Hole : Engine::Rect{}; }  // in the coordinates of this node
+    // Returns whether touches are blocked. False at first, for clicks that were aimed before.
+    bool StopsTouches() const { return mask && mask->IsEnabled(); }
+    // The square that lets touches pass, in this node's coordinates.
+    Engine::Rect GetHole() const { return mask ? mask->Hole : Engine::Rect{}; }
 
     void LateUpdate() override;
 

@@ -11,9 +11,9 @@ class MultiplayerLeaveMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, description), (Engine::Child<Engine::Button>, toMenuButton),
                      (Engine::Child<Engine::Button>, toGameButton),
-                     // Shows the progress until the button is enabled.
+                     // Shows how much of the waiting time has passed until the button for leaving is enabled.
                      (Engine::Child<Engine::Image>, unlockProgressImage),
-                     (float, buttonLockTimer, 5))  // in real seconds
+                     (float, buttonLockTimer, 5))  // how long the button is disabled, in seconds of real time
 
     void TimedLeaveLock();
     void Created() override { unlockProgressImage->GetNode().SetActive(false); }

@@ -5,7 +5,8 @@
 
 namespace Gushmere::Client {
 
-// Shows the picture of a tip: a clip, or a postcard whose stamp represents the subject. From widgets/tip_picture.
+// Shows the picture of a tip: a clip, or a postcard whose stamp represents the subject. Use the template
+// widgets/tip_picture.
 class TipPicture : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, postcard), (Engine::Child<Engine::Node>, stamp),

@@ -7,8 +7,8 @@ namespace Gushmere::Client {
 // Text colours that are readable on a level's landscape. The level stores them among its scene's Members; other scenes
 // use white.
 struct LevelTextColors {
-    Engine::Color Ingame;     // dark in the snow
-    Engine::Color Default;    // the same in all provinces
+    Engine::Color Ingame;     // the level's text colour; dark in the snow
+    Engine::Color Default;    // the usual colour, which is the same in all provinces
     Engine::Color CannotPay;  // for prices that the player can't afford
 };
 

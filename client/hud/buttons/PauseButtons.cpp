@@ -56,7 +56,7 @@ void SaveAndQuitButton::Enabled() {
     words.Localize();
 }
 
-// A lesson that isn't finished starts again with the land.
+// Returns whether a lesson prevents saving. An unfinished lesson starts again together with its land.
 bool SaveAndQuitButton::IsTaught() const {
     return !GetLevel().ReplayRecordingEnabled || LessonLocks::Of(GetScene()).Any(&LessonLock::Saving);
 }
@@ -109,7 +109,8 @@ void EndGameButton::OnClick() {
 
 void EndGameButton::GiveBack() {
     GuyManager::Of(GetScene()).EmptyQueueAndClosePanel();
-    // As in the calendar menu: only once, and only for future months.
+    // Gives back the remaining months of the lease under the same conditions as the calendar menu: only once, and only
+    // future months.
     if (HasLeaseLeft(GetLevel())) GetLevel().RevokeLease();
     GetLevel().EndNow();
     MenuListener::Of(GetScene()).CloseAll();

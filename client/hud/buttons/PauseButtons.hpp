@@ -15,7 +15,7 @@ private:
     bool isKeyHandled = false;  // the key has already closed something when it was pressed
 };
 
-// The button inside the pause menu.
+// The button inside the pause menu that closes it.
 class ClosePauseButton : public GushmereButton {
 protected:
     void OnClick() override;

@@ -19,7 +19,7 @@ public:
     }
     bool Fits(GamePosition at) const override { return RigFits(GetLevel().Data(), GetLevel().Config(), at.I); }
     bool Buy(GamePosition at) override { return GetLevel().BuyRig(at.I); }
-    // If rigs belong to the land, shows their number instead of a price.
+    // Returns the number of rigs instead of a price if the rigs come with the land.
     std::string GetPriceText() const override;
     bool IsAvailable() const override { return !GetLevel().IsDeepMode() || GetLevel().Data().OwnedRigs > 0; }
 };
@@ -74,7 +74,7 @@ public:
     bool IsUnderground() const override { return true; }
     bool Fits(GamePosition at) const override;
     bool Buy(GamePosition at) override { return GetLevel().BuyDynamite(at); }
-    // Visible without any charges, too, if the campaign sells them.
+    // Returns true if the campaign sells dynamite, even while the player has none.
     bool IsOffered() const override;
     bool IsAvailable() const override { return CanAffordDynamite(GetLevel().Data()); }
     std::string GetPriceText() const override { return std::to_string(GetLevel().Data().RemainingDynamite); }

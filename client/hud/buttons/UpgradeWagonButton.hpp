@@ -4,7 +4,7 @@
 
 namespace Gushmere::Client {
 
-// Offers larger wagons, for all of them at once. It places nothing, but opens the floating button with the next size.
+// Offers larger wagons. Opens the floating button with the next size, which applies to all wagons at once.
 class UpgradeWagonButton : public GushmereButton {
 public:
     GUSHMERE_DERIVED_MEMBERS(GushmereButton, (Engine::Child<Engine::Label>, price))

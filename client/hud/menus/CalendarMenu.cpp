@@ -84,7 +84,7 @@ std::string DescribeReturn(const Level& level) {
     return lines;
 }
 
-// Oil that is spilt until the land has been cleared increases the fine further.
+// Describes the current fine. Oil that is spilt before the land has been cleared will increase it.
 std::string DescribeFine(const Level& level) {
     const double fine = level.Stats ? std::ceil(level.Stats->SpillageFine.Double()) : 0;
     const bool spills = std::ranges::any_of(
@@ -181,7 +181,7 @@ void CalendarMenu::ShowMonths() {
     }
 }
 
-// In other campaigns, diamonds are kept for the bank in town.
+// Returns whether extra days can be bought with a diamond. In some campaigns, diamonds are kept for the bank in town.
 bool CalendarMenu::OffersExtension() const {
     const LevelData& land = GetLevel().Data();
     CampaignManager& campaigns = *CampaignManager::Instance();

@@ -55,7 +55,7 @@ private:
     void Refresh();
     void ShowMonths();
     void ShowDiamond();
-    bool OffersExtension() const;  // for a diamond, even if none has been found yet
+    bool OffersExtension() const;  // whether extra days are for sale, even before a diamond is found
     void AskForReturn();
     void AskForEnd();
 };

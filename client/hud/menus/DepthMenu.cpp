@@ -59,7 +59,7 @@ void DepthReached::Update() {
     GushmereButton::Update();
     if (GetLevel().IsReplay || GetLevel().Data().Done || IsConcluded) return;
     WarnOfLastPipe();
-    // Waits for another frame, because somebody may want to comment first.
+    // Waits for another frame, because a speaker may want to comment on the end first.
     const bool wasOver = std::exchange(triggeredDeepModeEnd, triggeredDeepModeEnd || IsRunOver(GetLevel()));
     const GuyManager& guys = GuyManager::Of(GetScene());
     const bool isSpeaking = guys.HasActivePanel() || guys.QueueActive();
@@ -119,7 +119,7 @@ void DepthMenu::ShowReward() {
                                                      {"stock_amount", std::to_string(rules.DepthTargetStockReward)});
 }
 
-// Concluding before the goal forfeits its reward, so the player is asked first.
+// Asks for confirmation if the goal isn't reached yet, because concluding then forfeits its reward.
 void DepthMenu::AskToConclude() {
     if (IsOver()) return ConcludeResearch();
     std::string question = Localization::GetString("pause_end_deep_confirmation");

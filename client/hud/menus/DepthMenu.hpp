@@ -44,7 +44,7 @@ public:
 
 private:
     bool IsOver() const;
-    bool HasMissedGoal() const;  // up to now
+    bool HasMissedGoal() const;  // whether the target depth hasn't been reached yet
     void ShowReward();
     void AskToConclude();
     void ConcludeResearch();

@@ -19,7 +19,7 @@ public:
     void DecreaseMoneyToBorrow();
     void BorrowMoney();
     void CloseMenu();               // asks for confirmation if an amount was chosen
-    double FutureInterest() const;  // per month, if the chosen amount is borrowed
+    double FutureInterest() const;  // the monthly interest if the chosen amount is borrowed
 
     void Created() override;
     void Enabled() override { Refresh(); }

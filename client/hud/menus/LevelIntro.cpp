@@ -38,7 +38,8 @@ void LevelIntro::Start() {
     GetNode().SetActive(false);
 }
 
-// In public games, the land's content is a secret. In private games the players have chosen it.
+// Describes an online game. In public games, the land's content is a secret. In private games the players have chosen
+// it.
 void LevelIntro::ShowMpSingleGame() {
     const bool isPrivate = GameKind::Now().Match.QueueType == Multiplayer::Models::QueueType::Private;
     Show("single_game", "single_game_intro_subtitle", true, isPrivate);
@@ -69,7 +70,7 @@ void LevelIntro::LeaveGame() {
     SceneSwitcher::Instance()->LoadMenu(MenuState::MULTIPLAYER);
 }
 
-// The level hasn't begun, so it stays available.
+// Returns to the menu. The level hasn't begun, so it stays available.
 void LevelIntro::GoBack() { SceneSwitcher::Instance()->BackToMenu(); }
 
 void LevelIntro::StartLevel() {

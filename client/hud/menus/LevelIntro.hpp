@@ -15,7 +15,7 @@ public:
                      (Engine::Child<Engine::Button>, backButton), (Engine::Child<Engine::Button>, close),
                      (Engine::Child<Engine::Image>, AreaImage), (Engine::Child<Engine::Node>, contents))
 
-    static LevelIntro& Of(Engine::Scene& scene);  // part of the interface's layout, as "intro"
+    static LevelIntro& Of(Engine::Scene& scene);  // the component "intro" in the interface's layout
 
     void ShowMpSingleGame();
     void ShowChallenge();

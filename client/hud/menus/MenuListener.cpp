@@ -41,7 +41,7 @@ void MenuListener::Created() {
     });
 }
 
-// A continued level begins with the pause menu, so that the player can look around before time passes.
+// Opens the pause menu when a level is continued, so that the player can look around before time passes.
 void MenuListener::Start() {
     if (GetLevelScript().IsContinued() && !IsEnding(GetLevel())) OpenMenu("pauseMenu");
 }

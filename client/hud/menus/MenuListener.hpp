@@ -15,11 +15,11 @@ namespace Gushmere::Client {
 // else to close. The pause menu also opens when the window loses focus, and when an unfinished level is continued.
 class MenuListener : public LevelComponent {
 public:
-    static MenuListener& Of(Engine::Scene& scene);  // part of the interface's layout, as "menus"
+    static MenuListener& Of(Engine::Scene& scene);  // the component "menus" in the interface's layout
 
     void OpenMenu(std::string_view id);
     void CloseCurrentMenu();  // shows the previous menu again
-    void CloseAll();          // and continues the game
+    void CloseAll();          // closes all menus and continues the game
     bool AnyMenuOpen() const { return !menusOpened.empty(); }
     // Returns whether something else was open in the last frame that a key may have closed. In that case the key
     // doesn't affect the menus.
@@ -34,7 +34,7 @@ private:
     void Show();
     std::vector<Engine::Handle<Engine::Node>> menusOpened;
     TimeManager::Pause pause;
-    bool wasOpen = false, wasBusy = false;  // in the last frame, so that a key has only one effect
+    bool wasOpen = false, wasBusy = false;  // the state of the last frame, so that a key has only one effect
 };
 
 }  // namespace Gushmere::Client

@@ -40,7 +40,7 @@ void OfferButton::OnClick() {
 
 namespace {
 
-// All columns of a level, which must not overlap.
+// All columns of offer buttons in a level, which must not overlap.
 struct OfferColumns {
     std::vector<const OfferRow*> All;
 };
@@ -60,7 +60,7 @@ void OfferRow::Destroyed() {
 }
 
 void OfferRow::Update() {
-    // Also lets clicks through to the ground meanwhile.
+    // During a placement, clicks pass through the offers to the ground.
     GetNode().SetTouchable(!PlacementMode::Of(GetScene()).IsActive());
     const bool canBuy = !GetLevel().IsReplay && !GetLevel().Data().Done;
     for (const Offer& one : buttons) {
@@ -69,7 +69,8 @@ void OfferRow::Update() {
 }
 
 void OfferRow::LateUpdate() {
-    if (GetNode().GetPosition() != shown) home = GetNode().GetPosition();  // the building has become larger
+    // The building has become larger and has moved this row.
+    if (GetNode().GetPosition() != shown) home = GetNode().GetPosition();
     if (columnHeight > 0 && IsCrowded() != isColumn) Arrange(!isColumn);
     MoveBelowToolbar();
 }

@@ -14,7 +14,7 @@ public:
     virtual double Price() const = 0;
     virtual bool Buy() = 0;
 
-    // Returns whether the level itself reports the expense. Otherwise the button animates it.
+    // Returns whether the level itself reports the expense. If it doesn't, the button animates the amount.
     virtual bool IsReportedByLevel() const { return false; }
 
     void Update() override;
@@ -27,7 +27,7 @@ protected:
 // if they would overlap with a neighbour's.
 class OfferRow : public LevelComponent {
 public:
-    // The height above the ground for a column, in world units; 0: never becomes a column.
+    // The height of a column above the ground, in world units. 0 means that the buttons never form a column.
     GUSHMERE_MEMBERS((float, columnHeight))
 
     void Start() override;

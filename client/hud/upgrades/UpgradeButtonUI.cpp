@@ -98,7 +98,8 @@ void UpgradeButtonUI::Hide() {
     config = {};
 }
 
-// A double click only opens the offer.
+// Remembers which offer had been visible for a while when the player pressed, so that a double click only opens an
+// offer.
 void UpgradeButtonUI::NotePress() {
     const auto& touches = GetApp().Input.GetTouches();
     if (std::ranges::find(touches, TouchPhase::Began, &Touch::Phase) == touches.end()) return;

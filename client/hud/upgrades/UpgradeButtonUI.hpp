@@ -23,23 +23,23 @@ struct UpgradeButtonConfig {
 // Describes the improvement in percent, for the text's placeholder "percent".
 std::string DescribeGain(std::string_view key, Fix32 now, Fix32 then);
 
-// The one button that floats over the level and sells what was tapped: an upgrade of a rig, a silo, a pipe, the wagons.
-// A second tap on what it points at buys as well. A tap beside both closes it.
+// The floating button of the level, which sells an upgrade for the clicked object: a rig, a silo, a pipe or the wagons.
+// A second click on the object buys the upgrade as well. A click elsewhere closes the button.
 //
 //   UpgradeButtonUI::Of(GetScene()).Show(config);
 class UpgradeButtonUI : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Button>, floating), (Engine::Child<Engine::Label>, buttonText),
                      (Engine::Child<Engine::Node>, arrowDown), (Engine::Child<Engine::Node>, arrowUp),
-                     (float, distance, 44),    // the distance from its target
-                     (float, barHeight, 130))  // the height of the toolbar, which it avoids
+                     (float, distance, 44),    // the distance between the button and its target
+                     (float, barHeight, 130))  // the height of the toolbar, which the button must not cover
 
-    static UpgradeButtonUI& Of(Engine::Scene& scene);  // part of the scene's layout, as "upgrades"
+    static UpgradeButtonUI& Of(Engine::Scene& scene);  // the component "upgrades" in the scene's layout
 
     void Show(UpgradeButtonConfig offer);
     void Hide();
     bool IsShown() const { return floating->GetNode().IsActive(); }
-    // Whether the last press came while the button had been pointing at this for a while.
+    // Returns whether the button had already pointed at this owner for a while when the player last pressed.
     bool WasOffering(const Engine::Node& owner) const { return offeredAtPress == &owner; }
 
     void Created() override;
@@ -59,7 +59,7 @@ private:
     Engine::Handle<Engine::Node> offeredAtPress;
     float shownSeconds = 0;
     bool isNew = false;    // prevents the click that opened the button from closing it
-    bool isUnder = false;  // below its target
+    bool isUnder = false;  // whether the button is below its target
     float slide = 0;       // the horizontal offset, from -1 to 1
 };
 

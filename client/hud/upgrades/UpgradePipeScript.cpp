@@ -20,7 +20,8 @@ ENGINE_COMPONENT(UpgradePipeScript);
 
 namespace {
 
-// Extra days that were bought with a diamond have no dates.
+// Returns the text of the offer, with the day when the pipe opens again. Extra days that were bought with a diamond
+// have no dates.
 std::string DescribeWidening(const Level& level, const Pipe& pipe) {
     if (!pipe.Done) return Localization::GetString("upgrade");
     const auto toDay = [&](Fix32 time) { return Fix32::FloorToInt(time / level.DayDuration()); };

@@ -26,7 +26,7 @@ int CountClosedDays(const Level& level, Fix32 depth) {
     return static_cast<int>(std::ceil(std::clamp(part, 0.f, 1.f) * static_cast<float>(days)));
 }
 
-// Includes the extra days that were bought with a diamond.
+// Returns the length of the lease, including the extra days that were bought with a diamond.
 int CountLeaseDays(const Level& level) {
     const Fix32 day = level.MonthEndTime(1) / level.Config().Calendar[0];
     return static_cast<int>(std::lround(level.LeaseEndTime().Double() / day.Double()));
@@ -40,7 +40,7 @@ std::string FormatOpeningDay(const Level& level, Fix32 depth) {
     return FormatDay(level, CountClosedDays(level, depth));
 }
 
-// Continues with January after December.
+// Returns the date of a day, counted from the start of the year. Days after December continue with January.
 std::string FormatDay(const Level& level, int day) {
     const LevelConfig& rules = level.Config();
     int month = 0;
@@ -52,7 +52,7 @@ std::string FormatDay(const Level& level, int day) {
 std::string FormatLastDay(const Level& level) { return FormatDay(level, CountLeaseDays(level) - 1); }
 
 void ClosedGround::Created() {
-    // In deep mode, the ground ends where the view does.
+    // Hidden in deep mode, where the view ends together with the accessible ground.
     if (GetLevel().IsDeepMode()) return GetNode().SetActive(false);
     const Fix32 bottom = GetLevel().Config().LevelHeight;
     words->Text = OpensDuringLease(GetLevel(), bottom)
@@ -63,9 +63,9 @@ void ClosedGround::Created() {
     for (float x = -half; x < half; x += Dash + Gap)
         line->Mesh.AddRoundLine({x, 0}, {x + Dash, 0}, Width, Color::FromHex("#f6e7c4"), 6);
     LateUpdate();
-    // The end of the level shows the whole ground.
+    // Hidden at the end of the level, when the whole ground is shown.
     Listen(GetLevel().FogRemoverStarted, [this] { GetNode().SetActive(false); });
-    Listen(GetLevel().UsedDiamond, [this] { GetNode().SetActive(true); });  // the level continues after all
+    Listen(GetLevel().UsedDiamond, [this] { GetNode().SetActive(true); });  // the diamond lets the level continue
     if (GetLevel().Data().FogRemover.Started) GetNode().SetActive(false);
 }
 

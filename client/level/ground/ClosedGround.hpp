@@ -7,13 +7,13 @@
 
 namespace Gushmere::Client {
 
-// For example "14 May"; `day` is counted from the start of the year.
+// Returns a date such as "14 May"; `day` is counted from the start of the year.
 std::string FormatDay(const Level& level, int day);
 // Returns the last day of the lease, including extra days.
 std::string FormatLastDay(const Level& level);
 // Returns the first day on which the player can build and explore at this depth.
 std::string FormatOpeningDay(const Level& level, Fix32 depth);
-bool OpensDuringLease(const Level& level, Fix32 depth);  // false if the lease ends before
+bool OpensDuringLease(const Level& level, Fix32 depth);  // false if the lease ends before this ground opens
 
 // Darkens the ground that isn't accessible yet, below a dashed line that sinks in the course of the year.
 class ClosedGround : public LevelComponent {

@@ -18,7 +18,7 @@ void EarthGraphic::Clear() {
 }
 
 void EarthGraphic::AddTriangle(const WorldTriangle& at, const Color& color) {
-    constexpr float StrataSize = 32;  // in world units
+    constexpr float StrataSize = 32;  // the size of the pattern, in world units
     Colors.AddTriangle(at[0], at[1], at[2], color);
     uint32_t points[3];
     for (size_t i = 0; i < 3; ++i) {
@@ -26,7 +26,7 @@ void EarthGraphic::AddTriangle(const WorldTriangle& at, const Color& color) {
     }
     Pebbles.AddTriangle(points[0], points[1], points[2]);
     if (GlintOpacity == 0) return;
-    // Depends only on the position, so the same triangles glint whenever the mesh is created again.
+    // The choice depends only on the position, so the same triangles glint when the mesh is created again.
     const Vec2 middle = (at[0] + at[1] + at[2]) / 3;
     const auto mark =
         static_cast<uint32_t>(static_cast<int>(std::lround(middle.X * 37 + middle.Y * 131))) * 2654435761u;
@@ -43,7 +43,7 @@ void EarthGraphic::SetLook(std::string_view backgroundName) {
 void EarthGraphic::Draw(Painter& painter) {
     painter.DrawMesh(Colors, nullptr, Tint);
     if (Strata) painter.DrawMesh(Pebbles, Strata, Engine::Colors::White);
-    // Updates in small steps, between which the drawn earth can be reused.
+    // Advances the time in steps, so that the drawn earth can be reused between them.
     constexpr double StepsPerSecond = 6;
     const double time = std::floor(GetClock().WorldTime * StepsPerSecond) / StepsPerSecond;
     for (size_t i = 0; i < Glints.size() && GlintOpacity > 0; ++i) {

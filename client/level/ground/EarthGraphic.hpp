@@ -12,7 +12,7 @@ using WorldTriangle = std::array<Engine::Vec2, 3>;
 // Draws coloured triangles of earth, covered by the land's pattern of pebbles and veins, with ink lines on top.
 class EarthGraphic : public Engine::Graphic {
 public:
-    const Engine::Texture* Strata = nullptr;  // a seamless pattern
+    const Engine::Texture* Strata = nullptr;  // the land's pattern of pebbles and veins, which is seamless
     Engine::Mesh Colors, Pebbles, Lines;
     std::array<Engine::Mesh, 3> Glints;  // parts of the triangles that alternately become brighter and darker
     float GlintOpacity = 0;

@@ -11,7 +11,7 @@ ENGINE_COMPONENT(GroundBackgroundScript);
 
 namespace {
 
-constexpr int PartRows = 40;  // rows that are drawn as one mesh, so that invisible parts can be skipped
+constexpr int PartRows = 40;  // the number of rows for each mesh; invisible meshes are skipped
 
 // In deep mode, the look changes to that of other lands at these fractions of the depth.
 struct Layer {

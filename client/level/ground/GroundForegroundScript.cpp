@@ -25,14 +25,14 @@ namespace {
 // The neighbours of each panel: two in the same cell, in the order of PanelOrientations, and one in the next cell.
 constexpr size_t Up = 0, Down = 1, Left = 2, Right = 3;
 struct Neighbours {
-    size_t First, Second;  // beside the triangle's second and third corner
+    size_t First, Second;  // the panels beside the triangle's second and third corners
     int U, V;
     size_t Beyond;
 };
 constexpr Neighbours Around[] = {
     {Right, Left, 0, -1, Down}, {Left, Right, 0, 1, Up}, {Up, Down, -1, 0, Right}, {Down, Up, 1, 0, Left}};
 
-constexpr float CornerOfHole = 0.22f;  // as a fraction of an edge
+constexpr float CornerOfHole = 0.22f;  // where a hole's corners are cut off, as a fraction of an edge
 
 const Color deep = Color::FromHex("#2a131f");  // the colour of the deepest earth
 
@@ -59,7 +59,8 @@ void GroundForegroundScript::Created() {
         SoftShadow& shadow = shade.Add<SoftShadow>([&](SoftShadow& one) {
             const float top = -cell * static_cast<float>(row);
             one.Area = {{-width / 2, top - cell * static_cast<float>(rows)}, {width / 2, top}};
-            if (GetLevelScript().IsShowMeReplay) one.PixelsPerUnit /= 2;  // a clip's picture is small
+            // Tutorial clips are shown in a small window, so half the resolution is enough.
+            if (GetLevelScript().IsShowMeReplay) one.PixelsPerUnit /= 2;
         });
         EarthGraphic& earth = GetNode().AddChild().Add<EarthGraphic>();
         earth.SetLook(GetLevelScript().GetBackgroundName());
@@ -110,8 +111,8 @@ size_t GroundForegroundScript::FindOpenBeside(const Panel& of, Panel& last) cons
     return count;
 }
 
-// Single panels and pairs that a mole has opened are drawn as holes instead of sharp triangles. Holes with a find
-// behind them are highlighted.
+// Returns how to draw an open panel. Single panels and pairs that a mole has opened are drawn as holes instead of sharp
+// triangles. Holes with a find behind them are highlighted.
 GroundForegroundScript::Hole GroundForegroundScript::GetHole(int u, int v, size_t panel) const {
     if (IsCovered(u, v, panel)) return Hole::None;
     const Panel here{u, v, panel};
@@ -260,7 +261,7 @@ void ForegroundCover::Created() {
         const float depth = std::min(1.f, static_cast<float>(v) / static_cast<float>(ground.VSize));
         for (int u = -Padding; u < ground.USize + Padding; ++u) {
             if (v < ground.VSize && u >= 0 && u < ground.USize) continue;
-            // The land beside the level, where digging isn't possible.
+            // Whether the cell belongs to the land beside the level, where digging isn't possible.
             const bool isNeighbours = u < 0 || u >= ground.USize;
             for (const WorldTriangle& at : GetCellTriangles(ground, GushmereHelper::Of(GetScene()), u, v)) {
                 earth->AddTriangle(at, Lerp(random.Choose(colors), deep, 0.35f * depth + (isNeighbours ? 0.45f : 0)));

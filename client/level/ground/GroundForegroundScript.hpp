@@ -11,9 +11,11 @@ class SoftShadow;
 // Draws the earth over unexplored ground, and removes pieces as the level uncovers them.
 class GroundForegroundScript : public LevelComponent {
 public:
-    GUSHMERE_MEMBERS((float, particleChance, 0.5f),                   // for each further piece in the same frame
-                     (float, uncoverSoundIntensityReduction, 0.03f),  // for each further piece uncovered at once
-                     (int, MaxTileHeight, 20))                        // rows that are drawn as one mesh
+    // The probability of particles for each piece after the first that is uncovered in the same frame.
+    GUSHMERE_MEMBERS((float, particleChance, 0.5f),
+                     // How much quieter digging becomes when many pieces are uncovered.
+                     (float, uncoverSoundIntensityReduction, 0.03f),
+                     (int, MaxTileHeight, 20))  // the number of rows that are drawn as one mesh
 
     void Created() override;
     void Update() override;
@@ -48,7 +50,7 @@ private:
     float currentUncoverSoundIntensity = 0;
 };
 
-// Draws the same earth beside the level and below its end.
+// Covers the area beside and below the level with the same earth.
 class ForegroundCover : public LevelComponent {
 public:
     static constexpr int Padding = 10;  // in cells

@@ -13,8 +13,8 @@ class LevelScript;
 inline constexpr std::array PanelOrientations{GroundPanelOrientation::Up, GroundPanelOrientation::Down,
                                               GroundPanelOrientation::Left, GroundPanelOrientation::Right};
 
-// Returns the four triangles of a cell in the order above. Each begins with the cell's centre. Cells may be outside the
-// ground.
+// Returns the four triangles of a cell in the order of PanelOrientations. Each begins with the cell's centre. Cells may
+// be outside the ground.
 inline std::array<WorldTriangle, 4> GetCellTriangles(const Ground& ground, const GushmereHelper& place, int u, int v) {
     const float cell = ground.GroundCellSize.Float() * place.WorldScale();
     const float left = (static_cast<float>(u) - static_cast<float>(ground.USize) / 2) * cell;
@@ -28,13 +28,13 @@ inline std::array<WorldTriangle, 4> GetCellTriangles(const Ground& ground, const
 // Returns the well that is visible through this panel, or null.
 const Well* FindWellBehind(LevelData& land, const GroundPanel& panel);
 
-// The earth that nobody has explored yet. Developers may look through it.
+// Whether unexplored earth is drawn. Developers can hide it.
 struct Fog {
     bool IsShown = true;
     static Fog& Of(Engine::Scene& scene) { return scene.Members.GetOrAdd<Fog>(); }
 };
 
-// Whether unexplored earth hides the whole area from the player.
+// Returns whether unexplored earth hides the whole area from the player.
 bool IsBuried(LevelScript& level, const Engine::Rect& area);
 
 }  // namespace Gushmere::Client

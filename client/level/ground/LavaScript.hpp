@@ -27,8 +27,9 @@ private:
     Engine::Image& ShowBakedMesh(Engine::Node& parent, std::shared_ptr<Engine::Mesh> mesh);
     void Bake(const Baked& baked);
     std::vector<Baked> pictures;
-    std::vector<std::pair<Engine::Handle<Engine::Node>, Engine::Rect>> pockets;  // each is hidden while earth covers it
-    bool canBeVisible = true;  // whether any of it can be visible at the moment
+    // Nodes that are hidden while earth covers their areas.
+    std::vector<std::pair<Engine::Handle<Engine::Node>, Engine::Rect>> pockets;
+    bool canBeVisible = true;  // whether any of the lava can be visible at the moment
 };
 
 }  // namespace Gushmere::Client

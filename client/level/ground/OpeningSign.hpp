@@ -4,13 +4,13 @@
 
 namespace Gushmere::Client {
 
-// Shows when ground opens that isn't accessible yet, for a planned pipe that leads there.
+// Shows on which day closed ground opens, if the player plans a pipe that leads there.
 class OpeningSign : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, words))
 
     void ShowAt(GamePosition end);                    // hides the sign if the position is accessible
-    void ShowBelow(Engine::Vec2 place, Fix32 depth);  // shows the sign elsewhere, for ground at this depth
+    void ShowBelow(Engine::Vec2 place, Fix32 depth);  // shows at `place` when the ground at this depth opens
     Engine::Rect GetRect() const;                     // the area of the text in the world
 };
 

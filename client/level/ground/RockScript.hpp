@@ -8,7 +8,7 @@ namespace Gushmere::Client {
 class RockScript : public LevelComponent {
 public:
     void Created() override { CreateMesh(); }
-    void CreateMesh();  // call it again after an explosion has destroyed a part
+    void CreateMesh();  // must be called again after an explosion has destroyed rock
 
 private:
     void AddBody(Engine::Mesh& mesh, const RockWell& body);

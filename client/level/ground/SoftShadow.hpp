@@ -12,7 +12,7 @@ class SoftShadow : public Engine::Graphic {
 public:
     Engine::Rect Area;                           // in the node's coordinates
     float PixelsPerUnit = 8;                     // the resolution of the kept picture
-    float Softness = 0.5f;                       // in units
+    float Softness = 0.5f;                       // the size of the blur, in units
     std::function<void(Engine::Painter&)> Cast;  // draws the shape in white
 
     void Created() override;

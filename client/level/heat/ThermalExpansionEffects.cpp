@@ -48,7 +48,8 @@ void ThermalExpansionEffects::Created() {
         if (fan->second) fan->second->Destroy();
         fans.erase(fan);
     });
-    for (const Well& well : GetLevel().Data().Wells) Show(well);  // for a level that is continued
+    // When a level is continued, some wells are already growing.
+    for (const Well& well : GetLevel().Data().Wells) Show(well);
 }
 
 void ThermalExpansionEffects::Show(const Well& well) {
@@ -56,7 +57,7 @@ void ThermalExpansionEffects::Show(const Well& well) {
     if (pipes.empty()) return;
     Handle<Node>& fan = fans[&well];
     if (!fan) fan = &GetNode().AddChild();
-    fan->SetOpacity(0.55f);  // keeps the well visible
+    fan->SetOpacity(0.55f);  // transparent, so that the well stays visible
     std::vector<Vec2> rim;
     for (const Elbow* elbow : WalkRing(pipes)) rim.push_back(ToWorld(elbow->Position));
     MeshGraphic* graphic = fan->Get<MeshGraphic>();

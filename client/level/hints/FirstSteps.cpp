@@ -109,7 +109,7 @@ bool FirstSteps::Holds(std::string_view button) const {
     return owner && &owner->GetNode() == GetScene().Find("hud/buying/" + std::string(button));
 }
 
-// Some players build a rig at a promising place before any oil has been found.
+// Gives a hint that fits the selected tool, since some players select one before any oil has been found.
 void FirstSteps::HintAtSelection() {
     if (!IsNeeded() || Knows("Rig")) return;
     if (Holds("buyRig")) return ShowWhereToBuild();
@@ -127,7 +127,7 @@ void FirstSteps::ShowWhereToBuild() {
     balloon.EndWhen([this] { return !Holds("buyRig"); }, Longest);
 }
 
-// The oil may be deeper than the first pipe reaches.
+// Explains how to drag a pipe from a rig and, if it hasn't reached the oil, how to continue it.
 void FirstSteps::ShowHowToDrill() {
     const LevelData& land = GetLevel().Data();
     const Elbow* bare = FindBareRig(GetLevel());
@@ -143,7 +143,8 @@ void FirstSteps::ShowHowToDrill() {
         if (!pipe.Destroyed && !pipe.Done) return;
         if (!pipe.Destroyed && CanBranchElbow(GetLevel().Config(), pipe.EndElbow())) end = &pipe.EndElbow();
     }
-    const bool hasMissed = FindIdleWell(GetLevel(), {}).has_value();  // another hint explains this
+    // Another hint explains pipes that have missed their well.
+    const bool hasMissed = FindIdleWell(GetLevel(), {}).has_value();
     if (end && !end->Well() && !hasMissed && CanShowHint("Pipe"))
         HintBalloon::Of(GetScene()).ShowDrag(ToWorld(end->Position), "hint_dig_on");
 }

@@ -9,9 +9,9 @@ namespace Gushmere::Client {
 // done once on any land aren't explained again. Campaigns for beginners have lessons instead.
 class FirstSteps : public LevelComponent {
 public:
-    static FirstSteps& Of(Engine::Scene& scene);  // part of the hints' layout
+    static FirstSteps& Of(Engine::Scene& scene);  // a component of "hints" in the scene's layout
 
-    void Lead();  // call it when nobody else is speaking
+    void Lead();  // gives the next hint; call this only while no other text is shown
     // Returns whether the player is still on the way to the first sale, and other hints should wait.
     bool IsNeeded() const;
     // Returns whether to explain how to send wagons to a buyer. The hint is repeated at intervals until the player does
@@ -27,7 +27,7 @@ private:
     bool CanShowHint(std::string_view step);
     void ShowHowToBuildRig();
     void ShowHowToDrill();
-    bool Holds(std::string_view button) const;  // the object that the button sells
+    bool Holds(std::string_view button) const;  // returns whether the player holds the object that this button sells
     void HintAtSelection();
     void ShowWhereToBuild();
 

@@ -28,14 +28,14 @@ using namespace Engine;
 ENGINE_COMPONENT(HintBalloon);
 
 namespace {
-constexpr float Surface = 10;  // a text at objects above this depth would cover rigs and buyers
+constexpr float Surface = 10;  // the depth above which a text would cover rigs and buyers
 constexpr float Edge = 16;     // the minimum distance from the edge of the window
 constexpr float Arrow = 30;    // the length of the arrow
 constexpr float PipeWidth = 1;
-// The costs of covering different objects; a well or a pipe counts as one.
+// The costs of covering different objects. Covering a well or a pipe costs 1.
 constexpr int Joint = 3, Button = 10, Own = 20, Much = 100;
 constexpr int Askew = 15;   // the cost of an arrow that can't point at the object exactly
-constexpr float Near = 12;  // each additional distance of this length also counts as one
+constexpr float Near = 12;  // each additional distance of this length costs 1
 
 float GetDistance(const Rect& area, Vec2 point) {
     const Vec2 nearest{std::clamp(point.X, area.Min.X, area.Max.X), std::clamp(point.Y, area.Min.Y, area.Max.Y)};
@@ -139,8 +139,8 @@ void HintBalloon::LateUpdate() {
         words->Text = rewrite();
         balloon->ArrangeNow();
     }
-    // Lessons darken everything except their subject, and a speaker may be standing where a click had no effect. The
-    // hint must be visible above both.
+    // Render layers. A hint must be visible above the shade of a lesson, and above a speaker who stands where a click
+    // had no effect.
     constexpr int Usual = -1, OverShade = 41, OverSpeech = 51;
     const bool isTaught = LessonLocks::Of(GetScene()).Any(&LessonLock::Hints);
     GetNode().SetOrder(isAnswer && IsPlayerReading() ? OverSpeech : isTaught ? OverShade : Usual);
@@ -214,7 +214,7 @@ void HintBalloon::PlaceNear(Vec2 point, float gap) {
         PlaceAt(one, point, gap);
         return CountHidden(point, gap, sights);
     };
-    if (spot && count(*spot) <= hidden) return;  // avoids unnecessary movements
+    if (spot && count(*spot) <= hidden) return;  // stays in place if the text covers no more than before
     const bool fitsBelow = point.Y - gap - balloon->GetSize().Y > GetWindow().Min.Y + 40;
     // Texts at objects on the surface must not cover them and their neighbours. An object that is being placed is above
     // the finger.
@@ -241,7 +241,7 @@ void HintBalloon::PlaceNear(Vec2 point, float gap) {
 }
 
 void HintBalloon::PlaceAt(const Spot& where, Vec2 point, float gap) {
-    constexpr float Corner = 50;  // too close to the corner for an arrow
+    constexpr float Corner = 50;  // closer to a corner, there is no room for an arrow
     const Vec2 half = balloon->GetSize() / 2, room{std::max(0.f, half.X - Corner), std::max(0.f, half.Y - Corner)};
     const float away = gap + Arrow + where.Away;
     const auto right = static_cast<float>(where.Right), up = static_cast<float>(where.Up);
@@ -276,8 +276,9 @@ HintBalloon::Sights HintBalloon::Look() const {
     for (const Control* button : all.GetAllBelow<Control>()) add(button->GetNode(), Button);
     for (const Label* text : all.GetAllBelow<Label>()) {
         const Node& node = text->GetNode();
-        const bool isNear = node.GetSpace() == Space::Screen || subject == Subject::Button;  // the buyers' signs
-        // Only those floating texts count that give advice.
+        // Hints for buttons must also avoid the buyers' signs in the world.
+        const bool isNear = node.GetSpace() == Space::Screen || subject == Subject::Button;
+        // Floating texts are ignored unless they give advice.
         const bool isTemporary = node.GetInParents<FloatingText>() != nullptr;
         if (text != words.Get() && isNear && !isTemporary && !text->Text.empty()) add(node, Button);
     }
@@ -296,7 +297,8 @@ HintBalloon::Sights HintBalloon::Look() const {
     const LevelData& land = GetLevel().Data();
     for (const Elbow& joint : land.Elbows) {
         const Vec2 at = ToCanvas(ToWorld(joint.Position));
-        if (!joint.Destroyed) seen.Pipes.push_back({at, at, Joint});  // the player may want to drag a pipe from there
+        // The player may want to drag a pipe from this joint.
+        if (!joint.Destroyed) seen.Pipes.push_back({at, at, Joint});
     }
     for (const Pipe& pipe : land.Pipes) {
         if (pipe.Destroyed) continue;
@@ -308,7 +310,7 @@ HintBalloon::Sights HintBalloon::Look() const {
     return seen;
 }
 
-// Covering the subject itself has the highest cost.
+// Returns the cost of everything that the text would cover at this position. Covering the subject itself costs most.
 int HintBalloon::CountHidden(Vec2 point, float gap, const Sights& sights) const {
     const Rect here = Rect::Around(balloon->GetPosition(), balloon->GetSize());
     int count = static_cast<int>(CountWellsUnder(*balloon));
@@ -342,7 +344,7 @@ void HintBalloon::PlaceFinger(Vec2 joint) {
     const auto hasRoom = [&](int side) {
         return std::abs(joint.X + static_cast<float>(side) * (Beside + 2 * half)) < window.Max.X;
     };
-    int side = way.X > 0 ? -1 : 1;  // outside the finger's way
+    int side = way.X > 0 ? -1 : 1;  // the side of the text, outside the finger's way
     if (!hasRoom(side)) side = -side;
     // In a close view, the joint may be outside the window. The text is then placed in a corner.
     const Sights sights = Look();

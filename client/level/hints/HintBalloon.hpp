@@ -22,21 +22,23 @@ public:
                      (Engine::Child<Engine::Node>, arrowLeft), (Engine::Child<Engine::Node>, arrowRight),
                      (Engine::Child<Engine::ClipPlayer>, finger),
                      (float, patience, 7),     // seconds until the hint disappears
-                     (float, barHeight, 130))  // the height of the toolbar, which it avoids
+                     (float, barHeight, 130))  // the height of the toolbar, which the text must not cover
 
-    static HintBalloon& Of(Engine::Scene& scene);                // part of the scene's layout, as "hints"
+    static HintBalloon& Of(Engine::Scene& scene);                // the component "hints" in the scene's layout
     static constexpr float JointReach = 1.5f, PipeReach = 0.5f;  // values of `reach` for hints about joints and pipes
 
     // Shows a hint at a position in the world; `reach` is half the height of the object there. The text may contain
     // "@{date}", the day on which that depth opens, and "@{price}", the cost of turning a valve.
     void SayAt(std::string_view key, Engine::Vec2 place, float reach);
-    void ShowTextAt(std::string text, Engine::Vec2 place, float reach);  // the same with a translated text
+    // Like SayAt, with a text that is already translated.
+    void ShowTextAt(std::string text, Engine::Vec2 place, float reach);
     // Explains why a click had no effect. Disappears with the next click.
     void Refuse(std::string_view key, Engine::Vec2 place, float reach);
     void ShowHintBelow(std::string_view key, Engine::Node& button);  // for a button of the toolbar
     void ShowPermanentHint(std::string_view key);                    // for the whole level; stays until it is hidden
-    void Announce(std::string text, bool stays = false);             // the same place, but only for a while
-    // Demonstrates how to drag a pipe from this joint, until the player begins to.
+    // Like ShowPermanentHint, but the text disappears after a while unless `stays` is true.
+    void Announce(std::string text, bool stays = false);
+    // Demonstrates how to drag a pipe from this joint, until the player does it.
     void ShowDrag(Engine::Vec2 joint, std::string_view key = "hint_drag_pipe", Engine::Vec2 way = {0, -1});
     // Keeps the area free between the subject of the last hint and this position, because the player should drag a pipe
     // there.
@@ -74,23 +76,23 @@ private:
     void Point(Engine::Node* arrow, float along = 0);
     struct Thing {
         Engine::Rect Area;  // on the screen
-        int Weight;         // the cost of covering it
+        int Weight;         // the cost of covering this area
     };
     struct Line {
-        Engine::Vec2 From, To;  // on the canvas
+        Engine::Vec2 From, To;  // positions on the canvas
         int Weight;
     };
     struct Sights {
         std::vector<Thing> Things;
-        std::vector<Line> Pipes;  // including joints
+        std::vector<Line> Pipes;  // pipes and joints
     };
     Sights Look() const;  // everything that the text could cover
     int CountHidden(Engine::Vec2 point, float gap, const Sights& sights) const;
-    int CountCovered(const Sights& sights) const;  // covered buttons and texts
+    int CountCovered(const Sights& sights) const;  // returns the cost of the buttons and texts that are covered
     void PlaceFinger(Engine::Vec2 joint);
     float KeepInWindow(float x, float margin) const;
-    void Put(Engine::Vec2 middle);                          // limited to the window
-    Engine::Rect GetWindow() const;                         // relative to its centre
+    void Put(Engine::Vec2 middle);                          // centres the text at this position, or as near as possible
+    Engine::Rect GetWindow() const;                         // the window's area, relative to its centre
     Engine::Vec2 ToCanvas(Engine::Vec2 world) const;        // in the window's coordinates
     Engine::Vec2 FindMiddle(const Engine::Node& of) const;  // in the window's coordinates
 
@@ -100,8 +102,8 @@ private:
     float reach = 0;
     Engine::Vec2 way;  // the direction of the finger, or the direction that the text keeps free
     std::optional<Spot> spot;
-    int hidden = 0;         // the cost at the current position
-    bool isAnswer = false;  // explains a click, and disappears with the next one
+    int hidden = 0;         // the cost of what the text covers at its current position
+    bool isAnswer = false;  // true for explanations of a click; the next click closes them
     Engine::Handle<Engine::Node> button;
     std::function<bool()> isSolved;
     std::function<std::string()> rewrite;

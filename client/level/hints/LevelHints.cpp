@@ -45,13 +45,14 @@ constexpr const char* ToldOfWheel = "Hints.Wheel";
 constexpr const char* ToldOfChange = "Hints.Change";
 constexpr const char* ToldOfTime = "Hints.TimeWaits";
 constexpr const char* ToldToPlace = "Hints.Place";
-constexpr const char* ToldLastMonth = "Hints.LastMonth";  // the last month of the lease that was announced last
+// The key of the setting that stores which last month of a lease was announced most recently.
+constexpr const char* ToldLastMonth = "Hints.LastMonth";
 }  // namespace
 
 LevelHints& LevelHints::Of(Scene& scene) { return RequireInScene<LevelHints>(scene, "hints"); }
 
 void LevelHints::Explain(const Elbow& joint) {
-    // A lesson restricts what the player can do with pipes.
+    // Gives no explanation while a lesson restricts what the player can do with pipes.
     if (LessonLocks::Of(GetScene()).Any(&LessonLock::Pipes)) return;
     HintBalloon& balloon = HintBalloon::Of(GetScene());
     const Vec2 place = ToWorld(joint.Position);
@@ -95,7 +96,7 @@ void LevelHints::Created() {
     });
 }
 
-// On a beginner's first lands the calendar isn't available yet.
+// Returns whether the calendar is available, which isn't the case on a beginner's first lands.
 bool LevelHints::HasCalendar() const {
     const Node* calendar = GetScene().Find("hud/calendar");
     return !calendar || calendar->IsActive();
@@ -103,7 +104,7 @@ bool LevelHints::HasCalendar() const {
 
 void LevelHints::HintAtLease() {
     const bool isLearning = leaseNews == LeaseNews::Arrival && FirstSteps::Of(GetScene()).IsNeeded() &&
-                            GetLevel().CurrentDate().Month == 1;  // in January, also for players who skip some steps
+                            GetLevel().CurrentDate().Month == 1;  // beginners get this hint in February at the latest
     if (leaseNews == LeaseNews::None || !HasCalendar() || isLearning) return;
     const LeaseNews news = std::exchange(leaseNews, LeaseNews::None);
     if (GetLevel().IsDeepMode()) return;
@@ -119,7 +120,7 @@ void LevelHints::HintAtLease() {
     const int month = GetLevel().Data().LastMonth;
     Preferences& preferences = GetApp().Preferences;
     const bool isWholeYear = month == GetLevel().Config().Calendar.Count();
-    // The usual length needn't be announced.
+    // A lease of the usual length isn't announced twice.
     if (news == LeaseNews::Arrival && isWholeYear && preferences.GetInt(ToldLastMonth) == month) return;
     preferences.SetInt(ToldLastMonth, month);
     const std::string date = FormatLastDay(GetLevel());
@@ -138,12 +139,13 @@ void LevelHints::HintAtLease() {
 
 void LevelHints::Update() {
     const bool isTaught = LessonLocks::Of(GetScene()).Any(&LessonLock::Hints);
-    if (isTaught && !wasTaught) HintBalloon::Of(GetScene()).Hide();  // the lesson continues
+    // A lesson continues, so the hint gives way to its texts.
+    if (isTaught && !wasTaught) HintBalloon::Of(GetScene()).Hide();
     wasTaught = isTaught;
     if (GetLevel().IsReplay || isTaught || GetLevel().Data().Done) return;
     if (GetScene().IsPaused()) {
         if (!HintBalloon::Of(GetScene()).IsInSky()) return;
-        HintBalloon::Of(GetScene()).Hide();  // a menu is open that contains the way out
+        HintBalloon::Of(GetScene()).Hide();  // a menu is open that contains the solution, so the hint isn't needed
         checksOfSilence = 15;
         return;
     }
@@ -158,7 +160,7 @@ void LevelHints::Update() {
     if (secondsToCheck > 0 && !isPipeNews) return;
     secondsToCheck = delay;
     WatchMoney();
-    if (isPipeNews) WatchWells();  // the player is looking at the pipe, and there is much else to learn
+    if (isPipeNews) WatchWells();  // checked before other hints, because the player looks at the pipe
     if (!HintBalloon::Of(GetScene()).IsShown()) FirstSteps::Of(GetScene()).Lead();
     if (!HintBalloon::Of(GetScene()).IsShown()) WatchWagons();
     if (!HintBalloon::Of(GetScene()).IsShown() && !isPipeNews) WatchWells();
@@ -175,7 +177,7 @@ bool LevelHints::CountHint(const char* hint) {
     return true;
 }
 
-// Allows a hint once a land, and on a few lands only.
+// Returns whether a hint may be shown: once per land, and only on a few lands.
 bool LevelHints::CanShowHint(const char* what) {
     if (std::ranges::count(spokenOf, what) > 0 || !CountHint(what)) return false;
     spokenOf.emplace_back(what);
@@ -199,7 +201,8 @@ void LevelHints::HintAtWheel() {
     HintBalloon::Of(GetScene()).SayAt("hint_mouse_wheel", FindCounter(buyer), 0.5f);
 }
 
-// Later the buyer's sign shows the day.
+// Announces that a buyer will change to another product. Players who have seen this often enough only get the day on
+// the buyer's sign.
 void LevelHints::AnnounceBuyerChange(const Company& buyer, const std::string& day) {
     if (LessonLocks::Of(GetScene()).Any(&LessonLock::Hints) || !CanShowHint(ToldOfChange)) return;
     HintBalloon::Of(GetScene())
@@ -209,8 +212,8 @@ void LevelHints::AnnounceBuyerChange(const Company& buyer, const std::string& da
     });
 }
 
-// Hints about forgotten stores. A store that the player has used once is left out, since it may have been emptied on
-// purpose.
+// Gives hints about forgotten stores. A store that the player has used once is left out, since it may have been emptied
+// on purpose.
 void LevelHints::WatchStores() {
     const LevelData& land = GetLevel().Data();
     HintBalloon& balloon = HintBalloon::Of(GetScene());
@@ -292,7 +295,7 @@ void LevelHints::WatchRings() {
     });
 }
 
-// Suggests to widen a pipe that has been full for a while. Every new pipe is full at first.
+// Suggests widening a pipe that has been full for a while. Every new pipe is full at first.
 void LevelHints::WatchPipes() {
     const Pipe* pipe = FindFullPipe(GetLevel());
     const int last = std::exchange(fullPipe, pipe ? pipe->index : -1);
@@ -398,7 +401,7 @@ void LevelHints::HintAtInvention(const char* name, Vec2 place, float extent) {
 }
 
 void LevelHints::WatchMoney() {
-    if (!HasCalendar()) return;  // a lesson provides what is missing
+    if (!HasCalendar()) return;  // without a calendar, a lesson provides the missing money
     HintBalloon& balloon = HintBalloon::Of(GetScene());
     if (!IsOutOfMoney(GetLevel())) {
         if (balloon.IsInSky()) balloon.Hide();

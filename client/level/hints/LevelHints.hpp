@@ -14,20 +14,22 @@ class LevelHints : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((float, delay, 4),      // seconds until a problem is explained
                      (float, longest, 15),   // maximum seconds for hints that the player needs to earn anything
-                     (int, mostOfWells, 6),  // hints about wells that a player gets, on all lands together
-                     (int, mostOfEach, 3))   // the same for each other hint: after three times it is known
+                     (int, mostOfWells, 6),  // the maximum number of hints about wells, on all lands together
+                     (int, mostOfEach, 3))   // the maximum for each other hint, on all lands together
 
-    static LevelHints& Of(Engine::Scene& scene);  // part of the hints' layout
+    static LevelHints& Of(Engine::Scene& scene);  // a component of "hints" in the scene's layout
 
-    void Explain(const Elbow& joint);  // call it when the player clicks a joint
-    // Call it when a button continues with the next object.
+    void Explain(const Elbow& joint);  // explains the joint that the player has clicked
+    // Shows this hint at a button that stays selected for the next object.
     void TellOfNext(Engine::Node& button, const std::string& words);
-    // Explains that the selected object must be placed, if the player presses its button again instead. Returns false
-    // if that was explained often enough; the press then cancels the placement.
+    // Called when the player presses the button of an object that is already selected. Shows a hint that the object
+    // must be placed in the level. Returns false if the hint has been shown often enough; the press then cancels the
+    // placement.
     bool HintAtPlacement(Engine::Node& button);
-    // The buyer will buy another product from that day on.
+    // Announces that the buyer will buy another product from this day on.
     void AnnounceBuyerChange(const Company& buyer, const std::string& day);
-    void SkipLeaseHint() { leaseNews = LeaseNews::None; }  // somebody else has just announced the end of the lease
+    // Called when another text has just announced the lease's end.
+    void SkipLeaseHint() { leaseNews = LeaseNews::None; }
     void Created() override;
     void Update() override;
 
@@ -54,7 +56,7 @@ private:
     void HintAtLease();
     bool HasCalendar() const;
 
-    // What to announce about the lease when nobody else is speaking.
+    // What to announce about the lease as soon as no other text is shown.
     enum class LeaseNews { None, Arrival, LastMonth, End };
     LeaseNews leaseNews = LeaseNews::Arrival;
     bool isOver = false, wasTaught = false;
@@ -65,8 +67,8 @@ private:
     std::vector<std::string> spokenOf;
     bool hasStored = false, hasRefined = false;
     int fullPipe = -1;
-    int idleWell = -1;        // the well at the last check; short pauses aren't reported
-    int checksOfSilence = 1;  // before explaining to a player without money what they can still do
+    int idleWell = -1;        // the idle well at the last check; short pauses aren't reported
+    int checksOfSilence = 1;  // the remaining checks before a player without money gets advice
 };
 
 }  // namespace Gushmere::Client

@@ -37,7 +37,7 @@ std::optional<IdleWell> FindMissedWell(LevelData& data, int number) {
     if (HasJoint(data, number)) return {};
     for (const Pipe& pipe : data.Pipes) {
         if (pipe.Destroyed) continue;
-        // How far the pipe has been drilled.
+        // The point that the drill has reached.
         const GamePosition end = pipe.Done ? pipe.EndElbow().Position : pipe.DrillPosition();
         const MissedOil missed = MissedOil::Find(data, well, pipe.StartElbow().Position, end);
         if (missed && !missed.IsBeside) return IdleWell{number, well.Position, well.Radius, "hint_well_passed", true};
@@ -151,7 +151,8 @@ bool AreAllWagonsSent(const Level& level) {
 bool HasForgottenSilo(const Level& level) {
     const LevelData& data = level.Data();
     const Company* buyer = FindBestOilBuyer(level);
-    const bool isDear = buyer && buyer->OilPrice() >= buyer->OilEquilibrium;  // storing oil would gain nothing now
+    // The price is high, so storing oil would gain nothing.
+    const bool isDear = buyer && buyer->OilPrice() >= buyer->OilEquilibrium;
     return !isDear && std::ranges::any_of(data.Silos, IsStore) && AreAllWagonsSent(level) &&
            std::ranges::none_of(data.Silos, [](const Silo& silo) { return IsStore(silo) && silo.Supply.Oil >= 1; });
 }
@@ -231,8 +232,8 @@ double CountSecondsToWiden(const Level& level, const Pipe& pipe) {
 
 const Pipe* FindFullPipe(const Level& level) {
     const LevelData& data = level.Data();
-    constexpr int Part = 5;  // the fraction of the player's money that the upgrade may cost
-    // If rigs are filling up, wagons are missing rather than pipes.
+    constexpr int Part = 5;  // the upgrade may cost at most this part (a fifth) of the player's money
+    // If rigs are filling up, the player needs more wagons and not wider pipes.
     const auto fillsUp = [](const Rig& rig) {
         return rig.OverflowTimer > Fix32::Zero() || rig.OilFillFactor() > Fix32::Half();
     };
@@ -302,7 +303,7 @@ double EstimateRemainingOil(const Level& level) {
     return oil;
 }
 
-// Considers both directions. At the end some wagons wait for the last ones, which costs about half a trip.
+// Includes the way to the buyer and back. At the end some wagons wait for the last ones, which costs about half a trip.
 double EstimateSecondsToSell(const Level& level, double oilToCome) {
     const LevelData& data = level.Data();
     const LevelConfig& rules = level.Config();
@@ -312,7 +313,7 @@ double EstimateSecondsToSell(const Level& level, double oilToCome) {
     const double speed = rules.WagonMaxSpeed.UpTo(data.WagonTier).Double();
     const double handled = rules.WagonTransfer.UpTo(data.WagonTier).Double();
     const double pull = rules.WagonAcceleration.UpTo(data.WagonTier).Double();
-    const auto ride = [&](double way) {  // includes starting and braking
+    const auto ride = [&](double way) {  // the seconds for this distance, including starting and braking
         return way * pull > speed * speed ? way / speed + speed / pull : 2 * std::sqrt(way / pull);
     };
     double trips = 0, seconds = 0;
@@ -354,7 +355,7 @@ std::optional<Ring> FindIdleJoint(const Level& level) {
         const Well& well = *one;
         const bool isGrowing = well.ThermalGrowth > 0 && well.ThermalGrowthPossible();
         if (isGrowing || well.Supply.Oil > 0 || data.Ground.FogAt(well.Position)) continue;
-        // The ring itself limits the growth of the gas.
+        // Ignores the ring's own pipes, which limit the growth of the gas anyway.
         const auto reaches = [&](const Pipe& pipe) {
             return !pipe.Destroyed && !pipe.Loops && PipeCrosses(pipe, well);
         };

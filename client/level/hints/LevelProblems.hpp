@@ -11,10 +11,10 @@ namespace Gushmere::Client {
 
 struct IdleWell {
     int Well = -1;
-    GamePosition At;     // its centre, or the joint that misses it
-    Fix32 Radius;        // the radius of the object there; 0 for a joint
+    GamePosition At;     // the well's centre, or the joint that misses the well
+    Fix32 Radius;        // the radius of the object at this position; 0 for a joint
     const char* Words;   // the key of the explanation
-    bool Lasts = false;  // the problem won't solve itself
+    bool Lasts = false;  // true if the problem won't solve itself
 };
 
 // Returns whether a joint in an oil well doesn't flow because another well nearer to the rig fills the pipes.
@@ -38,7 +38,7 @@ bool HasForgottenRefinery(const Level& level);
 // Returns whether empty wagons are waiting at a buyer of petrol although there is none. They don't help overflowing
 // rigs.
 bool AreWagonsWaitingForPetrol(const Level& level);
-const Refinery* FindDryRefinery(const Level& level);  // null if a refinery has water
+const Refinery* FindDryRefinery(const Level& level);  // returns null if at least one refinery has water
 
 // Returns a pipe that limits production: it is always full, can't empty its wells before the lease ends, and could be
 // widened for a small part of the player's money. Null while any rig is filling up.
@@ -46,7 +46,7 @@ const Pipe* FindFullPipe(const Level& level);
 // Returns how long widening would take from now on. Nothing flows through the pipe during that time.
 double CountSecondsToWiden(const Level& level, const Pipe& pipe);
 
-bool AreAllWagonsSent(const Level& level);  // every wagon serves a buyer
+bool AreAllWagonsSent(const Level& level);  // returns whether every wagon serves a buyer
 // Returns whether all silos are full, a wagon can't unload its oil, and no wagon serves a buyer.
 bool AreSilosFull(const Level& level);
 // Returns how many wagons with oil have nowhere to unload it, for any reason.
@@ -58,12 +58,12 @@ enum class Relief {
     Store,  // store the oil, because nobody buys any at the moment
     Fetch,  // use the wagons that are waiting for petrol
     Shut,   // close the pipe, because there are no more wagons, or no money for one
-    None    // not even money for that
+    None    // no advice, because the player can't even afford to close the pipe
 };
 Relief FindRelief(const Level& level);
 // Returns a refinery at which free wagons are waiting with oil that no store accepts, or null.
 const Refinery* FindQueue(const Level& level);
-// Returns null if nobody buys oil at the moment.
+// Returns the buyer who pays best for oil, or null if nobody buys any at the moment.
 const Company* FindBestOilBuyer(const Level& level);
 
 // Estimates how long it takes to bring all oil to the buyer who pays best, if every wagon helps.

@@ -7,7 +7,8 @@ namespace Gushmere::Client {
 class DashedCourse : public Engine::Graphic {
 public:
     void Show(Engine::Vec2 from, Engine::Vec2 to, bool isRefused);  // positions in the world
-    bool MeetsHardRock() const { return meetsHardRock; }            // or the pipe is refused for another reason
+    // Returns true if the pipe is refused because of hard rock, false for another reason.
+    bool MeetsHardRock() const { return meetsHardRock; }
     void Draw(Engine::Painter& painter) override;
     Engine::Rect GetBounds() const override;
 

@@ -7,7 +7,7 @@ namespace Gushmere::Client {
 // it from wells on the way or close to the end.
 struct MissedOil {
     const Well* Of = nullptr;  // null if no visible well is missed
-    bool IsBeside = false;     // the end is just outside the well; otherwise the pipe passes through it
+    bool IsBeside = false;     // true if the pipe ends beside the well, false if it passes through
     explicit operator bool() const { return Of; }
 
     // Checks one well, for an existing or a planned pipe.

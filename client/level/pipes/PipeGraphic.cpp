@@ -18,8 +18,8 @@ ENGINE_COMPONENT(PipeGraphic);
 namespace {
 
 constexpr float OilPart = 1.5f;     // the length of a dash of oil, including its gap
-constexpr int MostBubbles = 4;      // per group; their number shows the strength of the flow
-constexpr float BubblePart = 2.6f;  // the length of a group
+constexpr int MostBubbles = 4;      // per group; stronger flows have more bubbles
+constexpr float BubblePart = 2.6f;  // the length of a group of bubbles
 constexpr float OilSpeed = 2.2f, BubbleSpeed = 2.6f;
 
 float Wrapped(float value, float length) { return value - std::floor(value / length) * length; }

@@ -11,7 +11,7 @@ public:
         float Width = 0.9f;
     };
     float Length = 0;
-    float Begun = 0, Ended = 0;  // the drilled parts, from the start and from the end
+    float Begun = 0, Ended = 0;  // the drilled lengths, from the start and from the end
     bool IsDone = false;
     float Upgraded = 0;  // how much of the pipe has the look of the next tier
     Look Now, Next;

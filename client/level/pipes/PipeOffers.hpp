@@ -4,8 +4,8 @@
 
 namespace Gushmere::Client {
 
-// The interface for offering something when the player clicks a pipe. The interface's layout names the component that
-// implements it.
+// Base class for the component that offers something when the player clicks a pipe. The HUD's layout names the derived
+// component.
 class PipeOffers : public LevelComponent {
 public:
     static PipeOffers& Of(Engine::Scene& scene) { return RequireInScene<PipeOffers>(scene, "upgrades"); }

@@ -6,7 +6,7 @@ namespace Gushmere::Client {
 // A pipe that the player is planning: its end, its price, and the reason if it can't be built.
 struct PipePlan {
     GamePosition End;         // the position of a joint if the pointer is near one
-    Elbow* Target = nullptr;  // that joint
+    Elbow* Target = nullptr;  // the joint near the pointer, or null
     int Price = 0;            // rounded up
     double RockCost = 0, WaterSavings = 0;
     const char* Refusal = nullptr;  // the key of the reason why it can't be built; null if it can

@@ -61,8 +61,8 @@ void PipePlanner::Show(const PipePlan& plan, const Elbow& from) {
     words->SetPosition(camera.KeepInView(beside + Vec2{0, 40 * scale}, width * scale));
 }
 
-// Explains on the first lands that pipes only extract oil at their ends, because in unexplored ground one can easily
-// pass through a well. Ends when a pipe has worked.
+// Returns an explanation, on the first lands, that pipes only extract oil at their ends: in unexplored ground, one can
+// easily pass through a well. Returns null once a pipe has reached a well.
 const char* PipePlanner::DescribePipeEnds(const PipePlan& plan) {
     constexpr const char* Told = "Hints.PipeEnds";
     constexpr int Lands = 3;

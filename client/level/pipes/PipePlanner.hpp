@@ -18,7 +18,7 @@ public:
                      (Engine::Child<Engine::Label>, savedCost), (Engine::Child<Engine::Label>, note),
                      (Engine::Child<NoMoneyBar>, noMoneyBar))
 
-    static PipePlanner& Of(Engine::Scene& scene);  // part of the scene's layout, as "plannedPipe"
+    static PipePlanner& Of(Engine::Scene& scene);  // the component "plannedPipe" in the scene's layout
 
     void Created() override { Hide(); }
     void Show(const PipePlan& plan, const Elbow& from);
@@ -28,7 +28,7 @@ public:
 private:
     void MarkWell(const PipePlan& plan);
     const char* DescribePipeEnds(const PipePlan& plan);
-    bool isTelling = false;  // whether the explanation about ends was already shown on this land
+    bool isTelling = false;  // whether the explanation of pipe ends was already shown on this land
 };
 
 }  // namespace Gushmere::Client

@@ -5,7 +5,7 @@
 // Views of objects in the ground that can be collected.
 namespace Gushmere::Client {
 
-// Base class for these views. The size comes from the rules. When the object is collected, it disappears with an effect
+// Base class for views of buried objects. Their size comes from the rules. A collected object disappears with an effect
 // and a sound.
 template <class T>
 class BuriedView : public LevelView<T> {

@@ -18,7 +18,7 @@ void DepthLabel::Update() {
     const bool isSeen = GetLevel().IsDeepMode() && deepest;
     depthText->GetNode().SetActive(isSeen);
     if (!isSeen) return;
-    // Uses the side of the joint with more room.
+    // Places the label on the side of the joint that has more room.
     const bool isRight = deepest->Position.I > Fix32::Zero();
     const Engine::Vec2 size = GetNode().GetSize() * GetNode().GetScale().X;
     GetNode().SetPosition(ToWorld(deepest->Position) + Engine::Vec2{(isRight ? -1 : 1) * (2 + size.X / 2), 0});

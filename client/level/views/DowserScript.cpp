@@ -32,8 +32,9 @@ void DowserScript::Bound() {
     Listen(dowser.DowserDone, [this] {
         figure->SetName("people/dowser");
         if (Shown().TargetWell()) return PlaySound("level/dowser_done");
-        if (GetLevelScript().isReplaySkipping || Shown().MoveInstant) return;  // part of the land from the beginning
-        const Fix32 edge = GetLevel().Config().LevelHalfWidth - 190;           // others walk in from beyond the buyers
+        // Dowsers that were already there when the level began don't walk in.
+        if (GetLevelScript().isReplaySkipping || Shown().MoveInstant) return;
+        const Fix32 edge = GetLevel().Config().LevelHalfWidth - 190;  // new dowsers walk in from beyond the buyers
         ParticleManager::Of(GetScene())
             .EmitTextParticle(ExplainNoFind(GetLevel()), {std::clamp(Shown().Position, -edge, edge), Fix32(-20)},
                               GetApp().Resources.GetColor("ink"), 0.4f);
@@ -43,7 +44,7 @@ void DowserScript::Bound() {
         const auto& elbows = GetLevel().Data().Elbows;
         const bool isDrilled =
             std::any_of(elbows.begin(), elbows.end(), [&](const Elbow& one) { return one.Done && one.Well() == well; });
-        if (isDrilled) return GetNode().Destroy();  // it was drilled before this scene was opened
+        if (isDrilled) return GetNode().Destroy();  // the oil was drilled before this scene was opened
         Listen(well->WellDrilled, [this] {
             if (GetLevelScript().isReplaySkipping) return GetNode().Destroy();
             if (!std::exchange(leaves, true)) StartRoutine(FadeAway());
@@ -94,7 +95,8 @@ void DowserScript::ShowFind() {
     const auto& elbows = GetLevel().Data().Elbows;
     const bool isDrilled =
         std::any_of(elbows.begin(), elbows.end(), [&](const Elbow& elbow) { return elbow.Well() == well; });
-    // A rig that already drills elsewhere may stand in the same place.
+    // A find only counts as taken if a pipe leads to it or a rig was built for it. Other rigs may stand in the same
+    // place.
     const bool isFound = Shown().Done && well && !isDrilled && !isLedThere;
     depth->GetNode().SetActive(isFound && PlacementMode::Of(GetScene()).IsActive() &&
                                GetLevel().Data().Ground.FogAt(well->Position));
@@ -107,7 +109,7 @@ void DowserScript::ShowFind() {
     found->SetPosition({0, overHead + 0.6f * hop});
 }
 
-// While the surface isn't visible, a balloon at the upper edge shows that the dowser has found something.
+// Shows a balloon at the upper edge if the dowser has found something while the surface isn't visible.
 void DowserScript::ShowBalloon() {
     constexpr float Height = 5;  // the height of the figure
     const CameraController& camera = CameraController::Of(GetScene());

@@ -13,7 +13,8 @@ namespace Gushmere::Client {
 class DowserScript : public LevelView<Dowser> {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Figure>, figure), (Engine::Child<Engine::Particles>, pulse),
-                     (Engine::Child<Engine::Node>, balloon), (Engine::Child<Engine::Node>, found),  // above the figure
+                     // Signs above the figure.
+                     (Engine::Child<Engine::Node>, balloon), (Engine::Child<Engine::Node>, found),
                      (Engine::Child<Engine::Node>, upperSign),  // the upper one of the two signs that mark a find
                      (Engine::Child<DashedCourse>, depth),      // shows the depth of the find
                      (Engine::Child<OpeningSign>, opening), (float, overHead, 4.2f),

@@ -32,13 +32,13 @@ ENGINE_COMPONENT(ElbowScript);
 ENGINE_COMPONENT(ElbowTouch);
 
 namespace {
-constexpr float JointRadius = 1;  // of the picture
+constexpr float JointRadius = 1;  // the radius of a joint's picture, in world units
 }
 
 bool ElbowTouch::Contains(Vec2 point) const {
     if (!Touchable::Contains(point)) return false;
     const Vec2 at = GetNode().GetWorldPosition() + point;
-    if (at.Y > JointRadius) return false;  // the position is among buildings and wagons
+    if (at.Y > JointRadius) return false;  // above the ground, the touch may be meant for buildings and wagons
     const GushmereHelper& places = GushmereHelper::Of(GetScene());
     const auto& elbows = LevelScript::Of(GetScene()).level->Data().Elbows;
     return std::none_of(elbows.begin(), elbows.end(), [&](const Elbow& other) {
@@ -104,7 +104,7 @@ void ElbowScript::Update() {
     if (isPlanning) UpdatePlan();
 }
 
-// Updates the planned pipe also while the finger rests, because the view may scroll. If the camera only follows the
+// Updates the planned pipe even while the finger rests, because the view may scroll. If the camera only follows the
 // explored ground, the end of the pipe stays in place.
 void ElbowScript::UpdatePlan() {
     const CameraController& camera = CameraController::Of(GetScene());
@@ -181,7 +181,7 @@ bool ElbowScript::CanTouch() const {
 void ElbowScript::Press() {
     if (!CanTouch()) return;
     isPressed = true;
-    GetApp().Device.Vibrate(0.02f, 1 / 255.f);  // a vibration without a sound
+    GetApp().Device.Vibrate(0.02f, 1 / 255.f);  // a very weak, silent vibration
     isCanceled = isDragged = false;
     heldSeconds = 0;
     PlacementMode& mode = PlacementMode::Of(GetScene());

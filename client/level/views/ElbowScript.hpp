@@ -25,8 +25,8 @@ public:
                      (Engine::Child<Engine::Node>, wheel), (Engine::Child<Engine::Image>, wheelBack),
                      (Engine::Child<Engine::Image>, wheelFill), (Engine::Child<Engine::Label>, wheelPrice),
                      (Engine::Child<NoMoneyBar>, noMoneyBar),
-                     (float, touchRadius, 3),     // at the default zoom; it keeps its size on the screen
-                     (float, wheelOffset, 6.5f),  // above the finger
+                     (float, touchRadius, 3),     // in world units at the default zoom; constant on the screen
+                     (float, wheelOffset, 6.5f),  // the progress wheel's distance above the finger
                      (float, pulsateAmplitude, 0.12f), (float, pulsateSpeed, 10),
                      // Seconds until the progress wheel appears, so that it isn't shown for taps and drags.
                      (float, confirmationDelay, 0.25f),
@@ -56,9 +56,9 @@ private:
     bool UsesHeat() const;
 
     bool isPressed = false;   // a finger has touched this joint
-    bool isDragged = false;   // and is moving
-    bool isPlanning = false;  // and has left the joint, so a pipe is being dragged
-    bool isCanceled = false;  // ignores the touch until the finger is lifted
+    bool isDragged = false;   // the finger on this joint is moving
+    bool isPlanning = false;  // the finger has left the joint, so a pipe is being dragged
+    bool isCanceled = false;  // the touch is ignored until the finger is lifted
     float heldSeconds = 0;
     float pulsatePhase = 0, amplitude = 0;
     Engine::PixelPoint finger;

@@ -8,7 +8,7 @@ namespace Gushmere::Client {
 class MoleBehaviour : public LevelView<Mole> {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Figure>, figure), (Engine::Child<PanelHighlight>, groundHighLight),
-                     (Engine::Child<Engine::Node>, targetIndicator))  // its destination, in deep mode
+                     (Engine::Child<Engine::Node>, targetIndicator))  // marks the mole's destination, in deep mode
 
     void Update() override;
     void Disabled() override { KeepPlaying(digging, {}, false); }

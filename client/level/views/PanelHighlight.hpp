@@ -9,7 +9,7 @@ class PanelHighlight : public LevelComponent {
 public:
     GUSHMERE_MEMBERS((Engine::Color, FillColor), (Engine::Color, LineColor))
 
-    void ShowAt(GamePosition at);  // the panel at this position
+    void ShowAt(GamePosition at);  // highlights the panel at this position
     void Hide() { GetNode().SetActive(false); }
 
 private:
@@ -20,10 +20,10 @@ private:
 // Four arrow heads that point at a target, pulsating and rotating.
 class MoleHighlight : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((float, shrinkSpeed, 5), (float, noticeRotateSpeed, 20),  // degrees per second
-                     (float, noticeSizeDeviation, 0.2f), (float, highLightLength, 30), (float, highLightWidth, 12),
-                     (Engine::Color, color1), (Engine::Color, color2, Engine::Color::FromHex("#dedede")),
-                     (float, targetSize, 15))
+    // NoticeRotateSpeed: in degrees per second.
+    GUSHMERE_MEMBERS((float, shrinkSpeed, 5), (float, noticeRotateSpeed, 20), (float, noticeSizeDeviation, 0.2f),
+                     (float, highLightLength, 30), (float, highLightWidth, 12), (Engine::Color, color1),
+                     (Engine::Color, color2, Engine::Color::FromHex("#dedede")), (float, targetSize, 15))
 
     void Created() override;
     void Update() override;

@@ -86,7 +86,7 @@ bool TakesRockDrill(const Level& level, GamePosition at) {
     return rock && !rock->IsHardRock && RigDrillUpgradeUnlocked(level.Config());
 }
 
-// Shows and plays effects when an obstacle stops a pipe.
+// Shows effects and plays sounds when an obstacle stops a pipe.
 void PipeScript::SubscribeToCollisions() {
     const auto listen = [this](auto& event, const char* sound, const char* text) {
         Listen(event, [=, this](Level&, const EventArgs::PipeCollisionEventArgs& hit) {
@@ -123,7 +123,7 @@ float PipeScript::GetDistance(Vec2 at) const {
     return TMath::PointSegmentNearestDistance(at.X, at.Y, start.X, start.Y, end.X, end.Y);
 }
 
-// Explains which obstacle it was, and what would help.
+// Explains which obstacle has stopped the pipe, and what would help.
 void PipeScript::ExplainRock(const EventArgs::PipeCollisionEventArgs& hit) {
     const Level& level = GetLevel();
     const RockWell* rock = RockAt(level.Data(), hit.CollisionPosition);
@@ -137,10 +137,10 @@ void PipeScript::ExplainRock(const EventArgs::PipeCollisionEventArgs& hit) {
 }
 
 void PipeScript::Say(const char* key, const EventArgs::PipeCollisionEventArgs& hit) {
-    constexpr float ToRead = 0.4f;                // relative to texts that only show an amount
+    constexpr float ToRead = 0.4f;                // the speed, relative to texts that only show an amount
     if (GetLevelScript().IsShowMeReplay) return;  // a clip's picture is too small for text
     std::string words = Localization::GetString(key, {"amount", FormatMoney(hit.Refund.Double())});
-    // Without a refund, for example if the last joint has used it up, that line is left out.
+    // Leaves out the line about the refund if there is none, for example because the last joint has used it up.
     if (hit.Refund < 1) words.resize(words.find('\n'));
     ParticleManager::Of(GetScene())
         .EmitTextParticle(words, hit.CollisionPosition, GetApp().Resources.GetColor("ink"), ToRead);

@@ -21,7 +21,7 @@ public:
     void Disabled() override { StopSound(); }
 
     bool mouseOver = false;                    // the player is looking at the price of an upgrade
-    float GetDistance(Engine::Vec2 at) const;  // the distance from its centre line, in the world
+    float GetDistance(Engine::Vec2 at) const;  // the position's distance from the pipe's centre line, in world units
 
 protected:
     void Bound() override;

@@ -166,7 +166,7 @@ void RigScript::Update() {
     }
 }
 
-// The amount of water only changes with each tick, so the pump continues for a moment.
+// Returns whether water is being used, or was used a moment ago, because the amount only changes with each tick.
 bool RigScript::UsesWater() {
     const float water = GetLevel().GetTotalWaterInNetwork().Float();
     pumpSeconds = water < lastWaterInNetwork ? 0.3f : pumpSeconds - GetClock().Delta;

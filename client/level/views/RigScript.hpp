@@ -42,10 +42,10 @@ private:
     void UpdateSounds();
     bool UsesWater();
 
-    Wheel large, small;                                      // drilling turns them, one for earth and one for rock
+    Wheel large, small;                                      // turn during drilling; one for earth and one for rock
     float oilSeconds = 0, gasSeconds = 0, waterSeconds = 0;  // the remaining duration of each jet
     float lineHeight = 0;
-    float lastWaterInNetwork = 0, pumpSeconds = 0;  // for the pump in deep mode
+    float lastWaterInNetwork = 0, pumpSeconds = 0;  // used by the pump in deep mode
     bool isAlarmed = false;
     Engine::VoiceId oilPump = 0, fastOilPump = 0, gasPump = 0, oilBoost = 0, timerTick = 0, alarm = 0;
 };

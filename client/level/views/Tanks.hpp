@@ -10,7 +10,7 @@
 // Functions for drawing silos, refineries and wagons.
 namespace Gushmere::Client {
 
-// Returns the common scale of their pictures, in which a silo is 540 pixels wide.
+// Returns the common scale of the pictures of all tanks. In these pictures a silo is 540 pixels wide.
 inline float GetTankScale(Engine::Scene& scene) {
     constexpr float SiloWidth = 112.5f, PictureWidth = 540;  // game units and pixels
     return SiloWidth * GushmereHelper::Of(scene).WorldScale() * scene.PixelsPerUnit / PictureWidth;
@@ -23,7 +23,7 @@ inline void ShowFill(Engine::Node& liquid, const Engine::Sprite& tank, float sha
     liquid.SetScale({full.X / picture.X, std::clamp(share, 0.f, 1.f) * full.Y / picture.Y});
 }
 
-// The same for a container whose position is also defined by the picture ("oil_fill").
+// Like ShowFill, for a container whose position is also defined by the picture ("oil_fill").
 inline void ShowTankFill(Engine::Node& liquid, const Engine::Sprite& tank, std::string_view place,
                          std::string_view size, float share) {
     liquid.SetActive(share > 0);

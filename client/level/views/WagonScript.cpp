@@ -79,7 +79,8 @@ void WagonScript::Update() {
     UpdateContents();
 }
 
-// Wagons that drive to the left use the far side of the road, so that they don't collide with others.
+// Moves the wagon to its side of the road. Wagons that drive to the left use the far side, so that they don't collide
+// with others.
 void WagonScript::KeepLane(float x) {
     constexpr float ChangePerSecond = 3, Far = 1000;
     const float change = ChangePerSecond * GetClock().Delta;
@@ -119,7 +120,7 @@ void WagonScript::UpdateContents() {
     ShowFill(*contents, *tank, share);
 }
 
-// The wheels always turn forward, because the whole picture is mirrored when the wagon turns round.
+// Turns the wheels, always forward, because the whole picture is mirrored when the wagon turns round.
 void WagonScript::RollWheels(float way) {
     constexpr float DegreesPerWorldUnit = 40;
     wheelAngle -= std::min(std::abs(way) * DegreesPerWorldUnit, wheelRotationDeltaMax * GetClock().Delta);

@@ -9,7 +9,7 @@ namespace Gushmere::Client {
 // A horse-drawn wagon. Its colours show for which buyer it drives, and what that buyer wants.
 class WagonScript : public LevelView<Wagon> {
 public:
-    // Visible in snow.
+    // The horse's breath is only visible in snow.
     GUSHMERE_MEMBERS((Engine::Child<Engine::Figure>, figure), (Engine::Child<Engine::Particles>, breath),
                      (Engine::Vec2, nostrils, {2.4f, 1.1f}),  // relative to the joint of the neck
                      (float, wheelRotationDeltaMax, 720),     // degrees per second

@@ -19,7 +19,7 @@ protected:
 
 private:
     void CreateMeshes();
-    void FillCave(const std::vector<Engine::Vec2>& inside);  // draws the layers of its content
+    void FillCave(const std::vector<Engine::Vec2>& inside);  // draws the layers of oil, water and gas
     void CheckTripledWell() const;
     bool IsEmpty() const;
     bool IsSeen();

@@ -30,7 +30,7 @@ void CampaignMenu::OpenCampaignMenu(bool newGame) {
         if (newGame || kind.HasSave()) shown.push_back(&kind);
     }
     GetNode().SetActive(true);
-    constexpr float KindWidth = 570;  // including the gap
+    constexpr float KindWidth = 570;  // the width of a campaign's column, including the gap
     kinds->GetNode().SetSize({KindWidth * static_cast<float>(shown.size()), kinds->GetNode().GetSize().Y});
     kinds->PerLine = static_cast<int>(shown.size());
     const std::string last = newGame ? "" : GetLastPlayedCampaign();
@@ -47,7 +47,7 @@ void CampaignMenu::ShowKind(Engine::ListRow& row, const CampaignKind& kind) {
     row.Get<Engine::Label>("name").Text = Localization::GetString("campaign_title_" + name);
     auto& about = row.Get<Engine::Label>("about");
     about.Text = startingNewGame ? Localization::GetString("campaign_about_" + name) : DescribeCampaignSave(kind);
-    // Descriptions of saves are single lines.
+    // Descriptions of new campaigns have several lines; those of saves have one, which is centred.
     about.Align = startingNewGame ? Engine::TextSide::Left : Engine::TextSide::Centre;
     row.GetNode().Find("won")->SetActive(progress.*kind.IsWon || progress.*kind.IsExpertWon);
     row.Listen(row.Get<Engine::Button>("choose").Clicked, [this, &kind] { Choose(kind); });
@@ -56,7 +56,7 @@ void CampaignMenu::ShowKind(Engine::ListRow& row, const CampaignKind& kind) {
 void CampaignMenu::Choose(const CampaignKind& kind) {
     if (!startingNewGame) {
         LoadGame(kind);
-        if (kind.HasSave()) return;  // otherwise the save was damaged and has been set aside
+        if (kind.HasSave()) return;  // if there is no save now, it was damaged and has been set aside
         if (std::ranges::any_of(CampaignKinds, &CampaignKind::HasSave)) return OpenCampaignMenu(false);
         return GetNode().SetActive(false);
     }

@@ -4,7 +4,7 @@
 
 namespace Gushmere::Client {
 
-// The choice of a campaign, to begin a new one or continue a save.
+// The menu for choosing a campaign, to begin a new one or continue a save.
 class CampaignMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, heading), (Engine::Child<Engine::List>, kinds),

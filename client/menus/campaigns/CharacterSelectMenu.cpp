@@ -82,7 +82,7 @@ void CharacterSelectMenu::OnCharacterSelect(size_t id) {
     dialogText->Text = Localization::GetString("prelude_" + (map ? map->localizationKey : tenant.Name));
     specialPowerText->Text =
         tenant.SpecialPowerLocTag.empty() ? "" : Localization::GetString(tenant.SpecialPowerLocTag);
-    // The arrow must not point at a neighbour.
+    // Each arrow is only shown for characters beside whom it doesn't point at a neighbour.
     const size_t all = campaign->PossibleTenants.size();
     leftTail->SetActive(id % 2 == 0 && id + 2 >= all);
     rightTail->SetActive(id == 1);

@@ -11,15 +11,17 @@
 
 namespace Gushmere::Client {
 
-// The choice of the player's character. The candidates are on both sides, and the selected one introduces themselves.
+// The menu for choosing the player's character. The candidates are on both sides, and the selected one introduces
+// themselves.
 class CharacterSelectMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::List>, leftCharacters), (Engine::Child<Engine::List>, rightCharacters),
-                     (Engine::Child<Engine::Node>, modes),  // only for players who have won this kind of campaign
-                     (Engine::Child<Engine::Toggle>, normalMode), (Engine::Child<Engine::Toggle>, expertMode),
-                     (Engine::Child<Engine::Node>, dialogBox), (Engine::Child<Engine::Label>, speakerName),
-                     (Engine::Child<Engine::Label>, dialogText), (Engine::Child<Engine::Label>, specialPowerText),
-                     (Engine::Child<Engine::Label>, welcomeText),  // until a character is selected
+                     // modes: only visible to players who have won this kind of campaign
+                     (Engine::Child<Engine::Node>, modes), (Engine::Child<Engine::Toggle>, normalMode),
+                     (Engine::Child<Engine::Toggle>, expertMode), (Engine::Child<Engine::Node>, dialogBox),
+                     (Engine::Child<Engine::Label>, speakerName), (Engine::Child<Engine::Label>, dialogText),
+                     (Engine::Child<Engine::Label>, specialPowerText),
+                     (Engine::Child<Engine::Label>, welcomeText),  // visible until a character is selected
                      (Engine::Child<Engine::Node>, leftTail),      // points at the selected character
                      (Engine::Child<Engine::Node>, rightTail), (Engine::Child<Engine::Button>, selectButton),
                      (Engine::Child<Engine::Button>, back))

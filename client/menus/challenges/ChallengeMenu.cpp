@@ -38,7 +38,7 @@ constexpr RequestHelper Quietly{.ShowSpinner = false};
 
 std::string NumberText(int number) { return std::to_string(number); }
 
-// Returns whether an unfinished attempt belongs to this challenge.
+// Returns whether an unfinished attempt belongs to the given challenge.
 bool IsSameLand(const LevelProgressData& left, const Models::GetChallengeLevelInput& level) {
     const auto areEqual = [](const auto& one, const auto& other, auto... fields) {
         return ((one.*fields == other.*fields) && ...);
@@ -57,13 +57,13 @@ bool IsSameLand(const LevelProgressData& left, const Models::GetChallengeLevelIn
                     &Input::LavaAmount, &Input::RockAmount);
 }
 
-// Returns whether the player has an unfinished attempt. When a new challenge begins, the save belongs to the previous
-// one.
+// Returns whether the player has an unfinished attempt at the current challenge. The save may belong to an earlier
+// challenge.
 bool IsAttemptUnfinished(const Models::GetChallengeInfo& challenge) {
     const auto save = SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::WeeklyChallenge);
     if (!save || !save->LevelProgressData || save->Timestamp.Ticks < challenge.StartDate) return false;
     const LevelProgressData& left = *save->LevelProgressData;
-    if (left.LastTick <= 0) return false;  // the player has only read the description
+    if (left.LastTick <= 0) return false;  // the player has only read the description and hasn't started yet
     return left.IsDeepMode ? challenge.Province == DeepProvince
                            : left.SingleGameLevelInput && left.SingleGameLevelInput->Province == challenge.Province;
 }
@@ -104,7 +104,7 @@ int64_t ChallengeMenu::GetSecondsLeft() const {
 void ChallengeMenu::UpdateHighscores() {
     sinceUpdate = 0;
     retryAfter = INIT_RETRY_SECONDS;
-    ShowTitle();  // the language may have changed, and the answer may take a while
+    ShowTitle();  // updates the title now, since the language may have changed
     const int update = ++updates;
     yourScoreLabel->GetNode().SetActive(false);
     playButton->GetNode().SetActive(false);
@@ -120,7 +120,8 @@ void ChallengeMenu::UpdateHighscores() {
                   [this, update, underWay](const Standing& standing) {
                       if (update != updates) return;
                       const int id = standing.Challenge.ChallengeID;
-                      // The score has been accepted in the meantime, so the current answers may not include it.
+                      // If the score was accepted in the meantime, these answers may not include it, so request them
+                      // again.
                       const bool hasArrived = underWay == id && !WaitingResults::IsChallengeWaiting(id);
                       hasArrived ? UpdateHighscores() : UpdateDisplay(standing);
                   })
@@ -129,7 +130,7 @@ void ChallengeMenu::UpdateHighscores() {
             });
 }
 
-// Skips the request if the player hasn't played yet.
+// Requests the player's own score. The result has none if the player hasn't played yet.
 Engine::Promise<ChallengeMenu::Standing> ChallengeMenu::AskForOwnScore(const Models::GetChallengeInfo& info) {
     MultiplayerManager& server = *MultiplayerManager::Instance();
     Engine::Promise<Standing> result;
@@ -152,7 +153,7 @@ void ChallengeMenu::UpdateDisplay(const Standing& standing) {
     isKnown = true;
     challengeInfo = standing.Challenge;
     caption->SetActive(true);
-    // According to the device's clock the challenge is over, but the server has no newer one yet.
+    // If the challenge is over according to the device's clock, the server has no newer one yet, so ask less often.
     if (challengeInfo.EndDate <= DateTime::Now().Ticks) retryAfter = INIT_RETRY_SECONDS * 4;
     MultiplayerManager::Instance()->HasSubmittedChallenge = standing.Own.has_value();
 
@@ -172,7 +173,7 @@ void ChallengeMenu::UpdateDisplay(const Standing& standing) {
     yourScoreLabel->Text =
         standing.Own
             ? Localization::GetStringWithAnyOf(
-                  // Without other players there is nobody to compare with.
+                  // Without other players' scores, use a text that doesn't compare.
                   challengeInfo.HighScores.size() > 1 ? "weekly_own" : "weekly_own_alone",
                   {"score", ShowChallengeScore(challengeInfo.Province, standing.Own->Score, standing.Own->Depth),
                    "rank", ShowRank(standing.Own->Rank)})
@@ -208,7 +209,7 @@ void ChallengeMenu::DisplayLoggedOutState() {
 void ChallengeMenu::DisplayNoConnectionState(const std::exception& error) {
     isKnown = false;
     const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
-    // A server that has just started may still be creating the challenge.
+    // The server may have just started and still be creating the challenge, so ask again soon.
     if (refusal && refusal->Response.Status == 404) {
         retryAfter = 1;
         return ShowMessage("weekly_loading");
@@ -276,12 +277,14 @@ void ChallengeMenu::MakeSureLoggedInThenPlayChallenge() {
     GameUpdateManager::Instance()->ShowPopupIfNeeded();
     LoginManager::Instance()->CheckLoginThenLogin().Then(this, [this](bool isLoggedIn) {
         if (!isLoggedIn) return;
-        if (isKnown && GetSecondsLeft() <= 0) UpdateHighscores();  // the next challenge has begun
+        // Loads the next challenge, because this one has ended.
+        if (isKnown && GetSecondsLeft() <= 0) UpdateHighscores();
         LoadChallengeWhenKnown();
     });
 }
 
-// After a login, first asks whether this player has already played the challenge.
+// Starts the challenge as soon as it is known whether the player has already played it, which may take a moment after a
+// login.
 void ChallengeMenu::LoadChallengeWhenKnown() {
     updateCurrentChallengePromise.Then(
         this, [this] { updateCurrentChallengePromise.IsSettled() ? LoadChallenge() : LoadChallengeWhenKnown(); });
@@ -311,7 +314,7 @@ void ChallengeMenu::WarnOfChallengeEnd(const Models::GetChallengeLevelInput& lev
     constexpr int Pauses = 120;
     const int needed = Fix32::CeilToInt(ReadLevelRules(level.LevelConfig).LevelDuration) + Pauses;
     const int64_t left = GetSecondsLeft();
-    // 0 means that the device's clock is wrong, since the server has just confirmed the challenge.
+    // A time of 0 means that the device's clock is wrong, since the server has just confirmed the challenge.
     if (left <= 0 || left >= needed) return BeginLevel(level);
     GlobalPopupConfig question =
         GlobalPopupConfig::Question(Localization::GetString("challenge_ends_soon", {"time", ShowTimeLeft(left)}));

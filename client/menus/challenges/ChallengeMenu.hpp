@@ -8,14 +8,14 @@
 
 namespace Gushmere::Client {
 
-// The challenge of the day in the main menu: one land for all players, and one attempt each. Shows the best results and
-// the player's own.
+// The challenge of the day in the main menu: one land for all players, who have one attempt each. Shows the best
+// results and the player's own.
 class ChallengeMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Label>, titleLocalizer), (Engine::Child<Engine::Image>, areaImage),
                      (Engine::Child<Engine::Node>, caption), (Engine::Child<Engine::Label>, areaName),
                      (Engine::Child<Engine::Label>, timeLeftLabel), (Engine::Child<Engine::List>, highScoreContainer),
-                     (Engine::Child<Engine::Label>, message),  // replaces the scores
+                     (Engine::Child<Engine::Label>, message),  // a message that is shown in place of the scores
                      (Engine::Child<Engine::Label>, yourScoreLabel), (Engine::Child<Engine::Button>, playButton),
                      (Engine::Child<Engine::Button>, leaderboardButton), (int, maxHighscoreEntries, 5))
 
@@ -52,9 +52,9 @@ private:
     void WarnOfChallengeEnd(const Models::GetChallengeLevelInput& level);
     void BeginLevel(const Models::GetChallengeLevelInput& level);
 
-    bool isKnown = false;  // according to the last answer
+    bool isKnown = false;  // whether the last request returned a challenge
     Models::GetChallengeInfo challengeInfo;
-    int updates = 0;  // answers to earlier requests are ignored
+    int updates = 0;  // the number of updates; answers that belong to an earlier one are ignored
     float sinceUpdate = 0, retryAfter = INIT_RETRY_SECONDS;
     Engine::Promise<> updateCurrentChallengePromise = Engine::Promise<>::Resolved();
 };

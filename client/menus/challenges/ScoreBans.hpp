@@ -6,10 +6,10 @@
 #include "engine/scene/Component.hpp"
 #include "engine/ui/Button.hpp"
 
-// Tools for administrators against cheating. The server checks their rights.
+// Administrators' tools against cheating. The server checks whether the player is an administrator.
 namespace Gushmere::Client {
 
-// Offers to remove a score, or its player with all scores, and then calls `done`.
+// Offers to remove a score, or all scores of its player, and then calls `onBanned`.
 void ShowReplayBanDialog(Engine::PromiseOwner owner, int rank, const Multiplayer::Models::PlayerScore& score,
                          std::function<void()> onBanned);
 

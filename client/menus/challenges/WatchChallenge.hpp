@@ -4,7 +4,8 @@
 
 namespace Gushmere::Client {
 
-// Loads and plays a player's attempt. Afterwards the same menu page opens again. Shows a message if the server refuses.
+// Loads and plays the recording of a player's attempt. Afterwards `place` opens again, the menu page from which it was
+// watched. Shows a message if the server refuses.
 void WatchChallenge(const Engine::Component& asker, int challengeID, int userID, const ReplayInfo& info,
                     const PreReplayMenuState& place);
 

@@ -32,7 +32,7 @@ Engine::Toggle& GetToggle(const WeeklyHighscoreMenu& menu, LeaderBoardTab tab) {
                                               : *menu.friendsTab;
 }
 
-// Returns the page from which a recording was watched, if there is one.
+// Returns the page from which the player has watched a recording, if there is one.
 std::optional<PreReplayMenuState> TakePlace() {
     return SceneSwitcher::Instance()->HandOver.PreReplayMenuState.TakeIf([](const PreReplayMenuState& from) {
         const bool isProfile = from.type == MenuReplayState::PROFILE_MENU;
@@ -114,7 +114,8 @@ void WeeklyHighscoreMenu::LoadChallenges(int wanted, const std::optional<PreRepl
                       OpenProfile(place->profileUserID, place->profileUserName);
               }))
         .Catch(this, ifOpen([this](const std::exception& error) {
-                   // Older challenges are requested again when the player continues.
+                   // Only report the error if no challenge is shown yet. Older challenges are requested again when the
+                   // player continues.
                    if (currentChallengeIndex < 0) TellRefusal(error);
                }));
 }
@@ -153,7 +154,7 @@ void WeeklyHighscoreMenu::ShowTab(LeaderBoardTab tab, int wantedPage) {
     if (currentChallengeIndex >= 0) TurnPage(wantedPage);
 }
 
-// If the player turns pages quickly, only the last one is requested.
+// Shows another page. If the player turns pages quickly, only the last one is requested.
 void WeeklyHighscoreMenu::TurnPage(int wantedPage) {
     constexpr float LoadingTime = 0.2f;
     page = std::max(wantedPage, OwnPage);
@@ -182,7 +183,7 @@ void WeeklyHighscoreMenu::AskForScores(int visit) {
                       totalAmountOfEntries = rows.Count;
                       ShowPager();
                   }))
-            .Catch(this, [](const std::exception&) {});  // the page shows the error
+            .Catch(this, [](const std::exception&) {});  // no message here: the page shows the error
     }
     AskForPage()
         .Finally(this, ifShown([this] { loadingOverlay->SetActive(false); }))
@@ -232,7 +233,7 @@ void WeeklyHighscoreMenu::ShowScores(const Page& answer) {
     const MultiplayerManager& server = *MultiplayerManager::Instance();
     const Versions& versions = *Versions::Instance();
     page = answer.Page;
-    // Other players' recordings are available after the player's own attempt.
+    // Other players' recordings are only available after the player's own attempt.
     const bool mayWatch = currentChallengeIndex > 0 || server.HasSubmittedChallenge || server.UserIsAdmin();
     const bool mayBan = currentTab == LeaderBoardTab::TOP_SCORE && showBanButtons->On && server.UserIsAdmin();
     if (answer.Scores.empty() && page == 0) {

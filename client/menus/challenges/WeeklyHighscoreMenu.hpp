@@ -14,12 +14,12 @@
 
 namespace Gushmere::Client {
 
-// The leaderboard: all challenges, the latest first, with the scores of each. After watching a recording, the player
+// The leaderboard: all challenges, the latest first, with the scores for each. After watching a recording, the player
 // returns to the same page.
 class WeeklyHighscoreMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::List>, entryContainer),
-                     (Engine::Child<Engine::Label>, noScoreText),           // replaces the rows
+                     (Engine::Child<Engine::Label>, noScoreText),  // a message that is shown in place of the rows
                      (Engine::Child<Engine::Button>, leftButtonChallenge),  // shows the previous challenge
                      (Engine::Child<Engine::Button>, rightButtonChallenge),
                      (Engine::Child<Engine::Button>, leftButtonHighscore),
@@ -43,7 +43,7 @@ public:
     void PrevHighscorePage() { TurnPage(page - 1); }
 
 private:
-    static constexpr int OwnPage = -1;  // the page with the player's own score
+    static constexpr int OwnPage = -1;  // stands for the page that contains the player's own score
     using Page = Models::MyNearHighscore;
 
     void LoadChallenges(int wanted, const std::optional<PreReplayMenuState>& place);
@@ -51,7 +51,7 @@ private:
     void ShowArrows();
     void ShowTab(LeaderBoardTab tab, int wantedPage);
     void TurnPage(int wantedPage);
-    void Reload();  // call it when the scores may have changed
+    void Reload();  // loads the page again; must be called when the scores may have changed
 
     void AskForScores(int visit);
     Engine::Promise<Page> AskForPage() const;
@@ -65,12 +65,12 @@ private:
     void LoadHighscoreReplay(const Models::PlayerScore& score);
     void OpenProfile(int userID, const std::string& name);
 
-    std::vector<Models::GetChallenge> availableChallenges;  // the latest first
+    std::vector<Models::GetChallenge> availableChallenges;  // sorted by date, the latest first
     int currentChallengeIndex = -1;
     bool requestActive = false, moreChallengesAvailable = true;
     LeaderBoardTab currentTab = LeaderBoardTab::TOP_SCORE;
     int page = 0;
-    int totalAmountOfEntries = -1;  // -1: unknown
+    int totalAmountOfEntries = -1;  // -1 if unknown
     int openings = 0;               // how often this menu was opened
     int visits = 0;  // counts changes of challenge, tab and page; answers to earlier requests are ignored
 };

@@ -30,7 +30,7 @@ Challenges FindChallenges(Keep keep) {
     return all;
 }
 
-// Returns the unfinished run that a new one would replace: all campaigns share one save, and so do all levels.
+// Returns the unfinished run that a new one would replace, because all campaigns use one save, and so do all levels.
 const DrillfestChallengeDefinition* FindRunInTheWay(const DrillfestChallengeDefinition& challenge) {
     const Challenges left = FindChallenges(
         [&](const auto& other) { return other.IsCampaign() == challenge.IsCampaign() && other.CanContinue(); });
@@ -57,7 +57,7 @@ void DrillfestMenu::ShowAll() {
             Localization::GetString("fest_continue", {"name", Localization::GetString(challenge.challengeName)});
         row.Listen(row.Get<Engine::Button>("button").Clicked, [&challenge] { challenge.ContinueDrillfest(); });
     });
-    // Unfinished runs are at the top and reduce the space for the other challenges.
+    // Unfinished runs are shown at the top, which leaves less space for the other challenges.
     const float strip = left.empty() ? 0 : continueChallenges->GetNode().GetSize().Y + 14;
     challenges->GetNode().SetSize({challenges->GetNode().GetSize().X, fullHeight - strip});
 
@@ -108,7 +108,7 @@ void DrillfestMenu::AskToReset() {
     GlobalPopup::Display(std::move(question));
 }
 
-// The copy on the server is updated as soon as it is available.
+// Deletes all results. The copy on the server is updated as soon as the server is available.
 void DrillfestMenu::ResetDrillfestData() {
     if (!SavefileHelper::Instance()->ResetDrillfest()) {
         return static_cast<void>(GlobalPopup::Display(Localization::GetString("fest_reset_failed")));

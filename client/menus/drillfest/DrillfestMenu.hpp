@@ -12,7 +12,7 @@ class DrillfestMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::List>, continueChallenges), (Engine::Child<Engine::List>, challenges),
                      (Engine::Child<Engine::Label>, medalCount),
-                     // The number of challenges on lands that aren't unlocked yet.
+                     // locked: shows the number of challenges on lands that aren't unlocked yet
                      (Engine::Child<Engine::Label>, locked), (Engine::Child<Engine::Button>, reset),
                      (Engine::Child<Engine::Button>, back))
 
@@ -26,7 +26,7 @@ private:
     void AskToReset();
     void ResetDrillfestData();
 
-    float fullHeight = 0;  // of the list of challenges without unfinished runs
+    float fullHeight = 0;  // the height of the challenge list if there are no unfinished runs
 };
 
 }  // namespace Gushmere::Client

@@ -14,7 +14,7 @@
 namespace Gushmere::Client {
 
 namespace {
-constexpr int NoTimeLimit = 108;  // the slider's maximum
+constexpr int NoTimeLimit = 108;  // the slider's maximum in hours, which means "no limit"
 }
 
 ENGINE_COMPONENT(CampaignSettings);

@@ -15,7 +15,7 @@ public:
     using Toggles = std::vector<Engine::Handle<Engine::Toggle>>;
     GUSHMERE_MEMBERS((Engine::Child<Engine::List>, campaigns), (Engine::Child<Engine::Label>, campaignDescription),
                      (Engine::Child<Engine::Toggle>, aiEnabledToggle),
-                     (Toggles, aiDifficultyToggles),  // in the order of PrivateCampaign::Difficulties
+                     (Toggles, aiDifficultyToggles),  // sorted like PrivateCampaign::Difficulties
                      (Engine::Child<Engine::Label>, difficultyDescription),
                      (Engine::Child<SnapSlider>, startingMoneySlider),
                      (Engine::Child<Engine::Label>, startingMoneyIndicator),

@@ -57,7 +57,7 @@ void GameInfo::Tell(int game, const std::vector<GameFact>& what) {
     Place(what.size());
 }
 
-// Places the card below the button and within the screen. Its height depends on the number of lines.
+// Places the card below the button that opened it, and within the screen. Its height depends on the number of lines.
 void GameInfo::Place(size_t lines) {
     constexpr float Photo = 250, Line = 54;
     card->SetSize({card->GetSize().X, Photo + Line * static_cast<float>(lines)});

@@ -13,7 +13,7 @@
 
 namespace Gushmere::Client {
 
-// A card with the settings of a game, beside the button that opened it. Any click closes it.
+// A card with the settings of a game, beside the button that opened it. Any click closes the card.
 class GameInfo : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Touchable>, away), (Engine::Child<Engine::Node>, card),

@@ -10,13 +10,13 @@
 #include "client/saves/SaveRecords.hpp"
 #include "core/multiplayer/MatchMessages.hpp"
 
-// The model of the list of a player's online games, the most urgent first. Doesn't depend on any widgets.
+// The model for the list of a player's online games, the most urgent first. Doesn't depend on any widgets.
 namespace Gushmere::Client {
 
 namespace Models = Multiplayer::Models;
 
 struct LobbyNote {
-    // In the order of the list.
+    // The kinds of entries, in the order in which the list shows them.
     enum class Priority {
         GameInvite,
         GameWithAction,
@@ -32,22 +32,22 @@ struct LobbyNote {
     struct Seat {
         std::string Name;
         SeatState State = SeatState::Open;
-        int Rank = 0;  // beginning with 1; known when the player has seen the result
+        int Rank = 0;  // the player's rank from 1; only set if they have already seen the result
         bool IsMachine = false;
-        std::string LeftBy{};  // the player whom an AI has replaced
+        std::string LeftBy{};  // the name of the player whom an AI has replaced
         bool operator==(const Seat&) const = default;
     };
     using Invite = Models::RoomInvitesResponse::LobbyInfo;
 
     Priority Urgency{};
-    DateTime Time{};         // later entries come first
-    std::string Province{};  // determines the picture
+    DateTime Time{};         // among equally urgent entries, the latest comes first
+    std::string Province{};  // determines the entry's picture
     DateTime Deadline{DateTime::MaxTicks};
     bool IsPrivate = false;
     int OwnRank = 0, Turn = 0, Money = 0, Stocks = 0;
     bool HasPlayed = false, HasLost = false, IsOwnInvite = false;
-    bool IsNotSentYet = false;  // the result hasn't reached the server yet
-    bool IsDamaged = false;     // the game can't be read on its server; the host may repair it
+    bool IsNotSentYet = false;  // whether the result hasn't reached the server yet
+    bool IsDamaged = false;     // whether the server can't read the game; the host may repair it
     std::vector<Seat> Others{};
     std::variant<Invite, Models::ActiveCampaign, Models::SingleGameInfo> Game{};
 
@@ -58,28 +58,30 @@ struct LobbyNote {
     bool IsInvite() const { return std::holds_alternative<Invite>(Game); }
 };
 
-std::string GetProvince(const LobbyNote::Invite& invite);  // in the same way as the inviting player saw it
+// The province in the invitation's picture, the same for host and guest.
+std::string GetProvince(const LobbyNote::Invite& invite);
 
 struct LobbyFilter {
-    bool Ready = false, Waiting = false, Finished = false;  // if none is set, all games are shown
+    bool Ready = false, Waiting = false, Finished = false;  // filters for the list; if none is set, all games are shown
     bool IsOn() const { return Ready || Waiting || Finished; }
 };
 
 class LobbyGames {
 public:
     static constexpr int HideAfterDays = 7;
-    // Data about a campaign that isn't part of the server's list.
+    // Data about a campaign that isn't included in the server's list.
     struct CampaignFacts {
         int MaxOccasions = 0;
-        std::string Province;  // of the current occasion
+        std::string Province;  // the province of the current occasion
     };
 
     int UserID = 0;
     std::string UserName;
     DateTime Now;
     LobbyFilter Filter;
-    std::function<CampaignFacts(const Models::ActiveCampaign&)> FindFacts;  // may throw; the game is then left out
-    // Earnings of matches and campaign years that haven't reached their server yet.
+    // Returns data about a campaign; if it throws, the game is left out.
+    std::function<CampaignFacts(const Models::ActiveCampaign&)> FindFacts;
+    // Earnings from matches and campaign years that haven't been sent to their server yet.
     std::map<int, int> KeptResults{}, KeptYears{};
 
     // Updates the whole list.
@@ -96,7 +98,7 @@ private:
     void Add(LobbyNote note, bool needsPlayer, bool isFinished, bool wasSeen);
 };
 
-// Removes results of games that don't exist any more, if there are many.
+// Removes results of games that don't exist any more from `seen`, if there are many.
 void RemoveOldResults(GlobalProgress& seen, const std::vector<Models::ActiveCampaign>& all);
 void RemoveOldResults(GlobalProgress& seen, const std::vector<Models::SingleGameInfo>& all);
 

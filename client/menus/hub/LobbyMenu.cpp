@@ -105,7 +105,7 @@ void LobbyMenu::Note(const std::vector<Models::SingleGameInfo>& singleGames) {
     RemoveOldResults(SavefileHelper::Instance()->Progress(), singleGames);
 }
 
-// Removes the games of the previous player.
+// Removes the previous player's games from the list.
 void LobbyMenu::Forget() {
     answers = {};
     troubles.clear();
@@ -119,7 +119,7 @@ void LobbyMenu::Forget() {
 void LobbyMenu::GetAndShowGamesList() {
     loadingIndicator->SetActive(true);
     isRequestedByPlayer = true;
-    needsRefresh = activeRequests > 0;  // what is under way doesn't know yet what the player has just done
+    needsRefresh = activeRequests > 0;  // repeat running requests, which may not include the latest action
     Refresh();
 }
 
@@ -143,7 +143,7 @@ void LobbyMenu::Arrived() {
     ShowAwaitedResult();
 }
 
-// Opens the result of a game that has just ended, or whose recording was watched.
+// Opens the result of a game that has just ended, or whose recording the player has just watched.
 void LobbyMenu::ShowAwaitedResult() {
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     int match = std::exchange(scenes.SingleGameRecapToDisplay, -1);
@@ -180,7 +180,7 @@ void LobbyMenu::ShowNotes() {
     Refreshed.Raise(*this, games.NumReady);
 }
 
-// Shows that there are no games, or why they can't be loaded.
+// Shows the reason for an empty list: there are no games, or they can't be loaded.
 void LobbyMenu::ShowEmptyBoard(bool isAllListed) {
     const std::string trouble = !troubles.empty() ? troubles.begin()->second : isAllListed ? "" : rules.GetTrouble();
     noGames->SetActive(games.Notes.empty() && (!trouble.empty() || (hasAnswers && isAllListed)));
@@ -253,7 +253,7 @@ void LobbyMenu::ShowRank(Engine::ListRow& row, int rank) const {
 }
 
 void LobbyMenu::ShowSeats(Engine::ListRow& row, const LobbyNote& note) const {
-    // Reduces the space for names by the width of the buttons.
+    // The buttons reduce the space for the players' names.
     float taken = 30;
     for (const auto& [button, width] :
          {std::pair("action", 196.f), std::pair("leave", 196.f), std::pair("accept", 194.f), std::pair("again", 170.f),
@@ -285,7 +285,7 @@ void LobbyMenu::ShowTime(Engine::ListRow& row, const LobbyNote& note) const {
                                                       : Base::FormatSpan(left);
 }
 
-// Updates the list regularly, because other players continue in the meantime.
+// Updates the list regularly, because other players may have finished their turns.
 void LobbyMenu::Update() {
     constexpr float RefreshSeconds = 8;
     if (GetApp().GetWallTime() - refreshed > RefreshSeconds) Refresh();
@@ -367,7 +367,7 @@ bool LobbyMenu::IsLeftByNextClick(const LobbyNote& note) const {
     return game && !note.IsFinished() && (deleteToggle->On || game->ID == heldGame);
 }
 
-// After leaving one game the list returns to its normal mode.
+// Lets the player leave a game. Afterwards a click on an entry opens games again.
 void LobbyMenu::LeaveGame(const Models::ActiveCampaign& game) {
     if (game.GameFinished) return SendLeaveGame(game);
     GlobalPopupConfig config =
@@ -384,7 +384,7 @@ void LobbyMenu::LeaveGame(const Models::ActiveCampaign& game) {
     GlobalPopup::Display(std::move(config));
 }
 
-// Some servers have penalties for leaving often. The player then sees how many times are left.
+// Leaves a game. Some servers have penalties for leaving often; the player then sees how many times are left.
 void LobbyMenu::SendLeaveGame(const Models::ActiveCampaign& game) {
     const auto tell = [](const Models::GetAmountOfGamesLeft& left) {
         const std::string penalty = DescribeLeavePenalty(left, DateTime::Now());
@@ -447,7 +447,8 @@ void LobbyMenu::OpenResult(const Models::SingleGameInfo& game, bool isKnown) {
                .Then(this, [this, isKnown, match = game.MatchID,
                             server = game.ServerAddress](const Models::SingleGameResult& result) {
                    matchResult->Show(match, server, result, isKnown);
-                   // An entry whose result was seen isn't urgent any more, so the filter would hide it.
+                   // Reset the filter: an entry whose result was seen isn't urgent any more, so the filter would hide
+                   // it.
                    if (!games.Filter.Finished) SetFilter({});
                }));
 }
@@ -462,7 +463,7 @@ void LobbyMenu::AnswerInvite(const LobbyNote& note, bool accepts) {
     }
 }
 
-// Entries that can't be played any more are removed without a question.
+// Asks whether to remove an entry. Entries that can't be played any more are removed without a question.
 void LobbyMenu::AskToThrowAway(const LobbyNote& note) {
     if (note.Urgency == Priority::AbortedPrivateGame) return ThrowAway(note);
     GlobalPopupConfig question = GlobalPopupConfig::Question(

@@ -14,14 +14,15 @@
 
 namespace Gushmere::Client {
 
-// The list of all online games of the player. LobbyGames decides what it contains.
+// The list of all online games of the player. LobbyGames determines its content.
 class LobbyMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::List>, notes), (Engine::Child<Engine::Node>, noGames),
                      (Engine::Child<Engine::Label>, noGamesText), (Engine::Child<Engine::Toggle>, readyFilter),
                      (Engine::Child<Engine::Toggle>, waitingFilter), (Engine::Child<Engine::Toggle>, finishedFilter),
                      (Engine::Child<Engine::Toggle>,
-                      // Turns on the mode in which a click on an entry leaves the game; holding an entry does the same.
+                      // deleteToggle: turns on the mode in which a click on an entry leaves the game. Holding an entry
+                      // does the same.
                       deleteToggle),
                      (Engine::Child<Engine::Button>, playLevel),     // joins a public game of one level
                      (Engine::Child<Engine::Button>, playCampaign),  // joins a public campaign
@@ -31,11 +32,11 @@ public:
 
     void GetAndShowGamesList();  // requests the list; if a request is already running, repeats it afterwards
     void FindNewSingleGame();
-    void FindNewCampaign();  // or opens the player's own game, if others can still join it
+    void FindNewCampaign();  // joins a public campaign, or opens the player's own with free seats
     void SetFilter(LobbyFilter filter);
     const LobbyGames& GetGames() const { return games; }
-    void Refresh();                         // requests the list without an indicator
-    Base::Event<LobbyMenu, int> Refreshed;  // with the number of games that are waiting for the player
+    void Refresh();                         // requests the list without a waiting indicator
+    Base::Event<LobbyMenu, int> Refreshed;  // raised with the number of games that are waiting for the player
     Base::Event<LobbyMenu, LobbyNote::Invite> InviteAgain;
 
     void Created() override;
@@ -67,7 +68,7 @@ private:
     void AskToThrowAway(const LobbyNote& note);
     void ThrowAway(const LobbyNote& note);
     void AnswerInvite(const LobbyNote& note, bool accepts);
-    // Shows an indicator until the request has finished, then updates the list.
+    // Shows a waiting indicator until the request has finished, then updates the list.
     void Follow(const Engine::Promise<>& request);
 
     LobbyGames games;
@@ -76,10 +77,11 @@ private:
         std::vector<Models::ActiveCampaign> Campaigns;
         std::vector<Models::SingleGameInfo> SingleGames;
     } answers;
-    std::map<std::string_view, std::string> troubles;  // the error of each failed request
+    std::map<std::string_view, std::string> troubles;  // the errors of failed requests, by the request's name
     ListedRules rules;
-    std::map<int, Models::MpCampaignSettings> settings;  // settings of campaigns that were requested
-    int activeRequests = 0, waiting = 0, heldGame = -1;  // heldGame is the game that can be left by holding its entry
+    std::map<int, Models::MpCampaignSettings> settings;  // the settings of campaigns, as far as they were requested
+    // HeldGame: the game that the next click leaves after holding its entry.
+    int activeRequests = 0, waiting = 0, heldGame = -1;
     bool needsRefresh = false, isRequestedByPlayer = false, hasAnswers = false;
     double refreshed = 0;
     float noteWidth = 0;

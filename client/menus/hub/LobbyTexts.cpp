@@ -34,7 +34,7 @@ struct Land {
     std::string Province;
     int Oil, Rock, Gas, Lava;
     bool HasThermals;
-    bool IsPublic = false;  // public games only show vague amounts
+    bool IsPublic = false;  // whether the game is public; such games only show vague amounts
 };
 
 std::vector<GameFact> DescribeLand(const Land& land) {
@@ -60,7 +60,7 @@ bool HasSeat(const LobbyNote& note, SeatState state) {
     return std::ranges::find(note.Others, state, &LobbyNote::Seat::State) != note.Others.end();
 }
 
-// Returns the key for what a player who has finished is waiting for.
+// Returns the text key that describes what a player who has finished is waiting for.
 const char* GetAwaitedTextKey(const LobbyNote& note) {
     const auto playing = std::ranges::count(note.Others, SeatState::Playing, &LobbyNote::Seat::State);
     return playing > 1                      ? "lobby_waiting"
@@ -109,14 +109,15 @@ std::string GetDetails(const LobbyNote& note) {
         return FormatInvite(*invite);
     }
     if (note.IsDamaged) return Say("lobby_damaged_about");
-    if (note.OwnRank > 0) {  // campaigns are decided by shares
+    if (note.OwnRank > 0) {  // campaigns show the player's share, other games show money
         const bool isShared = note.IsCampaign() && note.Stocks > 0;
         const std::string what = isShared
                                      ? Localization::GetString("lobby_share", {"share", std::to_string(note.Stocks)})
                                      : ShowMoney(note.Money);
         return Localization::GetString("lobby_place_" + std::to_string(std::min(note.OwnRank, 4)), {"money", what});
     }
-    // Shares and money would tell who has won the auction, whose envelopes are opened in town.
+    // Shows only the campaign's name: shares and money would reveal the auction's result before the player sees it in
+    // town.
     if (note.IsCampaign() && note.NeedsPlayer()) {
         return NameCampaign(std::get<Models::ActiveCampaign>(note.Game).DefinitionName);
     }

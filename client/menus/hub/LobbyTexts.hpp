@@ -10,19 +10,21 @@
 namespace Gushmere::Client {
 
 std::string GetHeadline(const LobbyNote& note);
-std::string GetDetails(const LobbyNote& note);     // the player's position; empty if there is none yet
-std::string GetActionText(const LobbyNote& note);  // the next action; empty if the player is waiting for others
+std::string GetDetails(const LobbyNote& note);  // returns the line with details, such as the player's rank and money
+// Returns the player's next action; empty if they are waiting for others.
+std::string GetActionText(const LobbyNote& note);
 
-const char* GetPinPicture(const LobbyNote& note);  // for a campaign, a level or a private game
+const char* GetPinPicture(const LobbyNote& note);  // returns the picture for a campaign, a level or a private game
 const char* GetSeatPicture(LobbyNote::SeatState state);
-std::string GetSeatTip(const LobbyNote& note, LobbyNote::SeatState state);  // the key of a text
+// Returns the text key of a player's tooltip.
+std::string GetSeatTip(const LobbyNote& note, LobbyNote::SeatState state);
 std::string GetSeatName(const LobbyNote::Seat& seat);
-std::string GetMachineName(const std::string& name);  // in the player's language
+std::string GetMachineName(const std::string& name);  // returns an AI's name in the player's language
 
-std::string NameCampaign(const std::string& name);  // includes the number of years
+std::string NameCampaign(const std::string& name);  // returns the campaign's name with its number of years
 std::string FormatInvite(const LobbyNote::Invite& invite);
 
-// A line of the card with the settings of a game.
+// A line on the card that shows the settings of a game.
 struct GameFact {
     const char* Picture;
     std::string Text;
@@ -35,8 +37,8 @@ std::vector<GameFact> DescribeLand(const Models::SingleGameLevelInfo& land);
 
 // Describes the penalty after leaving a game; empty if there is none.
 std::string DescribeLeavePenalty(const Models::GetAmountOfGamesLeft& left, DateTime now);
-// Some servers temporarily exclude players who have left too many games. Returns an empty text if the answer has
-// another meaning.
+// Returns the message for players who are temporarily excluded because they have left too many games. Returns an empty
+// text if the server's answer has another meaning.
 std::string DescribeBan(const std::string& answer, DateTime now);
 
 }  // namespace Gushmere::Client

@@ -29,7 +29,7 @@ void MatchResult::Show(int match, const std::string& server, const Models::Singl
     for (size_t i = 0; i < players.size(); ++i) ranking.push_back(i);
     std::ranges::stable_sort(ranking, std::greater{}, [&](size_t i) { return players[i].Score; });
     std::vector<MpGameResult> ranks;
-    for (const auto& player : players) {  // players with equal results have the same rank
+    for (const auto& player : players) {  // gives players with equal results the same rank
         const auto better = std::ranges::count_if(players, [&](const auto& one) { return one.Score > player.Score; });
         ranks.push_back({player.PlayerID, static_cast<int32_t>(better)});
     }

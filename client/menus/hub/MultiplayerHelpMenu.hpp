@@ -12,10 +12,10 @@ namespace Gushmere::Client {
 class MultiplayerHelpMenu : public Engine::Component {
 public:
     using Pages = std::vector<Engine::Handle<Engine::Node>>;
-    GUSHMERE_MEMBERS((Pages, pages),  // pictures; their texts are mp_help_1 and so on
+    GUSHMERE_MEMBERS((Pages, pages),  // one picture for each page; the texts are mp_help_1 and so on
                      (Engine::Child<Engine::Label>, text), (Engine::Child<Engine::Label>, pageNumber),
                      (Engine::Child<Engine::Button>, leftButton), (Engine::Child<Engine::Button>, rightButton),
-                     (Engine::Child<Engine::Button>, confirmButton))  // only for new players
+                     (Engine::Child<Engine::Button>, confirmButton))  // only visible to new players
 
     bool IsFirstTimeTutorial = false;
     Base::Event<MultiplayerHelpMenu, int> Finished;

@@ -20,7 +20,7 @@ ENGINE_COMPONENT(MultiplayerMenu);
 
 namespace {
 
-// The server repeats the notice until the player has confirmed it.
+// Requests the notice that an AI has taken the player's seat. The server repeats it until the player has confirmed it.
 Engine::Promise<Models::AFKNotice> AskForAFKNotice(bool hasSeen) {
     MultiplayerManager& server = *MultiplayerManager::Instance();
     return server.Ask(Endpoints::GetAFKNotice,
@@ -45,7 +45,7 @@ void MultiplayerMenu::Created() {
 }
 
 void MultiplayerMenu::ListenToTabs() {
-    // Clicking the active tab closes what was opened on its page.
+    // Clicking the active tab returns from a sub-page to the tab's own page.
     const auto open = [this](Engine::Toggle& tab, Engine::Component& page, const char* event, auto show) {
         Listen(tab.Changed, [show, event](auto&, bool on) {
             if (!on) return;
@@ -78,7 +78,7 @@ void MultiplayerMenu::ListenToPages() {
     Listen(friendsMenu->RequestsChanged, [this](auto&, int count) { ShowFriendRequests(static_cast<size_t>(count)); });
     Listen(lobbyMenu->inviteToGame->Clicked, [this] {
         const auto open = [this] { ShowPage(*customGameMenu, &*lobbyMenu); };
-        // Names aren't necessary on the internal server.
+        // The internal server needs no user names.
         const bool isAlone = MultiplayerManager::Instance()->BaseURL == ServerInside;
         isAlone ? open() : SelectMultiplayerUsername(this, open);
     });
@@ -87,9 +87,9 @@ void MultiplayerMenu::ListenToPages() {
         customGameMenu->Repeat(invite);
     });
     Listen(customGameMenu->Started, [this] {
-        lobbyMenu->SetFilter({.Waiting = true});  // the list shows the new game among those that wait for others
+        lobbyMenu->SetFilter({.Waiting = true});  // shows the new game, which is waiting for its guests
         readyWhenInvited = lobbyMenu->GetGames().NumReady;
-        // Otherwise the player has already opened another page.
+        // Return to the list of games, unless the player has already opened another page.
         if (customGameMenu->GetNode().IsActive()) ShowPage(*lobbyMenu);
     });
     Listen(cosmeticsMenu->Closed, &MultiplayerMenu::Exit);
@@ -98,7 +98,7 @@ void MultiplayerMenu::ListenToPages() {
         lobbyNotification->SetActive(ready > 0);
         lobbyNotificationCount->Text = std::to_string(ready);
         if (ready <= readyWhenInvited) return;
-        readyWhenInvited = INT_MAX;  // all guests have answered, so the list must show the game again
+        readyWhenInvited = INT_MAX;  // enough guests have answered, so reset the filter to show the game
         if (lobbyMenu->GetGames().Filter.Waiting) lobbyMenu->SetFilter({});
     });
     Listen(helpMenu->Finished, [this] {
@@ -128,7 +128,7 @@ void MultiplayerMenu::Update() {
     if (GetApp().GetWallTime() - newsAsked > RefreshSeconds) AskForNews();
 }
 
-// Updates the tabs' badges. Open pages update themselves.
+// Updates the numbers on the tabs. Open pages update themselves.
 void MultiplayerMenu::AskForNews() {
     newsAsked = GetApp().GetWallTime();
     if (!lobbyMenu->GetNode().IsActive()) lobbyMenu->Refresh();
@@ -139,10 +139,11 @@ void MultiplayerMenu::AskForFriendRequests() {
     MultiplayerManager::Instance()
         ->Ask(Endpoints::GetOpenIncomingRequests, {}, {}, {.ShowSpinner = false})
         .Then(this, [this](const std::vector<Models::FriendRequest>& requests) { ShowFriendRequests(requests.size()); })
-        .Catch(this, [](const std::exception&) {});  // the list of games reports a lost connection
+        // Ignored here, because the list of games reports a lost connection.
+        .Catch(this, [](const std::exception&) {});
 }
 
-// Opens the profile again from which a recording was watched.
+// Reopens the profile from which the player has watched a recording.
 void MultiplayerMenu::ReturnFromReplay() {
     const auto from = SceneSwitcher::Instance()->HandOver.PreReplayMenuState.TakeIf([](const auto& page) {
         return page.type == MenuReplayState::PROFILE_MENU &&
@@ -186,7 +187,7 @@ void MultiplayerMenu::ShowPlayer() {
     playerPortrait->UpdateCosmetics(session.UserID);
 }
 
-// Tells the player that an AI has taken their seat, because the others were waiting.
+// Tells the player that an AI has taken their seat, because they kept the other players waiting.
 void MultiplayerMenu::ShowAFKNotice(const Models::AFKNotice& notice) {
     const bool isTold = std::exchange(MultiplayerCampaign::Instance()->HasAnnouncedLostSeat, false);
     if (!notice.HasAFKNotice) return;
@@ -206,7 +207,7 @@ void MultiplayerMenu::ShowAFKNotice(const Models::AFKNotice& notice) {
 void MultiplayerMenu::GoBack() {
     if (customGameMenu->GetNode().IsActive() && customGameMenu->GoBack()) return;
     if (cameFrom) return ShowPage(*cameFrom);
-    cosmeticsMenu->CloseMenu();  // asks about unsaved changes, whichever page is open
+    cosmeticsMenu->CloseMenu();  // closes the menu, but first asks about unsaved changes on any page
 }
 
 void MultiplayerMenu::Exit() {

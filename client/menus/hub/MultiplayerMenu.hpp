@@ -22,9 +22,10 @@ public:
                      (Engine::Child<Engine::Toggle>, lobbyTab), (Engine::Child<Engine::Toggle>, friendsTab),
                      (Engine::Child<Engine::Toggle>, profileTab), (Engine::Child<Engine::Toggle>, cosmeticsTab),
                      (Engine::Child<Engine::Toggle>, helpTab),
-                     (Engine::Child<Engine::Node>, lobbyNotification),  // a game is waiting for the player
+                     // lobbyNotification: visible while a game is waiting for the player
+                     (Engine::Child<Engine::Node>, lobbyNotification),
                      (Engine::Child<Engine::Label>, lobbyNotificationCount),
-                     (Engine::Child<Engine::Node>, friendsNotification),  // there are friend requests
+                     (Engine::Child<Engine::Node>, friendsNotification),  // visible while there are friend requests
                      (Engine::Child<Engine::Label>, friendsNotificationCount),
                      (Engine::Child<FrameCosmeticData>, playerPortrait), (Engine::Child<Engine::Button>, exitButton),
                      (Engine::Child<LobbyMenu>, lobbyMenu), (Engine::Child<FriendsList>, friendsMenu),
@@ -34,7 +35,7 @@ public:
 
     Base::Event<MultiplayerMenu, int> Closed;
 
-    bool IsAwaited = false;  // opens the list of games first, even for new players
+    bool IsAwaited = false;  // whether games are waiting, so that the list opens even for new players
 
     void Created() override;
     void Enabled() override;

@@ -27,9 +27,10 @@ public:
 
     Base::Event<NewPrivateGameMenu, int> Started;  // raised when the invitations have been sent
 
-    // Sets up the same game with other guests instead of those who declined. The remaining ones needn't accept again.
+    // Sets up the same game again, with new guests in place of those who declined. The remaining guests needn't accept
+    // again.
     void Repeat(const LobbyNote::Invite& invite);
-    bool GoBack();  // closes the choice of friends; returns false if it isn't open
+    bool GoBack();  // closes the list of friends; returns false if it isn't open
 
     void Created() override;
     void Enabled() override;

@@ -13,7 +13,7 @@ namespace Gushmere::Client {
 struct PrivateCampaign {
     struct Kind {
         std::string_view Name;
-        const char* Province;  // determines the picture
+        const char* Province;  // determines the campaign's picture
     };
     static constexpr std::array<Kind, 3> Kinds{
         {{"gushmere_mpmap", "plains"}, {"gushmere", "fertile"}, {"vantrel", "volcano"}}};
@@ -21,7 +21,7 @@ struct PrivateCampaign {
 
     size_t Chosen = 0;
     int Difficulty = 20;
-    bool EnableAI = true;  // AIs take the free seats
+    bool EnableAI = true;  // whether AIs take the free seats
     int StartingMoney = 20000;
     int TurnHours = 48;  // 0: no time limit
 

@@ -61,7 +61,8 @@ bool PrivateLevel::AreShared(Resource one, Resource other) const {
     return GetDigit(one) != SeedLength && GetDigit(one) == GetDigit(other);
 }
 
-// In games with friends the lava once shared the ground's digit, so there 5 to 9 count from 0 again.
+// In games with friends, the digits 5 to 9 mean the same amounts of lava as 0 to 4. This keeps old seeds valid, in
+// which lava shared its digit with the ground.
 int PrivateLevel::GetAmount(Resource resource) const {
     const size_t place = GetDigit(resource);
     if (place == SeedLength || GetArea().isBonusIsland) return GetMost();

@@ -11,10 +11,10 @@
 
 namespace Gushmere::Client {
 
-// A land that the player configures, for themselves or for a private game. A seed of ten digits defines all of it. The
+// A land that the player configures, for themselves or for a private game. A seed of ten digits defines the land. The
 // whole number determines the ground, the last digit selects the area, and the digits before it set the amounts, from
-// right to left: oil, water, rock including granite, and gas including lava. In the Valley the fourth is granite; deep
-// levels have water, rock and dynamite. Private games have oil, rock, gas and lava.
+// right to left: oil, water, rock including granite, and gas including lava. In the Valley the fourth of these digits
+// sets the granite; deep levels have water, rock and dynamite. Private games have oil, rock, gas and lava.
 struct PrivateLevel {
     enum Resource { Oil, Rock, Gas, Lava, Water, HardRock, Dynamite, ResourceCount };
     static constexpr size_t SeedLength = 10, AreaCount = 5;  // private games offer the first five areas
@@ -30,14 +30,14 @@ struct PrivateLevel {
     std::vector<Resource> GetResources() const;
     bool AreShared(Resource one, Resource other) const;
     int GetMost() const { return IsAlone ? 8 : 4; }
-    int GetAmount(Resource resource) const;  // returns a step between 0 and the maximum, within the land's range
+    int GetAmount(Resource resource) const;  // returns the chosen step, from 0 to GetMost()
     void SetAmount(Resource resource, int amount);
-    int GetSupply(Resource resource) const;  // returns the resulting amount
+    int GetSupply(Resource resource) const;  // returns the amount that results from the chosen step
     bool IsSeedValid() const;
-    void Draw(const std::function<int(int)>& random);  // chooses another ground and other amounts on the same land
-    void ChooseGenerousAmounts();                      // chooses generous amounts as a default
-    void Choose(size_t area);                          // changes only the digit for the area
-    void SetSeed(const std::string& typed);            // a complete seed also changes the area and the amounts
+    void Draw(const std::function<int(int)>& random);  // chooses a random ground and random amounts on the same land
+    void ChooseGenerousAmounts();                      // sets the default amounts, which are generous
+    void Choose(size_t area);                          // selects an area by changing only the last digit
+    void SetSeed(const std::string& typed);  // sets the seed; a complete one also changes the area and the amounts
 
     Multiplayer::Models::MakePrivateSingleGame ToRequest(std::vector<int32_t> userIDs) const;
     // Returns the input for a single-player level.
@@ -45,7 +45,7 @@ struct PrivateLevel {
     TenantLevelInput GetTenantInput() const;
 
 private:
-    size_t GetDigit(Resource resource) const;  // its position in the seed; SeedLength if it has none
+    size_t GetDigit(Resource resource) const;  // returns the resource's position in the seed; SeedLength if it has none
     // The last complete seed, which determines the amounts while the player is typing.
     std::string whole = "0000000000";
 };

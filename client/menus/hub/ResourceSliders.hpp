@@ -6,7 +6,7 @@
 
 namespace Gushmere::Client {
 
-// Shows a slider for each resource of the land. `changed` is called after the player has moved one.
+// Shows a slider for each resource of the land. `changed` is called after the player has moved a slider.
 void ShowResourceSliders(Engine::List& rows, PrivateLevel& level, std::function<void()> changed);
 
 }  // namespace Gushmere::Client

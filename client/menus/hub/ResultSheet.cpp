@@ -33,7 +33,7 @@ void ResultSheet::Setup(const Player& player, int place) {
     player.UserID < 0 ? portrait->ShowTenant(player.UserName) : portrait->UpdateCosmetics(player.UserID);
     score->Text = FormatMoney(player.Score);
     score->Tint = GetApp().Resources.GetColor(player.Score < 0 ? "red" : "ink");
-    watch->GetNode().SetActive(player.Score != 0);  // a level without any result has no recording
+    watch->GetNode().SetActive(player.Score != 0);  // hides the button, since a level without a result has no recording
     SetBadge(player.Badge);
     sheet->SetPosition({0, dropHeight});
     for (Node* later : {&badge->GetNode(), laurel.Get(), banner.Get()}) later->SetActive(false);
@@ -41,7 +41,8 @@ void ResultSheet::Setup(const Player& player, int place) {
 
 void ResultSheet::SetBadge(const std::string& id) {
     const std::string stamp = "stamp/" + id;
-    hasBadge = !id.empty() && GetApp().Resources.HasSprite(stamp);  // a newer server may have additional badges
+    // Ignores badges of newer servers for which there is no picture.
+    hasBadge = !id.empty() && GetApp().Resources.HasSprite(stamp);
     if (!hasBadge) return;
     badge->Picture = GetApp().Resources.GetSprite(stamp);
     badge->GetNode().Require<ButtonTip>().localizationTag = id + "_tooltip";

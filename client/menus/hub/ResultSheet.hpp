@@ -18,21 +18,21 @@ public:
                      (Engine::Child<Engine::Node>, laurel), (Engine::Child<Engine::Node>, banner),
                      (Engine::Child<Engine::Button>, watch), (float, dropHeight, 1100))
 
-    void Setup(const Player& player, int place);  // 0 is the best
+    void Setup(const Player& player, int place);  // place 0 is the best
     bool IsBest() const { return isBest; }
     bool HasBadge() const { return hasBadge; }
 
-    // The sheet is invisible until these animations run.
+    // Animations that show the sheet and its stamp. Before them, the sheet is invisible.
     Engine::Routine DropIn(int turn);
     Engine::Routine Stamp();
     Engine::Routine Crown();
-    void ShowAll();  // without the animations
+    void ShowAll();  // shows the complete sheet without animations
 
 private:
     void SetBadge(const std::string& id);
     bool isBest = false, hasBadge = false;
 };
 
-std::string GetName(const ResultSheet::Player& player);  // AIs have the names of their characters
+std::string GetName(const ResultSheet::Player& player);  // returns the character's name for an AI
 
 }  // namespace Gushmere::Client

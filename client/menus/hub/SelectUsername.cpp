@@ -23,7 +23,7 @@ void TakeNameFromServer(GlobalPopup& popup) {
         .Then(Engine::NoOwner, [&server](const Models::FindUser& user) { server.ChangeUserName(user.DisplayName); });
 }
 
-// The window stays open for another attempt.
+// Shows why the name was refused. The window stays open for another attempt.
 void ShowNameRefused(GlobalPopup& popup, const std::exception& error) {
     const auto* refusal = dynamic_cast<const Engine::HttpError*>(&error);
     if (refusal && refusal->Response.Body == HasNameAlready) return TakeNameFromServer(popup);

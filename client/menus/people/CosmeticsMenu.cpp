@@ -17,7 +17,7 @@ ENGINE_COMPONENT(CosmeticsMenu);
 namespace {
 
 const std::string& GetOwnName() { return MultiplayerManager::Instance()->Session.Username; }
-// Some servers assign a number as the first name.
+// Returns whether the player has chosen a name. Some servers assign a number until then.
 bool HasName() { return GetOwnName().find_first_not_of("0123456789") != std::string::npos; }
 std::string GetOwnID() { return std::to_string(MultiplayerManager::Instance()->Session.UserID); }
 
@@ -26,7 +26,7 @@ std::string GetOwnID() { return std::to_string(MultiplayerManager::Instance()->S
 void CosmeticsMenu::Created() {
     usernameInput->MostUnits = 12;
     Listen(usernameInput->Changed, [this] {
-        usernameError = false;  // the new name may be valid
+        usernameError = false;  // the error belongs to the previous input; the new name may be valid
         UpdateSaveChangesButton();
     });
     Listen(usernameInput->Ended, &CosmeticsMenu::OnEnteredNewUsername);
@@ -60,11 +60,12 @@ void CosmeticsMenu::Initialize() {
     ResetUsername();
     ShowLook();
     LoadLook().Catch(this,
-                     // Shows the default look, and requests the current one again before saving.
+                     // If the request fails, the default look stays visible. The player's look is then requested again
+                     // before saving.
                      [](const std::exception&) {});
 }
 
-// Keeps the parts that the player has already changed.
+// Requests the player's current look. Parts that the player has already changed are kept.
 Engine::Promise<> CosmeticsMenu::LoadLook() {
     const int load = ++loads;
     return CosmeticsManager::Instance()->GetCosmeticIds(userID).Then(
@@ -89,7 +90,7 @@ void CosmeticsMenu::ShowLook() {
     UpdateSaveChangesButton();
 }
 
-// Shows each option together with the current choice of the other type.
+// Shows all portraits or all frames, each combined with the current choice of the other type.
 void CosmeticsMenu::ShowOptions(Engine::List& list, CosmeticType type, int Look::*chosen) {
     std::vector<const Cosmetic*> options;
     for (const Cosmetic& one : CosmeticsManager::GetDefinitions()) {
@@ -137,14 +138,14 @@ void CosmeticsMenu::CheckIfUsernameChangeTimerAllows() {
                            {.ShowSpinner = false})
                       .Then(this, forbid);
               })
-        .Catch(this, [](const std::exception&) {});  // the server decides when the player saves
+        .Catch(this, [](const std::exception&) {});  // ignored: the server checks the time limit when the player saves
 }
 
 void CosmeticsMenu::OnEnteredNewUsername() {
     const std::string name = usernameInput->Text;
     if (name.find_first_not_of(' ') == std::string::npos || name == GetOwnName()) return ResetUsername();
     const int check = ++checks;
-    usernameError = isChecking = true;  // until the server has checked the name
+    usernameError = isChecking = true;  // the name counts as invalid until the server has checked it
     savesWhenChecked = false;
     usernameErrorText->Text.clear();
     usernameLoadingIndicator->SetActive(true);
@@ -197,7 +198,7 @@ void CosmeticsMenu::SaveChanges() {
 void CosmeticsMenu::SaveName() {
     const std::string name = usernameInput->Text;
     if (usernameError || name == GetOwnName()) return;
-    if (!HasName()) return ChangeName(name);  // the first name can be chosen at any time
+    if (!HasName()) return ChangeName(name);  // no warning, because the first name can be chosen at any time
     GlobalPopupConfig warning = GlobalPopupConfig::Question(
         Localization::GetString("change_username_warning_body", {"newUsername", Engine::PlainText(name)}));
     warning.HeaderText = Localization::GetString("change_username_warning_header");
@@ -222,7 +223,7 @@ void CosmeticsMenu::ChangeName(const std::string& name) {
         .Finally(this, [this] { AddUnsavedChanges(-1); });
 }
 
-// Also shown if the player has left the page.
+// Shows why a name is invalid, in a popup if the player has left the page.
 void CosmeticsMenu::ShowNameError(const std::string& error) {
     usernameErrorText->Text = error;
     if (!GetNode().IsActiveInScene()) GlobalPopup::Display(error);
@@ -233,7 +234,7 @@ void CosmeticsMenu::AddUnsavedChanges(int more) {
     UpdateSaveChangesButton();
 }
 
-// The server needs both parts, so the unchanged one must be known too.
+// Saves the portrait and the frame. The server needs both, so the player's current look must be loaded first.
 void CosmeticsMenu::SaveLook() {
     AddUnsavedChanges(1);
     const auto done = [this] { AddUnsavedChanges(-1); };

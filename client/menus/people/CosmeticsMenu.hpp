@@ -13,7 +13,7 @@ namespace Gushmere::Client {
 // Lets players choose their portrait, frame and name for online games.
 class CosmeticsMenu : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((Engine::Child<FrameCosmeticData>, currentFrameData),  // a preview
+    GUSHMERE_MEMBERS((Engine::Child<FrameCosmeticData>, currentFrameData),  // a preview of the chosen look
                      (Engine::Child<Engine::List>, portraits), (Engine::Child<Engine::List>, frames),
                      (Engine::Child<Engine::TextField>, usernameInput),
                      (Engine::Child<Engine::Label>, usernameErrorText),
@@ -22,13 +22,13 @@ public:
                      (Engine::Child<Engine::Button>, confirmationButton),
                      (Engine::Child<Engine::Node>, saveChangesLoadingIndicator))
 
-    void Initialize();  // call it when the menu opens; discards unsaved changes
-    void ShowUser();    // call it when the name or the user has changed
-    void CloseMenu();   // asks about unsaved changes
+    void Initialize();  // loads the player's look when the menu opens; discards unsaved changes
+    void ShowUser();    // updates the page; must be called when the name or the user has changed
+    void CloseMenu();   // closes the menu, but first asks about unsaved changes
     bool HasChanges() const;
 
-    Base::Event<CosmeticsMenu, int> Closed;  // the player wants to leave the page
-    Base::Event<CosmeticsMenu, int> Saved;   // the server has accepted the new look
+    Base::Event<CosmeticsMenu, int> Closed;  // raised when the player wants to leave the page
+    Base::Event<CosmeticsMenu, int> Saved;   // raised when the server has accepted the new look
 
     void Created() override;
     void Enabled() override;
@@ -56,11 +56,12 @@ private:
     void UpdateSaveChangesButton();
 
     Look current, previous;           // `previous` is the look on the server
-    bool hasLoadedCosmetics = false;  // otherwise `previous` is the default look
+    bool hasLoadedCosmetics = false;  // if false, `previous` is the default look
     bool usernameError = false;
-    int saving = 0;                                     // the number of running requests
-    bool isChecking = false, savesWhenChecked = false;  // pressing Save also ends the input of the name
-    int userID = -1, checks = 0, loads = 0;             // for ignoring answers to earlier requests
+    int saving = 0;  // the number of running requests that save changes
+    // SavesWhenChecked: Save was pressed while the name was being checked.
+    bool isChecking = false, savesWhenChecked = false;
+    int userID = -1, checks = 0, loads = 0;  // these numbers help to ignore answers to earlier requests
 };
 
 }  // namespace Gushmere::Client

@@ -17,7 +17,7 @@ ENGINE_COMPONENT(FriendCodePopup);
 
 namespace {
 
-// Players often paste a whole message, so this finds the word that has the right length and no lower-case letters.
+// Returns the word that has the right length and no lower-case letters, because players often paste a whole message.
 std::string FindCode(const std::string& message) {
     const auto belongs = [](char letter) {
         return (letter >= '0' && letter <= '9') || (letter >= 'A' && letter <= 'Z') || (letter >= 'a' && letter <= 'z');

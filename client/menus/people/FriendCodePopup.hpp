@@ -22,7 +22,7 @@ public:
                      (Engine::Vec2, KeyboardEnabledOffset, {0, 190}))
 
     using Choose = std::function<void(const Person&)>;
-    // Returns the key of a reason why a player can't be chosen, or an empty text.
+    // Returns the text key of the reason why a player can't be chosen; empty if they can.
     using Judge = std::function<std::string(const Person&)>;
     void Open(Choose choose, std::string tip = "friend_add", Judge judge = {});
 
@@ -42,7 +42,7 @@ private:
     Judge judge;
     std::string tip;
     Engine::Vec2 basePosition;
-    int searches = 0;  // for ignoring answers to earlier requests
+    int searches = 0;  // counts searches, so that answers to earlier ones are ignored
 };
 
 }  // namespace Gushmere::Client

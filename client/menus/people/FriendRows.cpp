@@ -7,7 +7,7 @@
 namespace Gushmere::Client {
 namespace {
 
-// Converts Latin and Cyrillic letters; most other scripts have no upper case.
+// Converts Latin and Cyrillic letters to lower case. Most other scripts have no upper case.
 std::u32string ToSmallLetters(std::string_view text) {
     std::u32string letters = Base::ToLetters(text);
     for (char32_t& letter : letters) {

@@ -28,14 +28,15 @@ struct FriendRows {
     // --- The player's settings
     std::string Search;  // a part of a name, regardless of case
     bool HidesIncoming = false;
-    bool InvitesToGame = false;  // restricts the list to friends
+    bool InvitesToGame = false;  // whether guests for a game are being chosen; only friends are listed
     std::vector<int> Invited;
     std::string OwnName;
 
     // Returns all people. Those whose request needs an answer come first, strangers last.
     std::vector<Person> GetPeople() const;
-    size_t CountFriends() const;  // only those who match the search
-    // Returns the people found who aren't in the list for another reason.
+    size_t CountFriends() const;  // counts only friends who match the search
+    // Returns the users found by the search who have no friendship or friend request with the player, and aren't
+    // invited yet.
     std::vector<Person> GetStrangers() const;
 
 private:

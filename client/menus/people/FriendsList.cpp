@@ -56,7 +56,7 @@ void FriendsList::Begin() {
     RefreshFriendsAndRequests();
 }
 
-// The existing rows stay until the new data has arrived.
+// Requests the friends and friend requests. The existing rows stay until the new data has arrived.
 void FriendsList::RefreshFriendsAndRequests() {
     errorString->Text.clear();
     searchInput->Text.clear();
@@ -186,7 +186,7 @@ void FriendsList::SearchFriend() {
               })
         .Catch(this, [this, search](const std::exception& error) {
             if (search != searches) return;
-            hasPendingSearch = true;  // repeats the search when the running one has finished
+            hasPendingSearch = true;  // the failed search will be repeated
             loadingIndicator->SetActive(false);
             Tell(error);
         });
@@ -270,7 +270,7 @@ void FriendsList::Forget(const Person& person) {
     std::erase_if(rows.Friends, isHim);
     std::erase_if(rows.Incoming, isHim);
     std::erase_if(rows.Outgoing, isHim);
-    ++refreshes;  // running requests still contain this person
+    ++refreshes;  // ignores running requests, whose answers still contain this person
     waiting = 0;
     Show();
 }

@@ -16,23 +16,24 @@ class FriendsList : public Engine::Component {
 public:
     using Nodes = std::vector<Engine::Handle<Engine::Node>>;
     GUSHMERE_MEMBERS((Engine::Child<Engine::List>, people),
-                     (Engine::Child<Engine::Label>, friendsFilterLabel),  // the number of friends or results
-                     (Engine::Child<Engine::Node>, noFriendsYet), (Engine::Child<Engine::Label>, noFriendsText),
-                     (Engine::Child<Engine::Label>, errorString), (Engine::Child<Engine::TextField>, searchInput),
-                     (Engine::Child<Engine::Button>, searchButton),
+                     // Shows the number of friends or search results.
+                     (Engine::Child<Engine::Label>, friendsFilterLabel), (Engine::Child<Engine::Node>, noFriendsYet),
+                     (Engine::Child<Engine::Label>, noFriendsText), (Engine::Child<Engine::Label>, errorString),
+                     (Engine::Child<Engine::TextField>, searchInput), (Engine::Child<Engine::Button>, searchButton),
                      (Engine::Child<Engine::Button>, addFriendFriendCodeButton),
                      (Engine::Child<FriendCodePopup>, friendCodeSearchPopup), (Engine::Child<Engine::Label>, ownCode),
-                     (Engine::Child<Engine::Toggle>, blockFriendRequestsToggle),  // a setting of this device
+                     // Hides friend requests; the setting is stored on this device.
+                     (Engine::Child<Engine::Toggle>, blockFriendRequestsToggle),
                      (Engine::Child<Engine::Node>, loadingIndicator), (Nodes, objectsToHideForInvite),
                      (Nodes, objectsToShowForInvite), (float, ErrorSeconds, 5))
 
     using Invite = std::function<void(const Person&)>;
-    void Init();  // call it when the page opens
-    // Lists people to invite, without those already invited, until the page closes.
+    void Init();  // resets the page and loads its data; must be called when it opens
+    // Lists people who can be invited, without those in `invitedIDs`, until the page closes.
     void InitForInvite(Invite invite, std::vector<int> invitedIDs = {});
 
     Base::Event<FriendsList, Person> ProfileWanted;
-    Base::Event<FriendsList, int> RequestsChanged;  // with the number of friend requests
+    Base::Event<FriendsList, int> RequestsChanged;  // raised with the number of friend requests
 
     void Created() override;
     void Update() override;
@@ -56,7 +57,7 @@ private:
     void Answer(const Person& person, bool accepts);
     void Cancel(const Person& person);
     void AskToRemove(const Person& person);
-    void Forget(const Person& person);  // removes the row at once; the server's answer updates the rest
+    void Forget(const Person& person);  // removes the person's row before the server has answered
     void Follow(const Engine::Promise<>& request);
     void Tell(const std::exception& error);
     Engine::Routine ShowError(std::string text);

@@ -12,7 +12,7 @@ ENGINE_COMPONENT(PersonCard);
 
 void PersonCard::Show(const Person& person, const std::string& info, const Verb& yes, const Verb& no,
                       const Verb& remove) {
-    StopListening();  // rows are reused
+    StopListening();  // removes the previous person's actions, since rows are reused
     glow->SetActive(person.Bond == Bond::AsksPlayer);
     profile->SetEnabled(false);
     portrait->UpdateCosmetics(person.UserID);

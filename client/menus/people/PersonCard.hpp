@@ -10,7 +10,7 @@
 namespace Gushmere::Client {
 
 struct PersonVerb {
-    std::string Tip;  // the key of a text
+    std::string Tip;  // the text key of the button's tooltip
     std::function<void()> Do;
     const char* Icon = "mark/tick";  // the picture on the button
 };
@@ -25,10 +25,10 @@ public:
                      (Engine::Child<Engine::Button>, removeButton))  // small, because it is rarely used
 
     using Verb = PersonVerb;
-    // Actions without a function have no button.
+    // Shows a person. An action without a function gets no button.
     void Show(const Person& person, const std::string& info, const Verb& yes, const Verb& no = {},
               const Verb& remove = {});
-    void OnClickOutside(const Verb& verb);  // for clicks outside the buttons
+    void OnClickOutside(const Verb& verb);  // sets the action for clicks outside the buttons
 
 private:
     void Offer(Engine::Button& button, const Verb& verb);

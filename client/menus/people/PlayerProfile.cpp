@@ -76,7 +76,7 @@ void PlayerProfile::ShowPlayer(int shownID, const std::string& shownName) {
         Ask(endpoint, {}, [this, found](const auto& people) {
             const bool isHe = std::ranges::any_of(people, [this](const auto& one) { return one.UserID == userID; });
             if (isHe) ShowRelation(found);
-            // The list of friends is requested last, so that no button appears before it is known to be right.
+            // The list of friends is the last of three answers. Only now is it certain which button is right.
             if (found == Bond::Friend && !isHe) ShowRelation(bond);
         });
     };
@@ -92,7 +92,7 @@ void PlayerProfile::ShowRelation(Bond shown) {
     sendFriendRequestButton->Interactable = bond == Bond::AsksPlayer || bond == Bond::Stranger;
 }
 
-// Shows dashes until the statistics have arrived, and not zeros.
+// Shows the player's victories. Until the statistics have arrived, dashes are shown instead of zeros.
 void PlayerProfile::SetCampaignWins(const Models::GetUserStats& answer) {
     const auto find = [&](const char* label) {
         const auto found = std::ranges::find(answer.Stats, label, &Models::GetUserStats::Stat::Label);

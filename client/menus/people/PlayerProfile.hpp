@@ -23,7 +23,7 @@ public:
                      (Engine::Child<Engine::Button>, copyFriendCodeButton),
                      (Engine::Child<Engine::Button>, sendFriendRequestButton),
                      (Engine::Handle<Engine::Label>, friendRequestText),
-                     (Engine::Child<Engine::Button>, logOutButton),  // only in the player's own profile
+                     (Engine::Child<Engine::Button>, logOutButton),  // only visible in the player's own profile
                      (Labels, campaignWinTexts),                     // the number of first, second and third places
                      (Engine::Child<Engine::Label>, singleGameWinsText),
                      (Engine::Child<Engine::Label>, singleGamesPlayedText),
@@ -31,12 +31,12 @@ public:
                      (Engine::Child<Engine::Node>, loadingIndicator), (int, EntryCount, 3))
 
     void ShowPlayer(int userID, const std::string& userName) override;
-    std::optional<PreReplayMenuState> Board;  // the leaderboard page below this profile, to which recordings return
+    std::optional<PreReplayMenuState> Board;  // the leaderboard page that reopens after watching a recording
 
     void Created() override;
 
 private:
-    // Handles an answer only if the same player is still shown.
+    // Sends a request. Ignores the answer if another player is shown by then.
     template <class Request, class Answer, class Use>
     void Ask(const Multiplayer::Endpoint<Request, Answer>& endpoint, const Multiplayer::Parameters& parameters,
              Use use);

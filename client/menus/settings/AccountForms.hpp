@@ -19,7 +19,7 @@ public:
     void Created() override;
 };
 
-// A form for creating an account on such a server.
+// A form for creating an account on a server with user names and passwords.
 class RegisterMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::TextField>, usernameInput),
@@ -28,7 +28,7 @@ public:
                      (Engine::Child<Engine::Button>, registerButton), (Engine::Child<Engine::Label>, responseLabel))
 
     void Created() override;
-    void Register();  // only checks whether both passwords are equal
+    void Register();  // only checks whether both passwords are equal; creates no account
     void ShowError(const std::string& message) { responseLabel->Text = message; }
 };
 

@@ -27,7 +27,8 @@ void PrivacySettingsMenu::Created() {
 void PrivacySettingsMenu::Enabled() {
     const bool isOnlineAllowed = Settings::KeepsOnlineData.IsOn();
     onlineDataCollectionToggle->On = isOnlineAllowed;
-    onlineDataCollectionToggle->Interactable = false;  // the player has accepted this together with the account
+    // Can't be changed, because creating the account implies agreement.
+    onlineDataCollectionToggle->Interactable = false;
     challengeDataCollectionToggle->On = Settings::KeepsChallengeData.IsOn();
     challengeDataCollectionToggle->Interactable = isOnlineAllowed;
     challengeDataCollectionText->GetNode().SetOpacity(isOnlineAllowed ? 1 : 0.5f);
@@ -40,7 +41,8 @@ void PrivacySettingsMenu::Allow(bool isAllowed) {
 
 void PrivacySettingsMenu::OnAllowDataCollectionChallengeClicked() {
     const bool isAllowed = Settings::KeepsChallengeData.IsOn();
-    challengeDataCollectionToggle->On = isAllowed;  // until the player has answered the question
+    // Keeps the toggle unchanged until the player has answered the question.
+    challengeDataCollectionToggle->On = isAllowed;
     GlobalPopupConfig question;
     question.HasOkButton = question.HasCancelButton = question.HasCloseButton = true;
     question.IsGrave = isAllowed;

@@ -24,7 +24,7 @@ private:
     void DeleteData();
 };
 
-// The player's account, with the terms that were accepted, and the logout.
+// The settings page for the player's account. Shows the accepted terms and a button for logging out.
 class UserSettingsMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Button>, accountCenterButton), (Engine::Child<Engine::Button>, helpButton),
@@ -33,7 +33,7 @@ public:
                      (Engine::Child<Engine::Button>, logOutButton),
                      (Engine::Child<Engine::Button>, antiAddictionButton),
                      (Engine::Child<Engine::Node>, antiAddiction),  // the rules about limited playing time
-                     (Engine::Child<Engine::Button>, closeButton),  // closes these rules
+                     (Engine::Child<Engine::Button>, closeButton),  // closes the rules
                      (Engine::Child<Engine::Node>, buttonContainer), (Engine::Child<Engine::Label>, account))
     void Created() override;
     void Enabled() override;

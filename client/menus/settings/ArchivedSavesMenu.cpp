@@ -39,7 +39,7 @@ void ArchivedSavesMenu::ShowSave(Engine::ListRow& row, const KeptSave& save) {
     row.Listen(row.Get<Engine::Button>("delete").Clicked, [this, save] { AskToDelete(save); });
 }
 
-// Opens the menu again, because it shows the available campaigns.
+// Restores a save, then opens the main menu again to update its campaigns.
 void ArchivedSavesMenu::TakeBack(const KeptSave& save) {
     if (!SavefileHelper::Instance()->TakeBack(save))
         return GlobalPopup::Display(Localization::GetString("progress_not_saved")), void();

@@ -18,12 +18,12 @@ public:
     void Created() override;
 };
 
-// A work by others that the game uses. The complete list is in content/licences; tests compare it with the packages in
-// use.
+// A third-party work that the game uses. The complete list is in content/licences; tests compare it with the packages
+// in use.
 struct Licence {
     GUSHMERE_MEMBERS((std::vector<std::string>, packages), (std::string, licenseName), (std::string, copyright),
                      (std::string, licenseText),                     // a file in data/licences
-                     (std::vector<std::string>, relevantPlatforms))  // "phone" or "desktop"; empty: all
+                     (std::vector<std::string>, relevantPlatforms))  // "phone" or "desktop"; empty: all platforms
 };
 struct Licences {
     GUSHMERE_MEMBERS((std::vector<Licence>, licences))
@@ -38,10 +38,10 @@ public:
     void Activate();
 };
 
-// Shows all works by others, and the licence of the selected one.
+// Shows all third-party works, and the licence of the selected one.
 class LicensesMenu : public Engine::Component {
 public:
-    // Only one of the two is visible.
+    // Either entries or licenseView is visible.
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, entries), (Engine::Child<Engine::Node>, licenseView),
                      (Engine::Child<Engine::Label>, nameText), (Engine::Child<Engine::Label>, licenseTextObject),
                      (Engine::Child<ScrollTest>, scrollRect), (Engine::Child<Engine::Button>, backButton))

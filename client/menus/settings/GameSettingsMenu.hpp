@@ -4,11 +4,12 @@
 
 namespace Gushmere::Client {
 
-// The choice of the frame rate.
+// The setting for the frame rate.
 class FrameRateChoice : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Toggle>, fps30), (Engine::Child<Engine::Toggle>, fps60),
-                     (Engine::Color, normalColor), (Engine::Color, selectedColor))  // for the labels of the toggles
+                     // The colours of the toggles' labels.
+                     (Engine::Color, normalColor), (Engine::Color, selectedColor))
 
     void Created() override;
     void Enabled() override;
@@ -17,7 +18,7 @@ private:
     void Show();
 };
 
-// Settings for sound, display and questions during the game.
+// Settings for sound, display and confirmation prompts.
 class GameSettingsMenu : public SettingsPage {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Toggle>, showTutorials), (Engine::Child<Engine::Toggle>, showProfitsPanel),

@@ -53,7 +53,7 @@ void GraphicsSettingsMenu::Created() {
     Listen(fullScreenToggle->Changed, [this](auto&, bool isOn) { SetFullScreen(isOn); });
 }
 
-// Updates the page continuously, because the window can also be changed from outside.
+// Updates the page continuously, because the window can also be resized or moved without this menu.
 void GraphicsSettingsMenu::Update() { ShowWindow(); }
 
 void GraphicsSettingsMenu::ShowWindow() {
@@ -63,7 +63,7 @@ void GraphicsSettingsMenu::ShowWindow() {
     if (!window) return;
     fullScreenToggle->On = window->IsFullScreen();
     if (resolutionsDropDown->IsOpen()) return;
-    // A window that was resized by hand has its own entry at the end.
+    // If the window was resized by hand, its size is added to the end of the list.
     const auto found = std::ranges::find(availableResolutions, window->GetSize(), &Resolution::Size);
     auto& options = resolutionsDropDown->Options;
     options.resize(availableResolutions.size());

@@ -13,8 +13,9 @@ namespace Gushmere::Client {
 struct Resolution {
     Engine::WindowSize Size;
     const char* Ratio;
-    std::string GetLabel() const;  // with width and height aligned to both ends of the line
-    // Returns the usual sizes that fit on a display with these modes. Width and height are compared separately.
+    std::string GetLabel() const;  // returns a text with the width on the left and the height on the right
+    // Returns the standard window sizes that fit on a display with these modes. Width and height are compared
+    // separately.
     static std::vector<Resolution> FindAvailable(std::span<const Engine::WindowSize> displaySizes);
 };
 

@@ -27,7 +27,7 @@ void MotdUI::Start() {
                   panel->SetActive(true);
                   ShowMessage(0);
               })
-        .Catch(this, [](const std::exception&) {});  // without an answer there are no messages
+        .Catch(this, [](const std::exception&) {});  // if the request fails, no messages are shown
 }
 
 void MotdUI::ShowMessage(size_t index) {

@@ -7,15 +7,16 @@
 
 namespace Gushmere::Client {
 
-// Base class for pages with switches. They show the stored settings when the page opens, and changes are stored at
+// Base class for pages of toggles. The toggles show the stored settings when the page opens, and changes are stored at
 // once.
 class SettingsPage : public Engine::Component {
 public:
     void Enabled() override;
 
 protected:
-    using Change = std::function<void(bool)>;  // called instead of simply storing the value
-    void Keep(Engine::Toggle& toggle, const Switch& setting, Change change = {});  // connects a toggle with a setting
+    using Change = std::function<void(bool)>;  // receives the new value, and replaces the default of storing it
+    // Connects a toggle with a stored setting.
+    void Keep(Engine::Toggle& toggle, const Switch& setting, Change change = {});
 
 private:
     struct Row {

@@ -7,7 +7,7 @@
 
 namespace Gushmere::Client {
 
-// Configures a land for a single-player game: its area, its resources, and the seed that contains all of it.
+// Configures a land for a single-player game: its area, its resources, and the seed that encodes both.
 class SingleGameMenuConfig : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::List>, landPanels), (Engine::Child<Engine::List>, resources),
@@ -31,7 +31,7 @@ private:
     void LoadLevel();
 
     PrivateLevel level;
-    LevelConfig loadoutRules;  // a developer can change them before the level begins
+    LevelConfig loadoutRules;  // the level's rules, which developers can change before the start
 };
 
 // Describes how to unlock a land, such as "Reach Frostcap in Gushmere".

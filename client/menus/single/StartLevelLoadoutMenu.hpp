@@ -36,7 +36,7 @@ public:
 
     void Created() override;
 
-    // Throws if a modifier has no type.
+    // Parses the effects of upgrades. Throws if a modifier has no type.
     static std::vector<UpgradeEffectDefinition> ReadEffects(std::string_view text);
 
 private:

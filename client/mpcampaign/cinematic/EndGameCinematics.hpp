@@ -8,27 +8,27 @@
 
 namespace Gushmere::Client {
 
-// The farewell of an online campaign: all players ride out of town in the order of their ranks while their statistics
-// scroll by. When the music ends, the overview of all years opens, and then the list of games:
+// The closing credits of an online campaign: all players ride out of town in the order of their ranks while their
+// statistics scroll by. When the music ends, the overview of all years opens, and then the list of games:
 //
 //   dynamic_cast<EndGameCinematics&>(street.OpenScreen("mpcampaign/cinematic")).Show(stats);
 class EndGameCinematics : public TownScreen {
 public:
     using Portraits = std::vector<Engine::Handle<RankingPortrait>>;
-    // Everything that appears after the screen has turned black.
+    // content: the parent of everything that appears after the screen has turned black
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, content), (Engine::Child<Engine::Node>, blackScreen),
                      (Engine::Child<Engine::Node>, mayorRoot), (Engine::Child<Engine::Label>, mayorText),
                      (Engine::Child<Engine::Node>, creditsRoot),
                      (std::string, creditsEntry, "mpcampaign/credits_entry"), (Engine::Child<Engine::Node>, farewell),
-                     // In the order of the ranks; surplus ones are hidden.
+                     // Portraits are sorted by rank; surplus ones are hidden.
                      (Portraits, rankingPortraits), (Portraits, riders), (Engine::Child<EndGameRide>, train),
                      (Engine::Child<EndGameRide>, handCar), (Engine::Child<EndGameRide>, person),
                      (Engine::Child<EndGameRide>, tumble), (Engine::Child<Engine::Button>, skipButton),
                      (const Engine::Sound*, backgroundMusic), (float, fadeTime, 1), (float, trainDelay, 1),
                      (float, handCarDelay, 4), (float, personDelay, 6), (float, mayorMessageTime, 2),
                      (float, mayorFadeTime, 0.5f), (float, startYCredits), (float, creditScrollSpeed, 40),
-                     (float, creditScrollMultiplier, 2),  // while the screen is touched
-                     (float, creditsGap, 20), (float, creditsMargin, 400))
+                     // The credits scroll faster by this factor while the screen is touched.
+                     (float, creditScrollMultiplier, 2), (float, creditsGap, 20), (float, creditsMargin, 400))
 
     void Show(Multiplayer::Models::EndGameStats stats);
     void SkipToStats() { OpenCampaignStats(); }
@@ -37,7 +37,7 @@ public:
 
 private:
     void ShowPlayers();
-    void ShowTexts();  // call it again when a name has arrived
+    void ShowTexts();  // updates the texts; must be called again when a player's name has arrived
     Engine::Routine FadeOutFadeIn();
     Engine::Routine TrainSequence();
     Engine::Routine TextSequence();

@@ -8,12 +8,12 @@ namespace Gushmere::Client {
 // Moves its node across the screen once when it is shown, and then hides it.
 class EndGameRide : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((float, speed, 100),                 // units per second
-                     (float, startX), (float, endX),      // the movement can go in either direction
+    GUSHMERE_MEMBERS((float, speed, 100),             // units per second
+                     (float, startX), (float, endX),  // the positions between which the node moves, in either direction
                      (const Engine::Sound*, driveSound),  // played during the whole ride
                      (const Engine::Sound*, hornSound), (float, hornX),
                      (const Engine::Sound*, stepSound),  // played at each "step" event of an animation in a child node
-                     (float, audibleX, 1300))            // steps beyond this position are silent
+                     (float, audibleX, 1300))            // steps at positions beyond this one are silent
 
     void Created() override;
     void Enabled() override;

@@ -17,7 +17,7 @@ void RankingPortrait::Setup(const EndGamePlayer& player) {
     if (!figure) return;
     if (const TenantMap* tenant = TenantMapping::Get().Find(player.TenantName)) figure->SetName(tenant->pawnPrefab);
     FollowPortrait(*this, user, [this](const Cosmetic& worn) {
-        // For portraits without a figure of their own.
+        // Characters without their own figure use a default one.
         const char* anybody = worn.isMale ? "people/gus" : "people/nell";
         figure->SetName(worn.pawn.empty() ? anybody : worn.pawn);
     });

@@ -3,7 +3,7 @@
 
 namespace Gushmere::Client {
 
-// Shows who bought which land, with a column for each year and the lowest price at the bottom. Equal bids share a
+// Shows who bought which land, with a column for each year and the lowest price at the bottom. Equal bids have a common
 // label.
 class CampaignOverviewLandAuction : public OverviewPage {
 public:

@@ -11,7 +11,8 @@ namespace Gushmere::Client {
 // Base class for the pages of the overview.
 class OverviewPage : public Engine::Component {
 public:
-    virtual void Fill(const LedgerData& ledger) = 0;  // called when the page is opened for the first time
+    // Creates the page's content when the page is opened for the first time.
+    virtual void Fill(const LedgerData& ledger) = 0;
 };
 
 // The overview of all years of an online campaign, with four pages: land, profits, shares and upgrades. The players are
@@ -24,7 +25,8 @@ public:
                      (Engine::Child<ExtendedToggleGroup>, tabs), (Engine::Child<OverviewPage>, landOverview),
                      (Engine::Child<OverviewPage>, profitsOverview), (Engine::Child<OverviewPage>, stocksOverview),
                      (Engine::Child<OverviewPage>, upgradesOverview), (Engine::Child<Engine::Button>, closeButton),
-                     (Engine::Child<Engine::Node>, young))  // decorates the empty parts of a page in the first years
+                     // A decoration for the empty parts of a page in the first years.
+                     (Engine::Child<Engine::Node>, young))
 
     void Created() override;
     void Start() override;

@@ -6,14 +6,14 @@
 
 namespace Gushmere::Client {
 
-// A player's portrait beside lines and rows: users with their frames, AIs on a wooden board with a cogwheel, and free
-// seats without a face.
+// A player's portrait beside lines and rows. Users are shown with their frames, AIs on a wooden board with a cogwheel,
+// and free seats without a face.
 class CampaignOverviewTenant : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<FrameCosmeticData>, currentFrame), (Engine::Child<Engine::Node>, machine),
                      (Engine::Child<Engine::Image>, portrait), (Engine::Child<Engine::Image>, background),
                      (Engine::Child<Engine::Node>, cogwheel),
-                     (Engine::Handle<Engine::Label>, nameText))  // only in the list of players
+                     (Engine::Handle<Engine::Label>, nameText))  // only shown in the list of players
 
     void Setup(const Multiplayer::Models::PlayerInfo& seat);
 };

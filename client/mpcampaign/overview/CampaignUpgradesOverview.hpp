@@ -4,14 +4,15 @@
 namespace Gushmere::Client {
 
 // Shows the players' upgrades, with a row for each player and a column for each year. Pointing at an upgrade shows its
-// name. A plus sign stands for those without enough room.
+// name. A plus sign stands for upgrades that don't fit into a cell.
 class CampaignUpgradesOverview : public OverviewPage {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, content), (std::string, column, "mpcampaign/overview/upgrade_year"),
                      (std::string, cell, "mpcampaign/overview/upgrades"),
                      (std::string, icon, "mpcampaign/overview/upgrade"),
                      (std::string, item, "mpcampaign/overview/upgrade_name"), (int, slots, 6),
-                     // Above the page, so that its edge doesn't cut off the text.
+                     // The tooltip's container is drawn above the page, so that the page's edge doesn't cut off the
+                     // text.
                      (Engine::Child<Engine::Node>, tooltipContainer), (Engine::Child<Engine::Node>, tooltipItemRoot),
                      (const Engine::Sprite*, upgradePlusSprite))
 

@@ -97,7 +97,7 @@ Lines GetStocksHeld(std::span<const StockSale> sales, const Seats& seats) {
     return lines;
 }
 
-// Rounds the value up to one significant digit, so that the highest bar just fits.
+// Returns the value of one banknote, rounded up to one significant digit, so that the highest bar just fits.
 int GetNoteValue(int largestBid, float room) {
     constexpr int Least = 100;
     if (largestBid < 1 || room < 1) return Least;

@@ -19,9 +19,9 @@ Seats SortSeats(Seats seats);
 enum class SeatKind { Person, Machine, Free };
 SeatKind GetKind(const Multiplayer::Models::PlayerInfo& seat);
 
-// The data for all pages.
+// The data for all pages of the overview.
 struct LedgerData {
-    Seats Players;  // in the order of SortSeats
+    Seats Players;  // sorted by SortSeats
     Recaps Years;
     std::vector<Multiplayer::Models::AuctionedEstate> Estates;
     Campaign::CampaignPtr Definition;
@@ -37,10 +37,10 @@ struct LandBid {
     int OilSupply = 0;  // in thousands
 };
 struct OccasionLandBids {
-    int Occasion = 0;           // the year before the auction
+    int Occasion = 0;           // the year before this auction
     std::vector<LandBid> Bids;  // only winning bids, sorted in ascending order
 };
-// Leaves out years without bids.
+// Returns the land bids of each year. Years without bids are left out.
 std::vector<OccasionLandBids> GetLandBids(const Recaps& recaps,
                                           std::span<const Multiplayer::Models::AuctionedEstate> estates);
 
@@ -51,13 +51,14 @@ Lines GetProfits(const Recaps& recaps, const Seats& seats, int years);
 // ---- Shares
 
 struct StockSale {
-    int WinnerID = -1, Bid = 0, Stocks = 0;  // -1: not sold
+    int WinnerID = -1, Bid = 0, Stocks = 0;  // WinnerID -1: not sold
 };
 std::vector<StockSale> GetStockSales(const Recaps& recaps, int years);
-Lines GetStocksHeld(std::span<const StockSale> sales, const Seats& seats);  // after each sale
-// Returns the value of a banknote with which the highest bid fits into the available space.
+// Returns the players' shares after each sale.
+Lines GetStocksHeld(std::span<const StockSale> sales, const Seats& seats);
+// Returns the value that one banknote must have so that the highest bid fits into the available space.
 int GetNoteValue(int largestBid, float room);
-int CountNotes(int bid, int noteValue);  // at least one
+int CountNotes(int bid, int noteValue);  // returns the number of banknotes for a bid, at least one
 
 // ---- Upgrades
 
@@ -73,7 +74,7 @@ std::vector<std::vector<Purchases>> GetPurchases(const Recaps& recaps, const Sea
 
 // Returns the labels beside a chart with values from 0 to `upper`, from top to bottom.
 std::vector<int> GetScale(float upper, int rows);
-std::string FormatShortMoney(int amount);  // "¥12k" for 10,000 and more
+std::string FormatShortMoney(int amount);  // returns an amount as text, shortened from 10,000 on, such as "¥12k"
 // Moves positions apart until the distance between neighbours is at least `gap`, within the given range if possible.
 std::vector<float> SpreadApart(const std::vector<float>& places, float gap, float low, float high);
 

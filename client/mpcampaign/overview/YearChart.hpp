@@ -6,8 +6,8 @@
 
 namespace Gushmere::Client {
 
-// A chart with a line for each player over the years of a campaign, and their faces at the ends. Negative values are
-// shown slightly below the lowest line, whatever their size.
+// A chart with a line for each player over the years of a campaign, and the players' faces at the ends. All negative
+// values are shown at the same height, slightly below the lowest line.
 class YearChart : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((int, chartRows, 5), (float, lineAlpha, 1), (float, seatScale, 0.36f), (float, seatGap, 46),
@@ -20,7 +20,7 @@ public:
     struct Years {
         int First = 0, Count = 1;
     };
-    // The vertical scale reaches at least up to `least`.
+    // Shows the chart. The upper end of its vertical scale is at least `least`.
     void Show(Lines lines, const Seats& seats, Years years, float least, const std::function<std::string(int)>& format);
 
     // Returns the horizontal position of a year, from 0 to 1.

@@ -10,7 +10,7 @@ public:
     static std::string KEY, IV;  // 16 characters each; empty if the build has none
     static bool IsReady() { return KEY.size() == 16 && IV.size() == 16; }
 
-    // Logs errors and returns an empty text.
+    // Both functions log errors and then return an empty text.
     static std::string Encrypt(const std::string& plainText);
     static std::string Decrypt(const std::string& cipherText);
 };

@@ -12,9 +12,9 @@ public:
 
     static Engine::Promise<std::string> PostAsync(const std::string& url, const std::string& data);
     static Engine::Promise<std::string> GetAsync(const std::string& url);
-    // Replaces a header with the same name.
+    // Adds a header to all requests, or replaces the header with the same name.
     static void SetDefaultHeader(const std::string& key, const std::string& value);
-    static void Dispose();  // removes the default headers; the game itself manages the connections
+    static void Dispose();  // removes the default headers
 };
 
 }  // namespace Gushmere::Client::MiniGame

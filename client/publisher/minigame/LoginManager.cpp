@@ -37,7 +37,7 @@ void Note(const std::string& text) { LogUtil::LogDebug(HalvaneConstants::TAG, te
     throw Failure(status);
 }
 
-// Returns a member as text, whether it is a text or a number.
+// Returns a member of a JSON object as text, even if it is a number.
 std::string GetText(const nlohmann::json& object, const char* name) {
     const nlohmann::json& value = object.at(name);
     return value.is_string() ? value.get<std::string>() : value.dump();

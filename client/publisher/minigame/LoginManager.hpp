@@ -24,7 +24,7 @@ enum class LoginStatusEnum {
     ServerError = -6,
     NetworkError = -7,
     LoginCheckError = -8,
-    NotConfigured = -9  // the build has no key or no server address
+    NotConfigured = -9  // the build doesn't set a key or a server address
 };
 std::string ToStringValue(LoginStatusEnum status);
 constexpr int ToIntValue(LoginStatusEnum status) { return static_cast<int>(status); }
@@ -32,17 +32,18 @@ constexpr int ToIntValue(LoginStatusEnum status) { return static_cast<int>(statu
 class LoginManager : public Singleton<LoginManager> {
 public:
     using LoginEvent = std::function<void(const std::string& result)>;
-    static std::string ServerAddress;  // from the build's settings
+    static std::string ServerAddress;  // the login server's address, which the build sets
 
-    // Calls back exactly once, with a text in the format of the SDK, which HalvaneLoginCallback can read.
+    // Logs in and calls `loginEvent` exactly once, with a text in the format of the SDK, which HalvaneLoginCallback can
+    // read.
     void DoLogin(const std::string& code, const std::string& anonymousCode, const LoginEvent& loginEvent);
     static void LoginFailCallBack(LoginStatusEnum errCode, const std::string& errMsg, const LoginEvent& loginEvent);
 
 private:
-    // Returns the result's text; throws a Failure or another exception.
+    // Extracts the login's result from the server's reply. Throws a Failure or another exception.
     std::string TakeAnswer(const std::string& reply);
 
-    std::string _userId, _token;  // from the last login
+    std::string _userId, _token;  // the user of the last login
 };
 
 }  // namespace Gushmere::Client::MiniGame

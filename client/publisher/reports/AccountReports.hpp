@@ -10,7 +10,7 @@ namespace Gushmere::Client {
 struct DataReport {
     GUSHMERE_MEMBERS((std::string, zoneId), (std::string, zoneName), (std::string, roleId, "1"),
                      (std::string, roleName, "none"), (std::string, roleLevel, "1"),
-                     (int64_t, roleCTime))  // in Unix seconds
+                     (int64_t, roleCTime))  // when the account was created, in Unix seconds
     static DataReport LoginReport(const std::string& zoneId, const std::string& zoneName);
     static DataReport CreateRoleReport(const std::string& zoneId, const std::string& zoneName);
     static DataReport LevelUpReport(const std::string& zoneId, const std::string& zoneName, DateTime roleCTime);
@@ -23,7 +23,7 @@ public:
 
     static void SendLoginLogReport(const std::string& account);
     static void SendLoginDataReport();
-    static void SendLogoutLogReport();  // for the user who is logged in
+    static void SendLogoutLogReport();  // reports the logout of the current user
     static void SendRegistrationLogReport(const HalvaneLoginCallback& login, const std::string& account);
     static void SendCreateRoleDataReport();
     static void SendCreateRoleLogReport(const std::string& account);

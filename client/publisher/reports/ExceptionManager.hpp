@@ -9,7 +9,7 @@
 namespace Gushmere::Client {
 
 struct ExceptionManagerConfig {
-    GUSHMERE_MEMBERS((bool, Enabled), (std::string, Uri))  // the address for reports
+    GUSHMERE_MEMBERS((bool, Enabled), (std::string, Uri))  // Uri: the address to which reports are sent
 };
 
 // Sends reports of logged errors if a configuration provides an address for them. data/links.json has none, so by
@@ -18,7 +18,7 @@ class ExceptionManager : public Singleton<ExceptionManager> {
 public:
     ~ExceptionManager();
 
-    // Loads the configuration, a JSON text. Errors that occur before it has arrived are reported afterwards.
+    // Loads the configuration, a JSON text. Errors that occur while it is loading are reported afterwards.
     void GetConfig(const std::string& uri);
     // Reports an error and its location. Errors of this class itself aren't reported.
     void HandleException(const std::string& logString, const std::string& stackTrace) const;

@@ -4,7 +4,7 @@
 
 namespace Gushmere::Client {
 
-// Receives events for the publisher.
+// The interface for sending events to the publisher.
 class IHalvaneLogger {
 public:
     virtual ~IHalvaneLogger() = default;
@@ -13,8 +13,8 @@ public:
 
 class HalvaneLogger {
 public:
-    // Returns the logger for the current channel. Until the channel is known, events cause errors. Afterwards one of
-    // the SDK's plugins is chosen for the rest of the session.
+    // Returns the logger for the current distribution channel. While the channel is unknown, this is a logger that only
+    // logs errors. Once the channel is known, one of the SDK's plugins is chosen for the rest of the session.
     static std::shared_ptr<IHalvaneLogger> Instance();
 };
 

@@ -56,7 +56,7 @@ void HalvaneActivity::ShowAccount() const {
                                      try {
                                          InstallationAccount::SwitchToFormerAccount();
                                          HalvaneSdkCallBack::Send("LoginCallBack", LogIn());
-                                     } catch (const std::exception& error) {  // the disk refused the write
+                                     } catch (const std::exception& error) {  // thrown if writing to the disk fails
                                          Base::Log("HalvaneActivity").Error("He stays who he is: {}", error.what());
                                          GlobalPopup::Display(Localization::GetString("publisher_login_failed"));
                                      }
@@ -78,7 +78,7 @@ std::string HalvaneActivity::LogIn() const {
             const InstallationAccount account = InstallationAccount::Open();
             answer["userId"] = Says.UserId.empty() ? account.UserId : Says.UserId;
             answer["token"] = Says.Token.empty() ? account.Token : Says.Token;
-        } catch (const std::exception& error) {  // the disk refused the write
+        } catch (const std::exception& error) {  // thrown if the account can't be read or written
             Base::Log("HalvaneActivity").Error("The account can't be read: {}", error.what());
             return nlohmann::json{{"status", "0"}, {"memo", Localization::GetString("publisher_login_failed")}}.dump();
         }

@@ -10,10 +10,10 @@
 
 namespace Gushmere::Client {
 
-// Information that the publisher's SDK has about this installation. The names are the SDK's own.
+// Properties of this installation that the publisher's SDK provides. The names are the SDK's own.
 enum class PropEnum { channelType, game, media, exitGame, sdkVersionName };
 
-// Holds the callback for the SDK's answers. An assignment replaces it; the operators add further ones.
+// Holds the callbacks for the SDK's answers. An assignment replaces all of them; `+=` adds one.
 class HalvaneEvent {
 public:
     class Callback {

@@ -8,8 +8,8 @@ namespace Gushmere::Client {
 
 class HalvaneActivity;
 
-// Calls the activity's method with the same name, either later or, if it returns a text, at once. Errors are logged,
-// and then the callback isn't called.
+// Each function calls the activity's method with the same name: immediately if the method returns a text, otherwise
+// later. Errors are logged, and then the callback isn't called.
 class HalvaneSdkAndroid : public HalvaneSdk {
 public:
     HalvaneSdkAndroid();

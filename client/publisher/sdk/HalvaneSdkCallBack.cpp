@@ -9,7 +9,7 @@ namespace {
 
 constexpr Base::Log AnswerLog("HalvaneSdkCallBack");
 
-// Uses a copy, because the callback may call the SDK again and thereby replace itself.
+// Calls a copy of the callback, because the callback may call the SDK again and thereby replace itself.
 void Answer(const HalvaneEvent::Callback& stored, const char* name, const std::string& data) {
     const HalvaneEvent::Callback kept = stored;
     if (!kept) return AnswerLog.Info("{} object is null", name);
@@ -26,7 +26,7 @@ void HalvaneSdkCallBack::Init() {
 }
 
 void HalvaneSdkCallBack::Send(const std::string& method, const std::string& data) {
-    Init();  // creates it again if the overlay has been cleared
+    Init();  // recreates the receiver if the overlay has been cleared
     auto* receiver = GetRunningApp().GetOverlay().Find<HalvaneSdkCallBack>(NodeName);
     if (method == "InitCallBack") receiver->InitCallBack(data);
     if (method == "LoginCallBack") receiver->LoginCallBack(data);

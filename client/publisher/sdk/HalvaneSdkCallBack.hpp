@@ -5,14 +5,14 @@
 
 namespace Gushmere::Client {
 
-// Receives the SDK's answers and passes them to the waiting callbacks. The SDK finds it by its node's name. The node
-// survives changes of scenes.
+// Receives the SDK's answers and passes them to the waiting callbacks. The SDK finds this receiver by the name of its
+// node, which survives changes of scenes.
 class HalvaneSdkCallBack : public Engine::Component {
 public:
     static constexpr const char* NodeName = "HalvaneSdk";
     static void Init();  // creates the node if it is missing
 
-    // Passes on an answer by the name of its method. Unknown methods and unexpected answers are ignored.
+    // Passes an answer to the callback that belongs to the method. Unknown methods and unexpected answers are ignored.
     static void Send(const std::string& method, const std::string& data);
     void InitCallBack(const std::string& data);
     void LoginCallBack(const std::string& data);

@@ -19,7 +19,7 @@ public:
                      (Engine::Child<Engine::Image>, person), (Engine::Child<Engine::Image>, background),
                      (std::vector<Engine::Handle<Engine::Label>>, ranks),
                      (std::vector<Engine::Handle<Engine::Image>>, corners), (const Engine::Sprite*, frontPicture),
-                     (const Engine::Sprite*, backPicture), (Sprites, suits),  // in the order of CardSuit
+                     (const Engine::Sprite*, backPicture), (Sprites, suits),  // suits: in the order of CardSuit
                      (Names, people),  // jack, queen and king of the first suit, then of the second, and so on
                      (float, pipSize, 44), (float, aceSize, 104))
 

@@ -55,7 +55,7 @@ void Dealer::ShowMood(Mood mood) {
                        : mood == Mood::Suffers ? "games/zephan_suffers"
                                                : "games/zephan_head";
     cardGuyParts->GetPart("head")->Require<Image>().Picture = GetApp().Resources.GetSprite(face);
-    // The faces of the other moods include a mouth.
+    // Only the calm face needs separate mouth parts; the faces of the other moods include a mouth.
     for (const char* part : {"jaw", "lip"}) cardGuyParts->GetPart(part)->SetActive(mood == Mood::Calm);
 }
 

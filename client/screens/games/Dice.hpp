@@ -13,8 +13,8 @@ public:
                      (Engine::Child<Engine::Button>, button))
 
     Engine::Handle<DiceMinigame> parent;
-    int index = 0;            // its position in the last throw
-    bool isInBarrel = false;  // in the tray
+    int index = 0;            // the die's position in the last throw
+    bool isInBarrel = false;  // whether the die is in the tray of kept dice
     bool canLock = false;
 
     void ShowFace(int face);
@@ -23,7 +23,7 @@ public:
     Engine::Routine Roll(Engine::Vec2 from, Engine::Vec2 to, int face, float seconds);
     // Slides to its place.
     Engine::Routine Slide(Engine::Vec2 from, float seconds);
-    // Returns to the cup.
+    // Moves the die back into the cup, where it disappears.
     Engine::Routine Vanish(Engine::Vec2 into, float seconds);
     bool IsMoving() const { return isMoving; }
 

@@ -13,7 +13,7 @@ public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::ClipPlayer>, animator), (Engine::Child<Engine::Button>, cup),
                      (Engine::Child<Engine::Node>, mouth),  // where dice leave the cup and return to it
                      (Engine::Child<Engine::Node>, placedDiceRoot), (Engine::Child<Engine::Node>, clickToShakeText),
-                     // Positions within a circle, which is rotated at random.
+                     // Positions for the dice within a circle, which is rotated at random.
                      (std::vector<Places>, diceLayoutTemplates),
                      (float, stretch, 1.6f),  // how much wider than high the dice are distributed
                      (std::string, die, "screens/games/die"))

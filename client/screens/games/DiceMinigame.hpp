@@ -31,7 +31,8 @@ public:
                      (Engine::Child<Engine::Label>, victoryGraphicBannerText),
                      (Engine::Color, selectedColor, {0.86f, 0.82f, 0.7f, 1}),
                      (Engine::Color, lockedColor, {0.82f, 0.78f, 0.7f, 1}), (Engine::Color, normalColor, {1, 1, 1, 1}),
-                     (float, accelerationRollThreshold, 2.25f))  // with which dice fall
+                     // How strongly a device must be shaken to rattle the cup.
+                     (float, accelerationRollThreshold, 2.25f))
 
     Campaign::DiceGame& GetGame() const { return table->Game; }
     const DiceTable& GetTable() const { return *table; }
@@ -39,7 +40,7 @@ public:
     bool IsScooping() const { return scooping; }
     int GameCost() const { return table->GetCost(); }
 
-    DiceRow lockedDice;  // in the tray
+    DiceRow lockedDice;  // the dice in the tray
 
     void OnThrowDicePressed();
     void OnNextRoundPressed();
@@ -47,7 +48,7 @@ public:
     void UnlockDice(int index);
     void RestartGame();
     void OnCupReady();
-    // Does nothing between two throws, because the stake would be lost.
+    // Does nothing between two throws, because the player would lose the stake.
     void Leave() override;
     std::string_view GetTune() const override { return "music/saloon_rag"; }
 

@@ -29,7 +29,7 @@ public:
     int GetPrize() const { return GetCost() * 3; }
     bool IsPaid() const { return isPaid; }
     int CountKept() const;  // includes dice that are being selected
-    int Total() const;      // of all dice
+    int Total() const;      // the total of all dice
     Result GetResult() const;
     bool IsOver() const { return GetResult() != Result::None; }
 

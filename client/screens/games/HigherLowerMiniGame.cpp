@@ -54,7 +54,7 @@ void HigherLowerMiniGame::SetupMinigame(std::unique_ptr<Campaign::IHigherLower> 
     startButtonText->Text = Localization::GetString("hogerlager_play", {"cost", price});
     prizeText->Text = FormatPrice(prize);
     AddCards();
-    // These events are raised after the money was transferred.
+    // Saves the game on these events, because they are raised after the money was transferred.
     Listen(higherLowerInstance->GameStarted, &HigherLowerMiniGame::Keep);
     Listen(higherLowerInstance->MadeGuess, &HigherLowerMiniGame::Keep);
     StartRoutine(ShowFirst(higherLowerInstance->Started()));
@@ -80,7 +80,7 @@ void HigherLowerMiniGame::Keep() {
 
 // ---- Cards on the table
 
-// The cards of an interrupted game are shown at once.
+// Shows the first cards. Those of an interrupted game appear at once.
 Routine HigherLowerMiniGame::ShowFirst(bool isResumed) {
     const auto visible = higherLowerInstance->VisibleCards();
     if (isResumed) {

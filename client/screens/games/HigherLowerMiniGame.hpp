@@ -16,10 +16,10 @@ public:
     GUSHMERE_MEMBERS((Engine::Child<Dealer>, dealer), (Engine::Child<Purse>, purse),
                      (Engine::Child<Engine::Button>, closeButton), (Engine::Child<Engine::Button>, startButton),
                      (Engine::Child<Engine::Label>, startButtonText),
-                     (Engine::Child<Engine::Button>, quitButton),  // at the end of the game
+                     (Engine::Child<Engine::Button>, quitButton),  // visible at the end of the game
                      (Engine::Child<Engine::Label>, prizeText), (Engine::Child<Engine::Node>, prizePile),
                      (Engine::Child<Engine::Node>, cardRoot), (Engine::Child<Engine::Node>, deck),
-                     // Reduced if there are many cards.
+                     // `cardGap` is reduced if there are many cards.
                      (std::string, card, "screens/games/card"), (float, cardGap, 254), (float, rowWidth, 1270),
                      (Engine::Child<Engine::Node>, victoryGraphic),
                      (Engine::Child<Engine::Label>, victoryGraphicBannerText))

@@ -18,7 +18,7 @@ namespace {
 
 constexpr float FlightTime = 0.55f, Gap = 0.06f, Arc = 170, CountTime = 0.12f;
 
-// Divides the amount into parts that differ by one at most.
+// Returns the part of the amount for one coin. All parts differ by one at most.
 int GetShare(int amount, int index) { return amount * (index + 1) / Purse::Coins - amount * index / Purse::Coins; }
 
 }  // namespace

@@ -12,7 +12,7 @@ public:
                      (Engine::Handle<Engine::Node>, flights),  // the coins' layer, above everything else
                      (std::string, coin, "screens/games/coin"))
 
-    static constexpr int Coins = 12;  // independent of the amount
+    static constexpr int Coins = 12;  // the number of coins to show, whatever the amount is
 
     void Show(int amount);
     void Pay(int amount, Engine::Node& to);

@@ -29,7 +29,7 @@ void AuctionClock::Update() {
 }
 
 void AuctionClock::Draw(Painter& painter) {
-    constexpr int Corners = 12;  // per curved side of a segment
+    constexpr int Corners = 12;  // the number of vertices on each curved side of a segment
     const float radius = GetNode().GetRect().Width() / 2;
     const auto at = [&](float field) {
         const float turn = std::numbers::pi_v<float> * 2 * field / static_cast<float>(fields);

@@ -7,8 +7,8 @@
 
 namespace Gushmere::Client {
 
-// The mayor's clock has a segment for each tenant, which is coloured while the tenant holds land. The hand moves with
-// each of them and rings when it reaches the top again.
+// The mayor's clock has a segment for each tenant, which is coloured while the tenant holds land. The hand advances
+// with each coloured segment, and the clock rings when the hand reaches the top again.
 class AuctionClock : public Engine::Graphic {
 public:
     GUSHMERE_DERIVED_MEMBERS(Engine::Graphic, (Engine::Child<Engine::Node>, hand),

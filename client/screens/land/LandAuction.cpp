@@ -27,7 +27,7 @@ ENGINE_COMPONENT(LandAuction);
 
 // ---- The kind of meeting
 
-// In the first year, land is handed out without an auction.
+// Returns whether land is handed out without an auction, as in the first year.
 bool LandAuction::ShouldGiftEstates() const { return auction && !auction->Done() && Data().Occasion == 1; }
 
 bool LandAuction::BonusIslandGift() const { return Town()->HasWon() && !Data().BonusIslandPlayed; }
@@ -130,7 +130,8 @@ void LandAuction::CreateAuction() {
 bool LandAuction::GoOn() {
     if (!Town()->WasLeft(Due::Land)) return false;
     auto& bidding = CampaignManager::Instance()->CampaignSave->LandBidding;
-    if (!auction->StartAuction()) return bidding.reset(), true;  // the player has been told the reason
+    // If no auction takes place, the player has already been told why.
+    if (!auction->StartAuction()) return bidding.reset(), true;
     isResuming = true;
     const auto bid = [&](int32_t id) {
         const auto& estates = auction->PlayableEstates();
@@ -212,7 +213,7 @@ void LandAuction::MayorNotify(const std::string& text) {
     spokenAt = GetApp().GetVisibleSeconds();
 }
 
-// The return key presses the button below the message, unless the same key press has opened it.
+// Presses the button below the message with the return key, unless the same key press has opened the message.
 void LandAuction::AnswerByKey() {
     const Input& input = GetApp().Input;
     const bool isReturn = input.WentDown(Key::Return) || input.WentDown(Key::KeypadEnter);
@@ -233,7 +234,7 @@ void LandAuction::Narrate(const std::string& key, Button& answer) {
     answer.GetNode().SetActive(true);
 }
 
-// The first click only closes the scroll, so that the player can see the map, and doesn't leave.
+// If the button would return to the street, the first click only closes the scroll, so that the player can see the map.
 void LandAuction::RollUp() { returnButton->GetNode().IsActive() ? scroll->Close() : MayorButton(); }
 
 // Uses a special text for the campaign and province if there is one.
@@ -271,7 +272,7 @@ void LandAuction::Proceed() {
 bool LandAuction::Explain() {
     if (Data().Occasion == 2 && !CampaignManager::Instance()->SkipTutorials()) {
         helpActive = 1;
-        map->ZoomToProvince(Data().CurrentProvince());  // the mayor explains what the map shows there
+        map->ZoomToProvince(Data().CurrentProvince());  // the mayor explains what the map shows in this province
         ShowHelp(0);
         return true;
     }
@@ -362,7 +363,7 @@ Routine LandAuction::CloseBidding() {
     Narrate("narrative_auction_done", *returnButton);
 }
 
-// Synchronised with its sound.
+// Moves the hammer in time with its sound.
 Routine LandAuction::StrikeHammer() {
     constexpr float lifted = 42, blows[] = {0.05f, 0.34f, 0.75f};
     PlaySound(*this, "auction/closed");

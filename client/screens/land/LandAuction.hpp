@@ -20,7 +20,7 @@ namespace Gushmere::Client {
 
 // The yearly land auction on the mayor's map. In the first year the land is handed out instead, and the winner of a
 // campaign gets the bonus island. The rules are those of the core's auction. Derived screens for other kinds of
-// auctions have no such object and override the virtual functions.
+// auctions don't use the core's auction, and override the virtual functions.
 class LandAuction : public TownScreen {
 public:
     static constexpr float ENDDELAY = 1;
@@ -36,10 +36,11 @@ public:
                      (std::string, bidderPrefab, "screens/map/bidder"),
                      (Engine::Child<Engine::Node>, pawnRoot),  // the town, where the pawns wait in a row
                      (Engine::Child<Engine::Node>, pawnContainer), (std::string, pawnPrefab, "screens/map/pawn"),
-                     (float, pawnGap, 110), (Engine::Child<Engine::Label>, status),  // whose turn it is, and what to do
-                     (Engine::Child<AuctionClock>, dial), (Engine::Child<Engine::Node>, hammer),
-                     (Engine::Child<Engine::Node>, block), (Engine::Child<Engine::ClipPlayer>, mayor),
-                     (Engine::Child<FlyingCoins>, coins), (Engine::Child<Engine::Label>, cursorText),
+                     // Status: whose turn it is, and what to do.
+                     (float, pawnGap, 110), (Engine::Child<Engine::Label>, status), (Engine::Child<AuctionClock>, dial),
+                     (Engine::Child<Engine::Node>, hammer), (Engine::Child<Engine::Node>, block),
+                     (Engine::Child<Engine::ClipPlayer>, mayor), (Engine::Child<FlyingCoins>, coins),
+                     (Engine::Child<Engine::Label>, cursorText),
                      (float, CursorTextDistance, 58),  // the distance of the text from the land that it describes
                      (Engine::Child<Engine::Node>, BestLandIndicator),
                      (Engine::Color, ErrorColor, {1, 0.75f, 0.65f, 1}),
@@ -89,7 +90,7 @@ private:
     void AnswerByKey();
     void NarrateOfCampaign(const std::string& stage, Engine::Button& answer);
     void HideButtons();
-    bool Explain();  // explains something new; returns false if there is nothing
+    bool Explain();  // returns false if there is nothing new to explain
     void GiveLand();
     void GiveIsland();
     Engine::Routine IntroduceTenants();
@@ -110,9 +111,10 @@ private:
     void Bid(Campaign::Estate& estate);
     void MakeRoomForScroll();
     void UpdateHover();
-    std::string TellTurn() const;                                     // the text for the player's turn
-    AuctionEstate* FindLandOfPawn(Engine::PixelPoint pointer) const;  // null if no figure stands there
-    AuctionEstate* FindEstate(Engine::PixelPoint pointer) const;      // null if none is near enough
+    std::string TellTurn() const;  // the text for the player's turn
+    // Returns the land of the figure at this position, or null.
+    AuctionEstate* FindLandOfPawn(Engine::PixelPoint pointer) const;
+    AuctionEstate* FindEstate(Engine::PixelPoint pointer) const;  // returns the land near this position, or null
     void ShowHoverText(const Campaign::Estate* estate, bool isPointed = true);
     void PlaceHoverText(const AuctionEstate& marker);
     void UpdateTurn();
@@ -139,7 +141,7 @@ private:
     double spokenAt = 0;
     Campaign::Estate* selectedEstate = nullptr;
     const Campaign::Estate* lostEstate = nullptr;     // the land on which the player was outbid, until their next bid
-    const Campaign::TenantData* outbidder = nullptr;  // the rival who took it, and may have lost it since
+    const Campaign::TenantData* outbidder = nullptr;  // the rival who took that land, and may have lost it since
     Engine::Vec2 viewPosition, viewSize;
 };
 

@@ -128,8 +128,8 @@ void LandAuction::Update() {
     Settle();
 }
 
-// Messages and questions have a reserved area above the map, so the map doesn't move when they appear. It moves only
-// for long texts and for the arrow above the player, which must stay visible.
+// Moves the map only for long texts and for the arrow above the player, which must stay visible. Other messages and
+// questions have a reserved area above the map.
 void LandAuction::MakeRoomForScroll() {
     constexpr float Strip = 190, Arrow = 90, Tall = 170;
     const auto pawn = pawns.find(&Player());
@@ -143,7 +143,7 @@ void LandAuction::MakeRoomForScroll() {
     map->view->SetPosition(viewPosition - Vec2{0, height / 2});
 }
 
-// Pawns further down on the map are drawn in front of others.
+// Draws pawns further down on the map in front of others.
 void LandAuction::SortPawns() {
     std::vector<Node*> nodes;
     for (const auto& [tenant, pawn] : pawns) nodes.push_back(&pawn->GetNode());
@@ -151,9 +151,9 @@ void LandAuction::SortPawns() {
     for (size_t i = 0; i < nodes.size(); ++i) nodes[i]->SetIndex(i);
 }
 
-// A pawn who bids for land that another one holds stands beside it, and neighbouring pawns keep a distance.
+// Keeps neighbouring pawns apart. A pawn who bids for land that another one holds stands beside that pawn.
 void LandAuction::SpreadPawns() {
-    constexpr float Apart = 84, Tall = 130;  // pawns behind each other need less distance
+    constexpr float Apart = 84, Tall = 130;  // minimum distance between pawns, and a pawn's height
     struct Place {
         Pawn* Who;
         Vec2 At;
@@ -223,7 +223,7 @@ void LandAuction::SpreadOffers() {
 
 void LandAuction::UpdateTurn() {
     const Campaign::TenantData* next = auction->Done() ? nullptr : &auction->CurrentTurnTenant();
-    if (next == &Player() && !map->IsStill()) return;  // the question appears when the player can answer it
+    if (next == &Player() && !map->IsStill()) return;  // asks the player only when the map is still and they can answer
     if (std::exchange(turnTenant, next) == next) return;
     for (const auto& [tenant, bidder] : bidders) bidder->SetTurn(tenant == next);
     ShowPointer(next == &Player());
@@ -246,7 +246,7 @@ void LandAuction::ShowPointer(bool isShown) {
     if (pawn != pawns.end()) pawn->second->pointer->SetActive(isShown);
 }
 
-// In the order in which the tenants got their land.
+// Colours the clock's segments in the order in which the tenants got their land.
 void LandAuction::UpdateClock() {
     std::vector<Color> colors;
     int tenants = 0;
@@ -270,20 +270,21 @@ void LandAuction::UpdateHover() {
     const bool isAsked = confirmationPopup->GetNode().IsActive();
     const bool isPointing = mouseOnMap && GetApp().Input.HasPointer();
     const AuctionEstate* pointed = isPointing ? FindEstate(GetApp().Input.GetPointer()) : nullptr;
-    // The pointer is still at the place of the last click.
+    // Ignores drilled land after the player was outbid, because the pointer is only still at the place of the last
+    // click.
     if (lostEstate && pointed && pointed->GetEstate()->Played()) pointed = nullptr;
     const AuctionEstate* told = pointed || !lostEstate || isAsked ? pointed : map->Find(*lostEstate);
     ShowHoverText(told && !(isAsked && told->GetEstate() == selectedEstate) ? told->GetEstate() : nullptr, pointed);
     if (told) PlaceHoverText(*told);
 }
 
-// A figure belongs to the land that its tenant holds, wherever it stands aside.
+// Returns the land of the tenant whose figure is at the pointer, even if the figure stands beside that land.
 AuctionEstate* LandAuction::FindLandOfPawn(PixelPoint pointer) const {
     constexpr Rect Figure{{-30, 0}, {30, 96}};
     if (!auction || !auction->Started()) return nullptr;
     const Vec2 at = pawnContainer->FromPixels(pointer);
     AuctionEstate* found = nullptr;
-    float lowest = 0;  // it stands before the others
+    float lowest = 0;  // the lowest figure on the map stands in front of the others
     for (const auto& [tenant, pawn] : pawns) {
         const Vec2 foot = pawn->GetNode().GetPosition();
         const Campaign::Estate* land = auction->TenantEstate(*tenant);
@@ -332,7 +333,7 @@ void LandAuction::PlaceHoverText(const AuctionEstate& marker) {
     text.SetPosition({x, std::clamp(at.Y + way, bottom, std::max(bottom, top))});
 }
 
-// Land that the player has lost is described without pointing at it.
+// Describes the land, even if the player has lost it and doesn't point at it.
 void LandAuction::ShowHoverText(const Campaign::Estate* estate, bool isPointed) {
     const bool isGift = ShouldGiftEstates() || BonusIslandGift();
     const bool hasText = estate && !isGift && !estate->IsStartingEstate.value_or(false);
@@ -385,8 +386,8 @@ void LandAuction::OnMapClick(PixelPoint pointer) {
 
 // ---- The player's bid
 
-// Ignored outside the player's turn, because rivals could change the price while the question is open. Clicking other
-// land moves the question there.
+// Handles a click on land. Ignored outside the player's turn, because rivals could change the price while the question
+// is open. Clicking other land moves the question there.
 void LandAuction::ClickEstate(Campaign::Estate& estate) {
     if (!auction) return;  // the island is handed out without a bid
     const bool isAsked = confirmationPopup->GetNode().IsActive();

@@ -39,7 +39,7 @@ void LandAuctionMultiplayer::Start() {
     Refresh();
 }
 
-// The first time, also explains the circles on the map, which show last year's results.
+// Starts the auction. The first time, also explains the circles on the map, which show last year's results.
 void LandAuctionMultiplayer::Begin() {
     Data().Occasion == 2 ? ShowHelp(0) : Narrate("landauction_mp_intro", *startButton);
 }
@@ -48,7 +48,7 @@ void LandAuctionMultiplayer::Proceed() { map->ZoomToProvince(Data().CurrentProvi
 
 std::vector<const char*> LandAuctionMultiplayer::GetHelp() const { return {"landauction_mp_intro", DescribeMap()}; }
 
-// Land that nobody wanted in earlier years isn't sold any more.
+// Returns whether the land is for sale. Land that nobody wanted in earlier years isn't sold any more.
 bool LandAuctionMultiplayer::IsForSale(const Campaign::Estate& estate) const {
     return estate.AreaIndex == Data().GetCurrentAreaIndex();
 }

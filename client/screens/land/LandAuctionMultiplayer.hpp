@@ -33,7 +33,7 @@ private:
     LandOffers offers;
     int occasion = 0;
     bool isSending = false;
-    bool mayHaveArrived = false;  // an offer without an answer
+    bool mayHaveArrived = false;  // the server hasn't answered, but may have received the offer
     std::vector<Engine::Handle<LandAuctionOfferPriority>> slots;
 };
 

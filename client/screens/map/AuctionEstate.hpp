@@ -21,10 +21,10 @@ public:
                      (Engine::Child<Engine::Image>, waterRadialFill), (float, minWaterFill, 0.25f),
                      (float, maxWaterFill, 1), (Engine::Color, waterMinColor, {0.75f, 0.85f, 0.85f, 1}),
                      (Engine::Color, waterMaxColor, {0.16f, 0.45f, 0.6f, 1}),
-                     (float, minScale, 0.7f),  // for land without oil
-                     (float, maxScale, 0.6f),  // added for land with the maximum amount
+                     (float, minScale, 0.7f),  // the marker's scale for land without oil
+                     (float, maxScale, 0.6f),  // added to the scale for land with the maximum amount
                      (Engine::Child<Engine::Label>, amount), (Engine::Child<Engine::Node>, diamondImg),
-                     (Engine::Child<Engine::Image>, ownerFace))  // the owner of last year
+                     (Engine::Child<Engine::Image>, ownerFace))  // the face of last year's owner
 
     void Setup(Campaign::Estate& estate, bool isHidden, const Campaign::CampaignData& data);
     void DebugDisplayOil(const Campaign::CampaignData& data);  // shows the oil, even if nobody has drilled there

@@ -41,7 +41,7 @@ void Bidder::Setup(const Campaign::TenantData& who, bool isPlayer, BidType type)
     speechBubble->Picture = look->auctionBubble;
 }
 
-// The displayed amount changes gradually, so that the player notices the payment.
+// Updates the money. The displayed amount changes gradually, so that the player notices the payment.
 void Bidder::UpdateMoney() { targetMoney = tenant->Money(); }
 
 void Bidder::Say(const std::string& text) {

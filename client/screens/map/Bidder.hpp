@@ -28,8 +28,8 @@ public:
     void SetOutbid();
     void SetExchangeTexts(const Campaign::TenantData* winner);
     void UpdateMoney();
-    void Pay(int price) { targetMoney -= price; }  // independent of other payments
-    void ShowShares(const std::string& text);      // or shows a bid
+    void Pay(int price) { targetMoney -= price; }  // subtracts only this price from the displayed money
+    void ShowShares(const std::string& text);      // shows the number of shares, or a bid
     void Say(const std::string& text);             // the speech bubble stays visible
     void SetTurn(bool isHis);
     const Campaign::TenantData* GetTenant() const { return tenant; }

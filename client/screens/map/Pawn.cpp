@@ -44,7 +44,7 @@ void Pawn::HideLabels() {
 }
 
 void Pawn::SetBidMoney(int coins) {
-    constexpr int Highest = 100;  // also if a server sends a higher price
+    constexpr int Highest = 100;  // limits the number of coins, even if a server sends a higher price
     const auto count = static_cast<size_t>(std::clamp(coins, 0, Highest));
     for (; moneyImages.size() > count; moneyImages.pop_back()) moneyImages.back()->Destroy();
     while (moneyImages.size() < count) {
@@ -76,7 +76,7 @@ void Pawn::LateUpdate() {
 
 void Pawn::Move(ProvinceMap& map, Node& next, const std::string& gesture) {
     StopRoutines();
-    if (isWalking) {  // changes direction on the way
+    if (isWalking) {  // the pawn changes its direction on the way
         --map.runningAnimations;
         map.animatingPawns = false;
     }

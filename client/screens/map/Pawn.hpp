@@ -19,7 +19,7 @@ public:
                      (Engine::Child<Engine::Node>, moneyRoot), (std::string, moneyPrefab, "screens/map/coin"),
                      (Engine::Child<Engine::Image>, offerRoot), (Engine::Child<Engine::Label>, offerText),
                      (Engine::Child<Engine::Image>, nameRoot), (Engine::Child<Engine::Label>, tenantName),
-                     // The width of the tag with the bid, without and with a name.
+                     // The height of the tag with the bid, without and with a name.
                      (float, plainHeight, 42), (float, namedHeight, 64),
                      (Engine::Child<Engine::Node>, pointer))  // shown above a tenant who has to act
 
@@ -29,9 +29,9 @@ public:
     void HideLabels();
     void SetBidMoney(int coins);
 
-    void StandOn(Engine::Node& next);                     // without an animation
+    void StandOn(Engine::Node& next);                     // places the pawn without an animation
     Engine::Vec2 GetHome() const;                         // the place where the pawn stands or is going
-    void SetSideOffset(float way) { wantedAside = way; }  // relative to that place, to keep a distance from others
+    void SetSideOffset(float way) { wantedAside = way; }  // moves the pawn aside, to keep a distance from others
     // Walks to the next place and plays the given animation on arrival.
     void Move(ProvinceMap& map, Engine::Node& next, const std::string& gesture = {});
     void Play(std::string_view clip) { figure->GetPlayer().Play(clip); }

@@ -21,7 +21,7 @@ ENGINE_COMPONENT(ProvinceMap);
 
 namespace {
 
-constexpr float SheetEdge = 80;  // the paper's margin around the rules' map
+constexpr float SheetEdge = 80;  // the paper's margin around the map that the rules define
 // The margin around a province's outermost estates, in units of the map, and additional space above for pawns.
 constexpr float Margin = 60, Headroom = 40;
 
@@ -63,7 +63,7 @@ void ProvinceMap::Show(Campaign::CampaignData& campaign, int province) {
     }
 }
 
-// Shows by dark areas where much oil was found. Neighbouring lands are similar, so overlapping areas are the most
+// Marks with dark areas where much oil was found. Neighbouring lands are similar, so overlapping areas are the most
 // promising. The largest known amount is always dark, however small the difference from the average is.
 bool ProvinceMap::ShowOil() {
     constexpr float Reach = 125, Darkest = 0.5f, Slight = 0.2f;
@@ -145,7 +145,7 @@ float ProvinceMap::GetRoomAbove(const AuctionEstate& estate) const {
     return shown.Max.Y - estate.GetNode().GetPosition().Y;
 }
 
-// Markers grow on a map that is seen from afar, so that their numbers stay readable.
+// Moves and scales the map. Markers grow when the map is seen from afar, so that their numbers stay readable.
 void ProvinceMap::Place(const Look& look) {
     constexpr float ReadableZoom = 1.3f, Largest = 1.55f;
     world->SetPosition(look.Position);

@@ -16,7 +16,7 @@ namespace Gushmere::Client {
 //   if (AuctionEstate* estate = map->GetClosestEstate(pointer)) ...
 class ProvinceMap : public Engine::Component {
 public:
-    // The size of the rules' maps, whose J axis points downward.
+    // The size of the maps in the campaign rules. Their J axis points downward.
     static constexpr float MAPWIDTH = 1190, MAPHEIGHT = 1080;
     static constexpr float PROVINCEZOOMDURATION = 0.5f;
     static constexpr float MAX_ESTATE_DISTANCE_SQUARED = 2000;
@@ -27,7 +27,7 @@ public:
 
     // Shows all provinces up to this one, with their estates. -1 shows all of them.
     void Show(Campaign::CampaignData& data, int province);
-    void ShowDiscovery() { StartRoutine(Discover()); }  // for that province
+    void ShowDiscovery() { StartRoutine(Discover()); }  // reveals the areas of the province that was passed to Show
     // Marks the lands of the newest province that contained more oil than average. Returns false if there were none.
     bool ShowOil();
     AuctionEstate& AddEstate(Campaign::Estate& estate, bool isHidden);
@@ -35,7 +35,7 @@ public:
     const std::vector<Engine::Handle<AuctionEstate>>& GetEstates() const { return estates; }
 
     static Engine::Vec2 MapToWorld(GamePosition position);  // relative to the lower left corner of the land's node
-    // Returns null if none is near enough.
+    // Returns the estate nearest to the pointer, or null if none is near enough.
     AuctionEstate* GetClosestEstate(Engine::PixelPoint pointer) const;
 
     void ZoomToProvince(std::string_view province);
@@ -44,7 +44,7 @@ public:
     // What is currently moving. Zooming and walking pawns wait for each other, and the players wait for both.
     bool animatingZoom = false, animatingPawns = false;
     int runningAnimations = 0;
-    // Up to the upper edge of the visible part, in units of the map.
+    // Returns the space between an estate and the upper edge of the visible part, in units of the map.
     float GetRoomAbove(const AuctionEstate& estate) const;
     bool IsStill() const { return !animatingZoom && !animatingPawns && runningAnimations == 0; }
 
@@ -64,7 +64,7 @@ private:
     Campaign::CampaignData* data = nullptr;
     std::vector<Engine::Handle<AuctionEstate>> estates;
     Engine::Handle<Engine::Node> newest;
-    Engine::Rect shown;  // relative to the land's node
+    Engine::Rect shown;  // the visible part of the map, relative to the land's node
 };
 
 }  // namespace Gushmere::Client

@@ -18,10 +18,10 @@ struct WaterTests {
     bool IsLimitReached() const { return GetMade() >= GetMost(); }
     int GetPrice(int test) const;               // 0 is the first test of the year
     int GetCost(int chosen) const;              // the total price of the next `chosen` tests
-    std::string GetIntroKey(int chosen) const;  // the key of the text that describes them
+    std::string GetIntroKey(int chosen) const;  // the key of the text that describes the next `chosen` tests
     // Returns the key of the comment about finished tests, which refers to the estate with the most water.
     std::string GetFindKey(std::span<const int32_t> estates) const;
-    bool MayDrill(const Campaign::Estate& estate) const;  // the estate's content isn't known yet
+    bool MayDrill(const Campaign::Estate& estate) const;  // returns true if the estate's content isn't known yet
 };
 
 }  // namespace Gushmere::Client

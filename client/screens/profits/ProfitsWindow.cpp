@@ -48,7 +48,8 @@ void ProfitsWindow::Start() {
     const Campaign::CampaignData& data = Data();
     const bool wasDeep = data.Occasion == data.LastDeepModeOccasion;
     title->Text = Localization::GetString(wasDeep ? "results" : "profits");
-    // After a deep level both are those of the year before, or still to come.
+    // After a deep level there is no loan or refund to show: the saved ones belong to the year before, and new ones are
+    // still to come.
     const CampaignSave& save = *CampaignManager::Instance()->CampaignSave;
     const int loan = wasDeep ? 0 : save.LastOccasionDebt;
     const int refund = wasDeep || !save.LastLevelStats ? 0 : Fix64::FloorToInt(save.LastLevelStats->LandLeasePayback);
@@ -61,7 +62,7 @@ void ProfitsWindow::Start() {
     }
 }
 
-// Says what part of the profit came back for the land, and what the bank took of it.
+// Shows which part of the profit was a refund for the land, and how much of the profit the bank took.
 void ProfitsWindow::ShowNotes(Node& board, int refund, int loan) {
     constexpr float Line = 30;
     std::string text;

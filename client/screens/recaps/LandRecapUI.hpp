@@ -14,7 +14,7 @@ namespace Gushmere::Client {
 // distribution, beginning with the lowest price.
 class LandRecapUI : public RecapView {
 public:
-    // Where the pawns start.
+    // `pawnRoot` is the place where the pawns start.
     GUSHMERE_MEMBERS((Engine::Child<ProvinceMap>, map), (Engine::Child<Engine::Node>, pawnRoot),
                      (Engine::Child<Engine::Node>, pawnContainer), (std::string, pawnPrefab, "screens/map/pawn"),
                      (float, pawnGap, 150), (Engine::Child<Engine::Label>, currentYearText),

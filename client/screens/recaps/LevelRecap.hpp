@@ -11,11 +11,11 @@ namespace Gushmere::Client {
 struct LevelRecapRow {
     MultiplayerCampaign::PlayerInfo Info;
     int Profit = 0;
-    int Refund = 0;  // the part of it that came back for the land, which wins no year
+    int Refund = 0;  // the refund for the land, which doesn't count for winning the year
     int Occasion = 0;
-    int Interest = 0;                           // on the player's loans
-    std::vector<Campaign::SaloonOffer> Offers;  // those accepted by the player
-    std::vector<std::string> Upgrades;          // bought by the player
+    int Interest = 0;                           // the interest on the player's loans
+    std::vector<Campaign::SaloonOffer> Offers;  // the offers that the player has accepted
+    std::vector<std::string> Upgrades;          // the upgrades that the player has bought
     std::string Badge;                          // an award for something remarkable; usually empty
     bool IsWinner = false;
     int Entry = 0;  // the order of appearance, beginning with the lowest result

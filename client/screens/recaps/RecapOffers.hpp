@@ -15,8 +15,9 @@ public:
                      (std::string, offerPrefab, "screens/recaps/own_offer"), (float, lostOpacity, 0.45f))
 
     void Created() override;
-    void Add(AuctionEstate& land, int offer);                     // call it in the order of priority
-    void Note(const AuctionEstate& land, int price, bool isOwn);  // call it for each bid
+    void Add(AuctionEstate& land, int offer);  // adds a bid; must be called in the order of priority
+    // Records a bid of the auction; must be called once for each bid.
+    void Note(const AuctionEstate& land, int price, bool isOwn);
     void Settle(const AuctionEstate* bought);
 
 private:

@@ -15,7 +15,7 @@ public:
 
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, sheet),  // the part that drops in
                      (Engine::Child<Engine::Image>, portraitBackground), (Engine::Child<Engine::Image>, portraitGuy),
-                     (Engine::Child<Engine::Node>, plain),        // these two are visible if the player has no frame
+                     (Engine::Child<Engine::Node>, plain),        // visible if the player has no frame
                      (Engine::Child<FrameCosmeticData>, framed),  // visible if the player has a frame
                      (Engine::Child<Engine::Label>, nameText), (Engine::Child<Engine::Label>, profitText),
                      (Engine::Child<Engine::Label>, refundText), (Engine::Child<Engine::Node>, upgradeRoot),
@@ -37,7 +37,7 @@ public:
     Engine::Routine ShowPurchases();
     Engine::Routine PressStamp();
     Engine::Routine Crown();
-    void ShowAll();  // without the animations
+    void ShowAll();  // shows everything at once, without the animations
 
 private:
     void AddPurchase(const RecapPurchase& purchase);

@@ -3,7 +3,7 @@
 namespace Gushmere::Client {
 
 enum class MoneyItem { Stack, Bill, Coin };
-int GetValue(MoneyItem item);  // 10,000, 1,000 or 100
+int GetValue(MoneyItem item);  // returns 10,000, 1,000 or 100
 
 // Divides a sum of money into pieces, of the largest possible values, that are added to a pile one by one. The pile has
 // a maximum height.

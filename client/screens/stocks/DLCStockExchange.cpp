@@ -22,7 +22,7 @@ namespace {
 
 constexpr float ZoomSeconds = 0.5f, StrikeSeconds = 0.5f, LargeText = 1.1f;
 constexpr int MostPapers = 8;
-// One for each stage of the mayor's patience.
+// The mayor's animations, one for each stage of his patience.
 constexpr std::array<const char*, 4> MayorClips = {"wait", "once", "twice", "strike"};
 
 std::string ShortName(const std::string& tenant) { return Localization::GetString("guy_name_short_" + tenant); }
@@ -140,7 +140,7 @@ void DLCStockExchange::Update() {
     if (!auction || !auction->Started() || auction->Finished() || GetScene().IsPaused()) return;
     auction->Update(GetClock().Delta);
     if (auction->Finished()) return;
-    if (auction->StartingBid() != startingBid) {  // nobody could afford the previous one
+    if (auction->StartingBid() != startingBid) {  // nobody could afford the previous starting bid
         ShowStartingBid();
         Zoom(*bidTextObject, true);
     }
@@ -279,7 +279,7 @@ Routine DLCStockExchange::HandOver(Handle<DLCStockTenant> winner, int price) {
     AnimateWinner(*winner->GetTenant());
 }
 
-// The auction can't be left early, but it lasts only a few seconds after the last bid.
+// Closes the screen, but not during the auction, which lasts only a few seconds after the last bid.
 void DLCStockExchange::Leave() {
     if (!auction->Started() || auction->Finished()) Close();
 }

@@ -61,7 +61,7 @@ void DLCStockTenant::SetBid(int bid) {
     if (stacksToSpawn > 0 && !throwing.IsRunning()) throwing = StartRoutine(ThrowStacks());
 }
 
-// When all piles are complete, they grow in turns.
+// Throws stacks of money onto the piles. When all piles are complete, they grow further in turns.
 Routine DLCStockTenant::ThrowStacks() {
     while (stacksToSpawn > 0) {
         const int piles = static_cast<int>(bezierEndpoints.size()), pile = stacksSpawned / MAXSTACKSPERPILE;

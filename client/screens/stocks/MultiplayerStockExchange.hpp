@@ -23,7 +23,7 @@ private:
     Engine::Routine Send();
     int occasion = 0;
     bool isSending = false;
-    bool mayHaveArrived = false;  // an offer without an answer
+    bool mayHaveArrived = false;  // the server hasn't answered, but may have received the offer
 };
 
 }  // namespace Gushmere::Client

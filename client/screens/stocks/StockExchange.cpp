@@ -185,8 +185,7 @@ void StockExchange::ShowMessage(const std::string& text) {
 
 void StockExchange::HelpPressed() { ShowMessage(Localization::GetString("help_stockexchange")); }
 
-// The auction can't be left while the clock is running, which takes half a minute at most. But the player can close a
-// text.
+// Closes the screen or, while the clock is running, only an open text. The clock runs for half a minute at most.
 void StockExchange::Leave() { auction->Running() ? scroll->Close() : Close(); }
 
 }  // namespace Gushmere::Client

@@ -28,7 +28,7 @@ public:
                      (Engine::Child<Engine::Label>, threeQuartersText), (Engine::Child<Engine::Label>, halfText),
                      (Engine::Child<Engine::Label>, oneQuarterText), (Engine::Child<Engine::Label>, sharesText),
                      (Engine::Child<Engine::Label>, moneyDisplay),
-                     (std::vector<Engine::Handle<Engine::Node>>, cogs),  // they turn back and forth
+                     (std::vector<Engine::Handle<Engine::Node>>, cogs),  // cogs that turn back and forth
                      (Engine::Child<Engine::ClipPlayer>, gavel),
                      (Engine::Child<FlyingCoins>, bundles),  // the animated money and shares
                      (Engine::Child<FlyingCoins>, papers), (std::string, winnerPrefab, "screens/stocks/winner"),

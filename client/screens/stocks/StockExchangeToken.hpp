@@ -14,13 +14,13 @@ public:
     void Setup(const Campaign::TenantData& tenant);
     int GetMoney() const { return money; }  // the money at the beginning of the auction
     void Place(Engine::Vec2 position, float angle);
-    bool Enlarge();  // has an effect only once; returns whether it was this time
+    bool Enlarge();  // enlarges the portrait once; returns false if it was already enlarged
     void Update() override;
 
 private:
     int money = 0;
     bool isEnlarged = false;
-    float grown = 0;  // from 0 to 1
+    float grown = 0;  // the progress of the enlargement, from 0 to 1
 };
 
 }  // namespace Gushmere::Client

@@ -40,7 +40,7 @@ void StockOfferInput::SetMaxOffer(int offer) {
     maxOfferAmount->Text = FormatMoney(offer);
 }
 
-// Also called while the player is typing, so that the button is enabled in time.
+// Checks the typed offer. Also called while the player is typing, so that the button is enabled in time.
 bool StockOfferInput::Judge() {
     const auto offer = StockOffer::Parse(offerField->Text);
     const bool isValid = offer && *offer >= 1 && *offer <= maxOffer;

@@ -15,10 +15,11 @@ protected:
     // Returns the seed for the rivals' bids. It depends only on the year, so restarting the game doesn't change them.
     int GetSeed() const;
     void TellFriends();  // updates the player's status for friends
-    void BeginSale();    // also notifies a player whose window isn't active
+    void BeginSale();    // also pauses the auction while the window isn't active
     void RecordSale();   // records the result before it is shown, so that a crash causes no loss
     void AnimateWinner(const Campaign::TenantData& winner);
-    // The exit is where the player has just bid, so it only appears after the result was visible for a moment.
+    // Shows the exit after the result was visible for a moment, because the exit appears where the player has just
+    // clicked to bid.
     Engine::Routine ShowExit(std::vector<Engine::Handle<Engine::Node>> ways);
 
 private:

@@ -15,7 +15,7 @@ struct StockBid {
     const TenantMap* Look = nullptr;
     int Bid = 0;  // below 1: no bid
     bool IsWinner = false;
-    int SecondPlaceBid = -1;  // only necessary for the winner
+    int SecondPlaceBid = -1;  // the second highest bid; only necessary for the winner
     int Stocks = 0;           // the number of shares for sale
 };
 
@@ -42,7 +42,7 @@ public:
     bool AnimationFinished() const { return displayedBid >= bid.Bid; }
     bool HasPassedMargin() const { return pile.GetRemaining() < extraDelayMargin; }
     void Advance(float seconds, float speed, bool areOthersFarBehind);
-    void ShowResult();  // call it when all piles are complete
+    void ShowResult();  // must be called when all piles are complete
 
 private:
     void AddItem(float speed, bool areOthersFarBehind);
@@ -70,7 +70,7 @@ public:
     TenantStockBidUI& Add(const StockBid& bid);
     void Clear();
     void Skip() { isSkipped = true; }  // plays the rest ten times as fast
-    bool IsHeld = false;               // waits while something else is shown first
+    bool IsHeld = false;               // true while something else is shown first
 
     void Update() override;
 

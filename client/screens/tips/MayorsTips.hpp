@@ -20,8 +20,9 @@ bool IsLocked(const Tip& tip, const Campaign::CampaignData& data, int Tip::*area
 class MayorsTips : public TownScreen {
 public:
     using Roots = std::vector<Engine::Handle<Engine::Node>>;
-    GUSHMERE_MEMBERS((std::string, tipPrefab, "screens/tips/envelope"), (Roots, tipRoots),  // one for each row
-                     (int, tipsPerRow, 5), (Engine::Child<Engine::Node>, showTipPanel),
+    // TipRoots: one for each row.
+    GUSHMERE_MEMBERS((std::string, tipPrefab, "screens/tips/envelope"), (Roots, tipRoots), (int, tipsPerRow, 5),
+                     (Engine::Child<Engine::Node>, showTipPanel),
                      (Engine::Child<Engine::Node>, envelopes),  // the desk with the mayor behind it
                      (Engine::Child<TipPicture>, picture), (Engine::Child<SwipeDetector>, letter),
                      (Engine::Child<Engine::Button>, leftButton), (Engine::Child<Engine::Button>, rightButton),

@@ -13,14 +13,14 @@ struct ArtifactCollection {
     int GetCount(const std::string& artifact) const;
     int GetUniqueArtifactCount() const;
     bool IsComplete() const;
-    bool BonusIslandUnlocked() const;  // the island follows when there is no other land left
+    bool BonusIslandUnlocked() const;  // true if the collection is complete, even if other land comes first
     bool MaySailToBonusIsland() const;
 
     // Returns whether a trader's offer is available. Traders who buy an artefact disappear when the player has none to
     // sell.
     bool IsOpen(const Campaign::ArtifactMarketOffer& offer) const;
     bool CanPay(const Campaign::ArtifactMarketOffer& offer) const;
-    // Selling it would leave the complete collection with a gap.
+    // Returns whether selling the artefact would leave a gap in the complete collection.
     bool WouldBreakCollection(const Campaign::ArtifactMarketOffer& offer) const;
 
     std::string GetSpeechKey() const;  // the key of the keeper's comment on the collection

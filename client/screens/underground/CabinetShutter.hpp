@@ -9,8 +9,9 @@ namespace Gushmere::Client {
 // The shutter in front of the cabinet. It opens one shelf for each land that the player has reached.
 class CabinetShutter : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((std::vector<float>, targetPositions, {236, 456, 676}),  // heights
-                     (std::vector<float>, moveTimes, {0.7f, 1, 1.3f}))        // in seconds
+    // The shutter's heights, for one, two and three open shelves.
+    GUSHMERE_MEMBERS((std::vector<float>, targetPositions, {236, 456, 676}),
+                     (std::vector<float>, moveTimes, {0.7f, 1, 1.3f}))  // the duration of each movement, in seconds
 
     void ResetPos() { GetNode().SetPosition({}); }
     void StartMove(size_t index);  // the animation always starts with the closed shutter

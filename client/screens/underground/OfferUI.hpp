@@ -26,7 +26,7 @@ public:
 
 private:
     bool isOpen = false;
-    float wait = 0, raised = 0;  // how far the blind is open, from 0 to 1
+    float wait = 0, raised = 0;  // raised: how far the blind is open, from 0 to 1
 };
 
 }  // namespace Gushmere::Client

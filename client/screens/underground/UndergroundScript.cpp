@@ -133,7 +133,7 @@ void UndergroundScript::UpdateToolTip(const std::string& artifactName) {
 
 // ---- Trading
 
-// The listener of the event records and saves the trade. Only then is it animated.
+// Raises an event whose listener records and saves the trade. The animation begins only after that.
 void UndergroundScript::MarketplaceAction(size_t index) {
     Campaign::ArtifactMarketOffer& offer = artifactMarketOffers->at(index);
     if (!GetCollection().IsOpen(offer)) return;
@@ -148,7 +148,7 @@ void UndergroundScript::MarketplaceAction(size_t index) {
     buys ? purse->Pay(offer.Price, hatch) : purse->Earn(offer.Price, hatch);
     ArtifactUI* place = Find(offer.ArtifactName);
     if (!place) return;
-    if (buys) {  // until the artefact has arrived
+    if (buys) {  // hides the new copy until the artefact has arrived
         place->SetAmount(place->amount - 1);
         bonusIslandButton->GetNode().SetActive(false);
     }

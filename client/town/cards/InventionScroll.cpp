@@ -24,7 +24,7 @@ namespace {
 
 constexpr Base::Log Log("InventionScroll");
 
-// Starts fast and slows down at the end.
+// An easing function that starts fast and slows down at the end.
 float Ease(float share) { return std::sin(std::clamp(share, 0.f, 1.f) * std::numbers::pi_v<float> / 2); }
 
 }  // namespace
@@ -58,8 +58,8 @@ Routine ScrollInvention::Pop() {
 void InventionScroll::Start() {
     Listen(handle->Clicked, [this] { Slide(!isOpen); });
     categories->Add<DeactivateWithEscape>([this](auto& escape) { escape.Close = [this] { Slide(false); }; });
-    // A scroll that the player has opened doesn't close when its paper is touched, so that a finger can rest there
-    // while reading.
+    // Clicking the paper only closes a scroll that opened automatically. If the player has opened it, a finger can rest
+    // on the paper while reading.
     Listen(GetNode().Require<Touchable>().Clicked, [this] {
         if (ClosesOnTouch) Slide(false);
     });

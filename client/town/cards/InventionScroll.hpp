@@ -12,7 +12,8 @@
 
 namespace Gushmere::Client {
 
-// An upgrade's place on the scroll, which stays empty until the tenant owns it. Pointing at it shows the name.
+// An upgrade's place on the scroll, which stays empty until the tenant owns the upgrade. Pointing at the place shows
+// the upgrade's name.
 class ScrollInvention : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, inventionImg), (const Engine::Sprite*, ownedTile))
@@ -36,7 +37,7 @@ public:
                      (const Engine::Sprite*, labelUpImage), (std::string, categoryTemplate, "town/cards/category"),
                      (std::string, inventionPrefab, "town/cards/invention"),
                      (float, margin, 80),  // the margin above and below the upgrades
-                     // The position of the upper edge when closed; the lower edge has the same position when open.
+                     // closedPos: the position of the upper edge when closed, and of the lower edge when open
                      (float, closedPos, 30))
 
     static constexpr float SCROLL_ANIM_DURATION = 0.45f;
@@ -44,12 +45,14 @@ public:
     void GenerateInventionTiles(const Campaign::Campaign& campaign);
     void ShowInventions(const std::vector<std::string>& owned);
     void Reveal(const std::string& invention);
-    bool Shows(const std::string& invention) const;  // includes upgrades without a place on the scroll
+    // Whether the tenant's upgrade is visible, or has no place on the scroll.
+    bool Shows(const std::string& invention) const;
 
     void Slide(bool opens);
-    // The scroll has opened automatically and may cover something that the player wants to click.
+    // Whether a click on the paper closes the scroll. Set if it has opened automatically and may cover something that
+    // the player wants to click.
     bool ClosesOnTouch = false;
-    bool IsOpen() const { return isOpen; }  // or opening
+    bool IsOpen() const { return isOpen; }  // also true while the scroll is opening
     bool IsMoving() const { return time < SCROLL_ANIM_DURATION; }
 
     void Start() override;
@@ -69,7 +72,7 @@ private:
     bool isOpen = false;
     float out = 0, from = 0;  // the current and the initial position of the animation, from 0 to 1
     float time = SCROLL_ANIM_DURATION;
-    Engine::Closing closing;  // of one that opened by itself: late presses were meant for what lies behind
+    Engine::Closing closing;  // while an automatically opened scroll closes, clicks reach what it covers
 };
 
 }  // namespace Gushmere::Client

@@ -92,7 +92,7 @@ void MainStreetTenant::Receive(int amount) {
     lastBeat = GetClock().Time;
 }
 
-// Animates the amount for each arriving coin.
+// Enlarges the amount of money briefly for each arriving coin.
 void MainStreetTenant::Beat() {
     constexpr float Seconds = 0.18f, Size = 0.16f;
     const float past = std::clamp(static_cast<float>(GetClock().Time - lastBeat) / Seconds, 0.f, 1.f);
@@ -111,7 +111,7 @@ void MainStreetTenant::ShowPossessions() {
     ShowCount(*dynamiteImg, *dynamiteText, who.Dynamites);
 }
 
-// Names may arrive later, and free seats can be taken at any time.
+// Shows who has the seat. Names may arrive later, and free seats can be taken at any time.
 void MainStreetTenant::ShowSeat() {
     const auto town = TownState::Now();
     nameText->Text = town->GetNameOf(GetTenant());

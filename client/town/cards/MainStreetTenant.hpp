@@ -11,18 +11,18 @@
 namespace Gushmere::Client {
 
 // A tenant's card with their name and possessions. Changes of money are animated. The price of a rival's purchase is
-// only subtracted when the scroll has shown it.
+// only subtracted after the purchase was shown on the scroll.
 class MainStreetTenant : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Image>, card), (Engine::Child<Engine::Image>, backGround),
                      (Engine::Child<Engine::Image>, frameImage),
-                     (Engine::Child<FrameCosmeticData>, framed),  // covers these two if the user has chosen a frame
-                     (Engine::Child<Engine::Label>, nameText), (Engine::Child<Engine::Label>, money),
-                     (Engine::Child<Engine::Node>, stockRoot), (Engine::Child<Engine::Label>, stocks),
-                     (Engine::Child<Engine::Node>, diamondImg), (Engine::Child<Engine::Label>, diamondText),
-                     (Engine::Child<Engine::Node>, dynamiteImg), (Engine::Child<Engine::Label>, dynamiteText),
-                     (Engine::Child<InventionScroll>, scroll),
-                     (Engine::Child<MultiplayerTenantStatus>, status),  // only for rivals in online campaigns
+                     // framed: the user's chosen frame, which covers backGround and frameImage
+                     (Engine::Child<FrameCosmeticData>, framed), (Engine::Child<Engine::Label>, nameText),
+                     (Engine::Child<Engine::Label>, money), (Engine::Child<Engine::Node>, stockRoot),
+                     (Engine::Child<Engine::Label>, stocks), (Engine::Child<Engine::Node>, diamondImg),
+                     (Engine::Child<Engine::Label>, diamondText), (Engine::Child<Engine::Node>, dynamiteImg),
+                     (Engine::Child<Engine::Label>, dynamiteText), (Engine::Child<InventionScroll>, scroll),
+                     (Engine::Child<MultiplayerTenantStatus>, status),  // only visible for rivals in online campaigns
                      (const Engine::Sprite*, goldenFrame), (const Engine::Sprite*, defaultFrame),
                      (const Engine::Sprite*, greyedOutFrame))
 
@@ -30,7 +30,8 @@ public:
 
     void Setup(int index);
     void SetTakenMoney(int amount) { taken = amount; }
-    void Await(int amount) { awaited += amount; }  // coins on their way to the card, which are added on arrival
+    // Announces coins that are flying to the card and are added on arrival.
+    void Await(int amount) { awaited += amount; }
     void Receive(int amount);
     void ShowInventions() { scroll->ShowInventions(GetTenant().OwnedUpgrades); }
     const Campaign::TenantData& GetTenant() const;

@@ -17,7 +17,7 @@ public:
     void UpdateStatusIcons();
 
 private:
-    bool isMissed = false;  // the server's answer doesn't contain the player; logged once
+    bool isMissed = false;  // the server's answer lacks this player; the error is only logged once
 };
 
 }  // namespace Gushmere::Client

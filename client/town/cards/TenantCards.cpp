@@ -68,7 +68,7 @@ void TenantCards::TakePurchases() {
     const Campaign::CampaignData& data = *campaigns.CampaignData();
     for (const auto& event : std::exchange(campaigns.CachedRivalBoughtUpgradeEvents, {})) {
         const int tenant = data.IndexOf(event.Tenant);
-        // If the scroll is already open, there is nothing to reveal.
+        // If the scroll is already open, the purchase is visible without an animation.
         if (event.Occasion != data.Occasion || GetCard(tenant).scroll->IsOpen()) continue;
         Purchase& purchase = tenantUIUpdateQueue.emplace_back(tenant);
         for (const Campaign::CampaignUpgrade* one : event.BoughtUpgrades) purchase.Inventions.push_back(one->Name);
@@ -77,7 +77,7 @@ void TenantCards::TakePurchases() {
 
 Routine TenantCards::RevealPurchases() {
     while (!tenantUIUpdateQueue.empty()) {
-        co_await NextFrame{};  // gives speakers a chance to begin first
+        co_await NextFrame{};  // characters who want to speak go first
         co_await Until{[this] { return IsCalm(); }};
         Routine next = RevealPurchase(tenantUIUpdateQueue.front());
         co_await next;

@@ -13,20 +13,20 @@ namespace Gushmere::Client {
 class TenantCards : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((std::string, card, "town/cards/card"), (std::string, coin, "town/start_coin"),
-                     (Engine::Handle<Engine::Node>, air))  // the layer for flying coins
+                     (Engine::Handle<Engine::Node>, air))  // the layer in which coins fly
 
     void Start() override;
 
     // Returns whether nobody is speaking and nothing covers the street.
     std::function<bool()> IsCalm = [] { return true; };
     MainStreetTenant& GetCard(int tenant) const { return *cards.at(static_cast<size_t>(tenant)); }
-    void SetTakenMoney(int money);  // subtracts money that the player takes to a level
+    void SetTakenMoney(int money);  // hides the part of the player's money that is taken to a level
     int GetCount() const { return static_cast<int>(cards.size()); }
-    void Hide(int tenant);  // for tenants who were knocked out or aren't known yet
+    void Hide(int tenant);  // hides the card of a tenant who was knocked out or isn't known yet
     void Show(int tenant);
     void HideAll();
     void HideAllButPlayer();
-    void CloseScrolls();     // because something else needs the player's attention
+    void CloseScrolls();     // closes all scrolls when something else needs the player's attention
     bool IsReading() const;  // whether the player has opened a scroll
 
     // Animates a change of the player's money by coins between the card and `place`.
@@ -47,7 +47,7 @@ private:
     Engine::Routine FlyCoins(int change, Engine::Handle<Engine::Node> place);
 
     std::vector<Engine::Handle<MainStreetTenant>> cards;
-    std::deque<Purchase> tenantUIUpdateQueue;  // the first one is being shown, or is waiting
+    std::deque<Purchase> tenantUIUpdateQueue;  // purchases that still have to be shown, including the current one
     Engine::RoutineHandle revealing;
 };
 

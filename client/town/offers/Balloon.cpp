@@ -18,7 +18,7 @@ std::string DescribeNextFlight(const TownState& town) {
 
 }  // namespace
 
-// Lists the depths of all tenants when the player has played a deep level.
+// Besides the trip, lists the depths that all tenants have reached, if the player has played a deep level.
 std::vector<TicketInfo> Balloon::MakeTickets(const TownState& town) const {
     std::vector<TicketInfo> tickets;
     if (town.HasNoOffers()) return tickets;

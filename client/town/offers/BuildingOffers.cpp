@@ -67,7 +67,7 @@ std::string BuildingOffers::GetSheetText(const TownState& town) const {
 
 std::string BuildingOffers::FindIntroduction(const TownState& town) const {
     const Campaign::CampaignBuilding* building = town.Find(type);
-    // The message that the bank doesn't lend money doesn't count as an offer.
+    // A bank that only says that it doesn't lend money has no offers.
     const bool isBusy = type == BuildingType::BANK && !town.HasLoans();
     if (!building || type == BuildingType::TOWNHALL || isBusy || town.IsOver()) return {};
     std::string introduction = town.Kind().GetIntroduction(*building);

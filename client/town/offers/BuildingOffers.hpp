@@ -10,17 +10,17 @@ namespace Gushmere::Client {
 struct TicketInfo {
     std::string Label;  // a name by which lessons can hide the entry, such as "bank_loan"
     TicketAction Action = TicketAction::None;
-    std::string ButtonLabel{};  // on the ticket
+    std::string ButtonLabel{};  // the text on the ticket
     std::string SheetText{};    // the keeper's text while the entry is selected
     std::string Picture{};      // the name of a sprite; empty for none
-    std::string ConfirmText{};  // on the button that confirms the action; empty if it happens at once
+    std::string ConfirmText{};  // the text on the confirm button; empty if the action happens at once
     std::string Subject{};      // the upgrade's name or the offer's number
-    int Price = -1;             // -1: free, without a price tag
+    int Price = -1;             // -1: no price tag
     bool CanPay = true;
-    bool IsNew = false;            // marked until the player has looked at it
-    bool IsDone = false;           // already bought; remains visible for information
-    bool ActsImmediately = false;  // no confirmation is necessary
-    std::string Header{};          // the title of a group that begins with this entry
+    bool IsNew = false;            // whether the entry is marked as new until the player has looked at it
+    bool IsDone = false;           // already bought; the entry remains visible for information
+    bool ActsImmediately = false;  // whether a click performs the action without a confirmation
+    std::string Header{};          // the title of the group that begins with this entry; empty for none
     std::string Speaker{};         // the id of the speaker; empty: the keeper
 };
 
@@ -32,16 +32,17 @@ public:
     virtual ~BuildingOffers() = default;
     static const BuildingOffers& Of(BuildingType type);
 
-    std::vector<TicketInfo> GetTickets(const TownState& town) const;  // without those that the town withholds
+    // Returns all tickets except those that this town hides.
+    std::vector<TicketInfo> GetTickets(const TownState& town) const;
     virtual bool WantsAttention(const TownState&) const { return false; }
     virtual std::string GetSheetText(const TownState& town) const;
-    // The key of the introduction; empty if the player has heard it.
+    // Returns the key of the introduction, or an empty text if the player has heard it.
     std::string FindIntroduction(const TownState& town) const;
-    // Returns the text after a purchase; empty to continue with the usual one.
+    // Returns what the keeper says after a purchase; empty to keep the building's usual text.
     virtual std::string GetPurchaseText() const { return {}; }
     // Returns the tenant who replaces the keeper, or null.
     virtual const Campaign::TenantData* FindSubstitute(const TownState&) const { return nullptr; }
-    // Returns who speaks when the building is clicked: its keeper, or somebody who explains it.
+    // Returns whose keeper speaks when the building is clicked: its own, or that of another building.
     virtual BuildingType GetSpeaker(const TownState&) const { return type; }
 
 protected:
@@ -54,7 +55,7 @@ class Bank : public BuildingOffers {
 public:
     using BuildingOffers::BuildingOffers;
     static constexpr int REPORT_OCCASION_FIRST = 3;
-    static constexpr int loanWarningAmount = 2500;  // higher loans need confirmation
+    static constexpr int loanWarningAmount = 2500;  // loans above this amount need confirmation
 
     bool WantsAttention(const TownState& town) const override;
 
@@ -85,7 +86,8 @@ protected:
 class InventionBuilding : public BuildingOffers {
 public:
     using BuildingOffers::BuildingOffers;
-    std::string GetSheetText(const TownState& town) const override;  // an empty shop announces future upgrades
+    // For an empty shop, returns an announcement of future upgrades.
+    std::string GetSheetText(const TownState& town) const override;
     bool WantsAttention(const TownState& town) const override;
     std::string GetPurchaseText() const override;
 
@@ -104,7 +106,8 @@ protected:
 class Saloon : public BuildingOffers {
 public:
     using BuildingOffers::BuildingOffers;
-    std::string GetSheetText(const TownState& town) const override;  // if there are no deals, announces the next ones
+    // If there are no deals, returns an announcement of the next ones.
+    std::string GetSheetText(const TownState& town) const override;
     bool WantsAttention(const TownState& town) const override;
 
     static std::string SaloonOfferText(const TownState& town, const Campaign::SaloonOffer& offer);

@@ -11,13 +11,14 @@ namespace Gushmere::Client {
 
 namespace {
 
-// Some Drillfest campaigns sell each upgrade for a limited number of years.
+// Returns whether an upgrade is no longer for sale. Some Drillfest campaigns sell each upgrade for a limited number of
+// years.
 bool IsSaleOver(const TownState& town, const Campaign::CampaignUpgrade& upgrade) {
     const auto& limits = town.Save.DrillfestChallenge;
     return limits && limits->upgradeBuyPeriod > 0 && town.Data.Occasion >= upgrade.Occasion + limits->upgradeBuyPeriod;
 }
 
-// Returns whether the upgrade improves moles although the player can't get any.
+// Returns whether the upgrade only improves moles, and the player can't get any moles.
 bool IsForLostMoles(const TownState& town, const Campaign::CampaignUpgrade& upgrade) {
     if (!IsUselessWithoutMoles(upgrade.Name, town.Data.CreateLevelConfig(town.Player()))) return false;
     const Campaign::CampaignUpgrade* moles = town.Definition().FindUpgrade("mole");
@@ -29,7 +30,7 @@ bool IsOnSale(const TownState& town, const Campaign::CampaignUpgrade& upgrade) {
            !IsForLostMoles(town, upgrade);
 }
 
-// Ignores upgrades that require another one that isn't available any more.
+// Returns whether an upgrade will be sold in a later year. Upgrades that depend on an unavailable one don't count.
 bool IsComing(const TownState& town, const Campaign::CampaignUpgrade& upgrade) {
     return upgrade.Occasion > town.Data.Occasion && !IsForLostMoles(town, upgrade) &&
            std::ranges::all_of(town.Definition().Upgrades, [&](const Campaign::CampaignUpgrade& other) {
@@ -50,7 +51,7 @@ TicketInfo MakeTicket(const TownState& town, const Campaign::CampaignUpgrade& up
             .Action = isOwned ? TicketAction::None : TicketAction::BuyUpgrade,
             .ButtonLabel = Localization::GetString(upgrade.NameLocalization()),
             .SheetText = std::move(text),
-            .Picture = {},  // the picture is found by the upgrade's name
+            .Picture = {},  // empty, because the picture is found by the upgrade's name
             .ConfirmText = Localization::GetString("tooltip_research"),
             .Subject = upgrade.Name,
             .Price = upgrade.Price,
@@ -72,7 +73,7 @@ std::vector<TicketInfo> InventionBuilding::MakeTickets(const TownState& town) co
     if (!tickets.empty()) tickets.front().Header = Localization::GetString("upgrade_header_available");
     const size_t offered = tickets.size();
     auto owned = town.Data.GetOwnedUpgrades(town.Player());
-    std::ranges::reverse(owned);  // the latest comes first
+    std::ranges::reverse(owned);  // the latest purchase comes first
     for (const Campaign::CampaignUpgrade* upgrade : owned) {
         if (upgrade->Building == building) tickets.push_back(MakeTicket(town, *upgrade));
     }

@@ -9,9 +9,9 @@ namespace Gushmere::Client {
 struct StartAnswer {
     std::string Text;
     bool MayStart = false;
-    bool IsShortOfMoney = false;  // only money is missing, so a loan would help
-    bool CanRestart = false;      // the campaign is lost, or almost certainly lost
-    bool CanRepay = false;        // the player can start, but could repay a part of the loan first
+    bool IsShortOfMoney = false;  // whether only money is missing, so that a loan would help
+    bool CanRestart = false;      // whether the campaign is lost, or almost certainly lost
+    bool CanRepay = false;        // whether the player can start, but could repay a part of the loan first
 };
 StartAnswer AllowedStart(const TownState& town);
 

@@ -26,7 +26,7 @@ std::string FormatDealPrice(Fix32 price) {
     return value >= 10 ? FormatPrice(price.Double()) : fmt::format("{}{:.2f}", CURRENCY_SIGN, value);
 }
 
-// Returns the figure for a deal's dealer. Those without a figure are represented by Morrel.
+// Returns the picture of a deal's dealer. Dealers without a picture are represented by Morrel.
 const char* FindRegular(const std::string& guy) {
     constexpr std::array known{"dravik", "selmo", "tarquil", "gundric", "zephan"};
     const auto* found = std::ranges::find(known, guy);
@@ -48,7 +48,7 @@ TicketInfo Invite(const char* label, TicketAction action, const char* guy, std::
 std::string Saloon::SaloonOfferText(const TownState& town, const Campaign::SaloonOffer& offer) {
     const auto* definition = FindDefinition(town, offer);
     if (!definition) return "Err: OFFERDEFINITION_NOT_FOUND";
-    // Compares the price with the deal and the price without any deals.
+    // Compares the price including this deal with the price without any deals.
     Campaign::TenantData player = town.Player();
     player.PurchasedSaloonOfferIDs.clear();
     LevelConfig usual = town.Data.CreateLevelConfig(player), changed = usual;
@@ -60,7 +60,7 @@ std::string Saloon::SaloonOfferText(const TownState& town, const Campaign::Saloo
         const auto add = [&](const char* what, const std::string& value) {
             values.insert(values.end(), {modifier.LzTag + what, value});
         };
-        // A deal of 15 % is stored as 0.85, or slightly less because of rounding.
+        // A discount of 15 % is stored as the factor 0.85, or slightly less because of rounding.
         if (modifier.IsPercentage) add("", std::to_string(std::lround(std::abs(edit.Value.Double() - 1) * 100)));
         if (const Fix32* price = Campaign::FindValue(changed, edit)) add("_price", FormatDealPrice(*price));
         if (const Fix32* price = Campaign::FindValue(usual, edit)) add("_usual", FormatDealPrice(*price));
@@ -74,7 +74,8 @@ std::vector<TicketInfo> Saloon::MakeTickets(const TownState& town) const {
     const auto say = [](const char* key) { return Localization::GetString(key); };
     const Campaign::CampaignData& data = town.Data;
     const Campaign::TenantData& player = town.Player();
-    // Both games belong to Zephan. The tickets show cards or dice, and the keeper recommends them.
+    // Both games belong to Zephan, so the tickets show cards or dice instead of a dealer, and the keeper recommends the
+    // games.
     const auto invitePlayer = [&](const char* label, TicketAction action, std::string text, const char* picture) {
         tickets.push_back(Invite(label, action, "zephan", std::move(text)));
         tickets.back().ButtonLabel = Localization::GetString(std::string("ticket_") + label);
@@ -110,7 +111,8 @@ std::vector<TicketInfo> Saloon::MakeTickets(const TownState& town) const {
         const auto* definition = FindDefinition(town, offer);
         const auto& bought = player.PurchasedSaloonOfferIDs;
         const bool isTaken = std::ranges::find(bought, offer.ID) != bought.end();
-        if (!definition || !data.IsUseful(offer, player)) continue;  // perhaps since a better invention was bought
+        // Skip deals that are useless, for example because the player owns a better invention.
+        if (!definition || !data.IsUseful(offer, player)) continue;
         const auto& seen = town.Save.SeenSaloonOffers;
         TicketInfo ticket =
             Invite("saloon_offer", TicketAction::TakeOffer, FindRegular(definition->Guy), SaloonOfferText(town, offer));

@@ -9,7 +9,7 @@ namespace Gushmere::Client {
 
 namespace {
 
-// In one of a thousand years the mayor wears a costume.
+// Returns whether the mayor wears a costume, which happens in one of a thousand years.
 bool IsMayorFestive(const TownState& town) {
     return (CampaignManager::Instance()->MultiplayerGameID * 919 + town.Data.Occasion * 729) % 1000 == 0;
 }
@@ -33,7 +33,7 @@ std::string TownHall::ExplainGoal(const TownState& town) {
     std::string text =
         Localization::GetStringWithAnyOf(key, {"year", FormatYear(first), "last", FormatYear(last), "sold",
                                                std::to_string(100 - unsold), "unsold", std::to_string(unsold)});
-    // Explains how shares are sold, so that players can save money for them.
+    // Explains in advance how shares are sold, so that players can save money for them.
     if (isAhead) text += "<br>" + Localization::GetString("townhall_sale_" + town.Definition().StockExchange);
     text += "<br>";
     for (const Campaign::TenantData& tenant : town.Data.Tenants) {
@@ -64,7 +64,7 @@ std::vector<TicketInfo> TownHall::MakeTickets(const TownState& town) const {
                            .IsNew = !town.Player().HasEstate()});
     }
     if (town.IsDue(Due::Shares)) {
-        const bool isOver = data.GetStocks() == 0;  // only in online campaigns, where others may still be bidding
+        const bool isOver = data.GetStocks() == 0;  // no shares are left; online, others may still be bidding
         tickets.push_back({.Label = "townhall_stockexchange",
                            .Action = isOver ? TicketAction::None : TicketAction::StockAuction,
                            .ButtonLabel = say("ticket_townhall_stockexchange"),
@@ -106,7 +106,7 @@ std::vector<TicketInfo> TownHall::MakeTickets(const TownState& town) const {
                            .Picture = "ticket/report",
                            .ConfirmText = say("tooltip_street_goto_totalexcerpt")});
     }
-    // If the island is a reward, the story continues.
+    // Offers the report about the whole campaign, unless the story continues on the bonus island.
     if (data.IsEndGame() && town.HasWon() && !town.Kind().HidesIsland) {
         tickets.push_back({.Label = "townhall_totalexcerpt",
                            .Action = TicketAction::ShowTotalReport,
@@ -120,7 +120,7 @@ std::vector<TicketInfo> TownHall::MakeTickets(const TownState& town) const {
 
 bool TownHall::WantsAttention(const TownState& town) const { return town.IsDue(Due::Land) || town.IsDue(Due::Shares); }
 
-// After the last province, the winner replaces the mayor.
+// Returns the winner, who replaces the mayor after the last province.
 const Campaign::TenantData* TownHall::FindSubstitute(const TownState& town) const {
     return town.Kind().WinnerIsMayor && town.Data.IsEndGame() ? town.FindWinner() : nullptr;
 }
@@ -133,7 +133,7 @@ std::string TownHall::GetSheetText(const TownState& town) const {
     const auto isBusiness = [](const TicketInfo& ticket) { return ticket.Label != AimTicket; };
     if (std::ranges::none_of(GetTickets(town), isBusiness)) return say("narrative_welcome_townhall_nothing");
     if (data.Occasion == 1 && town.IsInitialTutorial) return say("narrative_new_townhall_onclick");
-    // The mayor introduces the building only in the first year, because it exists from the beginning.
+    // The town hall exists from the beginning, so its introduction belongs to the first year.
     if (data.Occasion == 1) return say("narrative_new_townhall");
     return BuildingOffers::GetSheetText(town);
 }

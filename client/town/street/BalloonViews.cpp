@@ -28,7 +28,7 @@ void BalloonViews::Refresh() {
     backgroundBalloon->SetActive(town->WillPlayDeepModeNextOccasion() && !town->Data.IsEndGame());
 }
 
-// Starts slowly, because the balloon is heavy.
+// The balloon starts slowly, because it is heavy.
 Routine BalloonViews::FlyOff() {
     if (auto* swaying = balloon->Get<TransformPositionAnimation>()) swaying->SetEnabled(false);
     PlaySound(*this, "travel/balloon_burner");

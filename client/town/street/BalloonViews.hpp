@@ -5,13 +5,13 @@
 
 namespace Gushmere::Client {
 
-// The balloon for trips to deep levels. It is in its place in years with a deep level, and visible in the distance one
-// year before.
+// The balloon for trips to deep levels. It stands in the street in years with a deep level, and is visible in the
+// distance one year before.
 class BalloonViews : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Handle<Engine::Node>, balloon), (Engine::Handle<Engine::Node>, backgroundBalloon),
                      (Engine::Handle<Engine::Node>, sky),  // a position outside the visible area
-                     (float, flight, 2.4f))                // in seconds
+                     (float, flight, 2.4f))                // the duration of the flight, in seconds
 
     void Start() override;
     Engine::Routine FlyOff();

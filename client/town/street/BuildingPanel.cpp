@@ -26,7 +26,7 @@ ENGINE_COMPONENT(BuildingPanel);
 namespace {
 
 constexpr float HeaderHeight = 36, TicketHeight = 100;
-// The size of the keeper's text and its area, which are larger if there is nothing else on the sheet.
+// The font size of the keeper's text and the height of its area. Both are larger if the sheet shows nothing else.
 constexpr float UsualFont = 36, UsualHeight = 216, LoneFont = 46, LoneHeight = 264, LongHeight = 480;
 
 std::string KeyOf(const TicketInfo& ticket) { return ticket.Label + ":" + ticket.Subject; }
@@ -57,7 +57,7 @@ void BuildingPanel::Show(BuildingType building) {
     loanPanel->GetNode().SetActive(false);
     PlaySound(*this, "interface/scroll_open");
     Refresh();
-    tickets->ScrollTo(0);  // otherwise a click at the same place as last time might buy something else
+    tickets->ScrollTo(0);  // otherwise a click at the same place as last time might buy another item
     LateUpdate();          // sets the panel's position before it is drawn for the first time
     panelOpened.Raise(*this, type);
 }
@@ -105,7 +105,7 @@ void BuildingPanel::Explain(std::string words, bool hasButton) {
 void BuildingPanel::OpenLoan() {
     const auto loan = std::ranges::find(offered, TicketAction::OpenLoan, &TicketInfo::Action);
     if (loan == offered.end()) return;  // loans aren't available now
-    selected = KeyOf(*loan);            // keeps the loan's terms visible
+    selected = KeyOf(*loan);            // selects the loan's ticket, so that its terms stay visible
     Refresh();
     loanPanel->GetNode().SetActive(true);
 }
@@ -120,7 +120,7 @@ void BuildingPanel::LateUpdate() {
     sheetText->FontSize = hasOnlyText ? LoneFont : UsualFont;
     const float width = sheetText->GetNode().GetRect().Width();
     const bool isLong = hasOnlyText && sheetText->GetPreferredSize(width).Y > LoneHeight;
-    // A sentence and up to three tickets leave the town in sight.
+    // With only a sentence and up to three tickets, the panel is lower, so that the town stays visible.
     constexpr float Low = 370;
     constexpr size_t Few = 2, Most = 3;
     const bool isLow = hasOnlyText && !isLong && offered.size() <= Most;
@@ -185,7 +185,7 @@ void BuildingPanel::FillTicket(ListRow& row, size_t index) {
     row.Listen(row.Get<Button>("button").Clicked, [this, index] { Select(index); });
 }
 
-// The stub shows the price. Tickets without one have more room for text.
+// Shows a ticket with or without a stub for the price. Tickets without a stub have more room for text.
 void BuildingPanel::ShowUsedTicket(ListRow& row, bool hasStub) {
     constexpr float Picture = 117, Stub = 173, Edge = 30;
     const auto find = [&](const std::string& state) {
@@ -253,7 +253,7 @@ void BuildingPanel::ShowSelected() {
     cost->Tint = PriceColor(ticket->CanPay);
 }
 
-// Demonstrates an upgrade by a clip, if there is one.
+// Shows a clip that demonstrates the upgrade, if there is one.
 void BuildingPanel::ShowInvention(const TicketInfo& ticket) {
     const InventionMap* invention = ticket.Subject.empty() ? nullptr : InventionMapping::Get().Find(ticket.Subject);
     const TutorialReplayData* clip = invention ? ClipList::Find(invention->tutorialReplay) : nullptr;
@@ -264,7 +264,7 @@ void BuildingPanel::ShowInvention(const TicketInfo& ticket) {
     if (invention) inventionImg->Picture = invention->GetImage();
     showMeWindow->SetReplayData(clip);
     if (slide->IsActive() == hasClip) return;
-    slide->SetActive(hasClip);  // the space is needed for other content at once
+    slide->SetActive(hasClip);  // hidden without an animation, because other content needs the space
     StopRoutines();
     if (hasClip) StartRoutine(UnrollSlide());
 }
@@ -285,17 +285,17 @@ void BuildingPanel::Confirm() {
     const int before = TownState::Now()->Player().Money();
     if (ticket.Price > 0) PlaySound(*this, "town/buy");
     if (ticket.Action == TicketAction::BuyUpgrade) selected.clear();
-    ++confirmButton->Turn;  // the same offer may be available again
+    ++confirmButton->Turn;  // clicks that were aimed at this offer no longer apply to the next one
     street.Do(ticket);
     const auto town = TownState::Now();
     if (!GetNode().IsActive() || !town) return;
-    // In online campaigns the purchase is confirmed later, or refused, so the button must not stay enabled.
+    // Update the button now: in online campaigns the server confirms or refuses the purchase later.
     ShowSelected();
     street.cards->ShowMoney(town->Player().Money() - before, confirmButton->GetNode());
     if (town->Player().OwnsUpgrade(ticket.Subject)) HandOver(ticket);
 }
 
-// Animates the purchase, which flies to the player's card.
+// Animates the purchased item, which flies to the player's card.
 void BuildingPanel::HandOver(const TicketInfo& ticket) {
     const InventionMap* invention = InventionMapping::Get().Find(ticket.Subject);
     if (invention) MainStreet::Of(GetScene()).cards->ShowPurchase(invention->inventionImage, inventionImg->GetNode());

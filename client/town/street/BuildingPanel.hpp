@@ -22,8 +22,9 @@ public:
                      (Engine::Child<Engine::Image>, portraitBackground), (Engine::Child<Engine::Label>, sheetText),
                      (Engine::Child<Engine::Node>, engraving),  // a decoration for sheets with little text
                      (Engine::Child<Engine::Label>, upgradeTitle), (Engine::Child<Engine::Image>, inventionImg),
-                     (Engine::Child<Engine::Node>, slide),  // opens with a clip of the upgrade
-                     // Points out that the upgrade's picture can be clicked.
+                     // The part of the panel that slides out with a clip of the upgrade.
+                     (Engine::Child<Engine::Node>, slide),
+                     // pictureHint: shows that the upgrade's picture can be clicked
                      (Engine::Child<Engine::Node>, pictureHint), (Engine::Child<ClipWindow>, showMeWindow),
                      (Engine::Child<Engine::List>, tickets), (Engine::Child<Engine::Button>, confirmButton),
                      (Engine::Child<Engine::Label>, confirmText), (Engine::Child<Engine::Label>, cost),
@@ -31,10 +32,11 @@ public:
                      (Engine::Child<LoanPanel>, loanPanel), (Engine::Child<SkewedTextArrow>, textArrow),
                      (Engine::Child<SpeechArrowAnchor>, leftSpeechAnchor),
                      (Engine::Child<SpeechArrowAnchor>, middleSpeechAnchor),
-                     (Engine::Child<SpeechArrowAnchor>, rightSpeechAnchor), (float, openHeight, 300),  // of `slide`
+                     // rightSpeechAnchor: the anchor of the speech arrow on `slide`
+                     (Engine::Child<SpeechArrowAnchor>, rightSpeechAnchor), (float, openHeight, 300),
                      (float, openTime, 0.35f))
 
-    Base::Event<BuildingPanel, BuildingType> panelOpened, ticketSelected;  // for lessons
+    Base::Event<BuildingPanel, BuildingType> panelOpened, ticketSelected;  // events that are used by lessons
 
     void Created() override;
     void Update() override;
@@ -43,15 +45,16 @@ public:
     void Show(BuildingType building);
     void Hide();
     bool IsShowing(BuildingType building) const { return GetNode().IsActive() && type == building; }
-    // Returns false if there is an unfinished loan. The player is then asked about it, and afterwards `goOn` is called.
+    // Returns whether the player can leave. If there is an unfinished loan, returns false and asks about it; `goOn` is
+    // called after the answer.
     bool MayLeave(std::function<void()> goOn);
     void OpenLoan();
     void Select(size_t index);
-    // Shows the text of somebody who explains the panel, until a ticket is selected. Deselects the current ticket.
+    // Shows an explanation of the panel until a ticket is selected. Deselects the current ticket.
     void Explain(std::string words, bool hasButton = false);
 
 private:
-    void ShowSpeaker(const std::string& guest);  // `guest`, the keeper, or the tenant who replaces them
+    void ShowSpeaker(const std::string& guest);  // shows `guest`, or if empty, the keeper or the keeper's replacement
     std::vector<TicketInfo> GetTickets() const;
     void Refresh();
     void ShowUsedTicket(Engine::ListRow& row, bool hasStub);
@@ -67,7 +70,7 @@ private:
     std::vector<TicketInfo> offered;
     std::string explanation;
     bool hasExplainedButton = false;
-    bool isGuestSpeaking = false;  // a regular of the saloon: the figure on the stage is the keeper
+    bool isGuestSpeaking = false;  // a guest of the saloon is speaking, but the keeper's picture is shown
     std::string selected;          // the label and subject of the selected ticket; empty if there is none
     float fullHeight = 0;
 };

@@ -122,7 +122,8 @@ void CampaignEventSubscriber::OnTownInitialized() {
         MainStreet::Of(GetScene())
             .AddBuildingMessage({BuildingType::TOWNHALL, Localization::GetString("introduce_area5start_mayor_done")});
     }
-    if (CampaignManager::Instance()->DrillfestChallenge()) return;  // Drillfest campaigns only award medals
+    // Drillfest campaigns award medals, but don't unlock provinces.
+    if (CampaignManager::Instance()->DrillfestChallenge()) return;
     int& highest = SavefileHelper::Instance()->Progress().*CampaignKind::Now().HighestArea;
     if (highest >= Data().GetCurrentAreaIndex()) return;
     highest = Data().GetCurrentAreaIndex();
@@ -154,7 +155,8 @@ void CampaignEventSubscriber::WarnOfBankruptcy() {
     MainStreet::Of(GetScene()).AddBuildingMessage({BuildingType::BANK, Localization::GetString("bankrupt_warning")});
 }
 
-// Asked in every frame, since a notice can end at any moment: read, or dropped for a screen that the player opened.
+// Checks in every frame whether the next announcement can be shown. The current one can end at any moment: when the
+// player has read it or opens a screen.
 void CampaignEventSubscriber::Update() {
     if (isOwnCampaign && CampaignManager::Instance()->CampaignInitialized()) TellEndgame();
 }
@@ -163,7 +165,8 @@ void CampaignEventSubscriber::TellEndgame() {
     const MainStreet& street = MainStreet::Of(GetScene());
     if (isAnnouncing || street.IsCovered() || street.IsDeparting()) return;
     auto& events = Data().EndGameEvents;
-    // An early win is old news after the last year, which has a notice of its own for the same winner.
+    // After the last year, announcements of an early win are skipped, because the final announcement names the same
+    // winner.
     while (Data().IsEndGame() && !events.empty() && events.front().Type == Campaign::EndGameEventType::PreEndgameWin)
         events.pop_front();
     if (events.empty()) return;
@@ -174,14 +177,15 @@ void CampaignEventSubscriber::TellEndgame() {
     Announce(event);
 }
 
-// Removes the notice from the save only now: a player who quits before reading it finds it again.
+// Removes the announcement from the save only after it was read, so that a player who quits earlier sees it again.
 void CampaignEventSubscriber::EndNotice() {
     if (!std::exchange(isAnnouncing, false)) return;
     Data().EndGameEvents.pop_front();
     Finish();
 }
 
-// Marks the campaign as won in the player's progress, which unlocks expert mode, as soon as the save says so.
+// Marks the campaign as won in the player's progress, which unlocks expert mode, as soon as the save contains the
+// victory.
 void CampaignEventSubscriber::RecordVictory() {
     const CampaignManager& campaigns = *CampaignManager::Instance();
     if (campaigns.DrillfestChallenge() || !(Data().PlayerWon() || Player().HasMajority())) return;
@@ -227,7 +231,7 @@ void CampaignEventSubscriber::Announce(const Campaign::EndGameEvent& event) {
             if (!Localization::KeyExists(key)) key = "narrative_endgame_winner_rival";
             break;
         case PreEndgameWin:
-            if (!isPlayer) street.end->Celebrate();  // nobody can overtake the winner any more
+            if (!isPlayer) street.end->Celebrate();  // a rival has won early, because nobody can overtake them any more
             key = isPlayer ? "narrative_preendgame_won_player" : "narrative_preendgame_won_rival";
             break;
         case Bankrupt:
@@ -238,7 +242,7 @@ void CampaignEventSubscriber::Announce(const Campaign::EndGameEvent& event) {
             break;
     }
     const Localization::Values who{"tenant", name, "share", std::to_string(tenant.Stocks)};
-    // After the last land, a player without any shares is knocked out before the other tenants are compared.
+    // After the last land, a player without any shares is eliminated before the other tenants are compared.
     const Campaign::TenantData& player = data.ActivePlayer();
     if (event.RoundNumber == 1 && player.Away && player.Stocks < 1 && !isPlayer && !data.Bankrupt()) {
         const std::string own = Localization::GetString("guy_name_short_" + player.Name);

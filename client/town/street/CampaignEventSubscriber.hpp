@@ -20,7 +20,7 @@ private:
     void OnTownInitialized();
     void OnTownEntered();
     void WarnOfBankruptcy();
-    void TellEndgame();  // the next notice that the save still owes the player, unless one is being told
+    void TellEndgame();  // shows the next unread announcement from the save, unless one is open
     void Announce(const Campaign::EndGameEvent& event);
     void EndNotice();
     void RecordVictory();
@@ -37,7 +37,7 @@ private:
 
     bool isOwnCampaign = false;
     int lastBankruptcyDisplayOccasion = -1;
-    bool isAnnouncing = false;  // the first notice of the end game is being shown
+    bool isAnnouncing = false;  // an announcement about the end of the campaign is being shown
 };
 
 }  // namespace Gushmere::Client

@@ -55,8 +55,8 @@ void Jill::ShowPointer(bool isAllowed) {
     ChooseRouteText(way.CanRestart);
 }
 
-// Updates the sign with the destination. A player without enough money for the land may have sold something in the
-// meantime.
+// Updates the sign with the destination. If the player lacked the money for the land, they may have sold something in
+// the meantime.
 void Jill::ChooseRouteText(bool leadsToRestart) {
     auto& sign = GetNode().Find("buildingName")->Require<TextLocalizer>();
     sign.localizationTag = leadsToRestart                                     ? "end_begin_again"
@@ -85,9 +85,9 @@ void Jill::DisplayPanel() {
     buildingPointer->SetActive(false);
 }
 
-// Places the panel above the figure, so that its arrow doesn't point at the neighbouring building.
+// Places the speech panel above the driver, so that its arrow doesn't point at the neighbouring building.
 void Jill::PlacePanel() {
-    constexpr float Margin = 24, ArrowFromMiddle = 0.3f;  // relative to the width
+    constexpr float Margin = 24, ArrowFromMiddle = 0.3f;  // ArrowFromMiddle is relative to the panel's width
     const Node& page = *panel->GetNode().GetParent();
     const float width = panel->Root->GetRect().Width(), most = page.GetRect().Width() / 2 - width / 2 - Margin;
     const float mouth = page.FromPixels(guy->speechAnchor->GetPixelPosition()).X;
@@ -115,7 +115,7 @@ void Jill::Confirm() {
     ClosePanel();
 }
 
-// Starts the same campaign again with the same character.
+// Restarts the same campaign with the same character.
 void Jill::BeginAnew() {
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     const CampaignManager& campaigns = *CampaignManager::Instance();
@@ -129,7 +129,8 @@ void Jill::BeginAnew() {
 
 void Jill::ComeBack() {
     if (!StartedLevel) return;
-    MainStreet::Of(GetScene()).cards->SetTakenMoney(0);  // shows the player's money on the card again
+    // Shows all of the player's money on the card, as before the departure.
+    MainStreet::Of(GetScene()).cards->SetTakenMoney(0);
     guy->MoveToPoint(
         home, [this] { StartedLevel = false; }, Walk);
 }
@@ -140,7 +141,7 @@ void Jill::Leave() {
     events.Raise(events.StartCampaignLevel);
 }
 
-// Does nothing if the player visits another building in the meantime.
+// Opens the loan menu, unless the player visits another building in the meantime.
 Routine Jill::OpenLoanMenu() {
     MainStreet& street = MainStreet::Of(GetScene());
     street.Visit(BuildingType::BANK);

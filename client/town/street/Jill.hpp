@@ -8,20 +8,20 @@ namespace Gushmere::Client {
 // The wagon to the player's land, with its driver. Her answers are in offers/PlayWagon.hpp.
 class Jill : public Engine::Component {
 public:
-    // Where she boards the wagon.
+    // moveLocation: where the driver boards the wagon
     GUSHMERE_MEMBERS((Engine::Child<GuyAnimation>, guy), (Engine::Child<Engine::Node>, moveLocation),
                      (Engine::Child<Engine::Node>, coinTarget), (Engine::Child<Engine::Node>, buildingPointer),
                      (std::string, guyID, "jill"), (std::string, coin, "town/start_coin"),
                      (float, coinDelay, 0.2f))  // in seconds
 
-    bool StartedLevel = false;  // the wagon is leaving, and nothing else can be done
+    bool StartedLevel = false;  // whether the wagon is leaving for the level, which blocks other actions
 
     void Start() override;
     void DisplayPanel();
     void ClosePanel();
     bool IsPanelOpen() const;
     void Confirm();
-    void ComeBack();  // call it if the land can't be opened
+    void ComeBack();  // brings the wagon back; must be called if the land can't be opened
     void ShowPointer(bool isAllowed);
 
 private:

@@ -32,9 +32,9 @@ private:
     void Apply(const std::function<void()>& goOn);
 
     HeldPress press;
-    bool wasHeld = false;          // the press did its steps before the finger lifted
-    float displayedLoan = 0;       // moves gradually towards the selected amount
-    int toBeAppliedLoanUnits = 0;  // positive to borrow, negative to repay
+    bool wasHeld = false;          // the press has already changed the amount while it was held
+    float displayedLoan = 0;       // the displayed amount, which moves gradually towards the selected one
+    int toBeAppliedLoanUnits = 0;  // pending change in loan units: positive to borrow, negative to repay
 };
 
 }  // namespace Gushmere::Client

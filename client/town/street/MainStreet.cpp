@@ -35,7 +35,7 @@ namespace {
 
 constexpr int DeepestDebt = -25000;
 
-// Loads the pictures of all screens that can open from here, the most likely first, and then those of the next land.
+// Preloads the pictures of all screens that can open in town, the most likely first, and then those of the next land.
 void PreloadPictures(Renderer& renderer, const Campaign::CampaignData& data) {
     const Campaign::Campaign& definition = *data.Campaign;
     const std::string map = "map/" + definition.Map.Value;
@@ -94,12 +94,12 @@ void MainStreet::Start() {
     events.Raise(events.TownInitialized);
     AskDebtor();
     events.Raise(events.TownEntered);
-    if (arrival.HasPlayed && end->IsHeard()) PlaySound(*this, "town/bell");  // a new year has begun
+    if (arrival.HasPlayed && end->IsHeard()) PlaySound(*this, "town/bell");  // the bell announces a new year
     BeginSpeech();
     PreloadPictures(GetApp().Renderer, *campaigns.CampaignData());
 }
 
-// Asks a player with too many debts whether to continue.
+// Asks a player with too many debts whether to continue the campaign.
 void MainStreet::AskDebtor() {
     const auto town = TownState::Now();
     if (town->Player().Money() >= DeepestDebt || town->HasLost()) return;
@@ -112,7 +112,7 @@ void MainStreet::AskDebtor() {
          .HasCancelButton = true});
 }
 
-// After a level the profits are shown first, then people can speak.
+// Lets the townspeople speak. After a level the profits are shown first.
 void MainStreet::BeginSpeech() {
     const auto town = TownState::Now();
     const bool isCounted = arrival.HasPlayed && !arrival.WasOnIsland && town->AreProfitsKnown();
@@ -131,11 +131,11 @@ void MainStreet::EnterTown() {
 void MainStreet::Update() {
     if (std::exchange(needPointerUpdate, false)) UpdatePointers();
     if (activePanel == BuildingType::NONE && !IsDeparting()) guyManager->ResumeSpeeches();
-    // People who have to be heard before the player can continue.
+    // Whether somebody is approaching whose speech the player must hear before they can continue.
     const bool isComing = IsPatient() && guyManager->HasActivePanel();
     if (awaited != BuildingType::NONE && MayVisit(awaited) && !isComing)
         BuildingClicked(std::exchange(awaited, BuildingType::NONE));
-    // An open scroll stays open; the speech begins afterwards.
+    // While the player reads a scroll, the speech is hidden.
     Node& speech = guyManager->guyPanel->GetNode();
     speech.SetOpacity(cards->IsReading() ? 0.f : 1.f);
     speech.SetTouchable(!cards->IsReading());
@@ -146,7 +146,7 @@ void MainStreet::Update() {
     if (isBack && !isBusy && !AnswerSpeech()) pauseMenu->GetNode().SetActive(true);
 }
 
-// Called when all news has been read. A player who quits earlier gets it again.
+// Marks the year's news as read when nothing is left to announce. A player who quits earlier gets the same news again.
 void MainStreet::ForgetNews() {
     CampaignManager& campaigns = *CampaignManager::Instance();
     if (!campaigns.CampaignSave || !campaigns.CampaignSave->IsYearNew || !IsCalm()) return;
@@ -154,7 +154,7 @@ void MainStreet::ForgetNews() {
     campaigns.SaveDuringLevel();
 }
 
-// Ends the current speech because the player wants to do something else. A question is answered with no; other texts
+// Ends the current speech because the player wants to do something else. A question is answered with "no"; other texts
 // count as read.
 bool MainStreet::AnswerSpeech() {
     if (!guyManager->IsPanelOpen()) return false;
@@ -195,7 +195,8 @@ Jill* MainStreet::GetJill() const {
 
 bool MainStreet::IsDeparting() const { return flight.IsRunning() || GetJill()->StartedLevel; }
 
-// In the first year and after a level, people finish speaking before the player can visit a building.
+// Returns whether speeches must be finished before the player can visit a building. This applies to the first year, and
+// after a level.
 bool MainStreet::IsPatient() const {
     const auto* data = CampaignManager::Instance()->CampaignData();
     return arrival.HasPlayed || (data && data->Occasion == 1);

@@ -23,8 +23,8 @@ class TenantCards;
 class TownEnd;
 class TownPauseMenu;
 
-// The town between two levels. Decides which building can be visited, who speaks and which screen is open. Only one of
-// them has the player's attention at a time.
+// The town between two levels. Decides which building can be visited, who speaks and which screen is open. Only one
+// building, speech or screen is active at a time.
 //
 //   MainStreet& street = MainStreet::Of(GetScene());
 //   street.BuildingClicked(BuildingType::BANK);
@@ -34,19 +34,19 @@ public:
     GUSHMERE_MEMBERS((Engine::Handle<Engine::Node>, streetRoot),  // the parent of the campaign's street
                      (Engine::Handle<GuyManager>, guyManager), (Engine::Handle<BuildingPanel>, panel),
                      (Engine::Handle<TenantCards>, cards),
-                     (Engine::Handle<Engine::Node>, windows),  // the parent of full screens
+                     (Engine::Handle<Engine::Node>, windows),  // the parent of full-screen windows
                      (Engine::Handle<StreetSounds>, sounds), (Engine::Handle<Engine::Button>, leave),
                      (Engine::Handle<TownPauseMenu>, pauseMenu), (Engine::Handle<TownEnd>, end))
 
-    static MainStreet& Of(Engine::Scene& scene);  // throws if the scene has none
+    static MainStreet& Of(Engine::Scene& scene);  // returns the scene's street; throws if there is none
 
     void Created() override;
     void Start() override;
     void Update() override;
 
     const TownArrival& GetArrival() const { return arrival; }
-    bool IsDeparting() const;  // the player is leaving for a level, and nothing else can be done
-    // Returns whether nobody is speaking and nothing is open, so that the player will notice something new.
+    bool IsDeparting() const;  // whether the player is leaving for a level, which blocks other actions
+    // Returns whether nobody is speaking and no window is open, so that the player will notice an announcement.
     bool IsCalm() const { return GetAttention().IsCalm(); }
 
     // --- Visiting buildings
@@ -54,9 +54,10 @@ public:
     // read is closed; others are repeated after the visit. If the player has to answer a question first, `goOn` is
     // called afterwards; by default it repeats the click.
     bool BuildingClicked(BuildingType type, std::function<void()> goOn = {});
-    // The same for a click by the player. If the building can't be visited yet, it opens as soon as possible.
+    // Opens a building that the player has clicked, or remembers the click until the building can be visited.
     void Visit(BuildingType type);
-    // For a click beside a speech; returns false if there is no building, or it can't be visited now.
+    // Opens the building under the pointer, for a click beside a speech. Returns false if there is none, or it can't be
+    // visited now.
     bool VisitUnderFinger();
     bool MayVisit(BuildingType type) const { return GetAttention().MayVisit(type); }
     bool IsAwaited(BuildingType type) const { return type == awaited; }
@@ -67,32 +68,35 @@ public:
 
     // --- Speech
     struct Message {
-        BuildingType Building;  // its keeper walks out and speaks; NONE: the wagon's driver
+        BuildingType Building;  // the building whose keeper speaks; NONE: the wagon's driver
         std::string Text;
-        std::function<void()> OnClose{};  // also called if the message was never shown
-        std::function<void()> OnOk{};     // turns the message into a question; called for yes
+        std::function<void()> OnClose{};  // called when the message is closed, even if it was never shown
+        std::function<void()> OnOk{};     // makes the message a question; called if the player answers "yes"
         bool HasCancelButton = false;
         bool AlwaysLast = false;
         std::function<void()> OnOpen{};
-        // The screen to open after the message; the message is skipped if that has been done already.
+        // The activity whose screen opens after the message. The message is skipped if the player has already done the
+        // activity.
         std::optional<Due> Invites{};
-        bool IsIntroduction = false;  // skipped if the player visits the speaker first
+        bool IsIntroduction = false;  // whether to skip the message if the player visits the speaker first
     };
     void AddBuildingMessage(Message message);
-    void AddMessage(GuyDialog dialog, Message message);  // the same for somebody from another place
-    // Functions by the label of a ticket. If one of them returns false, the ticket is hidden.
+    void AddMessage(GuyDialog dialog, Message message);  // adds a message by somebody who doesn't belong to a building
+    // Functions that decide whether a ticket is visible, by its label. If one of them returns false, the ticket is
+    // hidden.
     std::multimap<std::string, std::function<bool()>> ticketFilters;
-    // For lessons: while one of these functions returns false, buildings can't be visited and there are no arrows.
+    // Conditions that lessons can add. While one of them returns false, buildings can't be visited and no arrows are
+    // shown.
     std::vector<std::function<bool()>> sendTownMessagesConditions;
 
     // --- Full screens
-    // Opens the screen for something that can be done once a year. All tickets, speeches and interrupted games use this
-    // function. Does nothing if it has already been done.
+    // Opens the screen for an activity that is possible once a year. All tickets, speeches and interrupted games use
+    // this function. Does nothing if the activity is already done.
     void Attend(Due what);
     TownScreen& OpenScreen(std::string_view layout);
     TownScreen* GetOpenScreen() const { return screen ? &*screen : nullptr; }
     bool IsCovered() const { return screen || report; }
-    void EnterTown();  // call it when the street is visible again
+    void EnterTown();  // must be called when a full screen has closed and the street is visible
     void UpdatePointers();
     void SetTownAudio(bool mute);
 
@@ -117,9 +121,9 @@ private:
     Engine::Handle<TownScreen> screen;
     Engine::Handle<Engine::Node> report;        // the report about the last year or the whole campaign
     Engine::RoutineHandle flight;               // the balloon's flight to the deep level
-    BuildingType awaited = BuildingType::NONE;  // a building that the player has clicked but that can't be visited yet
+    BuildingType awaited = BuildingType::NONE;  // a clicked building that opens as soon as it can be visited
     bool needPointerUpdate = false;
-    bool hasVisitedMarket = false;  // the player has visited the market and decided what to sell
+    bool hasVisitedMarket = false;  // whether the player has visited the market and decided what to sell
 };
 
 }  // namespace Gushmere::Client

@@ -34,7 +34,7 @@ void MainStreetBuilding::Start() {
     Refresh();
 }
 
-// Lights up under the mouse pointer if it can be visited, and while it waits to be opened after a click.
+// Highlights the building under the mouse pointer if it can be visited, and while it waits to be opened after a click.
 void MainStreetBuilding::Update() {
     ImageGlow* light = body ? body->Get<ImageGlow>() : nullptr;
     const MainStreet& street = MainStreet::Of(GetScene());

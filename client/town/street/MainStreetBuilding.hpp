@@ -6,17 +6,17 @@
 
 namespace Gushmere::Client {
 
-// A building of the street. It changes over the years, shows an arrow if the player should visit it, and opens its door
-// for its keeper. Its offers are in offers/BuildingOffers.hpp; MainStreet handles clicks.
+// A building of the street. Its look changes over the years, an arrow shows if the player should visit it, and its door
+// opens for its keeper. Its offers are in offers/BuildingOffers.hpp; MainStreet handles clicks.
 class MainStreetBuilding : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((BuildingType, type, BuildingType::NONE), (Engine::Handle<Engine::Node>, body),
-                     (Engine::Handle<Engine::Node>, door),  // the open door
+                     (Engine::Handle<Engine::Node>, door),  // the picture of the open door
                      (Engine::Handle<Engine::Node>, doorClosed), (Engine::Handle<Engine::Node>, underConstruction),
                      (Engine::Handle<Engine::Node>, plate),
-                     (Engine::Handle<Engine::Node>, shadow),  // for buildings that are objects on the street
-                     (Engine::Handle<Engine::Label>, buildingNameText), (Engine::Handle<Engine::Label>, yearText),
-                     (Engine::Handle<Engine::Node>, buildingPointer),
+                     // These members are only set for buildings that stand on the street as separate objects.
+                     (Engine::Handle<Engine::Node>, shadow), (Engine::Handle<Engine::Label>, buildingNameText),
+                     (Engine::Handle<Engine::Label>, yearText), (Engine::Handle<Engine::Node>, buildingPointer),
                      (Engine::Handle<Engine::Node>, walkClamp1),  // two corners of the area where the keeper stops
                      (Engine::Handle<Engine::Node>, walkClamp2))
 
@@ -25,7 +25,7 @@ public:
 
     bool IsConstructed() const { return stage == BuildingStage::Open; }
     void SetConstructionState(BuildingStage next);
-    void ShowName(bool show);  // a new building's name appears when its keeper has introduced it
+    void ShowName(bool show);  // shows or hides the name; a new building's keeper introduces it first
     void SetDoor(bool open);
     bool IsPointerShowing() const { return buildingPointer && buildingPointer->IsActive(); }
     void ShowPointer(bool show);
@@ -39,7 +39,7 @@ private:
 // A moving arrow above something that the player should visit.
 class BuildingPointer : public Engine::Component {
 public:
-    GUSHMERE_MEMBERS((float, animationAmplitude, 14), (float, animationPeriod, 1.2f))  // in seconds
+    GUSHMERE_MEMBERS((float, animationAmplitude, 14), (float, animationPeriod, 1.2f))  // animationPeriod is in seconds
 
     void Created() override;
     void Update() override;

@@ -38,7 +38,7 @@ void ShareSign::Start() {
     for (Runner& runner : runners) runner.Way = runner.Target;
 }
 
-// Lets the mayor explain the shares, unless somebody else is speaking.
+// Lets the mayor explain the shares, unless another character is speaking.
 void ShareSign::Ask() {
     isAsked = MainStreet::Of(GetScene()).BuildingClicked(BuildingType::TOWNHALL);
     if (!isAsked) GlobalPopup::Display(TownHall::ExplainGoal(*TownState::Now()));
@@ -48,7 +48,7 @@ void ShareSign::Refresh() {
     constexpr float Half = 51;
     const auto town = TownState::Now();
     if (!town) return;
-    // New players see the sign after their first land, when the mayor has explained it.
+    // The sign is hidden from new players until they have finished their first land. Then the mayor explains it.
     GetNode().SetActive(!town->IsFirstLandAhead());
     const int first = town->GetFirstShareOccasion();
     const int last = town->Definition().GetMaxOccasions();
@@ -86,7 +86,7 @@ void ShareSign::ShowFace(size_t index) {
 
 void ShareSign::Update() {
     const auto& panel = MainStreet::Of(GetScene()).panel;
-    // Hidden completely, since a partly visible sign would look broken.
+    // The sign is hidden completely behind an open panel, since a partly visible sign would look broken.
     const bool isCovered = panel && panel->GetNode().IsActive();
     GetNode().SetOpacity(isCovered ? 0.f : 1.f);
     GetNode().SetTouchable(!isCovered);

@@ -14,10 +14,10 @@ namespace Gushmere::Client {
 // explain it.
 class ShareSign : public Engine::Component {
 public:
-#define SHARE_SIGN_FIELDS(F)                                                     \
-    F(Engine::Child<Engine::Label>, title, {})                                   \
-    F(Engine::Child<Engine::Node>, lanes, {}) /* from the start to the finish */ \
-    F(std::string, lane, "town/share_lane")                                      \
+#define SHARE_SIGN_FIELDS(F)                                                                               \
+    F(Engine::Child<Engine::Label>, title, {})                                                             \
+    F(Engine::Child<Engine::Node>, lanes, {}) /* one lane for each tenant, from the start to the finish */ \
+    F(std::string, lane, "town/share_lane")                                                                \
     F(float, speed, 0.4f) /* in lanes per second */
     GUSHMERE_FIELDS(SHARE_SIGN_FIELDS)
 #undef SHARE_SIGN_FIELDS
@@ -33,10 +33,10 @@ private:
     struct Runner {
         Engine::Handle<Engine::Node> Lane;
         std::optional<std::pair<int, std::string>> Shown{};  // the user and the tenant whose portrait is shown
-        float Way = 0, Target = 0;                           // 1 is the finish
+        float Way = 0, Target = 0;                           // positions in the lane: 0 is the start, 1 is the finish
     };
-    std::vector<Runner> runners;  // in the order of the cards
-    bool isAsked = false;         // the mayor is coming to explain the sign
+    std::vector<Runner> runners;  // sorted like the tenants' cards
+    bool isAsked = false;         // whether the mayor is coming to explain the sign
 };
 
 }  // namespace Gushmere::Client

@@ -11,7 +11,7 @@
 #include "client/town/street/StreetSounds.hpp"
 #include "client/town/street/TownPauseMenu.hpp"
 
-// Opens screens over the street, and performs the other actions of tickets.
+// Opens full screens over the street, and performs the other actions of tickets.
 namespace Gushmere::Client {
 
 using namespace Engine;
@@ -20,7 +20,7 @@ TownScreen& MainStreet::OpenScreen(std::string_view layout) {
     LeaveBuilding();
     guyManager->PauseDequeue();
     if (guyManager->IsPanelOpen()) guyManager->CloseCurrentPanel();
-    if (screen) return *screen;  // the end of a speech has already opened the screen
+    if (screen) return *screen;  // closing a speech may have opened the screen already
     cards->CloseScrolls();
     TownScreen& opened = windows->AddTemplate<TownScreen>(layout);
     screen = opened;
@@ -46,11 +46,11 @@ void MainStreet::Attend(Due what) {
     if (town && town->IsDue(what)) OpenScreen(town->GetScreen(what));
 }
 
-// The people of the town wait until the player has read it.
+// Shows the report. Speeches in town wait until the player has read it.
 Routine MainStreet::ShowReport(bool isTotal) {
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     scenes.isExcerptTotal = isTotal;
-    // Restores the statistics, because another campaign may have been played since.
+    // Restores the statistics of this campaign's last level, because another campaign may have been played since.
     scenes.LevelStats = CampaignManager::Instance()->CampaignSave->LastLevelStats;
     scenes.DeepModeLevelStats.reset();
     LeaveBuilding();

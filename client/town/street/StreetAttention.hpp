@@ -3,30 +3,31 @@
 
 namespace Gushmere::Client {
 
-// What has the player's attention in town, which determines what can happen now.
+// The state of the town's screen, which determines what the player can do now.
 struct StreetAttention {
-    bool IsLeaving = false;           // the player is leaving for a level
-    bool IsCovered = false;           // a full screen or a report covers the street
-    bool IsVisiting = false;          // a building is open
-    bool IsAsked = false;             // the player is asked whether to go to the land
-    bool IsStaged = false;            // an animation is running that the player should see, such as an arriving train
-    bool IsShut = false;              // all buildings are closed because the campaign is over
-    bool IsHeard = false;             // somebody is speaking, approaching or waiting
-    bool IsSpeechUnfinished = false;  // the speech must be finished before any visit
+    bool IsLeaving = false;           // whether the player is leaving for a level
+    bool IsCovered = false;           // whether a full screen or a report covers the street
+    bool IsVisiting = false;          // whether a building is open
+    bool IsAsked = false;             // whether the player is being asked whether to go to the land
+    bool IsStaged = false;            // whether an important animation runs, such as a train's arrival
+    bool IsShut = false;              // whether all buildings are closed because the campaign is over
+    bool IsHeard = false;             // whether somebody is speaking, approaching or waiting to speak
+    bool IsSpeechUnfinished = false;  // whether the current speech must be finished before any visit
 
-    // Returns whether the player will notice something new.
+    // Returns whether nothing distracts the player, so that they will notice an announcement.
     bool IsCalm() const { return !IsAwayFromStreet() && !IsAsked && !IsStaged && !IsHeard; }
     bool IsAwayFromStreet() const { return IsLeaving || IsCovered || IsVisiting; }
     bool CanReceiveSpeech() const { return !IsLeaving && !IsCovered && !IsAsked; }
-    // NONE stands for leaving the current building.
+    // Returns whether the player can visit a building. NONE stands for leaving the current one.
     bool MayVisit(BuildingType type) const {
         if (IsLeaving || IsCovered) return false;
         return type == BuildingType::NONE || (!IsStaged && !IsShut && !IsSpeechUnfinished);
     }
     bool IsPressRemembered() const {
         return IsStaged || IsSpeechUnfinished;
-    }  // the click takes effect as soon as possible
-    bool ShowsArrows() const { return !IsLeaving && !IsStaged && !IsShut; }  // whether arrows are visible
+    }  // whether a click on a building is remembered until a visit is possible
+    // Whether arrows point at buildings that the player should visit.
+    bool ShowsArrows() const { return !IsLeaving && !IsStaged && !IsShut; }
 };
 
 }  // namespace Gushmere::Client

@@ -17,7 +17,7 @@ ENGINE_COMPONENT(StreetSounds);
 
 namespace {
 
-constexpr float Fade = 0.6f;  // in seconds
+constexpr float Fade = 0.6f;  // the duration of a fade, in seconds
 
 bool IsAnythingBuilt() {
     const auto town = TownState::Now();

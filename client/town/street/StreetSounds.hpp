@@ -12,15 +12,15 @@ namespace Gushmere::Client {
 // has its own.
 class StreetSounds : public Engine::Component {
 public:
-    // The volume of the sounds, without the music.
+    // loudness: the volume of the sounds, not of the music
     GUSHMERE_MEMBERS((const Engine::Sound*, music), (float, loudness, 0.6f))
 
     void Start() override;
     void Update() override;
     void Disabled() override;
     void SetMuted(bool muted);
-    void PlayMusic(std::string_view path);                     // replaces the street's music; an empty path restores it
-    void PlayOnce(std::string_view path);                      // continues with the street's music afterwards
+    void PlayMusic(std::string_view path);  // replaces the street's music; an empty path restores it
+    void PlayOnce(std::string_view path);   // plays the music once, then continues with the street's music
     const std::string& GetPlaying() const { return playing; }  // the path of the current music
 
 private:

@@ -7,12 +7,12 @@
 #include "client/town/street/MainStreetBuilding.hpp"
 #include "engine/scene/Scene.hpp"
 
-// Creates and shows speeches in the street.
+// Functions that create and show speeches in the street.
 namespace Gushmere::Client {
 
 using namespace Engine;
 
-// The keeper walks out of the door and stops in front of the building.
+// Creates a speech by a building's keeper, who walks out of the door and stops in front of the building.
 GuyDialog MainStreet::MakeDialog(BuildingType type) {
     MainStreetBuilding& building = *buildings.at(type);
     const auto onStage = [&](const Node& node) { return guyManager->GetNode().FromPixels(node.GetPixelPosition()); };
@@ -26,7 +26,7 @@ GuyDialog MainStreet::MakeDialog(BuildingType type) {
     return dialog;
 }
 
-// The driver is already standing beside the wagon.
+// Creates a speech by the driver, who is already standing beside the wagon.
 GuyDialog MainStreet::MakeWagonDialog() {
     GuyAnimation& driver = *GetJill()->guy;
     const Vec2 place = guyManager->GetNode().FromPixels(driver.GetNode().GetPixelPosition());
@@ -38,7 +38,8 @@ GuyDialog MainStreet::MakeWagonDialog() {
 
 void MainStreet::AddBuildingMessage(Message message) {
     const BuildingType type = message.Building;
-    if (type != BuildingType::NONE && !TownState::Now()->Find(type)) {  // this campaign's town has no such house
+    // Skips the message: this campaign's town has no such building.
+    if (type != BuildingType::NONE && !TownState::Now()->Find(type)) {
         if (message.OnClose) message.OnClose();
         return;
     }
@@ -53,7 +54,7 @@ void MainStreet::AddMessage(GuyDialog dialog, Message message) {
     dialog.AlwaysLast = message.AlwaysLast;
     dialog.IsIntroduction = message.IsIntroduction;
     dialog.OnOpenCallback = [this, next = std::move(message.OnOpen)] {
-        cards->CloseScrolls();  // scrolls would cover the speaker
+        cards->CloseScrolls();  // open scrolls would cover the speaker
         if (next) next();
     };
     if (message.Invites) {

@@ -10,13 +10,14 @@
 #include "engine/input/Input.hpp"
 #include "engine/input/Pointers.hpp"
 
-// Opens and closes buildings.
+// Functions that open and close buildings.
 namespace Gushmere::Client {
 
 void MainStreet::Visit(BuildingType type) {
     if (BuildingClicked(type) || !GetAttention().IsPressRemembered()) return;
     awaited = type;
-    // Other people may have to finish first. A text that was shown long enough needs no confirmation.
+    // The current speech may have to finish first. It closes by itself if the player had enough time to read it, unless
+    // it is a question.
     const bool isAsked = guyManager->guyPanel->CancelButton->GetNode().IsActive();
     if (guyManager->WasRead() && !isAsked) guyManager->CloseCurrentPanel();
 }
@@ -32,7 +33,7 @@ bool MainStreet::BuildingClicked(BuildingType type, std::function<void()> goOn) 
     if (!goOn) goOn = [this, type] { BuildingClicked(type); };
     if (activePanel != BuildingType::NONE && !panel->MayLeave(std::move(goOn))) return false;
     LeaveBuilding();
-    // The current text counts as read if there was enough time for it. Closing it may open a screen.
+    // If there was enough time to read the current speech, close it. This may open a screen.
     if (guyManager->WasRead()) guyManager->CloseCurrentPanel();
     if (screen) return false;
     if (type != BuildingType::NONE || guyManager->IsPanelOpen()) guyManager->PostponeSpeeches();
@@ -49,7 +50,7 @@ void MainStreet::Meet(BuildingType type) {
         [&](const GuyDialog& kept) { return kept.IsIntroduction && building && kept.GuyID == building->Guy; });
 }
 
-// Only closes the building. Waiting speeches are kept.
+// Closes the building, but keeps speeches that are still waiting.
 void MainStreet::LeaveBuilding() {
     if (panel->IsShowing(activePanel)) {
         const std::string introduction = BuildingOffers::Of(activePanel).FindIntroduction(*TownState::Now());

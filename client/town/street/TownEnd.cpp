@@ -35,7 +35,7 @@ void TownEnd::Show() {
                      : Localization::GetString(hasWon ? "game_won" : "game_over");
     label.Tint = GetApp().Resources.GetColor(hasWon ? "teal" : "red");
     feast->GetNode().SetActive(hasWon);
-    // There is always a way to continue or leave.
+    // Show the buttons to continue or leave, except while the mayor still has to announce the bonus island.
     ways->SetActive(!town->IsBonusIslandDue());
     beginAgain->GetNode().SetActive(AllowedStart(*town).CanRestart);
 }
@@ -47,7 +47,7 @@ void TownEnd::Update() {
 }
 
 void TownEnd::Play() {
-    constexpr double Moment = 3.5;  // how many seconds of the music are played before somebody speaks
+    constexpr double Moment = 3.5;  // seconds of music before the first speech
     Show();
     if (std::exchange(wasPlayed, true)) return;
     const bool hasWon = TownState::Now()->HasWon();

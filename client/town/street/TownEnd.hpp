@@ -5,7 +5,7 @@
 
 namespace Gushmere::Client {
 
-// Shows the winner of a campaign above the roofs, with the ways to leave the town.
+// Shows the winner of a campaign above the roofs, with buttons for leaving the town.
 class TownEnd : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Handle<Engine::Node>, sign), (Engine::Handle<Engine::Node>, ways),
@@ -13,10 +13,10 @@ public:
                      (Engine::Handle<Feast>, feast), (Engine::Handle<StreetSounds>, sounds))
 
     void Show();
-    // The same for the moment of victory or defeat: with music when the street is visible, and with fireworks for the
-    // winner. People who comment on it speak first.
+    // Must be called at the moment of victory or defeat. As soon as the street is visible, music plays, with fireworks
+    // if the player has won. Characters who comment on the result speak first.
     void Celebrate() { isDue = true; }
-    bool IsHeard() const;  // returns whether the music has been heard, so that people can speak
+    bool IsHeard() const;  // whether the music has played long enough, so that speeches can begin
 
     void Created() override;
     void Update() override;

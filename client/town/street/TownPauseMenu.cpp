@@ -50,7 +50,7 @@ void TownPauseMenu::Created() {
     Listen(saveAndQuit->Clicked, [this] { BackToMenu(false); });
     Listen(closeGame->Clicked, [] { CloseApplicationDialog::Show(); });
     Listen(leaveGame->Clicked, &TownPauseMenu::LeaveGame);
-    // The button for leaving has the same position as in a level. Players without a seat to give up have one button
+    // Keep the button for leaving in the same position as in a level: players without a seat to give up have one button
     // less.
     if (const auto town = TownState::Now(); town && town->HasSeat()) {
         window->SetSize(window->GetSize() + Vec2{0, leaveGame->GetNode().GetSize().Y});

@@ -13,8 +13,9 @@ class TownPauseMenu : public Engine::Component {
 public:
     GUSHMERE_MEMBERS((Engine::Child<Engine::Node>, window), (Engine::Child<Engine::Button>, resume),
                      (Engine::Child<Engine::Button>, saveAndQuit),
-                     (Engine::Child<Engine::Button>, closeGame),  // shown if the player would lose the seat otherwise
-                     (Engine::Child<Engine::Button>, leaveGame),  // only in online campaigns
+                     // Quits the game; shown if returning to the menu would cost the seat.
+                     (Engine::Child<Engine::Button>, closeGame),
+                     (Engine::Child<Engine::Button>, leaveGame),  // only visible in online campaigns
                      (Engine::Child<Engine::Button>, close), (Engine::Handle<Engine::Node>, mpLeavePanel),
                      (Engine::Handle<MultiplayerLeaveMenu>, mpLeaveMenu))
 
@@ -23,10 +24,10 @@ public:
     void Disabled() override { pause = frozen = {}; }
     void Resume() { GetNode().SetActive(false); }
     void ReturnToMenu();
-    // With `forced`, because another game was opened, it only asks for confirmation if the player would lose their
-    // seat.
+    // Returns to the menu. If `forced`, because another game was opened, the player is only asked if they would lose
+    // their seat.
     void BackToMenu(bool forced);
-    void LeaveGame();  // permanently, after a confirmation
+    void LeaveGame();  // gives up the game permanently, after a confirmation
 
 private:
     void Warn(const std::string& text);

@@ -23,7 +23,7 @@ namespace Gushmere::Client {
 using namespace Engine;
 
 void AddBeginnerLesson(Node& node) {
-    constexpr int Gas = 2;  // the index of the third area
+    constexpr int Gas = 2;  // the index of the area where the lesson about gas takes place
     CampaignManager& campaigns = *CampaignManager::Instance();
     if (campaigns.IsInitialTutorial()) {
         node.Find("skip")->SetActive(true);
@@ -130,7 +130,7 @@ GamePosition SecondLand::FindSight() const {
 
 Routine SecondLand::LookAround() {
     CameraController& camera = CameraController::Of(GetScene());
-    double begun = GetClock().RealTime;  // for detecting players who need help, or who turn the mouse wheel instead
+    double begun = GetClock().RealTime;  // the player gets help after a while, or after turning the wheel
     const auto isStuck = [&] { return GetClock().RealTime - begun > 25 || GetApp().Input.GetWheel().Y != 0; };
     constexpr float Reach = 90, ReachClose = 50;  // in game units
     PlacementMode::Of(GetScene()).End();          // ends a placement, which would prevent looking around
@@ -170,7 +170,8 @@ Routine SecondLand::LookAround() {
     co_await Answer();
 }
 
-// The player has done these steps before and only gets help if nothing happens.
+// Guides the player from the search for oil to the first wagon. The player has done these steps before and only gets
+// help if nothing happens.
 Routine SecondLand::FindOil() {
     constexpr double Patience = 12, WithTheLost = 1.5;
     const LevelData& land = GetLevel().Data();
@@ -190,7 +191,7 @@ Routine SecondLand::FindOil() {
         if (const std::optional<Move> move = FindMove()) Show(*move);
         co_await Until([&] { return progress() != before; });
     }
-    Pointer().Clear();  // otherwise the player might buy more of them
+    Pointer().Clear();  // hides the finger, so that the player doesn't buy more than necessary
     co_await Turn();
     PlacementMode::Of(GetScene()).End();
 }
@@ -282,7 +283,7 @@ Routine SecondLand::MeetBuyer() {
 Routine SecondLand::ExplainStores() {
     if (!HasHeardText("tut_hud_silo")) {
         const Company& buyer = GetLevel().Data().Companies[0];
-        constexpr double Calm = 10, Slump = 30;  // the first is in seconds, the second in days
+        constexpr double Calm = 10, Slump = 30;  // Calm is in seconds, Slump in days
         const Fix32 low(0.65);
         co_await Until([&] { return buyer.OilPrice() <= low; });
         co_await Until([&] { return buyer.OilPrice() > low || (HasLiftedOil() && IsMyTurn(Calm)); });
@@ -311,7 +312,7 @@ Routine SecondLand::StoreOil() {
         co_await Answer();
     }
     if (HasHeardText("tut_companywagon_unassign")) co_return;
-    if (WagonsOperating(land, land.Companies[0]) > 0) {  // otherwise the player has already thought of it
+    if (WagonsOperating(land, land.Companies[0]) > 0) {  // players who have already recalled the wagons need no advice
         PointAt(FindInBuyer("wagonDown"));
         Say("mayor", "tut_companywagon_unassign", Talk::Waits);
         co_await Until([&] { return WagonsOperating(land, land.Companies[0]) == 0; });

@@ -24,7 +24,7 @@ private:
     const Pipe* FindPipe() const;  // the pipe that leads to the well
 
     LessonLocks::Held guided;
-    const Dowser* dowser = nullptr;  // the player's own, since the land may contain others
+    const Dowser* dowser = nullptr;  // the player's own dowser; the land may contain others
     bool hasSold = false;
     std::vector<Engine::InputAction::Suspension> restingKeys;
     std::optional<Engine::InputAction::Suspension> speedUp;

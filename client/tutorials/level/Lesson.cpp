@@ -47,7 +47,7 @@ void Lesson::Start() {
 // Waits for the speaker before the task is shown. Until then the player can continue, and time passes.
 void Lesson::Update() {
     if (GetNode().Get<Lesson>() != this) return;  // another lesson has priority
-    constexpr double Moment = 0.3;                // shorter if the speaker is already there
+    constexpr double Moment = 0.3;                // in seconds; speakers who are already there begin within this time
     FollowText();
     if (IsComing() && GetClock().RealTime - announcedAt > Moment) pause = {};
 }
@@ -68,7 +68,8 @@ void Lesson::KeepSubjectUsable() {
     const bool isPlayerBusy = !GetApp().Input.GetTouches().empty() || CameraController::Of(GetScene()).isZooming;
     if (isPlayerBusy || !Pointer().StopsTouches()) return;
     const LessonSpot spot = task->Where();
-    const bool isTool = spot.IsWidget && spot.Widget && spot.Widget->Get<BuyButton>();  // takes the other's place
+    // Selecting this tool will replace the current one.
+    const bool isTool = spot.IsWidget && spot.Widget && spot.Widget->Get<BuyButton>();
     if (!isTool && !task->KeepsTool) PlacementMode::Of(GetScene()).End();
     if (!Pointer().Leaves(spot)) Aim(spot);
     if (!Pointer().IsInSight(spot)) ShowWholeLand();
@@ -145,8 +146,9 @@ void Lesson::SayText(std::string_view who, std::string text, Talk talk) {
         dialog.Asked = [thing = Handle<Node>(asked)] { return thing.Get(); };
     dialog.CloseDialogCallback = [this] { isSpeaking = false; };
     Hush();
-    HintBalloon::Of(GetScene()).Hide();  // a reaction to a click in the previous step
-    // The next speaker doesn't walk across the whole land.
+    HintBalloon::Of(GetScene()).Hide();  // hides the reaction to a click in the previous step
+    // If the next speaker needs the opposite side, the last one is sent away, so that nobody walks across the whole
+    // land.
     if (std::exchange(isOnLeft, isLeft) != isLeft) GuyManager::Of(GetScene()).SendOff();
     lastWords = dialog.Dialog;
     announcedAt = GetClock().RealTime;
@@ -158,7 +160,7 @@ void Lesson::SayText(std::string_view who, std::string text, Talk talk) {
         dialog.OnOpenCallback = [this] { pause = TimeManager::Of(GetScene()).HoldClock(); };
     }
     GuyManager::Of(GetScene()).QueueGuyDialog(std::move(dialog));
-    FollowText();  // at once, because on a slow machine a wrong frame would be noticeable
+    FollowText();  // updated now, because slow machines would show one wrong frame
 }
 
 void Lesson::Hush() {
@@ -189,7 +191,7 @@ void Lesson::Ask(Task next) {
 }
 
 void Lesson::Aim(LessonSpot spot) {
-    // The widget may have just become visible.
+    // The widget may have just become visible, so its parent must arrange it first.
     if (spot.IsWidget && spot.Widget->GetParent()) spot.Widget->GetParent()->ArrangeNow();
     Pointer().BlockAllExcept(spot, spot.IsWidget ? spot.Widget->GetRect().Height() / 2 : task->Reach);
     if (!task->Gesture.empty()) Pointer().Show(spot, task->Gesture);
@@ -240,7 +242,7 @@ Routine Lesson::Place(Placement what) {
     const auto hasRoom = [&] { return tool.IsAvailable() && tool.Fits(find().Place); };
     while (!what.IsDone() && hasRoom()) {
         const bool isPlacing = IsPlacing(what.Button);
-        SpeakNear(what.Place);  // the subject is below
+        SpeakNear(what.Place);  // prevents the speech from covering this place
         SayText(what.Who, Localization::GetStringWithAnyOf(isPlacing ? what.PlaceWords : what.TakeWords, what.Values),
                 isPlacing ? what.PlaceTalk : Talk::Waits);
         const auto isAhead = [&] { return what.IsDone() || IsPlacing(what.Button) != isPlacing || !hasRoom(); };

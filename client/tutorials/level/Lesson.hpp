@@ -41,7 +41,7 @@ public:
     enum class Talk {
         Told,   // the game is paused until the player has pressed OK
         Waits,  // the game is paused until the task is done; then call the next function, or Hush
-        Runs    // the same without pausing the game
+        Runs    // like Waits, but without pausing the game
     };
 
 protected:
@@ -62,7 +62,7 @@ protected:
     bool IsMyTurn(double secondsOfSilence = 0) const;
     bool IsAnybodySpeaking() const;
     bool IsPlacingNow() const;
-    bool HasLiftedOil() const;  // in rigs and wagons
+    bool HasLiftedOil() const;  // whether there is oil in rigs or wagons
 
     // --- Objects
     Engine::Node& Button(std::string_view id) const;  // a button of the toolbar
@@ -95,7 +95,7 @@ protected:
     void EndStep();    // removes all texts and marks, and blocks everything until the next step
     void StepAside();  // lets the player continue alone for a while
     void ShowWholeLand() const;
-    Engine::Routine ShowFastForward();  // only for players who haven't learnt it yet
+    Engine::Routine ShowFastForward();  // teaches fast-forwarding to players who haven't learnt it yet
 
     // Returns whether the player has heard this text completely in this campaign.
     static bool HasHeardText(std::string_view words);
@@ -118,7 +118,7 @@ protected:
         GamePosition Place;  // the nearest position with enough room is used
         std::function<bool()> IsDone;
         Talk PlaceTalk = Talk::Waits;
-        const char* Gesture = "Tap";    // the animation that demonstrates it
+        const char* Gesture = "Tap";    // the animation that demonstrates the placement
         float Room = 30;                // the tolerance around the place, in game units
         Localization::Values Values{};  // for the placeholders of the text
     };
@@ -135,9 +135,9 @@ private:
     std::optional<Task> task;
     bool isSpeaking = false, isLeading = true;
     LessonLocks::Held quiet;               // hides hints while the lesson is in progress
-    TimeManager::Pause pause;              // also between two texts
-    Engine::Handle<Engine::Node> subject;  // clicking it doesn't close the text
-    bool isRightBusy = false;              // the object there would be covered by a text
+    TimeManager::Pause pause;              // also keeps the game paused between two texts
+    Engine::Handle<Engine::Node> subject;  // a widget that can be clicked without closing the text
+    bool isRightBusy = false;              // true if a text on the right would cover the object
     bool isOnLeft = false;                 // the side of the last speaker
     double lent = 0, announcedAt = 0;
     Engine::RoutineHandle beckoning;

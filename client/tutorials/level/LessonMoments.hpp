@@ -72,7 +72,7 @@ struct LessonThings<Company> {
     static constexpr auto List = &LevelData::Companies;
 };
 
-// Also observes existing objects, for levels that are continued.
+// Returns a trigger for an event of all objects of one kind, including those that exist when a level is continued.
 template <class Thing, class Sender, class Args, class Test = Always>
 LessonMoment OnEach(Base::Event<Sender, Args> Thing::*event, Test counts = {}) {
     return [=](Level& level, Base::Subscriptions& listening, std::function<void(Fix32)> happened) {

@@ -31,8 +31,8 @@ void LessonPointer::Show(LessonSpot spot, std::string_view what, float size) {
     PlaceFinger();
 }
 
-// The finger touches the lower edge of a widget, to keep its text and price visible. In the world it touches the right
-// side, because the number of wagons is below. At the edge of the screen it comes from above.
+// Places the finger at the lower edge of a widget, to keep its text and price visible. In the world the finger is on
+// the right side, because the number of wagons is below. At the edge of the screen it comes from above.
 void LessonPointer::PlaceFinger() {
     constexpr float Hand = 130, ToEdge = 0.45f;
     const Vec2 middle = Find(*shown);
@@ -140,7 +140,7 @@ void LessonPointer::AnswerTouches() {
     }
 }
 
-// Buttons that can't be clicked look disabled.
+// Makes buttons that can't be clicked look disabled.
 void LessonPointer::GreyTools() {
     if (left || !StopsTouches()) {
         tools = {};
@@ -167,7 +167,7 @@ void LessonPointer::PlaceMarks() {
     }
 }
 
-// The clickable area changes at once, while the visible one moves gradually.
+// Updates the darkened area. The clickable area changes at once, while the visible one moves gradually.
 void LessonPointer::PlaceShade() {
     InputOccluder& occluder = GetOccluder();
     if (words != Words::Open || AllowsEverything()) {

@@ -34,9 +34,9 @@ public:
                      (Engine::Child<Engine::ClipPlayer>, finger), (float, darkness, 0.5f), (float, markLength, 30),
                      (float, markWidth, 12), (Engine::Color, upperHalf, {1, 1, 1, 1}),
                      (Engine::Color, lowerHalf, {222 / 255.f, 222 / 255.f, 222 / 255.f, 1}), (float, pulseSpeed, 5),
-                     (float, pulseSize, 0.2f), (float, turnSpeed, 20))  // degrees per second
+                     (float, pulseSize, 0.2f), (float, turnSpeed, 20))  // turnSpeed: in degrees per second
 
-    static LessonPointer& Of(Engine::Scene& scene);  // part of the layouts of level and town, as "lesson"
+    static LessonPointer& Of(Engine::Scene& scene);  // the component "lesson" in the layouts of level and town
 
     // Repeats a gesture of data/clips/pointer.json at this place.
     void Show(LessonSpot spot, std::string_view gesture, float size = 1);
@@ -50,7 +50,7 @@ public:
     void Highlight() { highlighted = 0; }  // highlights the finger
     void HideFinger() { finger->GetNode().SetActive(false); }
     void HideMarks();
-    enum class Words { Open, Coming, None };  // the finger and the marks wait for the text
+    enum class Words { Open, Coming, None };  // while the text is Coming, the finger and the marks wait for it
     void Follow(Words next) { words = next; }
     void Free();   // unblocks everything
     void Clear();  // removes the finger, the marks and the block
@@ -61,7 +61,8 @@ public:
     Engine::Node* GetPointedWidget() const;              // the widget at which the finger points
     std::optional<Engine::PixelPoint> FindMark() const;  // the centre of the first mark
     bool IsOccluding() const { return GetOccluder().IsOccluding(); }
-    bool StopsTouches() const { return GetOccluder().StopsTouches(); }  // also for clicks that were decided on earlier
+    // Returns whether clicks are blocked. They still pass for a moment after the text has appeared.
+    bool StopsTouches() const { return GetOccluder().StopsTouches(); }
     bool AllowsEverything() const { return !left && !blocksEverything; }
     bool Leaves(const LessonSpot& spot) const { return left == spot; }
     bool IsInSight(const LessonSpot& spot) const;
@@ -77,7 +78,7 @@ private:
         Engine::Handle<Engine::Node> Root;
     };
     InputOccluder& GetOccluder() const { return shade->GetNode().Require<InputOccluder>(); }
-    Engine::Vec2 Find(const LessonSpot& spot) const;  // relative to the canvas's lower left corner
+    Engine::Vec2 Find(const LessonSpot& spot) const;  // the position, relative to the canvas's lower left corner
     void PlaceFinger();
     void PlaceMarks();
     void PlaceShade();
@@ -87,12 +88,12 @@ private:
     std::vector<Marked> marked;
     std::optional<LessonSpot> shown, left;
     float reach = 0, turned = 0, dim = 0, fingerSize = 1;
-    float highlighted = 10;  // the number of seconds since then
+    float highlighted = 10;  // the number of seconds since the finger was highlighted
     bool isShaded = true, blocksEverything = false;
     Words words = Words::Open;
     LessonLocks::Held tools;
     std::optional<Engine::Rect> open;  // the clickable area in this frame; empty: everything
-    Engine::Rect hole;                 // the visible area, which moves gradually
+    Engine::Rect hole;                 // the area that isn't darkened; it moves gradually
     std::string gesture;
 };
 

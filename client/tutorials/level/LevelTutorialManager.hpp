@@ -7,7 +7,7 @@ namespace Gushmere::Client {
 // single-player campaigns have lessons.
 class LevelTutorialManager : public LevelComponent {
 public:
-    static LevelTutorialManager& Of(Engine::Scene& scene);  // part of the level's layout, as "lesson"
+    static LevelTutorialManager& Of(Engine::Scene& scene);  // the component "lesson" in the level's layout
 
     // Disables all lessons of this campaign and leaves the guided land.
     void SkipTutorials();

@@ -41,11 +41,11 @@ UpgradeSubject FindRightJoint(Scene& scene) {
 
 struct UpgradeRow {
     std::string Upgrade;
-    // Either a button for the player to try, and the gesture for placing the object ...
+    // For upgrades that the player can try: their button, and the gesture for placing the object.
     const char* Button = nullptr;
     const char* Gesture = nullptr;
     Lesson::Talk Talk = Lesson::Talk::Waits;
-    // ... or texts, and the object that they explain.
+    // For all other upgrades: texts, and the object that they explain.
     std::vector<const char*> Words = {};
     UpgradeSubject (*Subject)(Scene&) = nullptr;
 };
@@ -57,7 +57,7 @@ const std::vector<UpgradeRow> UpgradeRows{
     {.Upgrade = "scanner",
      .Button = "buyScanner",
      .Gesture = "Hold",
-     .Talk = Lesson::Talk::Runs},  // the scanned area grows with time
+     .Talk = Lesson::Talk::Runs},  // the game isn't paused, because the scanned area grows with time
     {.Upgrade = "wagon_2", .Words = {"tut_wagonsize_1", "tut_wagonsize_2"}, .Subject = FindWagonUpgrade},
     {.Upgrade = "company_switch_left", .Words = {"tut_company_switch_water"}, .Subject = FindPriceOnLeft},
     {.Upgrade = "elbow_right", .Words = {"tut_elbow_right"}, .Subject = FindRightJoint},
@@ -111,10 +111,11 @@ Routine UpgradeLessons::Teach() {
         auto& taught = campaigns.CampaignSave->TutorialData.CheckedUpgrades;
         const auto isIn = [&](const auto& names) { return std::ranges::find(names, upgrade) != names.end(); };
         if (isIn(campaigns.Campaign()->SkippedUpgradeTutorials) || isIn(taught)) continue;
-        if (IsUselessWithoutMoles(upgrade, GetLevel().Config())) continue;  // explained when the player has moles
+        // Explained later, when the player has moles.
+        if (IsUselessWithoutMoles(upgrade, GetLevel().Config())) continue;
         Routine lesson = Explain(upgrade);
         co_await lesson;
-        taught.push_back(upgrade);  // only when it was heard completely
+        taught.push_back(upgrade);  // recorded only when the lesson was heard completely
     }
     StepAside();
 }

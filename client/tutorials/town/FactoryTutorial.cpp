@@ -23,7 +23,7 @@ public:
         if (pointer) pointer->Clear();
     }
     void PointAt(Node& thing) {
-        // Large enough for a whole button; for tickets it only shows the part with the product.
+        // The clickable area contains a whole button, but only the part of a ticket that shows the product.
         constexpr float Widest = 240;
         const Vec2 size = thing.GetRect().Size();
         pointer->BlockAllExcept(thing, std::min(std::max(size.X, size.Y) / 2, Widest));
@@ -58,7 +58,7 @@ Routine MainStreetClassicTutorial::FactoryTutorial() {
     if (!panel.IsShowing(Here)) co_return;
 
     panel.Explain(Localization::GetString("narrative_welcome_factory_tut2"));
-    co_await NextFrame{};  // the list of tickets is created again
+    co_await NextFrame{};  // waits until the list of tickets has been created again
     ListRow* ticket = panel.tickets->GetRow(0);
     if (!ticket) co_return;
     isDone = false;

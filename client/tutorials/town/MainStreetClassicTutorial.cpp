@@ -21,7 +21,7 @@ void MainStreetClassicTutorial::PrepareTown(const TownState& town) {
     NoteProgress(town);
 }
 
-// Asks for a rating twice: after the lessons and after the first province.
+// Asks the player twice to rate the game: after the lessons and after the first province.
 void MainStreetClassicTutorial::NoteProgress(const TownState& town) {
     SavefileHelper& saves = *SavefileHelper::Instance();
     GlobalProgress& progress = saves.Progress();
@@ -51,7 +51,7 @@ Routine MainStreetClassicTutorial::VisitFactory() {
     GetStreet().BuildingClicked(BuildingType::FACTORY);
 }
 
-// Shows the cards one after another.
+// Shows the tenants' cards one after another.
 Routine MainStreetClassicTutorial::ShowTenants() {
     if (std::exchange(areTenantsKnown, true)) co_return;
     TenantCards& cards = *GetStreet().cards;
@@ -63,7 +63,7 @@ Routine MainStreetClassicTutorial::ShowTenants() {
     Tell(TownMoment::TenantsKnown);
 }
 
-// The routine ends with the street. The message is static, so it can be referred to by a pointer.
+// Repeats a message after a delay. The routine ends with the street. The message is static, so the pointer stays valid.
 Routine MainStreetClassicTutorial::RepeatMessageDelay(const TownMessage* message) {
     co_await Seconds{ReminderDelay};
     co_await Until{[this] { return GetStreet().IsCalm(); }};

@@ -98,7 +98,7 @@ void MainstreetUndergroundTutorial::PrepareTown(const TownState& town) {
     if (hasLand && isHere && !car->departing) car->StartDeparture();
 }
 
-// Shown only once, because the notice is removed afterwards.
+// Shown only once, because the list of rewards is cleared when the message closes.
 void MainstreetUndergroundTutorial::AnnounceDepthRewards() {
     auto& data = *CampaignManager::Instance()->CampaignData();
     auto& won = data.TenantWonDepthStocksEvents;
@@ -121,7 +121,7 @@ void MainstreetUndergroundTutorial::Follow(const TownMessage& message) {
     if (message.Then == Sequel::LastFlight) DismissBoyd();
 }
 
-// The first person in this town is also the first to leave.
+// Lets Boyd leave, who was the first person in this town.
 void MainstreetUndergroundTutorial::DismissBoyd() {
     constexpr float Stroll = 120;
     MainStreet& street = GetStreet();

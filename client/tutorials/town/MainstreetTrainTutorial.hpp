@@ -15,8 +15,8 @@ public:
 
 protected:
     void PrepareTown(const TownState& town) override;
-    void WaitFor(Locomotive& vehicle, TownMoment arrival);  // also blocks all visits
-    void ShowNames(bool show);                              // of people who arrive and leave with the train
+    void WaitFor(Locomotive& vehicle, TownMoment arrival);  // delays messages and visits until the vehicle has arrived
+    void ShowNames(bool show);  // shows the names of people who arrive and leave with the train
 
 private:
     bool hasCome = false;

@@ -21,8 +21,8 @@ using namespace Engine;
 
 namespace {
 
-// The texts of this visit to the town, which goes on if the player leaves to watch a recording: those that were queued,
-// and those that were read.
+// The texts that were queued and those that were read during this visit to the town. Leaving to watch a recording
+// doesn't end the visit.
 struct ThisVisit : Singleton<ThisVisit> {
     bool HasBegun = false;
     std::vector<std::string> Told, Read;
@@ -74,7 +74,8 @@ void MainstreetTutorialBase::Remove() {
     StopRoutines();
 }
 
-// The notice of a victory raises the sign by itself, with a tune.
+// Returns whether the sign of the campaign's end is already visible. After a victory, it appears together with the
+// message about the victory.
 bool MainstreetTutorialBase::IsOver(const TownState& town) {
     return town.HasLost() || (town.HasWon() && town.Data.EndGameEvents.empty());
 }
@@ -94,7 +95,8 @@ void MainstreetTutorialBase::OnEnterTown() {
     SayFarewell();
 }
 
-// Checks the save each time, so that a player who left before the last farewell gets the remaining ones later.
+// Says the remaining farewells. The save is checked each time, so that a player who left before the last farewell gets
+// the others later.
 void MainstreetTutorialBase::SayFarewell() {
     const auto town = TownState::Now();
     if (!town || !hasArrivedInTown || !ThisVisit::Instance()->HasBegun) return;
@@ -127,7 +129,7 @@ void MainstreetTutorialBase::Show(const TownMessage& message, std::function<void
                              .Text = GetWords(message.Text, *TownState::Now()),
                              .OnClose =
                                  [present, then = std::move(then)] {
-                                     present();  // also called if the message was never shown
+                                     present();  // called even if the message was never shown
                                      then();
                                  },
                              .OnOpen = present,
@@ -137,7 +139,8 @@ void MainstreetTutorialBase::Show(const TownMessage& message, std::function<void
     GetStreet().AddMessage(MakeGuestDialog(message.Guest), std::move(told));
 }
 
-// One mayor stays in his train, and the other one gets out of his car. All other guests walk quickly across the street.
+// Creates a guest's dialog. One mayor stays in his train, and the other one gets out of his car. All other guests walk
+// quickly across the street.
 GuyDialog MainstreetTutorialBase::MakeGuestDialog(const std::string& guest) {
     constexpr float Hurry = 2.5f;
     const Node& street = *GetStreet().streetRoot->Find("street");

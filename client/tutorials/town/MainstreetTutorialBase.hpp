@@ -26,14 +26,14 @@ protected:
     virtual void Follow(const TownMessage&) {}
 
     bool IsSilent() const;
-    static bool IsOver(const TownState& town);  // the sign of the campaign's end stands above the street
+    static bool IsOver(const TownState& town);  // whether the sign of the campaign's end is visible
     void Tell(TownMoment when);
     void Say(const TownMessage& message);
     MainStreet& GetStreet() const;
 
 private:
     void OnEnterTown();
-    void SayFarewell();  // whatever the end of the campaign still owes the player
+    void SayFarewell();  // says the remaining farewells at the end of the campaign
     void Heard(const TownMessage& message);
     GuyDialog MakeGuestDialog(const std::string& guest);
 

@@ -17,7 +17,7 @@ enum class TownMoment {
     Street,
     NewYear,  // after a level, before all other messages
     TenantsKnown,
-    TrainArrived,  // these two occur only in the first year
+    TrainArrived,  // this moment and the next one occur only in the first year
     CarArrived,
     Won,  // when the campaign was won
     Lost
@@ -40,7 +40,7 @@ using TownCondition = std::function<bool(const TownState&)>;
 
 struct TownMessage {
     TownMoment When{};
-    BuildingType Who{};  // its keeper comes out and speaks; NONE: the wagon's driver
+    BuildingType Who{};  // the building whose keeper speaks; NONE: the wagon's driver
     std::string Text;    // the key of the text
     TownCondition If;
     Sequel Then = Sequel::None;
@@ -48,45 +48,46 @@ struct TownMessage {
     bool OncePerCampaign = false;
     std::string Guest{};  // the id of another person who speaks instead
 
-    // Whether the save remembers that it was read. Farewells are said once a campaign, too.
+    // Returns whether the save records that the message was read. Farewells are also said only once per campaign.
     bool IsKept() const { return OncePerCampaign || When == TownMoment::Won || When == TownMoment::Lost; }
 };
 
 // --- Conditions
 bool Always(const TownState& town);
-bool HasLand(const TownState& town);  // for this year
+bool HasLand(const TownState& town);  // whether the player has land for this year
 bool IsLandless(const TownState& town);
 bool IsExpert(const TownState& town);
-bool IsFirstVisit(const TownState& town);  // the guided first land is still to come
+bool IsFirstVisit(const TownState& town);  // whether the guided first land is still to come
 bool SellsStocks(const TownState& town);
-bool Lends(const TownState& town);      // the bank offers loans this year
-bool HasWinner(const TownState& town);  // a tenant owns more than half of the town, but the campaign continues
-// The campaign began before this was explained, and no share has been sold yet.
+bool Lends(const TownState& town);      // whether the bank offers loans this year
+bool HasWinner(const TownState& town);  // whether a tenant has a majority while the campaign still continues
+// Returns whether the goal must still be explained: the campaign began before there was an explanation, and no share
+// has been sold yet.
 bool MissesGoalExplanation(const TownState& town);
 TownCondition Year(int occasion);
 TownCondition YearsBeforeLandEnds(int years);  // 0: the last year with land
-TownCondition AreaBegins(int area);            // counted from 0
+TownCondition AreaBegins(int area);            // areas are counted from 0
 TownCondition AreaIsHalfway(int area);
-TownCondition Opens(BuildingType building);             // opens this year
-TownCondition SellsInvention(const std::string& name);  // a shop sells it from this year on
-TownCondition OpensShop(BuildingType building);         // opens this year with its first upgrade
+TownCondition Opens(BuildingType building);             // true in the year in which the building opens
+TownCondition SellsInvention(const std::string& name);  // true as soon as a shop sells the invention
+TownCondition OpensShop(BuildingType building);         // true if the building opens this year with its first upgrade
 TownCondition All(std::vector<TownCondition> conditions);
 TownCondition Not(TownCondition condition);
 
 // --- Functions for frequent kinds of rows
-TownMessage Once(TownMessage message);  // once per campaign
+TownMessage Once(TownMessage message);  // shows the message only once per campaign
 TownMessage Visitor(std::string guest, TownMoment when, std::string text, TownCondition condition,
                     Sequel then = Sequel::None);
-// Announced a year in advance, because the tenant with the fewest shares will be knocked out.
+// Announces the last land a year in advance, because the tenant with the fewest shares will be knocked out.
 TownMessage AnnounceLandEndInAdvance();
 TownMessage AnnounceLandEnd();
-TownMessage WholeYear();  // the first lease of a whole year
+TownMessage WholeYear();  // announces the first lease of a whole year
 TownMessage Introduction(BuildingType building, TownCondition when, Sequel then = Sequel::None);
 // Introduces a person who came with the whole town. Waits until there is something for sale, unless the player visits
 // them first.
 TownMessage Newcomer(BuildingType building, const std::string& text);
-TownMessage ThriftyBanker();  // the same for a bank without loans
-TownMessage AnnounceLoans();  // after years without loans
+TownMessage ThriftyBanker();  // like Newcomer, for a bank without loans
+TownMessage AnnounceLoans();  // announces loans after years without them
 
 // Returns the messages for this moment in their order. `told` contains the texts of this visit.
 std::vector<const TownMessage*> ChooseMessages(const std::vector<TownMessage>& messages, TownMoment when,

@@ -107,11 +107,11 @@ DEFINITIONS = dict(
         FirstWaterMapOccasion=2,
     ),
 )
-for definition in DEFINITIONS.values():  # rivals only want what this campaign sells
+for definition in DEFINITIONS.values():  # removes upgrades that this campaign doesn't sell from the rivals' wishes
     sold = {upgrade['Name'] for upgrade in definition['Upgrades']}
     for profile in definition['AIUpgradeProfiles']:
         profile['Upgrades'] = [wish for wish in profile['Upgrades'] if wish['Name'] in sold]
-# Determined by simulated campaigns.
+# Factors for the rivals' income by year, determined by simulated campaigns.
 LUCK = dict(
     gushmere_drillfest=(12, {1: 1.6, 6: 1.5, 12: 1.15}),
     vantrel_drillfest=(10, {1: 1, 5: 0.95, 10: 0.74}),

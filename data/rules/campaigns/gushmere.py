@@ -4,9 +4,9 @@ from records import LADDER, area, campaign, edit, island, more, patchy, point, p
 from rivals import luck, model
 from town import people, saloon, shop, town
 
-LAND = draw()  # with additional estates, because the online campaigns and Drillfest use the same map
+LAND = draw()  # has more estates than needed: online campaigns and Drillfest use the same map
 OWN = draw(estates=28)
-POOREST = 0.5  # of the average: so no province ends with a dull year
+POOREST = 0.5  # the least oil of an estate, as a share of the average
 SURPRISES = [0.45, 0.6, 0.7, 1.4, 1.6, 1.9]
 LENGTHS = [3, 6, 6, 6] + [12] * 24
 
@@ -83,7 +83,8 @@ DEFINITIONS = dict(
     gushmere=definition(),
     gushmere_expert=definition('gushmere_expert', IsExpert=True, TenantStartingMoney=5000, MaxBankruptOccasions=2, LoanInterest=0.05),
 )
-# Determined by simulated campaigns: rivals earn about as much as an average player in that year.
+# Factors for the rivals' income by year, determined by simulated campaigns: rivals earn about as much as an average
+# player in that year.
 LUCK = {1: 1.7, 4: 1.7, 5: 1.5, 7: 1.45, 9: 0.82, 12: 0.85, 15: 0.8, 18: 0.84, 23: 0.96, 28: 1.08}
 # New players learn in the first years, so rivals earn less then.
 NEWCOMERS_LUCK = LUCK | {1: 0.9, 4: 1, 5: 1, 7: 1.15, 9: 0.78, 12: 0.86}

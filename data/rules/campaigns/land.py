@@ -62,7 +62,7 @@ def triangles(points):
             for k in range(j + 1, len(points)):
                 (ax, ay), (bx, by), (cx, cy) = points[i], points[j], points[k]
                 d = 2 * (ax * (by - cy) + bx * (cy - ay) + cx * (ay - by))
-                if abs(d) < 600:  # not almost on a line
+                if abs(d) < 600:  # skips triangles whose corners are almost on a line
                     continue
                 a2, b2, c2 = ax * ax + ay * ay, bx * bx + by * by, cx * cx + cy * cy
                 x = (a2 * (by - cy) + b2 * (cy - ay) + c2 * (ay - by)) / d
@@ -207,7 +207,7 @@ def vantrel():
             snow=[[(640, 610), (620, 460), (720, 320), (640, 200), (520, 80)], [(720, 320), (900, 250)]],
             volcano=[[(720, 600), (740, 760), (800, 860), (820, 950)], [(960, 560), (1010, 700), (960, 860)]],
         ),
-        avoid=[(866, 730)],  # the crater
+        avoid=[(866, 730)],  # keeps estates away from the crater
     )
 
 

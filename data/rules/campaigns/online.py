@@ -150,7 +150,7 @@ DEFINITIONS = dict(gushmere_mpmap=campaign(
     MaxBankruptOccasions=3,
     Areas=VANTREL_AREAS,
     PossibleTenants=people(otto=(), mei=(), hamish=(), ingrid=()),
-    # Online land contains no lava, so upgrades that need its heat aren't sold.
+    # Online land contains no lava, so upgrades that need heat from lava aren't sold.
     Buildings=town(shed=5),
     Upgrades=shop(
         rig_kit=(5000, 1, 50),
@@ -172,14 +172,14 @@ DEFINITIONS = dict(gushmere_mpmap=campaign(
     **TASTES, **GAMES | dict(HigherLowerCosts=[300, 600, 1000], HigherLowerPrizes=[1000, 2100, 3500],
                              DiceGameCosts=[200, 400, 700]),
 ))
-# Determined by simulated campaigns. Private games have three difficulties: 10 is easy, 30 hard, and the normal one has
-# no number.
+# Factors for the AIs' income by year, determined by simulated campaigns. Private games have three difficulties, named
+# by a suffix: 10 for easy, 30 for hard, and none for normal.
 LUCK = dict(
     gushmere_mpmap=(16, {1: 1.3, 7: 1.11, 10: 0.925, 16: 0.79}),
     gushmere_online=(20, {1: 1.3, 7: 1.03, 10: 0.965, 13: 0.82, 20: 0.67}),
     vantrel_online=(18, {1: 0.95, 4: 0.92, 7: 0.757, 18: 0.63}),
 )
-# New players learn in the first years, so AIs earn less then and more later.
+# For the normal difficulty. New players learn in the first years, so AIs earn less then and more in later years.
 USUAL = dict(
     gushmere_mpmap=(16, {1: 0.75, 2: 0.8, 3: 0.9, 5: 1.1, 7: 1.33, 10: 1.19, 16: 1.01}),
     gushmere_online=(20, {1: 0.75, 2: 0.8, 3: 0.9, 5: 1.1, 7: 1.17, 10: 1.1, 13: 0.94, 20: 0.77}),

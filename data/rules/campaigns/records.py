@@ -55,7 +55,8 @@ def area(land, province, oil, gas=(0, 0), water=(0, 0), rock=(0, 0), hard=(0, 0)
     )
 
 
-# The minimum bids start low and rise in small steps, so that rivals can follow. Online campaigns use the default ones.
+# The minimum bids in land auctions. They start low and rise in small steps, so that rivals can follow. Online campaigns
+# use the default values.
 LADDER = dict(BidStart=1000, BidThresholds=[0, 4000, 10000], BidIncrements=[500, 1000, 2000])
 
 
@@ -151,7 +152,7 @@ def campaign(**said):
     if unknown:
         raise KeyError(f'no such keys: {unknown}')
     record = {key: said.get(key, value) for key, value in PLAIN.items()}
-    # Everybody who keeps a building or offers deals in the saloon, without duplicates.
+    # The names of all people who keep a building or offer deals in the saloon, without duplicates.
     names = dict.fromkeys(one['Guy'] for one in record['Buildings'] + record['SaloonOffers'])
     return record | dict(Guys=[guy(name) for name in names])
 

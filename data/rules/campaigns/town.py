@@ -86,7 +86,7 @@ def shop(**goods):
     return sold
 
 
-# The saloon's deals, each for the next level only. Two ranges stand for a small and a large deal.
+# The saloon's deals, each valid for the next level only. Deals with two price ranges have a small and a large variant.
 DEALS = dict(
     offer_saloon_interest=('tarquil', 0.25, 4, [(50, 100), (100, 200)],
                            [change('interest', 'LoanMonthlyInterest', (0.5, 0.7), (0.15, 0.35), way='multiplier', percent=True)]),
@@ -103,7 +103,7 @@ DEALS = dict(
                        [change('rigs', 'RigPrice', (0.3, 0.6), way='multiplier', percent=True)]),
     offer_saloon_spill=('zephan', 0.25, 6, [(50, 200)],
                         [change('fine', 'SpillageFineFactor', (0, 0.3), way='multiplier', percent=True)]),
-    # A single amount, which must exceed the deal's costs on any land.
+    # This deal has only one range, since the bonus must exceed the deal's price on any land.
     offer_saloon_leave=('tarquil', 0.2, 9, [(100, 300)],
                         [change('bonus', 'EarlyWithdrawalBonus', (3.5, 6), way='multiplier', percent=True)]),
 )

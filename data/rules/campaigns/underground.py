@@ -10,7 +10,7 @@ SURPRISES = [0.5, 0.7, 1.4, 1.8]
 DEEP = [4, 8, 12, 15]
 
 
-# Each dealer in one product also brings the dealer in the other one.
+# Returns the saloon's deals about oil and petrol. The dealers in these products always appear together.
 def petrol_deals():
     return [
         offer('offer_saloon_oilprice', 'selmo', 0.45, 3, [(300, 700), (700, 1300)],
@@ -112,7 +112,8 @@ DEFINITIONS = dict(
     underground_expert=definition('underground_expert', IsExpert=True, DeepModeTargets=targets(50), DeepModeStartingMoney=1950,
                                   TenantStartingMoney=7000, MaxBankruptOccasions=2, LoanInterest=0.05),
 )
-# Determined by simulated campaigns: rivals earn about as much as an average player in that year.
+# Factors for the rivals' income by year, determined by simulated campaigns: rivals earn about as much as an average
+# player in that year.
 LUCK = {1: 0.75, 2: 1.45, 4: 1.4, 16: 1.12}
 # New players learn in the first three years, so rivals earn less then.
 NEWCOMERS_LUCK = {1: 0.13, 2: 0.18, 3: 0.32, 4: 0.92, 5: 1.15, 16: 1.05}

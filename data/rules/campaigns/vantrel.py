@@ -96,7 +96,8 @@ DEFINITIONS = dict(
     vantrel=definition(),
     vantrel_expert=definition('vantrel_expert', IsExpert=True, TenantStartingMoney=7000, MaxBankruptOccasions=2, LoanInterest=0.05),
 )
-# Determined by simulated campaigns: rivals earn about as much as an average player in that year.
+# Factors for the rivals' income by year, determined by simulated campaigns: rivals earn about as much as an average
+# player in that year.
 LUCK = {1: 0.57, 3: 0.73, 8: 0.79, 14: 0.7, 20: 0.66, 30: 0.53}
 RIVALS = dict(
     vantrel=model(luck(30, LUCK)),

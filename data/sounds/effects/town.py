@@ -135,7 +135,7 @@ def tumbleweed(random):
     return scatter(random, 0.35, 150, lambda r: band(noise(r, 0.01), 1300, 5000) * decay(0.01, 0.009, 0.0005) * r.random(), density=np.linspace(1, 0, count(0.35)))
 
 
-# Road, rail and air
+# Road, rail and air traffic
 
 
 @sound("travel/car_drive", loop=True, volume=0.4)
@@ -184,7 +184,7 @@ def whistle(random, length, tones):
     return level(voices * shape, 0.09) + level(band(noise(random, length), 700, 4500) * shape, 0.022)
 
 
-CHIME = (311, 370, 466, 554)  # an old three-tone steam whistle
+CHIME = (311, 370, 466, 554)  # frequencies in hertz of an old three-tone steam whistle
 
 
 @sound("travel/train_leave", volume=0.65)

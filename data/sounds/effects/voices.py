@@ -26,7 +26,7 @@ def mumble(random, pitch, size=1.0, pace=6.0, breath=0.05, rough=0.0, lively=1.0
         vowel = random.choice([v for v in vowels if v != last])
         last = vowel
         mouth += [(at, VOWELS["m"]), (at + length * 0.35, VOWELS[vowel]), (at + length * 0.8, VOWELS[vowel])]
-    end = random.choice([0.82, 0.9, 1.15])  # the final pitch of a statement, a remark or a question
+    end = random.choice([0.82, 0.9, 1.15])  # factor for the final pitch of a statement, a remark or a question
     melody += [(seconds, melody[-1][1] * end)]
     loud += [(seconds, 0)]
 
@@ -66,7 +66,7 @@ PEOPLE = {
     "zephan": dict(pitch=150, size=0.97, pace=6.2, breath=0.06, lively=2.0, vowels="aei"),
     "morrel": dict(pitch=110, size=1.06, pace=4.9, rough=0.8, breath=0.14, lively=0.9, vowels="aeo"),
     "miner": dict(pitch=95, size=1.08, pace=5.3, rough=0.7, lively=1.1, vowels="aou"),
-    # characters who explain the level
+    # characters who explain levels
     "fred": dict(pitch=126, size=1.02, pace=5.8, lively=1.2, vowels="aoe"),
     "edward": dict(pitch=112, size=1.05, pace=5.0, lively=0.7, vowels="eoa"),
     "barney": dict(pitch=104, size=1.12, pace=4.7, rough=0.3, lively=1.4, vowels="aou"),

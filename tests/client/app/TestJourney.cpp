@@ -36,7 +36,7 @@ struct Player {
 
     template <class Condition>
     void WaitFor(const Condition& isMet, int seconds) {
-        Finger().Hold(Engine::Key::X, true);  // fast-forwards
+        Finger().Hold(Engine::Key::X, true);  // holding X fast-forwards
         for (int i = 0; i < 60 * seconds && !isMet(); ++i) Finger().Step();
         Finger().Hold(Engine::Key::X, false);
         REQUIRE(isMet());
@@ -57,7 +57,7 @@ struct Player {
         Finger().Wait(0.5f);
         CHECK(Data().CurrentTick == tick);
     }
-    // Saves, quits and starts the game again, in the same way as the program.
+    // Saves and quits, then starts the game again like the real program.
     void QuitAndComeBack() {
         Pause();
         const uint64_t left = HashLevel(Data());
@@ -110,7 +110,7 @@ TEST_CASE("A complete year in a level: explore, drill, sell, borrow, leave, resu
     player.Place("buyRig", player.ToWorld(oil->Position).X);
     REQUIRE(player.Data().Rigs.Count() == 1);
     player.DragPipe(player.Data().Rigs[0].Elbow().Position, oil->Position);
-    player.Finger().Click("buyWagon");  // remains selected
+    player.Finger().Click("buyWagon");  // the tool remains selected, so that the player can buy several wagons
     for (const float x : {-10, 0, 10}) player.Finger().Click(Engine::Vec2{x, 1});
     player.Finger().Type(Engine::Key::Escape);
     REQUIRE(player.Data().Wagons.Count() == 3);
@@ -131,7 +131,8 @@ TEST_CASE("A complete year in a level: explore, drill, sell, borrow, leave, resu
     player.WaitFor(sold, 60);
     player.QuitAndComeBack();
     const double money = player.Money();
-    player.WaitFor([&] { return player.Money() > money + 50; }, 60);  // the wagons continue without commands
+    // The wagons continue to sell oil without new commands.
+    player.WaitFor([&] { return player.Money() > money + 50; }, 60);
 
     player.Pause();
     player.Finger().Click("endLevel");
@@ -155,6 +156,6 @@ TEST_CASE("A complete deep run: drill, leave, resume, conclude it and read the r
     player.Finger().Step(2);
     player.Finger().Click("concludeButton");
     player.Finger().Step(2);
-    player.Finger().Click("okButton");  // the save can still be continued
+    player.Finger().Click("okButton");  // confirms the question whether to end the level
     player.ReadReport({});
 }

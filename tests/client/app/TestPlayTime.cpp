@@ -75,7 +75,7 @@ TEST_CASE("Children and guests can't play at night by China's clock, nor after t
 
 TEST_CASE("Each player has a daily time limit of their own") {
     LimitedGame game("2026-03-01T02:00:00Z");
-    game.Play(500);  // before the login
+    game.Play(500);  // play time before the login doesn't count
     game.Time = DateTime::FromText("2026-03-01T02:00:00Z");
     game.LogIn("child", "0", "0");
     game.Play(50);
@@ -86,17 +86,17 @@ TEST_CASE("Each player has a daily time limit of their own") {
     CHECK(game.GetMessage().empty());
     CHECK(game.Limiter->TotalTimePlayed() == doctest::Approx(89));
     game.App.FocusLost.Raise(game.App, 0);
-    game.Play(100);  // on another device
+    game.Play(100);  // play time while the window isn't focused doesn't count
     game.App.FocusGained.Raise(game.App, 0);
     CHECK(game.Limiter->TotalTimePlayed() == doctest::Approx(89));
 
-    game.End();  // on the next day
+    game.End();  // the next session is on the next day
     game.Time = DateTime::FromText("2026-03-02T02:00:00Z");
     game.Begin();
     game.LogIn("child", "0", "0");
     CHECK(game.Limiter->TotalTimePlayed() == doctest::Approx(0));
     game.LogIn("guest", "1", "1");
-    game.Time = DateTime::FromText("2026-03-15T02:00:00Z");  // the 15th day of this player
+    game.Time = DateTime::FromText("2026-03-15T02:00:00Z");  // the 15th day since the first login of this player
     game.Limiter->Init();
     CHECK(game.Limiter->TotalTimePlayed() == doctest::Approx(59));
     game.Play(1);
@@ -110,7 +110,7 @@ TEST_CASE("When the time limit is reached, all scenes stop and the only way lead
     game.Hand.Step();
     CHECK(game.App.FindScene("one")->IsPaused());
     game.App.OpenEmptyScene("two");
-    { const auto menu = TimeManager::Of(*game.App.FindScene("one")).Hold(); }  // pauses the game, then closes
+    { const auto menu = TimeManager::Of(*game.App.FindScene("one")).Hold(); }  // pauses the game until this block ends
     game.Hand.Step(2);
     CHECK(game.App.FindScene("one")->IsPaused());
     CHECK(game.App.FindScene("two")->IsPaused());

@@ -44,7 +44,7 @@ TEST_CASE("The loading screen opens a level when everything is loaded and the pl
     Flow game;
     Engine::Promise<> answer;
     LoadingScreenManager::Instance().AddLoadingPromise([&] {
-        // The loader has reset the previous values.
+        // The scene loader has reset the values of the previous game.
         CHECK(game.Scenes.HandOver.Kind.Type == GameType::SingleGame);
         CHECK(game.Scenes.HandOver.EstateCost == 0);
         game.Scenes.HandOver.LevelGenInput = MakeLevelInput(3, "snow");
@@ -129,7 +129,7 @@ TEST_CASE("A report closes to the place from which its level was opened") {
         game.Scenes.HandOver.PreReplayMenuState = one.Before;
         if (one.Before) game.Scenes.HandOver.Watch({}, Level::LATEST_REPLAY_VERSION);
         game.Scenes.CloseExcerpt();
-        CHECK(game.Scenes.MenuState == one.Page);  // until the menu has read it
+        CHECK(game.Scenes.MenuState == one.Page);  // the value is kept until the menu has read it
         game.Hand.Step(2);
         CHECK(game.App.FindScene(one.Scene));
     }
@@ -216,8 +216,8 @@ TEST_CASE("Loading tips match the player's progress and the campaign") {
     };
     GlobalProgress& progress = SavefileHelper::Instance()->Progress();
     CHECK(has("tip_name_dowser"));
-    CHECK_FALSE(has("tip_name_dynamite"));  // belongs to the underground campaign
-    CHECK_FALSE(has("tip_name_deal"));      // belongs to the other campaign
+    CHECK_FALSE(has("tip_name_dynamite"));  // this tip belongs to the underground campaign
+    CHECK_FALSE(has("tip_name_deal"));      // this tip belongs to the other campaign
     progress.HighestUndergroundArea = progress.HighestVantrelArea = 0;
     CHECK(has("tip_name_dynamite"));
     CHECK(has("tip_name_deal"));
@@ -231,13 +231,13 @@ TEST_CASE("Loading tips match the player's progress and the campaign") {
     CHECK_FALSE(has("tip_name_dynamite"));
     CHECK(has("tip_name_deal"));
     campaigns.StartCampaign(campaigns.FindCampaign(CampaignManager::GUSHMERE), 1, "");
-    CHECK_FALSE(has("tip_name_early"));  // beginners can't do this yet
+    CHECK_FALSE(has("tip_name_early"));  // the tip is about something beginners can't do yet
     campaigns.CampaignSave->TutorialData.SkipTutorials = true;
     CHECK(has("tip_name_early"));
     campaigns.CampaignSave->TutorialData.SkipTutorials = false;
     campaigns.CampaignData()->Occasion = 5;
     CHECK(has("tip_name_early"));
-    CHECK_FALSE(has("tip_name_mole"));  // only after the tool was bought
+    CHECK_FALSE(has("tip_name_mole"));  // this tip only appears after the tool was bought
     campaigns.CampaignData()->ActivePlayer().OwnedUpgrades.push_back("mole");
     CHECK(has("tip_name_mole"));
 }
@@ -247,7 +247,7 @@ TEST_CASE("No loading tip is repeated before all have been shown") {
     const size_t all = GetLoadingTips().size();
     std::vector<const Tip*> told;
     for (size_t i = 0; i <= all; ++i) {
-        Engine::Random random;  // as after a restart of the game
+        Engine::Random random;  // a new random generator each time, as after restarts of the game
         told.push_back(ChooseLoadingTip(random));
     }
     CHECK(told.front()->ComesFirst);
@@ -312,7 +312,7 @@ TEST_CASE("A campaign begins in its town, with the name of its save") {
     Flow game;
     CampaignManager& campaigns = *CampaignManager::Instance();
     const auto definition = campaigns.FindCampaign("gushmere");
-    game.Scenes.HandOver.Kind = {GameType::OnlineGame};  // left over from the previous game
+    game.Scenes.HandOver.Kind = {GameType::OnlineGame};  // a value left over from the previous game
     game.Scenes.BeginCampaign(definition, definition->PossibleTenants[1].Name, "gushmere");
     game.Hand.Step(2);
     CHECK(game.App.FindScene("town"));

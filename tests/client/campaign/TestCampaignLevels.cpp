@@ -72,7 +72,7 @@ TEST_CASE("With lessons switched off later, the beginner's level is replaced by 
     SetBool("Settings.ShowTutorials", false);
     CHECK_FALSE(game.Campaigns.IsInitialTutorial());
     game.TakeLand();
-    SetBool("Settings.ShowTutorials", true);  // too late to start the guided land
+    SetBool("Settings.ShowTutorials", true);  // enabled too late for the guided first land
     game.OpenLevel();
     CHECK(game.TheLevel().ReplayRecordingEnabled);
     CHECK(game.TheLevel().Data().EstatePrice == game.Player().GetCurrentEstate(game.CampaignData())->Price);
@@ -114,7 +114,7 @@ TEST_CASE("A campaign level can be left, resumed, finished and recorded") {
         Campaigner game;
         game.Begin("gushmere", isForBeginners);
         game.Campaigns.CampaignSave->TutorialData.IsInitialTutorial = false;
-        Settings::ShowTutorials.Set(false);  // otherwise lessons would start again
+        Settings::ShowTutorials.Set(false);  // otherwise the lessons would start again
         game.TakeLand();
         game.OpenLevel();
         CHECK(game.TheLevel().Data().Companies.Count() == (isForBeginners ? 1 : 2));
@@ -142,7 +142,7 @@ TEST_CASE("A campaign level can be left, resumed, finished and recorded") {
         REQUIRE(saved->LastLevelStats);
         CHECK(saved->LastLevelStats->CalcMoneyEarned() == profit);
 
-        // A player who quits during the report still hears all news afterwards, but only once.
+        // A player who quits during the report still gets all the news afterwards, but only once.
         const auto comeBack = [&](const char* from) {
             game.App.FindScene(from)->Close();
             game.Hand.Step(2);
@@ -251,13 +251,13 @@ TEST_CASE("Loans are settled at the end of the year, not by deep levels or the i
         REQUIRE(saved);
         CHECK(saved->LastOccasionDebt == (isYearOver ? debt : 0));
         CHECK(game.Player().Money() == money + static_cast<int>(game.Player().LastProfit) - saved->LastOccasionDebt);
-        // The bank's report is about the last level.
+        // The bank's report must describe the last level.
         CHECK((saved->LastLevelStats->SpentOnRig == Fix64(77)) == !isYearOver);
         game.Hand.Step(5);
         game.Scenes.CloseExcerpt();
         REQUIRE(game.Reaches("town"));
         game.Hand.Step(3);
-        // No rival played on the island, so their old profits aren't shown.
+        // No rival played on the island, so their old profits mustn't be shown.
         CHECK((MainStreet::Of(*game.App.FindScene("town")).GetOpenScreen() != nullptr) == !isIsland);
     }
 }
@@ -369,7 +369,7 @@ TEST_CASE("A campaign with a level from a newer version isn't changed") {
 TEST_CASE("An online level is recorded immediately and kept until the server has accepted it") {
     struct {
         const char* Name;
-        bool IsAccepted, IsLate;  // late: the player has opened another campaign by then
+        bool IsAccepted, IsLate;  // IsLate: the answer arrives after another campaign was opened
     } const cases[] = {{"accepted", true, false},
                        {"refused", false, false},
                        {"accepted late", true, true},
@@ -399,7 +399,7 @@ TEST_CASE("An online level is recorded immediately and kept until the server has
         submission = {.Status = isAccepted ? 200 : 500};
         game.Hand.Step(2);
         CHECK(game.Saves.LoadMultiplayerCampaign(8).LevelProgressData.has_value() == !isAccepted);
-        CHECK(game.App.FindScene("report/excerpt"));  // returning to town sends it again
+        CHECK(game.App.FindScene("report/excerpt"));  // returning to town sends the unconfirmed result again
     }
 }
 
@@ -439,7 +439,7 @@ TEST_CASE("If a level can't be resumed, the town opens and a copy of the save is
     game.Work();
     game.Script().SaveLevelProgress();
     auto& progress = *game.Campaigns.CampaignSave->LevelProgressData;
-    progress.Commands.push_back({1, CommandIDs::UPGRADESILO, 44, {}});  // refers to a silo that doesn't exist
+    progress.Commands.push_back({1, CommandIDs::UPGRADESILO, 44, {}});  // the command's silo doesn't exist
     progress.Commands.front().Age = 0;
     std::ranges::stable_sort(progress.Commands, {}, &LevelCommand::Age);
     game.Campaigns.SaveCurrentCampaign(false);

@@ -62,7 +62,7 @@ public:
         });
     }
     bool IsBad = false;
-    int Changes = 0;  // requests that have changed something
+    int Changes = 0;  // the number of requests that have changed something
 
 private:
     struct Late {
@@ -70,7 +70,7 @@ private:
         Engine::HttpResponse Answer;
         unsigned Steps;
     };
-    // A repeated request has the same number and must not change anything again.
+    // Returns whether the request is a new change. A repeated request has the same number and doesn't count again.
     bool IsNewChange(const Engine::HttpRequest& request) {
         if (request.Method != "POST") return false;
         const auto number =
@@ -113,7 +113,7 @@ TEST_CASE("Over a bad connection each request takes effect once, and the client 
         for (int question = 0; question < 10; ++question) look();
         online.LoanMoney(1).Catch(Engine::NoOwner, [&](const std::exception&) { ++lost; });
         REQUIRE(game.Until([&] { return line.Changes == i; }));
-        look();  // the only answer that shows the change, and rarely the last to arrive
+        look();  // the only answer that contains the change; it rarely arrives last
     }
     REQUIRE(game.Until([&] { return game.Server.RequestCount == 0; }));
     line.IsBad = false;
@@ -122,7 +122,7 @@ TEST_CASE("Over a bad connection each request takes effect once, and the client 
     REQUIRE(game.Answers(truth));
     CHECK(truth.Take().PlayerLoanUnits == Loans);
     CHECK(seen == Loans);
-    CHECK(lost == 0);  // lost answers must be requested again
+    CHECK(lost == 0);  // the game must have repeated every request whose answer was lost
 }
 
 TEST_CASE("An online campaign's requests go to its own server") {

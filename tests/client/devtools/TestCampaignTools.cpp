@@ -169,7 +169,7 @@ TEST_CASE("Petrol is only counted in the underground campaign") {
     CHECK(usual.front() == "Debt: 2.5");
     CHECK(has(usual, "EarnedFromCompany"));
     CHECK_FALSE(has(usual, "EarnedFromPetrolCompany"));
-    CHECK_FALSE(has(usual, "SpentOnPipe"));  // nothing was spent
+    CHECK_FALSE(has(usual, "SpentOnPipe"));  // omitted because nothing was spent on pipes
     CHECK(has(below, "EarnedFromPetrolCompany"));
     CHECK_FALSE(has(below, "EarnedFromCompany"));
 }

@@ -28,7 +28,7 @@ struct Author : ClientGame {
         fs::copy(source / "clips.json", Content / "clips.json");
         fs::copy(source / "tutorialReplays/valve.json", Content / "tutorialReplays/valve.json");
     }
-    // Plays a level with rules that an upgrade and a campaign have changed.
+    // Plays a level whose rules were changed by an upgrade and a campaign.
     std::unique_ptr<Level> Play(int ticks) {
         LevelConfig rules = GetLevelRules("vantrel");
         rules.RigPrice = Fix32::Ratio(1005, 10);
@@ -158,7 +158,7 @@ TEST_CASE("A clip only replaces another one, and the right one, after a question
     maker.ClosePopup();
     CHECK(startOf("valve") == before);
     maker.SaveReplay();
-    maker.FileName = "mole";  // typed while the clip is saved
+    maker.FileName = "mole";  // typed while the previous clip is being saved
     maker.Options.StartTick = 9;
     const int mole = startOf("mole");
     maker.PressOk();

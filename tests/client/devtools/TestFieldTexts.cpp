@@ -13,7 +13,7 @@ TEST_CASE("A typed number is only accepted if it is complete and in range") {
     }
     CHECK(ReadFieldText(" -1.5 ", small));
     CHECK(ToFieldText(small) == "-1.5");
-    CHECK(ToFieldText(Fix32(0.02)) == "0.02");  // although the stored value is slightly smaller
+    CHECK(ToFieldText(Fix32(0.02)) == "0.02");  // shows 0.02 although the stored value is slightly smaller
     Fix64 large;
     CHECK(ReadFieldText("40000.25", large));
     CHECK(ToFieldText(large) == "40000.25");

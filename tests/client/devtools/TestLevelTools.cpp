@@ -66,7 +66,7 @@ TEST_CASE("A level with overrides doesn't change the saved level") {
     SavefileHelper& saves = *SavefileHelper::Instance();
     game.Editor().AddUsualRows();
     game.Restart();
-    CHECK_FALSE(game.Script().IsUnderOverrides);  // the overrides equal the original values
+    CHECK_FALSE(game.Script().IsUnderOverrides);  // the overrides equal the original values, so they don't count
     game.Hand.Step(30);
     game.Script().SaveLevelProgress();
     const int saved = saves.LoadSingleGameSave(SingleGameSaveType::SingleGame)->LevelProgressData->LastTick;
@@ -150,7 +150,7 @@ TEST_CASE("The last level can be watched from the menu") {
     game.Hand.Step(20);
     game.Scenes.LoadMenu(MenuState::START);
     game.Hand.Step(3);
-    for (int time = 0; time < 2; ++time) {  // also in a recording
+    for (int time = 0; time < 2; ++time) {  // the recording can be watched more than once
         REQUIRE(LastLevel::Instance()->CanBeWatched());
         LastLevel::Instance()->PlayReplayLastLevel();
         game.Hand.Wait(3);

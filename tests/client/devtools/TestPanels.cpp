@@ -80,7 +80,7 @@ TEST_CASE("Clicks in a panel don't reach the game behind it") {
     game.Click(NotePanel::ButtonAt);
     CHECK(NotePanel::Presses == 2);
 
-    game.Click({850, 300});  // outside the panel
+    game.Click({850, 300});  // clicks outside the panel
     CHECK(game.Behind == 1);
     game.Hand.Hold(Engine::Key::W, true);
     game.Hand.Step();
@@ -100,7 +100,7 @@ TEST_CASE("A number is applied when its field loses the focus; invalid numbers a
     game.Click({850, 300});
     CHECK(NotePanel::Price == Gushmere::Fix32(12.5));
     type("14");
-    game.Click(NotePanel::FeeAt);  // drawn before the field that is left
+    game.Click(NotePanel::FeeAt);  // the clicked field is drawn before the field that loses the focus
     CHECK(NotePanel::Price == Gushmere::Fix32(14));
     type("12.5");
     game.Click({850, 300});

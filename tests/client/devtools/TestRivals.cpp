@@ -18,7 +18,7 @@ namespace {
 struct RivalGame : ClientGame {
     RivalGame() { DeveloperMode::Instance()->IsOn = true; }
 
-    // Returns what a rival with that upgrade profile earns in a simulated campaign.
+    // Returns what a rival with this upgrade profile earns in a simulated campaign.
     static double Earn(const std::string& campaign) {
         AiSimulator simulator(7);
         simulator.Simulate(campaign, 20);
@@ -59,7 +59,7 @@ TEST_CASE("Edited rivals apply to the following campaigns while their file exist
         std::filesystem::remove(menu.GetPath());
         CHECK(RivalGame::Earn("underground") == usual);
         CHECK(game.Begin() == packaged);
-        REQUIRE(game.Campaigns.LoadCampaign("mine"));  // a campaign that began before the change
+        REQUIRE(game.Campaigns.LoadCampaign("mine"));  // a campaign that was started before the change
         CHECK(game.GetRules() == changed);
     };
     tryOut(AiLevelConfigOverrideMenu("underground"),
@@ -69,7 +69,7 @@ TEST_CASE("Edited rivals apply to the following campaigns while their file exist
         menu.AddModifier(upgrade);
         upgrade.AIConfigModifiers.back().Name = "BonusMoney";
         upgrade.AIConfigModifiers.back().Value = Fix32(900);
-        menu.AddModifier(upgrade);  // without a field name it isn't saved
+        menu.AddModifier(upgrade);  // a modifier without a field name isn't saved
     });
     tryOut(AiUpgradeProfileOverrideMenu("underground"), [](auto& menu) {
         menu.AddNewProfile("newcomer");
@@ -178,7 +178,7 @@ TEST_CASE("A thousand simulated campaigns take a few hundred short frames") {
     }
     MESSAGE(frames, " frames, ", static_cast<double>(std::clock() - begun) / CLOCKS_PER_SEC, " s, longest ",
             static_cast<double>(longest) / CLOCKS_PER_SEC * 1000, " ms");
-    CHECK(frames < 600);  // at 60 frames a second
+    CHECK(frames < 600);  // less than 10 seconds at 60 frames a second
     CHECK(frames > 20);
     CHECK(longest < CLOCKS_PER_SEC / 10);
 }

@@ -30,7 +30,7 @@ TEST_CASE("all pictures, colours and names in the game's content exist") {
         CHECK_MESSAGE((guy.portraitSprite && Localization::KeyExists(guy.GetNameLocalizationKey())), guy.guyID);
     }
     for (int Tip::*kind : {&Tip::UnlockGushmereArea, &Tip::UnlockVantrelArea, &Tip::UnlockUndergroundArea}) {
-        CHECK(GetMayorTips(kind).size() == 20);  // saves have one flag for each tip
+        CHECK(GetMayorTips(kind).size() == 20);  // must stay 20, since saves have one flag for each tip
     }
     for (const Tip& tip : TipList::Get()) {
         CHECK(Localization::KeyExists(tip.NameLocalizationKey));
@@ -55,7 +55,7 @@ TEST_CASE("areas are unlocked by progress") {
     CHECK(listOpen({.HighestVantrelArea = 2}) == "x....x...x");
 
     AreaDefinition island = areas[4];
-    island.isVantrel = true;  // the first matching kind wins
+    island.isVantrel = true;  // if an area belongs to several campaigns, the first one counts
     CHECK_FALSE(island.IsAvailable(Progress{.HighestVantrelArea = 9}));
     for (size_t i = 0; i < areas.size(); ++i) CHECK(areas[i].seedIndex == static_cast<int>(i));
 }

@@ -27,7 +27,7 @@ TEST_CASE("the waiting sign appears after four seconds and counts the attempts")
     auto& sign = scene.Find("page")->AddTemplate<RequestIndicator>("widgets/request_indicator");
     game.Hand.Step();
     CHECK(!sign.animation->IsActive());
-    sign.RequestStarted({.ShowSpinner = false});  // requests without an indicator don't show it
+    sign.RequestStarted({.ShowSpinner = false});  // requests without ShowSpinner don't show the loading indicator
     CHECK(!sign.animation->IsActive());
 
     MultiplayerManager& server = *MultiplayerManager::Instance();
@@ -48,7 +48,7 @@ TEST_CASE("the waiting sign appears after four seconds and counts the attempts")
     sign.RequestStarted({});
     server.SpinnerRequestCount = 0;
     game.Hand.Wait(0.3f);
-    CHECK(sign.animation->IsActive());  // appears only after a delay, so it never flashes
+    CHECK(sign.animation->IsActive());  // the animation appears only after a delay, so it never flashes
     game.Hand.Wait(0.5f);
     CHECK(!sign.animation->IsActive());
 }
@@ -96,7 +96,7 @@ TEST_CASE("a speech window grows with its text and points at the speaker") {
     const Engine::Rect window = panel.textArrow->GetNode().GetRect();
     Engine::Rect arrow = panel.textArrow->GetBounds();
     CHECK(arrow.Min.Y < window.Min.Y - 100);
-    CHECK(arrow.Max.X < window.Centre().X);  // the left one of three possible places below
+    CHECK(arrow.Max.X < window.Centre().X);  // the arrow uses the leftmost of three possible places
     Node& inset = page.AddChild();
     inset.SetPosition({500, 500});
     panel.scopedView = inset;
@@ -112,21 +112,21 @@ TEST_CASE("a speech window grows with its text and points at the speaker") {
     game.Hand.Click("okButton");
     panel.GetNode().SetActive(false);
     panel.GetNode().SetActive(true);
-    game.Hand.Click(Engine::PixelPoint{5, 5});  // beside the window, as if aimed at something behind it
+    game.Hand.Click(Engine::PixelPoint{5, 5});  // clicks outside the window, which are ignored at first
     CHECK(oks == 1);
     game.Hand.Wait(1);
-    game.Hand.Click(Engine::PixelPoint{5, 5});  // somebody who is building may continue for a while
+    game.Hand.Click(Engine::PixelPoint{5, 5});  // still ignored: a player who is building may keep clicking
     CHECK(oks == 1);
     game.Hand.Wait(2);
     game.Hand.Click(Engine::PixelPoint{5, 5});
     CHECK(oks == 2);
-    panel.Dialog->Text = std::string(100, 'a');  // nobody can have read that much yet
+    panel.Dialog->Text = std::string(100, 'a');  // too long to have been read before the next click
     game.Hand.Click(Engine::PixelPoint{5, 5});
     CHECK(oks == 2);
     game.Hand.Wait(6);
     game.Hand.Click(Engine::PixelPoint{5, 5});
     CHECK(oks == 3);
-    panel.CancelButton->GetNode().SetActive(true);  // if there is a choice, clicking elsewhere isn't a confirmation
+    panel.CancelButton->GetNode().SetActive(true);  // with two buttons, clicking outside the window doesn't confirm
     game.Hand.Click(Engine::PixelPoint{5, 5});
     CHECK(oks == 3);
 }

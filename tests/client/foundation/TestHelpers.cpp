@@ -52,12 +52,12 @@ TEST_CASE("level positions are converted to world positions without rounding err
     Engine::Scene &level = game.App.OpenEmptyScene("level"), &clip = game.App.OpenEmptyScene("clip");
     GushmereHelper& place = GushmereHelper::Of(level);
     place.Config = {32, 3840, 400};
-    GushmereHelper::Of(clip).Config = {32, 1920, 400};  // smaller, while the other one is still open
+    GushmereHelper::Of(clip).Config = {32, 1920, 400};  // opens a smaller land while the first scene is still open
     CHECK(&GushmereHelper::Of(level) == &place);
     CHECK(place.WorldScale() == 0.15f);
 
     const Engine::Vec2 edge = place.ToWorldPosition({400, 100});
-    CHECK(edge.X == 59.99755859375f);  // not 60
+    CHECK(edge.X == 59.99755859375f);  // slightly less than 60, because of fixed-point rounding
     CHECK(edge.Y == -14.9993896484375f);
     CHECK(place.ToGamePosition(edge).I.m_rawValue == 26213293);
     CHECK(GushmereHelper::ToVec2({3, 4}) == Engine::Vec2{3, -4});

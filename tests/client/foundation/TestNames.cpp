@@ -24,7 +24,7 @@
 #include "tests/client/ClientGame.hpp"
 #include "tests/folders/Folders.hpp"
 
-// Checks that everything exists that data or code refers to by name. Each error is a line with its location.
+// Checks that all assets exist to which data or code refers by name. Each error is a line with its location.
 
 using namespace Engine;
 using Json = nlohmann::json;
@@ -108,8 +108,8 @@ void CheckComponents(Game& game, const std::string& path, Node& root, Faults& fa
     for (const Particles* one : root.GetAllBelow<Particles>()) {
         if (!one->Recipe.empty() && !motions.GetParticles(one->Recipe)) fault(*one, "recipe", one->Recipe);
     }
-    for (Label* one : root.GetAllBelow<Label>()) one->GetPreferredSize();  // logs an unknown text style
-    // A widget, or a template that consists of one button, gets its tip where it is used.
+    for (Label* one : root.GetAllBelow<Label>()) one->GetPreferredSize();  // logs an error if the style is unknown
+    // Widgets, and templates that consist of a single button, get their tooltips where they are used.
     for (const Button* one : root.GetAllBelow<Button>()) {
         const Node& node = one->GetNode();
         if (path.starts_with("widgets/") || &node == &root || !node.IsActive() || node.GetId() == "thumb") continue;
@@ -145,7 +145,7 @@ TEST_CASE("layouts only name existing assets") {
 
 TEST_CASE("all texts in layouts fit their boxes in every language") {
     ClientGame game;
-    std::vector<std::string> faults;  // other messages that a screen logs when it opens alone don't matter here
+    std::vector<std::string> faults;  // ignores what a screen logs because it was opened on its own
     for (const auto& [language, texts] : ReadLanguages()) {
         Gushmere::Client::LanguageSettings::Instance()->SetLanguage(language);
         for (const std::string& path : game.App.Resources.GetLayoutPaths()) {
@@ -154,7 +154,7 @@ TEST_CASE("all texts in layouts fit their boxes in every language") {
             Node& page = scene.GetRoot().AddChild();
             page.Add<Canvas>();
             Node& root = page.AddTemplate(path);
-            // Texts that are only shown at times must fit as well.
+            // Texts that are only shown at certain times must fit as well.
             const auto labels = root.GetAllBelow<Gushmere::Client::TextLocalizer>();
             for (const auto* one : labels) {
                 for (Node* at = &one->GetNode(); at; at = at->GetParent()) at->SetActive(true);
@@ -215,7 +215,7 @@ TEST_CASE("every language has all texts, with the same placeholders and only ava
     }
 }
 
-// Names that are composed at run time can't be checked here. The tests that play the screen find them.
+// Names that are composed at run time can't be checked here. Tests that open the game's screens find errors in them.
 TEST_CASE("code only names existing assets") {
     ClientGame game;
     Faults faults;

@@ -13,7 +13,8 @@ namespace {
 
 using Rooms = std::set<std::string>;
 
-// Reads the table in client/README.md. Reports rooms that use a room further down, since they could form a cycle.
+// Reads the table of modules in client/README.md. Reports modules that use a module further down, since they could form
+// a cycle.
 std::map<std::string, Rooms> ReadTable() {
     std::ifstream readme(SourceFolder + "/client/README.md");
     std::string line;
@@ -35,7 +36,7 @@ std::map<std::string, Rooms> ReadTable() {
     return table;
 }
 
-// Returns which folders of the same room each folder uses, by path: "menus/hub" uses "menus/people".
+// Returns which folders of the same module each folder uses, by path: "menus/hub" uses "menus/people".
 std::map<std::string, Rooms> ReadNeighbours() {
     std::map<std::string, Rooms> used;
     const std::filesystem::path client = SourceFolder + "/client";
@@ -69,7 +70,7 @@ TEST_CASE("The client's folders depend on each other only as its README allows")
         const auto path = file.path().lexically_relative(client);
         const std::string room = *path.begin();
         const bool isCode = path.extension() == ".cpp" || path.extension() == ".hpp";
-        if (!isCode || room == path) continue;  // the program itself may use every room
+        if (!isCode || room == path) continue;  // the program itself may use every module
         REQUIRE_MESSAGE(table.contains(room), room, " isn't in the table");
         std::ifstream text(file.path());
         std::smatch match;
@@ -95,7 +96,7 @@ TEST_CASE("Folders don't depend on each other in a circle") {
 
 TEST_CASE("The engine's headers only include folders below their own") {
     std::ifstream readme(SourceFolder + "/engine/README.md");
-    std::map<std::string, int> floors;  // the lowest floor has the highest number
+    std::map<std::string, int> floors;  // the layer of each module; the lowest layer has the highest number
     std::smatch match;
     for (std::string line; std::getline(readme, line);) {
         if (std::regex_search(line, match, std::regex("^\\| `(\\w+)/` \\|"))) floors.emplace(match[1], floors.size());

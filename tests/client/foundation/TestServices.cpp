@@ -40,11 +40,11 @@ TEST_CASE("keys and touches trigger actions") {
     CHECK(input.Confirm.IsPressed);
     game.Hand.Release({100, 100});
     CHECK(input.Confirm.WasReleased);
-    game.Hand.Click(Engine::PixelPoint{100, 100});  // shortly afterwards
+    game.Hand.Click(Engine::PixelPoint{100, 100});  // follows soon enough to count as a double click
     game.Hand.Wait(0.5f);
     game.Hand.Click(Engine::PixelPoint{100, 100});
     CHECK(taps == std::vector{1, 2, 1});
-    // Must hold for any frame rate.
+    // Double clicks must be recognised at any frame rate.
     game.Hand.Wait(0.5f);
     using Event = Engine::InputEvent;
     for (const double time : {7.0, 7.2}) {
@@ -79,7 +79,7 @@ TEST_CASE("a tutorial leaves one square clickable") {
     };
     CHECK(click());
     occluder.OccludeAll();
-    CHECK(click());  // clicks too early to have seen the change
+    CHECK(click());  // still accepted: the player can't have seen the change yet
     game.Hand.Wait(1);
     CHECK_FALSE(click());
     occluder.HUDOccludeAllBut(cover.GetRect().Size() / 2, 40);
@@ -88,7 +88,7 @@ TEST_CASE("a tutorial leaves one square clickable") {
     CHECK_FALSE(click());
     occluder.LevelOccludeAllBut({0, 0}, 20);
     CHECK(click());
-    camera.GetNode().SetPosition({10, 0});  // the hole moves with the level
+    camera.GetNode().SetPosition({10, 0});  // the area that stays clickable moves with the level
     CHECK_FALSE(click());
     occluder.StopOccluding();
     CHECK(click());
@@ -115,7 +115,7 @@ TEST_CASE("pools reuse returned objects") {
     CHECK_FALSE(order[1]->IsActive());
     CHECK(&pool.SpawnObject("widgets/spinner") == order[1]);
 
-    // For pooled objects with this component, hiding returns them to the pool.
+    // Objects with this component return to their pool when they are hidden.
     fourth.Add<ObjectPoolRelease>();
     fourth.SetActive(false);
     CHECK_FALSE(pool.IsSpawned(fourth));

@@ -40,7 +40,7 @@ TEST_CASE("a language inherits missing texts from its parent and uses its name")
 TEST_CASE("placeholders in a text are filled in one pass") {
     ClientGame game;
     const TestTables tables;
-    // A player's name may look like a placeholder.
+    // A player's name that looks like a placeholder must not be replaced.
     CHECK(Localization::GetString("sold", {"who", "@{price}", "price", "5"}) == "@{price} pays 5. Thanks, @{price}!");
     CHECK(game.Lines.empty());
     CHECK(Localization::GetString("sold", {"nobody", "x"}) == "@{who} pays @{price}. Thanks, @{who}!");
@@ -93,7 +93,7 @@ TEST_CASE("labels change with the language if they use a text key") {
     };
     const Engine::Label &following = add(true), &fixed = add(false);
     CHECK(following.Text == "是");  // the text is set before the label is drawn for the first time
-    // In the main menu, where the player can change the language, all fonts are updated.
+    // In the main menu, where the player can change the language, all labels update their fonts.
     Engine::Node& inMenu = game.App.OpenEmptyScene(SceneSwitcher::MenuSceneName).GetRoot().AddChild();
     const Engine::Label& chosen = inMenu.Add<Engine::Label>();
     inMenu.Add<LocalizedFontLoader>();

@@ -35,7 +35,7 @@ public:
                 size_t end = i + 1;
                 while (end < text.size() && text[end] != '"' && text[end] != '\n') end += text[end] == '\\' ? 2 : 1;
                 if (end >= text.size()) return;
-                if (text[end] == '\n') continue;  // continues after a raw string in the next line
+                if (text[end] == '\n') continue;  // a raw string may continue on the next line
                 size_t next = end + 1;
                 while (next < text.size() && (IsSpace(text[next]) || text[next] == ')')) ++next;
                 Add(text.substr(i + 1, end - i - 1), before == '+', next < text.size() && text[next] == '+');
@@ -96,14 +96,15 @@ std::string ReadAll(const std::vector<std::string>& folders) {
     return all;
 }
 
-// Components for other editions of the game: pictures for a publisher's channels and for one country's edition, buttons
-// of an external service, texts in pieces for other word orders, objects that leave a scene by themselves, and pooled
-// objects that anybody may hide.
+// Components that only other editions of the game use: pictures for a publisher's channels and for one country's
+// edition, buttons of an external service, texts in pieces for other word orders, objects that remove themselves from a
+// scene, and pooled objects that any code may hide.
 const std::string Spare =
     " ChannelImageSelector HalvaneChannelImageSelector HalvaneChannelTemplateSelector ChinaImageSelector "
     "DisableIfNoReportingService ConcatenatedTextLocalizer TriggerDestroy TriggerVisitor ObjectPoolRelease ";
 bool IsSpare(const std::string& name) { return Spare.find(" " + name + " ") != std::string::npos; }
-const std::string FromServers = "username_contains_banned_word";  // only other servers have a list of such words
+// Only sent by servers that have a list of banned words.
+const std::string FromServers = "username_contains_banned_word";
 
 }  // namespace
 
@@ -119,7 +120,7 @@ TEST_CASE("All sounds, texts, layouts and components are used") {
                             played.find("::" + component + ">(") != std::string::npos;
         CHECK_MESSAGE((isMade || words.Name(component) || IsSpare(component)), "component ", component);
     }
-    words.Read(ReadAll({"tools"}));  // the gallery shows some that players never see
+    words.Read(ReadAll({"tools"}));  // the gallery shows some layouts that players never see
     for (const std::string& layout : game.App.Resources.GetLayoutPaths()) {
         CHECK_MESSAGE(words.Name(layout), "layout ", layout);
     }

@@ -22,7 +22,7 @@ using Engine::Vec2;
 
 namespace {
 
-// Provides a screen for testing widgets.
+// An empty screen for testing widgets.
 struct Desk : ClientGame {
     Desk() : Scene(App.OpenEmptyScene("desk")), Page(Scene.GetRoot().AddChild("page")) { Page.Add<Engine::Canvas>(); }
     Node& AddBox(Vec2 place, Vec2 size = {200, 60}, const std::string& id = {}) {
@@ -45,7 +45,7 @@ TEST_CASE("an open scroll pauses the scene, and time always continues when it cl
     game.Hand.Step();
     scroll.Open();
     CHECK(scale == 0);
-    scroll.Open();  // the remembered value 3 remains
+    scroll.Open();  // a second call must not overwrite the remembered scale of 3
     game.Hand.Wait(1);
     CHECK(scroll.content->GetSize().Y == scroll.openHeight);
 
@@ -153,7 +153,7 @@ TEST_CASE("a slider with steps reports the final value") {
     const auto listening = snap.onValueChanged.Subscribe([&](auto&, float value) { told.push_back(value); });
     game.Hand.Step();
     slider.Set(14);
-    CHECK(told == std::vector<float>{10, 10});  // the player's value, then the corrected one
+    CHECK(told == std::vector<float>{10, 10});  // raised for the player's value, then again for the corrected value
     for (const auto& [wanted, got] : {std::pair{15.f, 20.f}, {25.f, 20.f}, {26.f, 30.f}, {35.f, 35.f}}) {
         slider.Set(wanted);
         CHECK(slider.Value == got);
@@ -217,7 +217,7 @@ TEST_CASE("the exit from an online game appears after real seconds, even while i
     game.Hand.Step();
     game.Scene.Clock.Scale = 0;
     menu.TimedLeaveLock();
-    menu.GetNode().SetActive(false);  // closing the menu doesn't end the lock
+    menu.GetNode().SetActive(false);  // closing the menu doesn't unlock its exit button
     game.Hand.Wait(2);
     menu.GetNode().SetActive(true);
     game.Hand.Wait(2.9f);
@@ -233,7 +233,7 @@ TEST_CASE("prices are readable on any landscape, and stand out if the player can
     auto& tip = game.Page.AddTemplate<UITooltip>("widgets/price_tooltip");
     tip.CanAfford = false;
     game.Hand.Step();
-    CHECK(tip.PriceText->Tint == Engine::Colors::White);  // no level is open
+    CHECK(tip.PriceText->Tint == Engine::Colors::White);  // the price isn't coloured, because no level is open
     game.Scene.Members.Add<LevelTextColors>(LevelTextColors{dark, Engine::Colors::White, red});
     tip.Show();
     CHECK(tip.PriceText->Tint == red);
@@ -267,7 +267,7 @@ TEST_CASE("a chart fills its whole rectangle") {
     auto& chart = game.AddBox({}, {700, 200}).Add<MeshLineChart>();
     chart.lineWidth = 4;
     chart.pointSize = 0;
-    chart.UpdateRanges(MeshLineChart::ScaleType::Linear);  // without data nothing changes
+    chart.UpdateRanges(MeshLineChart::ScaleType::Linear);  // without data, this call changes nothing
     CHECK(chart.ranges.upper == 0);
     chart.GenerateMesh();
     CHECK(game.TakeLines("without any data") == 1);
@@ -279,7 +279,7 @@ TEST_CASE("a chart fills its whole rectangle") {
     CHECK(chart.ranges.lower == -10);
     CHECK(chart.ranges.upper == 10);
     chart.GenerateMesh();
-    chart.GenerateMesh();  // replaces the first mesh
+    chart.GenerateMesh();  // replaces the mesh of the first call
     CHECK(chart.Mesh.GetPoints().size() == 24);
     // The line's centre is at the value, so its edge is half a line width higher.
     const Engine::Rect bounds = chart.Mesh.GetBounds();

@@ -12,7 +12,7 @@ using Phase = Conversation::Phase;
 
 namespace {
 
-// A stage on which speakers arrive at once, or when the test allows it.
+// A simulated stage, on which speakers arrive immediately or when the test allows it.
 struct Bench : Conversation::Stage {
     Conversation::Player LookAtPlayer() const override { return Player; }
     void Enter(const GuyDialog& next) override {
@@ -56,7 +56,7 @@ TEST_CASE("People speak one after the other, and a speaker with another speech s
     bench.Talk.Queue(last);
     bench.Talk.Queue(bench.Say("mayor", "a"));
     bench.Talk.Queue(bench.Say("mayor", "b"));
-    bench.Talk.Queue(bench.Say("mayor", "b"));  // already in the queue
+    bench.Talk.Queue(bench.Say("mayor", "b"));  // already in the queue, so it isn't added twice
     CHECK(bench.TakeStory() == "");
     bench.Talk.Open();
     for (int i = 0; i < 3; ++i) bench.Talk.Close();
@@ -94,7 +94,8 @@ TEST_CASE("Speeches wait for a pause, but not for ever, and expire when they are
         bench.Pass(30);
         CHECK((bench.Talk.GetPhase() != Phase::Speaking) == one.Waits);
         if (!one.Waits) continue;
-        // On a land nobody comes before they can speak, because they would stand around for days.
+        // During a level, speakers only appear when they can speak immediately. Otherwise they would stand around for
+        // days.
         const bool isThere = bench.Talk.GetPhase() == Phase::Waiting;
         CHECK(isThere == (one.ComesBefore || !one.IsOnLand));
         isInTime = false;
@@ -103,7 +104,7 @@ TEST_CASE("Speeches wait for a pause, but not for ever, and expire when they are
         CHECK(bench.Closed == "a");
     }
 
-    // A player who is constantly clicking isn't interrupted for a while.
+    // A player who is constantly clicking isn't interrupted for some time.
     Bench bench;
     bench.Talk.Open();
     const auto press = [&] {
@@ -118,7 +119,7 @@ TEST_CASE("Speeches wait for a pause, but not for ever, and expire when they are
     CHECK(bench.TakeStory() == "");
     for (int i = 0; i < 4; ++i) press();
     CHECK(bench.Talk.GetPhase() == Phase::Speaking);
-    // Fast-forwarding means that the player has time now.
+    // A player who is fast-forwarding can still be spoken to.
     bench.Talk.Close();
     press();
     bench.Player.IsFastForwarding = true;
@@ -175,7 +176,7 @@ TEST_CASE("After a visit the player hears the remaining speeches, without those 
 
 namespace {
 
-// Here speakers need time to arrive, and doors open for them.
+// A simulated stage on which speakers need time to arrive, and doors open for them.
 struct Road : Bench {
     explicit Road(uint64_t seed) : Chance(seed) { Player.IsOnLand = Chance.Chance(0.5f); }
     void Enter(const GuyDialog& next) override {

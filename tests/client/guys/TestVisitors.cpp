@@ -14,21 +14,21 @@ TEST_CASE("Visitors interrupt fast-forwarding after a short time, but not a play
         LessonSparks::Begin(spill);
         game.OpenLevel();
         const GuyManager& guys = GuyManager::Of(*game.Scene);
-        for (int silent = 0; silent < 10; ++silent) {  // the year's own messages come first
+        for (int silent = 0; silent < 10; ++silent) {  // waits until the year's regular messages have been closed
             game.Hand.Wait(0.25f);
             if (guys.HasActivePanel()) silent = 0;
             if (guys.IsPanelOpen()) game.Hand.Click(guys.guyPanel->OkButton->GetNode().GetPixelPosition());
         }
         const Engine::PixelPoint held = isFlying ? game.Hand.WhereIs("fastForward") : game.Hand.ToPixels({5, -20});
-        game.Hand.Click("pause");  // the player has just pressed something
+        game.Hand.Click("pause");  // simulates a player who has just pressed a button
         game.Hand.Click("resume");
         game.Hand.Wait(0.6f);
         isKey ? game.Hand.Hold(Engine::Key::X, true) : game.Hand.Press(held);
         game.Hand.Wait(0.3f);
         LessonSparks::SetOff(spill, game.TheLevel());
-        game.Hand.Wait(2.5f);  // time stands still, because a rig is overflowing
+        game.Hand.Wait(2.5f);  // the level is paused, because a rig is overflowing
         CHECK(guys.IsPanelOpen() == isFlying);
-        game.Hand.Wait(10);  // the player is reading and may keep the button held
+        game.Hand.Wait(10);  // the player is reading and may still hold the button
         CHECK_FALSE(guys.IsPanelOpen());
         CHECK_FALSE(game.Scene->IsPaused());
         CHECK((game.Scene->Clock.Scale > 1) == isFlying);

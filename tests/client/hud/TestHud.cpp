@@ -37,7 +37,7 @@ struct Placing : LevelGame {
         if (isDeep) Scenes.HandOver.DeepModeLevelGenInput = MakeDeepModeInput(7);
         Scenes.HandOver.LevelGenInput = SomeLand();
         Scenes.HandOver.TenantLevelInput = TenantLevelInput{1};
-        App.Preferences.SetInt("Hints.Place", 100);  // as if the player had bought things before
+        App.Preferences.SetInt("Hints.Place", 100);  // skips the hint about placing objects, which is rarely shown
         OpenLevel();
     }
     bool IsPlacing() { return PlacementMode::Of(*Scene).IsActive(); }
@@ -52,7 +52,7 @@ TEST_CASE("All buttons are large enough for a finger") {
     game.Hand.Step(3);
     MenuListener& menus = MenuListener::Of(*game.Scene);
     const float screenUnit = game.Hand.Find("hud").GetTransform().X.X;
-    constexpr float WorldUnit = 1 / 16.f;  // at the zoom that shows the whole land
+    constexpr float WorldUnit = 1 / 16.f;  // the scale of world objects while the whole land is visible
     const auto check = [&] {
         game.Hand.Step();
         for (const Engine::Button* button : game.Scene->GetRoot().GetAllBelow<Engine::Button>()) {
@@ -86,7 +86,7 @@ TEST_CASE("Hovering over a button shows its name and key") {
     CHECK(says() == "");
     game.Hand.Wait(0.3f);
     CHECK(says() == "Rig: brings up oil. Pipes start below it|R");
-    // While the pointer moves to the next button, the tip stays visible.
+    // The tooltip stays visible while the pointer moves to the next button.
     const Engine::PixelPoint from = game.Hand.WhereIs("buyRig"), to = game.Hand.WhereIs("buySilo");
     for (int i = 0; i <= 10; ++i) {
         game.Hand.Move({from.X + (to.X - from.X) * static_cast<float>(i) / 10, from.Y});
@@ -96,7 +96,7 @@ TEST_CASE("Hovering over a button shows its name and key") {
     game.Hand.Click("buySilo");
     game.Hand.Wait(1);
     CHECK(says() == "");
-    // A disabled button explains the reason.
+    // The tooltip of a disabled button explains why it is disabled.
     while (!WagonLimitReached(game.TheLevel().Data(), game.TheLevel().Config())) game.TheLevel().BuyWagon(Fix32(0));
     game.Hand.Move(game.Hand.WhereIs("buyWagon"));
     game.Hand.Wait(0.5f);
@@ -166,7 +166,7 @@ TEST_CASE("A placement can be cancelled in every way without a purchase") {
         CHECK(game.Data().Moles.Empty());
         CHECK_THROWS(game.Hand.Find("cancelPlacement"));
     }
-    // Another tool replaces the current one at once.
+    // Selecting another tool replaces the current one immediately.
     game.Hand.Type(Key::M);
     game.Hand.Type(Key::R);
     game.Hand.Click(Vec2{0, 1});
@@ -233,7 +233,7 @@ TEST_CASE("Fast-forwarding ends when its button is hidden or released") {
     game.Hand.Press(game.Hand.WhereIs("fastForward"));
     game.Hand.Step(2);
     CHECK(game.Script().isFastForwarding);
-    game.Hand.Find("fastForward").SetActive(false);  // as a lesson may do
+    game.Hand.Find("fastForward").SetActive(false);  // a lesson may hide the button while the player holds it
     game.Hand.Step();
     CHECK_FALSE(game.Script().isFastForwarding);
 }
@@ -280,7 +280,7 @@ TEST_CASE("The pause key and Escape open and close the same menu") {
         CHECK_FALSE(menus.AnyMenuOpen());
         CHECK_FALSE(game.Scene->IsPaused());
     }
-    // Either key only cancels the placement, however long it is held.
+    // Space and Escape only cancel the placement, however long the key is held.
     for (const Key key : {Key::Space, Key::Escape}) {
         game.Hand.Type(Key::R);
         REQUIRE(game.IsPlacing());
@@ -344,7 +344,7 @@ TEST_CASE("During lessons the player can leave, and saves again when the lesson 
     game.Hand.Step(2);
     game.Hand.Click("saveAndQuit");
     game.Hand.Step(2);
-    game.Hand.Click("cancelButton");  // first asks for confirmation
+    game.Hand.Click("cancelButton");  // answers the confirmation that was opened by the click above
     game.Hand.Step(2);
     REQUIRE(game.App.FindScene("level"));
     MenuListener::Of(*game.Scene).CloseAll();
@@ -369,7 +369,7 @@ TEST_CASE("The game asks before land is returned") {
     game.Hand.Step(2);
     game.Hand.Click("endLevel");
     game.Hand.Step(2);
-    game.Hand.Type(Key::Space);  // doesn't answer the question
+    game.Hand.Type(Key::Space);  // the space key must not answer the confirmation
     game.Hand.Step(2);
     CHECK(game.Hand.Find("pauseMenu").IsActiveInScene());
     const auto question = [&] { return game.Hand.Find("noHeaderBodyText").Require<Engine::Label>().Text; };

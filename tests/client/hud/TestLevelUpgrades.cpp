@@ -29,7 +29,7 @@ struct Owner : LevelGame {
     double Money() { return Data().Money.Double(); }
     bool IsOffering() { return UpgradeButtonUI::Of(*Scene).IsShown(); }
     std::string Offer() { return Scene->Find<Engine::Label>("upgrades/buttonText")->Text; }
-    // Opens the offer of a small button and buys it.
+    // Opens the upgrade offer of a small button and buys the upgrade.
     void Take(const char* id) {
         Hand.Click(id);
         REQUIRE(IsOffering());
@@ -47,7 +47,7 @@ TEST_CASE("A rig's upgrades are offered one after the other, and each is paid fo
     game.Hand.Click("upgradeSpeed");
     CHECK(game.Offer().find("¥250") != std::string::npos);
     const double before = game.Money();
-    // Another offer replaces the open one, and one click buys only that.
+    // A second offer replaces the open one, and one click buys only the second.
     game.Take("upgradeDrill");
     CHECK(rig.Elbow().HasDrill);
     CHECK(rig.Elbow().SpeedTier == 0);
@@ -77,7 +77,7 @@ TEST_CASE("A click on an offer's subject buys it like a click on the price, but 
     press(sign);
     CHECK(rig.Elbow().HasDrill);
     CHECK_FALSE(game.IsOffering());
-    // The building itself.
+    // Clicking the building itself also opens the offer.
     game.Hand.Wait(1);
     const Engine::PixelPoint tower = game.Hand.ToPixels({1, 6});
     press(tower);
@@ -212,7 +212,7 @@ TEST_CASE("Waves show which gas grows: inside a ring of closed joints, or by hea
     REQUIRE(shallowest);
     Well& well = *shallowest;
     const Fix64 gasAtFirst = well.Storage.Gas;
-    const Fix32 away = well.Radius * Fix32(1.42f) + Fix32(6);  // the pipes of the ring pass the well at this distance
+    const Fix32 away = well.Radius * Fix32(1.42f) + Fix32(6);  // the distance at which the ring's pipes pass the well
     const auto build = [&](Elbow& from, GamePosition to) -> Elbow& {
         REQUIRE(level.BuyPipe(from, to));
         Pipe& pipe = game.Data().Pipes[game.Data().Pipes.Count() - 1];

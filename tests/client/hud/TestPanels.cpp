@@ -45,14 +45,14 @@ TEST_CASE("Wagons are sent to a buyer with buttons or the wheel, which has posit
     game.Hand.Wait(0.5f);
     buyer.wagonWheel->Started.Raise(*buyer.wagonWheel, before + 1);
     buyer.wagonWheel->TurnTo(0);
-    int fewest = 3;  // wagons without a duty look for work again
+    int fewest = 3;  // the minimum, since unassigned wagons look for work by themselves
     for (int i = 0; i < 60; ++i) {
         game.Hand.Step();
         fewest = std::min(fewest, WagonsOperating(game.TheLevel().Data(), buyer.Shown()));
     }
     CHECK(fewest == 0);
     CHECK_FALSE(buyer.IsDragging());
-    // Holding the button moves more wagons: 1, 5, 16 and 81 steps.
+    // Holding the button moves more and more wagons: 1, 5, 16 and 81 at these times.
     CHECK(UICompanyScript::WagonAssignedAfterTime(0) == 1);
     CHECK(UICompanyScript::WagonAssignedAfterTime(0.5f) == 5);
     CHECK(UICompanyScript::WagonAssignedAfterTime(2) == 81);
@@ -77,7 +77,7 @@ TEST_CASE("One click sends one wagon, at any speed and frame rate") {
         game.Hand.Press(up);
         game.Hand.Wait(0.5f);
         game.Hand.Release(up);
-        CHECK(count() >= before + 5);  // continues while the button is held
+        CHECK(count() >= before + 5);  // the number keeps growing while the player holds the button
     }
 }
 
@@ -128,7 +128,7 @@ TEST_CASE("A buyer's offer depends on the month, can be accepted once, and exclu
     GuyManager& guys = GuyManager::Of(*game.Scene);
     REQUIRE(guys.IsPanelOpen());
     CHECK(guys.guyPanel->Dialog->Text.find("¥900") != std::string::npos);
-    LevelScript::Of(*game.Scene).SkipTo(800);  // February
+    LevelScript::Of(*game.Scene).SkipTo(800);  // skips to February
     game.Hand.Step();
     CHECK(guys.guyPanel->Dialog->Text.find("¥800") != std::string::npos);
     game.Hand.Click("okButton");
@@ -185,13 +185,13 @@ TEST_CASE("People speak one after the other; a pausing dialog stops the game, an
     say("mayor", "a", false);
     say("fred", "b", true);
     say("mayor", "c", false);
-    say("mayor", "c", false);  // is already waiting
+    say("mayor", "c", false);  // ignored, because the same message is already waiting
     for (int i = 0; i < 3; ++i) {
         game.Hand.Wait(5);
         CHECK(game.Scene->IsPaused());
         game.Hand.Click("okButton");
         game.Hand.Step();
-        CHECK(game.Scene->IsPaused() == (i == 0));  // the mayor continues at once
+        CHECK(game.Scene->IsPaused() == (i == 0));  // the mayor's second message follows immediately
     }
     game.Hand.Wait(5);
     CHECK(order == "acb");
@@ -305,7 +305,7 @@ TEST_CASE("Months can be returned once, in the same way in the calendar and the 
         };
         if (one.GivesBack) {
             press("calendarMenu", "withdrawLease");
-            level.Data().ExtraTime = Fix32(60);  // time that was bought with a diamond
+            level.Data().ExtraTime = Fix32(60);  // extra time that was bought with a diamond
             while (level.CurrentDate().Month < 4) level.DoTick();
         }
         press("pauseMenu", "endLevel");
@@ -354,7 +354,7 @@ TEST_CASE("Deep mode: the report opens when the run is over, which only the play
     mole.Position = {0, 50};
     mole.Goal = {0, 200};
     game.Hand.Wait(0.5f);
-    CHECK_FALSE(game.Scene->IsPaused());  // the pipe may find a gem, which pays for more pipe
+    CHECK_FALSE(game.Scene->IsPaused());  // the level isn't over: the pipe may find a gem, which pays for more pipe
     mole.Done = true;
     game.Hand.Wait(0.5f);
     CHECK(game.Scene->IsPaused());
@@ -422,7 +422,7 @@ TEST_CASE("A campaign's deep run shows the player's record and the reward") {
     campaign.LastDeepModeOccasion = campaign.Campaign->DeepmodeOccassions.at(0);
     campaign.Occasion = campaign.Campaign->DeepmodeOccassions.at(1);
     campaign.ActivePlayer().MaxDepthReached = Fix32(45);
-    campaign.ActivePlayer().OwnedUpgrades = {"wagon_3"};  // which is useless without any traffic
+    campaign.ActivePlayer().OwnedUpgrades = {"wagon_3"};  // an upgrade that is useless without any traffic
     SceneSwitcher& scenes = *SceneSwitcher::Instance();
     scenes.HandOver.Kind = {.Type = GameType::Campaign, .DeepMode = true};
     game.Scene = &scenes.LoadLevel();

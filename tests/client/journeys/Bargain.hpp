@@ -9,11 +9,11 @@
 #include "core/campaign/CampaignData.hpp"
 #include "core/records/Json.hpp"
 
-// Checks everything that the town offers to the player. An offer may be of little use, but it must never be useless,
-// and never make levels more expensive or slower.
+// Checks every upgrade and deal that the town offers to the player. None may be useless, or make levels more expensive
+// or slower.
 class Bargain {
 public:
-    // Called again after each purchase. Returns the first bad offer and the reason.
+    // Must be called after each purchase. Returns the first bad offer and the reason.
     std::string Look(const Gushmere::Client::TownState& town) {
         using namespace Gushmere;
         const auto& player = town.Player();
@@ -26,7 +26,7 @@ public:
                 auto before = player, after = player;
                 if (ticket.IsDone) continue;
                 if (ticket.Action == Client::TicketAction::BuyUpgrade) {
-                    before.PurchasedSaloonOfferIDs.clear();  // an upgrade lasts longer than this year's deals
+                    before.PurchasedSaloonOfferIDs.clear();  // this year's deals expire before the upgrade takes effect
                     after = before;
                     after.OwnedUpgrades.push_back(ticket.Subject);
                 } else if (ticket.Action == Client::TicketAction::TakeOffer) {
@@ -67,7 +67,7 @@ private:
         }
         return false;
     }
-    // Something without a price can't be bought.
+    // Returns whether a value has got worse. A price that is missing counts as worse, because the item can't be bought.
     static bool IsWorse(const nlohmann::json& was, const nlohmann::json& is, bool isPrice) {
         const double before = Count(was), after = Count(is);
         return before > 0 && (isPrice ? after > before : after < before);

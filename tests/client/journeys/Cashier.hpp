@@ -11,9 +11,9 @@
 #include "core/level/Replay.hpp"
 #include "tests/client/journeys/Life.hpp"
 
-// Checks the money in a running level, on land or in deep mode: the ledger must contain every change, no pipe may cost
-// less than the lowest possible price, pipes may only be stopped by obstacles, closed valves must hold back water, and
-// the parts of the report must add up.
+// Checks the money in a running level: the ledger must contain every change, no pipe may cost less than the lowest
+// possible price, only obstacles may stop pipes, closed valves must hold back water, and the parts of the report must
+// add up.
 class Cashier {
 public:
     explicit Cashier(Life& life) : life(life) {}
@@ -29,7 +29,7 @@ public:
     }
     void Look() {
         if (IsOld()) return;
-        if (!level->ReplayRecordingEnabled) BeginBooks();  // a lesson's demonstrations cost nothing
+        if (!level->ReplayRecordingEnabled) BeginBooks();  // demonstrations are free, so the sum starts again
         const double money = GetMoney(), books = start + GetIncome() - GetSpendings();
         if (std::abs(books - money) > 2) {
             life.Fault(
@@ -39,7 +39,7 @@ public:
         }
         CompareWithBefore();
     }
-    // Call it when the level is over.
+    // Checks the final report. Must be called when the level is over.
     void ReadReport() {
         using Gushmere::Client::LevelReport;
         if (!level->Stats) return;
@@ -52,7 +52,7 @@ public:
     }
 
 private:
-    // Lands that were created long ago keep their old rules, including their errors.
+    // Returns whether the level uses the rules of an older version, including their errors.
     bool IsOld() const { return level->ReplayVersion < Gushmere::Level::LATEST_REPLAY_VERSION; }
     double GetMoney() const { return level->Data().Money.Double(); }
     void BeginBooks() {
@@ -66,7 +66,7 @@ private:
         return all;
     }
     double GetIncome() const {
-        double income = 0;  // includes what a lesson lends, without repairs, which aren't part of the year's result
+        double income = 0;  // money lent by lessons, minus repairs, which the report leaves out
         if (level->Replay) {
             for (const auto& one : level->Replay->Commands) {
                 if (one.CommandID == Gushmere::CommandIDs::CHEATMONEY) income += one.Arguments.at(0).Double();
@@ -93,7 +93,7 @@ private:
             }
             return all.Double();
         }
-        if (!level->Stats) return start + GetIncome() - GetMoney();  // the level keeps no ledger
+        if (!level->Stats) return start + GetIncome() - GetMoney();  // without a ledger, the money counts as right
         auto books = *level->Stats;
         books.CalcSpendings();
         return books.TotalSpendings.Double();
@@ -113,7 +113,7 @@ private:
         return all;
     }
 
-    // Returns the lowest possible price of the existing pipes, if water was available everywhere.
+    // Returns the lowest possible price of the existing pipes, as if water had been available everywhere.
     double GetLeastPrice() const {
         const auto& rules = level->Config();
         const double saved = 1 - rules.DrillWaterCostMultiplier.Double();
@@ -129,14 +129,15 @@ private:
             if (elbow.Destroyed) continue;
             const bool isBought = elbow.CompanyIndex == -1 && elbow.RigIndex == -1 && elbow.RefineryIndex == -1;
             if (isBought) all += rules.ElbowPrice.Double();
-            if (elbow.Closed && !elbow.Done) all += rules.ElbowWrapPrice.Double();  // is refunded when the valve opens
+            // The price of closing a valve is refunded when the valve opens.
+            if (elbow.Closed && !elbow.Done) all += rules.ElbowWrapPrice.Double();
         }
         return all;
     }
-    // Every new object must have cost something, whatever the player has tried meanwhile.
+    // Checks that new pipes and joints have cost at least the lowest possible price.
     void CompareWithBefore() {
         const auto& rules = level->Config();
-        int drills = 0;  // their last step went too far and therefore saved slightly too much
+        int drills = 0;  // the number of drillings; each one's last step saves slightly too much
         for (const auto& pipe : level->Data().Pipes) {
             if (pipe.Destroyed) continue;
             if (!pipe.Done || pipe.Upgrading) return;
@@ -170,7 +171,8 @@ private:
             if (isShut && args.ConsumingWater) life.Fault("water flows through a shut valve");
             if (args.DrillingRock) inRock.insert(args.Pipe.index);
             if (!args.ConsumingWater || !inRock.contains(args.Pipe.index)) return;
-            // In rock a drill is slower, but it saves as much per second.
+            // Water saves the same amount of money per second in rock, but drilling takes longer there, so it saves
+            // more in total.
             const auto& rules = in.Config();
             const double price = (rules.PipeUnitPrice[0] * args.ProgressedLength * args.Pipe.Length).Double();
             savedInRock += price * (1 - rules.DrillWaterCostMultiplier.Double()) *
@@ -181,7 +183,7 @@ private:
     Life& life;
     std::shared_ptr<Gushmere::Level> level;
     double start = 0, savedInRock = 0;
-    std::set<int> inRock;         // pipes that have been in rock
-    std::optional<double> spent;  // spending beyond the lowest price, measured while no pipe was being drilled
+    std::set<int> inRock;         // indices of pipes that have passed through rock
+    std::optional<double> spent;  // money spent beyond the lowest price, while no pipe was being drilled
     Base::Subscriptions events;
 };

@@ -14,14 +14,14 @@
 
 namespace Gushmere::Client {
 
-// A game's answer to an order: the result, and everything that was shown since the previous order.
+// The game's answer to a command: the result, and all messages that were shown since the previous command.
 struct Heard {
     std::string Result;  // empty if the game has ended
     std::vector<std::string> Words;
 };
 
-// Runs the game in a separate process, which can be killed, and controls it by orders. A second instance can run at the
-// same time.
+// Runs the game in a separate process, which can be killed, and controls it by text commands. A second instance can run
+// at the same time.
 class Device {
 public:
     using Life = std::function<void(int orders, int answers)>;
@@ -65,18 +65,18 @@ public:
         ::kill(game, SIGKILL);
         End();
     }
-    // Call it after the last answer. Returns how the process ended.
+    // Waits until the process has ended, and returns how it ended. Must be called after the last answer was read.
     int WaitForEnd() {
         Listen();
         return ExitCode;
     }
     bool IsOpen() const { return game > 0; }
-    int ExitCode = 0;  // of the last run
+    int ExitCode = 0;  // the exit code of the last run
 
     const std::filesystem::path Folder;
 
 private:
-    // Reads lines up to an empty one.
+    // Reads the game's output up to an empty line.
     Heard Listen() {
         std::string text;
         while (!text.ends_with("\n\n")) {

@@ -6,13 +6,13 @@
 #include "core/level/Level.hpp"
 #include "tests/client/journeys/Life.hpp"
 
-// Uses pipes as people do and the scripted player doesn't: drills several at once, spends the last money on them,
-// connects joints that are already connected, and tries again where a pipe was stopped.
+// Simulates how people use pipes in ways that the scripted player doesn't: drills several at once, spends the last
+// money on them, connects joints that are already connected, and retries where a pipe was stopped.
 class Digger {
 public:
     explicit Digger(Life& life) : life(life) {}
 
-    // Returns false if there is no joint to start from, or no money.
+    // Starts a pipe. Returns false if there is no joint to start from, or no money.
     bool Dig(Gushmere::Level& level) {
         std::optional<Way> way;
         do {
@@ -63,7 +63,7 @@ private:
         return {};
     }
 
-    // Chooses a visible joint, well or gem, or else any place.
+    // Chooses a visible joint, well or gem as the pipe's goal, or a random place.
     GamePosition ChooseGoal(Gushmere::Level& level, GamePosition from) {
         auto& data = level.Data();
         const auto& joint = data.Elbows[life.Any(data.Elbows.Count())];
@@ -83,7 +83,7 @@ private:
         if (!seen.empty()) return seen[static_cast<size_t>(life.Any(static_cast<int>(seen.size())))];
         return from + GamePosition(life.Any(200) - 100, life.Any(150) - 30);
     }
-    // Makes the pipe as long as the money allows.
+    // Extends the pipe as far as the money allows.
     static void Stretch(Gushmere::Level& level, Way& way) {
         const auto from = level.Data().Elbows[way.From].Position;
         const auto& rules = level.Config();

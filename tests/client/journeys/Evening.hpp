@@ -35,7 +35,8 @@ pid_t Send(const Party& party, const std::string& name) {
     ::_exit(1);
 }
 
-// Returns how often a process was killed and continued. Only players in `mortals` may be killed.
+// Runs all players until the campaign is over. Returns how often a process was killed and restarted. Only players in
+// `mortals` may be killed.
 inline int Host(const Party& party, const std::map<std::string, Way>& ways, const std::set<std::string>& mortals) {
     std::map<pid_t, std::string> playing;
     for (const auto& [name, way] : ways) playing[way(party, name)] = name;
@@ -44,7 +45,7 @@ inline int Host(const Party& party, const std::map<std::string, Way>& ways, cons
         int end = 0;
         const pid_t process = ::waitpid(-1, &end, 0);
         const auto found = playing.find(process);
-        REQUIRE(found != playing.end());  // otherwise a server has ended
+        REQUIRE(found != playing.end());  // fails if a server has stopped unexpectedly
         const std::string name = found->second;
         playing.erase(found);
         const bool isKilled = WIFSIGNALED(end) && WTERMSIG(end) == SIGKILL && mortals.contains(name);

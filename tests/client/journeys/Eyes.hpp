@@ -6,15 +6,15 @@
 #include "tests/client/journeys/Life.hpp"
 #include "tools/gallery/game/Inspector.hpp"
 
-// Checks at intervals whether all texts on the screen can be read, in any screen and window size. A problem must be
-// seen twice, since moving and fading objects are soon gone.
+// Checks regularly whether all texts on the screen are readable. A problem only counts if it is found twice, since
+// moving and fading objects soon disappear.
 class Eyes {
 public:
     Eyes(Life& life, Engine::App& app)
         : life(life), inspector(app, true), frames(app.FrameBegan.Subscribe([this](auto&, float) { Step(); })) {}
 
 private:
-    static constexpr int Pause = 40, Blink = 4;  // in frames
+    static constexpr int Pause = 40, Blink = 4;  // in frames: between two checks, and until a problem is checked again
 
     void Step() {
         const int frame = ++count % Pause;
@@ -22,7 +22,7 @@ private:
         if (frame != Blink || before.empty()) return;
         for (const auto& [what, more] : inspector.Look()) {
             const auto found = before.find(what);
-            // The same problem in another row counts as the same fault.
+            // Row numbers are removed, so that the same problem in another row isn't reported again.
             if (found != before.end() && found->second == more) life.Fault(Life::WithoutNumbers(what), more);
         }
     }

@@ -17,7 +17,7 @@ struct Fingers : Game {
     using Game::Game;
     using Game::Hand;
 
-    // Returns everything that can be clicked now, from front to back.
+    // Returns all buttons that can be clicked now, from front to back.
     std::vector<Engine::Button*> GetButtons() {
         std::vector<Engine::Button*> found;
         const std::vector<Engine::Scene*> scenes = App.GetScenes();
@@ -43,7 +43,7 @@ struct Fingers : Game {
         Hand.Click(*App.Pointers.WhereIs(thing.GetNode()));
         Hand.Wait(0.3f);
     }
-    // Presses the first of these buttons that is available.
+    // Presses the first of these buttons that is available. Returns false if none is.
     bool PressAny(std::initializer_list<std::string_view> ids) {
         const auto buttons = GetButtons();
         for (const std::string_view id : ids) {
@@ -57,7 +57,7 @@ struct Fingers : Game {
         return false;
     }
 
-    // In a building of the town: borrows missing money, buys what is marked as new, and leaves.
+    // Simulates a visit to a building in town: borrows missing money, buys what is marked as new, and leaves.
     bool TakeWhatIsNew(bool needsMoney) {
         if (needsMoney && PressAny({"plus"})) {
             for (int i = 0; i < 3; ++i) PressAny({"plus"});

@@ -19,13 +19,13 @@
 
 namespace Gushmere::Client {
 
-// The shared environment of four players. Each writes a diary with one line for each event.
+// What four simulated players share. Each player writes a log file with one line for each event.
 struct Party {
     std::string Folder, Server, OtherServer, Database;
     std::filesystem::path DiaryOf(const std::string& name) const { return Folder + "/" + name + ".diary"; }
 };
 
-// One player in a process of their own, which ends with _exit or is killed. The player's files remain.
+// Simulates one player in a separate process, which ends with _exit or is killed. The player's files remain.
 struct Guest : OnlineTourist {
     struct ClosesGame {};  // thrown when a player closes the game to continue later
 
@@ -40,7 +40,8 @@ struct Guest : OnlineTourist {
         Server.SetBaseURL(party.Server);
         Get(Server.LogIn());
     }
-    ~Guest() override { Line->Leaves = Line->Answered = {}; }  // a level that ends with the game is saved once more
+    // Removes the callbacks, because closing the game saves an open level and would call this destroyed object.
+    ~Guest() override { Line->Leaves = Line->Answered = {}; }
 
     // Plays until the game returns to the main menu.
     void Play() {
@@ -52,7 +53,7 @@ struct Guest : OnlineTourist {
             if (isBusy) lastDeed = Clock::now();
             if (idle > 0) {
                 Hand.Wait(0.2f);
-                // Leaves processor time to the other players.
+                // Leaves processor time to the processes of the other players.
                 std::this_thread::sleep_for(std::chrono::milliseconds(2));
             }
             Expect(Clock::now() - lastDeed < Patience, "go on");
@@ -60,14 +61,14 @@ struct Guest : OnlineTourist {
         if (GetLines().find("Error") != std::string::npos) throw std::runtime_error(GetLines());
         if (HasSeenFarewell) WriteEnd(game);
     }
-    // Writes down the players' ranks and final results, as this game shows them.
+    // Logs the players' ranks and final results, as this game shows them.
     void WriteEnd(int game) {
         std::string end = "end, ranks";
         for (const auto& one : SavefileHelper::Instance()->Progress().MpGameResults[game]) {
             end += " " + std::to_string(one.PlayerID) + ":" + std::to_string(one.Rank);
         }
         const auto save = SavefileHelper::Instance()->LoadMultiplayerCampaign(game);
-        std::map<int, std::pair<int, int>> money;  // by player: the last year and the money in it
+        std::map<int, std::pair<int, int>> money;  // by player: the last recorded year, and this player's money then
         for (const auto& year : save.MultiplayerData->OccasionRecaps) {
             for (const auto& player : year.PlayerRecaps) {
                 auto& latest = money[player.PlayerID];
@@ -93,7 +94,7 @@ struct Guest : OnlineTourist {
         return ("\n" + Read()).find("\n" + line + "\n") != std::string::npos;
     }
 
-    // Buys something affordable once a year.
+    // Buys something affordable once a year. Returns whether the player did anything.
     bool GoShopping() {
         if (!IsIn("town") || shoppedIn == Year() || !Street().IsCalm() || !Data().ActivePlayer().HasEstate())
             return false;
@@ -117,7 +118,7 @@ struct Guest : OnlineTourist {
     }
 
     // --- Behaviour that differs between players
-    // By default each player in turn opens a room of their own.
+    // By default, the players request a game one after the other.
     virtual void FindOthers() {
         const int door = ::open((Party.Folder + "/door").c_str(), O_CREAT | O_RDWR, 0600);
         ::flock(door, LOCK_EX);
@@ -136,7 +137,7 @@ struct Guest : OnlineTourist {
         return request.Url.find(what) != std::string::npos;
     }
     MultiplayerCampaign& Online() { return *MultiplayerCampaign::Instance(); }
-    // Waits until everything has been written to disk.
+    // Waits until everything has been written to disk. Loading any save does that.
     static void FinishSaving() { SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::SingleGame); }
     int Year() { return CampaignManager::Instance()->CampaignData() ? Data().Occasion : 0; }
 
@@ -146,7 +147,7 @@ struct Guest : OnlineTourist {
 
 private:
     using Clock = std::chrono::steady_clock;
-    static constexpr std::chrono::seconds Patience{120};  // other players can be slow, especially on slow machines
+    static constexpr std::chrono::seconds Patience{120};  // the time limit; other players can be slow
 
     static std::string FindSaves(const Client::Party& party, const std::string& name) {
         KeptFolder = party.Folder + "/" + name;

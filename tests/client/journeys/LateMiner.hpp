@@ -9,18 +9,18 @@
 #include "client/level/views/ElbowScript.hpp"
 #include "tests/client/journeys/Latecomer.hpp"
 
-// Plays levels with delayed reactions. Follows the lessons or continues to work without reading them, in bursts of
-// clicks with pauses in between.
+// Simulates a player with delayed reactions in levels. The player follows the lessons or continues to work without
+// reading them, and clicks in bursts with pauses in between.
 struct LateMiner : Latecomer {
     LateMiner(unsigned seed, const std::string& campaign, bool isSlow = false) : Latecomer(seed, campaign, isSlow) {
         WorksOn = Any(3) == 0 ? 0.8 : 0.3;
     }
 
-    // Plays until that many years are over or the player gives up because of debts. Returns false if there is no way to
-    // continue.
+    // Plays until that many years are over or the player gives up because of debts. Returns false if the player is
+    // stuck.
     bool Live(int years) {
         constexpr int MostIdle = 400;
-        constexpr double Longest = 9000, LongestTask = 240;  // in seconds
+        constexpr double Longest = 9000, LongestTask = 240;  // limits in seconds, in all and for one lesson's task
         const int end = Data().Occasion + years;
         for (int idle = 0; Data().Occasion < end && !IsOver();) {
             if (App.FindScene(Gushmere::Client::SceneNames::MenuSceneName)) return true;
@@ -60,7 +60,7 @@ private:
         using namespace Gushmere::Client;
         if (land.lock() != LevelScript::Of(*level).level) Watch(LevelScript::Of(*level).level);
         if (Land().Data().Done) return Hand.Wait(0.5f);
-        // Played by the scripted player, because deep mode needs a plan.
+        // Deep mode needs a plan, so the scripted player plays it.
         if (Land().IsDeepMode()) return static_cast<void>(PlayLand(*level));
         if (MenuListener::Of(*level).AnyMenuOpen() || HasPopup()) {
             Hand.Wait(0.7f);
@@ -78,7 +78,7 @@ private:
         const bool isInBurst = (wanted > 0 && FindInHand()) || presses > 0 || UpgradeButtonUI::Of(*level).IsShown();
         if (Mostly(isInBurst ? 0.15 : 0.6)) Think(Between(0.5, 6));
     }
-    // Waits until somebody speaks.
+    // Waits for the given time, or until a message appears.
     void Think(float seconds) {
         for (; seconds > 0 && FindLevel() && !FindWords(); seconds -= 0.2f) Hand.Wait(0.2f);
     }
@@ -109,7 +109,7 @@ private:
                 Read = panel->Dialog->Text;
                 goesOn = Mostly(WorksOn);
                 readUntil = Played + 0.4 + static_cast<double>(Read.size()) / 18 * (0.4 + 0.6 * Part());
-                if (Mostly(0.5)) return {};  // has only noticed that there is something to read
+                if (Mostly(0.5)) return {};  // the player has noticed the message, but not read it yet
             }
             if (!goesOn || Gushmere::Client::LessonPointer::Of(*level).IsFingerShown()) {
                 if (Played < readUntil) return {};
@@ -128,7 +128,7 @@ private:
                 if (auto deed = Put(*tool)) return --wanted, deed;
             if (Mostly(0.5) && Reaches(tool->GetNode())) return Press(*tool, "put away");
         }
-        // During the first guided land, mostly follows the instructions.
+        // During the first guided land, the player mostly follows the instructions.
         if (Campaigns.IsInitialTutorial() && Mostly(0.93)) return {};
         for (int tries = 0; tries < 12; ++tries)
             if (auto deed = Begin()) return deed;
@@ -156,7 +156,7 @@ private:
         return Deed{.What = "look closer", .At = place, .IsDouble = true, .Counts = false};
     }
 
-    // Does what the pointing finger shows.
+    // Returns the action to which the lesson's pointer points.
     std::optional<Deed> Follow() {
         auto& pointer = Gushmere::Client::LessonPointer::Of(*level);
         const std::string gesture = pointer.GetGesture();
@@ -192,7 +192,7 @@ private:
         return deed;
     }
 
-    // --- Tools
+    // --- Selected tools
     BuyButton* FindInHand() {
         for (auto* tool : level->GetRoot().GetAllBelow<BuyButton>())
             if (tool->IsPlacing()) return tool;
@@ -236,7 +236,7 @@ private:
         }
         return {};
     }
-    // Returns a place above the nearest well without a joint.
+    // Returns the horizontal position of the shallowest oil well without a joint, or a random one if there is none.
     Fix32 FindGoal() {
         const Gushmere::Well* best = nullptr;
         for (const auto& well : Land().Data().Wells)
@@ -325,8 +325,8 @@ private:
     }
 
     double WorksOn = 0.3;  // the probability of continuing to work during a speech that allows it
-    int wanted = 0;        // how many objects to place with the current tool
-    int presses = 0;       // repeated presses of the same button, for more or fewer wagons
+    int wanted = 0;        // how many more objects to place with the current tool
+    int presses = 0;       // how often to press the same button again, for more or fewer wagons
     bool more = false, goesOn = false;
     int bought = 0, pipes = 0;
     double readUntil = 0;

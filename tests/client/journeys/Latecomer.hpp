@@ -15,15 +15,15 @@
 #include "engine/scene/Chance.hpp"
 #include "tests/client/journeys/Tourist.hpp"
 
-// An intended action, and whether it had the intended effect.
+// An action that the simulated player intends, and how to find out whether it worked.
 struct Deed {
     std::string What;
     Engine::PixelPoint At{}, To{};
     bool IsDrag = false, IsDouble = false, NeedsTool = false;
-    bool Counts = true;  // false for merely looking around
-    float Hold = 0.07f;  // in seconds
+    bool Counts = true;  // false if the player is only looking around
+    float Hold = 0.07f;  // how long the button is held, in seconds
     std::function<bool()> Happened = [] { return true; };
-    std::function<bool()> IsExcused = [] { return false; };  // returns whether the player can see why it failed
+    std::function<bool()> IsExcused = [] { return false; };  // returns whether the player can see why the action failed
 };
 
 // Simulates a player with a delay of 0.25 to 0.8 seconds between seeing and clicking. In the meantime somebody may have
@@ -61,8 +61,8 @@ struct Latecomer : Tourist {
         return guys.IsPanelOpen() ? guys.guyPanel.Get() : nullptr;
     }
 
-    // --- Perception. Something that is blocked without a visible sign looks available. Something dimmed, or behind a
-    // message that needs an answer, looks blocked, even if a late click would still pass.
+    // --- Perception. A button that is blocked without a visible sign looks available. A button that is dimmed, or
+    // behind a message that needs an answer, looks blocked, even if a late click would still work.
     bool LooksShut(Engine::PixelPoint at, const Engine::Node* thing = nullptr) {
         const Engine::Node& shade = *FindLevel()->Find("lesson/shade");
         const auto* occluder = shade.Get<Gushmere::Client::InputOccluder>();
@@ -97,7 +97,7 @@ struct Latecomer : Tourist {
     bool Reaches(const Engine::Control& one) {
         return one.GetNode().IsActiveInScene() && one.Interactable && Reaches(one.GetNode());
     }
-    // Returns whether there is ground at that point, without a button over it.
+    // Returns whether the ground at that point can be clicked, without a button over it.
     bool IsFree(Engine::PixelPoint at) {
         constexpr float Rim = 8;
         const Engine::Rect window{{Rim, Rim}, {App.Screen.Width - Rim, App.Screen.Height - Rim}};
@@ -124,7 +124,7 @@ struct Latecomer : Tourist {
         return deed;
     }
 
-    // Returns false if the click had no effect.
+    // Performs the action after the player's delay. Returns false if it had no effect.
     bool Do(const Deed& deed) {
         const std::string before = Describe(deed.At);
         const int frames = Hand.CountFrames(Between(0.25, 0.8));
@@ -157,7 +157,7 @@ struct Latecomer : Tourist {
         return false;
     }
 
-    // In town, waits until the target is visible.
+    // Clicks an object. In town, waits until it is visible.
     void Touch(const Engine::Component& thing) override {
         const bool isLevel = FindLevel();
         for (int i = 0; i < 40 && !isLevel && !App.Pointers.CanReach(thing.GetNode()); ++i) Hand.Wait(0.2f);
@@ -180,9 +180,9 @@ struct Latecomer : Tourist {
     const bool IsSlow;
     int Pressed = 0;
     std::vector<std::string> Lost;
-    std::string Read;   // the last message that was read
-    double Played = 0;  // in seconds
-    // In seconds, the time during which a lesson demanded an action without a button to dismiss it.
+    std::string Read;   // the text of the last message that the player has read
+    double Played = 0;  // play time in seconds
+    // How long lessons demanded an action while their message had no button to dismiss it, in seconds.
     double AskedFor = 0;
 
 private:

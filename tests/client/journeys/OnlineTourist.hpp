@@ -33,7 +33,7 @@ struct OnlineTourist : Fingers<OnlineClient> {
         Get(MultiplayerCampaign::Instance()->LoadCampaign(game.ID, game.CampaignServerUrl, game.QueueType, {}));
         REQUIRE(Until([&] { return IsIn("town"); }));
     }
-    // Finds a game from the main menu, like a player who has never been online.
+    // Finds a game from the main menu, like a player who is online for the first time.
     void FindGame() {
         App.OpenScene(SceneSwitcher::MenuSceneName);
         Hand.Step(3);
@@ -89,7 +89,7 @@ struct OnlineTourist : Fingers<OnlineClient> {
     }
     bool FollowArrow() {
         if (Street().activePanel != BuildingType::NONE) {
-            Until([this] { return Server.RequestCount == 0; });  // waits for the new balance before buying more
+            Until([this] { return Server.RequestCount == 0; });  // waits for the new balance before the next purchase
             return TakeWhatIsNew(TownState::Now()->NeedsMoney());
         }
         auto& jill = *Street().GetJill();

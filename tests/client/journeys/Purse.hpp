@@ -13,8 +13,8 @@
 #include "engine/app/App.hpp"
 #include "tests/Test.hpp"
 
-// Checks the saved files, from which a game continues after a crash: whenever money was spent, the purchase must be
-// saved too, and the other way round.
+// Checks the saved files from which a game continues after a crash: a save must contain both a purchase and its
+// payment, or neither.
 class Purse {
 public:
     explicit Purse(Engine::App& app, const std::string& name = "mine")
@@ -22,7 +22,7 @@ public:
           folder(app.Options.UserFolder / "userdata"),
           frames(app.FrameBegan.Subscribe([this](auto&, float) { Look(); })) {}
 
-    // The next save belongs to another campaign.
+    // Forgets all recorded states. Must be called before a different campaign is saved.
     void Forget() {
         seen.clear();
         before.reset();
@@ -30,7 +30,7 @@ public:
     }
     int Saves = 0;
 
-    // Reports an error. Players with a diary replace this function.
+    // Reports an error. Simulated players with a log file replace this function.
     std::function<void(const std::string& what)> Tells = [](const std::string& what) { FAIL_CHECK(what); };
 
 private:
@@ -49,7 +49,7 @@ private:
         ++Saves;
         const auto save = Gushmere::Client::SavefileHelper::Instance()->LoadCampaign(name);
         REQUIRE(save);
-        // A save that is written in the background may be slightly older than the screen.
+        // A background save may be slightly older than what the screen shows, so earlier states are accepted too.
         if (!seen.empty() && std::ranges::count(seen, Tell(*save->CampaignData)) == 0) {
             Tells("what followed a save at once isn't in it");
         }
@@ -108,7 +108,7 @@ private:
     const std::string name;
     const std::filesystem::path folder;
     std::filesystem::file_time_type last{};
-    static constexpr size_t Memory = 200;  // in frames
+    static constexpr size_t Memory = 200;  // the number of frames whose states are remembered
     std::deque<Base::Bytes> seen;          // the recent states of the open campaign
     Base::Subscription frames;
     std::optional<StorageLimits> before;

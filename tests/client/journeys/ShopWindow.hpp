@@ -8,10 +8,11 @@
 #include "core/campaign/CampaignRecords.hpp"
 #include "core/campaign/TownBuildings.hpp"
 
-// Checks what shops without offers say: they name the year in which they will have one, and it must be true.
+// Checks the texts of shops that have nothing to sell at the moment: each names the year of the shop's next offer,
+// which must be correct.
 class ShopWindow {
 public:
-    // Simulates the town for a player who waits until `year`. Returns the first shop whose announcement is wrong.
+    // Simulates the campaign for a player who waits until `year`. Returns the first shop whose text is wrong.
     static std::string Look(const Gushmere::Client::TownState& town, int year) {
         if (!town.HasIntroductions() || town.IsOver() || town.HasNoOffers()) return "";
         auto then = Copy(town.Data);
@@ -24,7 +25,7 @@ public:
             const bool isShop = dynamic_cast<const Gushmere::Client::InventionBuilding*>(&shop) != nullptr;
             if (isOpen && isShop && !Sells(shop, state)) said[building.Type] = ReadYear(shop.GetSheetText(state));
         }
-        // Buys everything available from now on, since some upgrades depend on others.
+        // Simulates that the player buys everything available from now on, since some upgrades depend on others.
         std::map<BuildingType, int> due;
         for (; then.Occasion <= then.Campaign->GetMaxOccasions(); ++then.Occasion) {
             for (const auto& [type, promised] : said) {
@@ -74,7 +75,7 @@ private:
             }
         }
     }
-    // Returns the announced year, or 0 if none is named.
+    // Returns the year that the text names, or 0 if there is none.
     static int ReadYear(const std::string& text) {
         std::smatch year;
         return std::regex_search(text, year, std::regex("19([0-9][0-9])")) ? std::stoi(year[1]) : 0;

@@ -15,8 +15,8 @@
 #include "tests/client/journeys/Life.hpp"
 #include "tools/gallery/game/level/School.hpp"
 
-// Checks the view of the land in every frame: all of it can be scrolled into view at any zoom and window size, flowing
-// pipes look as if they flow, and the earth keeps its pattern, also in clips.
+// Checks the view of the land in every frame: the player can scroll to every part at any zoom and window size, moving
+// fluids are visible in pipes, and the ground never changes its pattern, also in clips.
 class Surveyor {
 public:
     Surveyor(Life& life, Engine::App& app)
@@ -25,7 +25,7 @@ public:
 private:
     void Look(float seconds) {
         using namespace Gushmere::Client;
-        constexpr int Often = 90;  // in frames
+        constexpr int Often = 90;  // the number of frames between two checks of the ground
         if (++count % Often == 0) app.ForEachScene([this](Engine::Scene& one) { CompareEarth(one); });
         Engine::Scene* scene = app.FindScene("level");
         if (!scene || !scene->IsActive() || scene->IsClosing() || !LevelScript::Of(*scene).level) {
@@ -35,7 +35,8 @@ private:
         }
         CameraController& camera = CameraController::Of(*scene);
         const bool isGliding = camera.isZooming;
-        // The camera may move by itself at the end of a level and during lessons, and once by coincidence.
+        // One unexplained camera movement is tolerated, since it may be a coincidence. The camera also moves by itself
+        // at the end of a level and during lessons.
         const bool isLed = !camera.allowZoom || IsInClass(app);
         if (isGliding && !wasGliding && isSecondSwipe && !isLed && ++mistaken > 1)
             life.Fault("a quick swipe is taken for a double tap");
@@ -49,7 +50,7 @@ private:
         LookAtPipe(*scene, seconds);
     }
 
-    // A swipe is a press that moves.
+    // Detects touches that quickly follow a swipe. They mustn't be mistaken for double taps.
     void FollowFinger() {
         isSecondSwipe = false;
         const auto& touches = app.Input.GetTouches();
@@ -69,12 +70,12 @@ private:
         const auto& place = GushmereHelper::Of(scene);
         const float side = level.Config().LevelHalfWidth.Float() * place.WorldScale();
         const float factor = camera.zoomFactor(), far = 1e4f;
-        // Compares what is visible now with what is visible after scrolling as far as possible.
+        // Calculates the visible area after scrolling as far as possible. Only a zoomed-in view can be scrolled.
         const bool isFree = camera.isZoomedIn;
         const auto look = [&](Engine::Vec2 way) {
             const Engine::Vec2 shift =
                 isFree ? camera.ClampPosition(way * far, factor) - camera.GetNode().GetPosition() : Engine::Vec2{};
-            // Excludes the margins beside a very wide window.
+            // Ignores the margins beside the picture in a very wide window.
             const Engine::PixelRect drawn = camera.GetCamera().GetPixelRect();
             const Engine::Rect safe = app.Screen.SafeArea.Intersection(
                 Engine::Rect::At({static_cast<float>(drawn.X), static_cast<float>(drawn.Y)},
@@ -94,8 +95,8 @@ private:
         if (Distance(bound, at) > Little) life.Fault("the view rests beyond the land", how);
     }
 
-    // Compares the earth with earlier views of the same land, in the previous repetition of a clip or before the player
-    // left.
+    // Compares the ground's colours with earlier views of the same land, such as the previous repetition of a clip or
+    // the player's last visit.
     void CompareEarth(Engine::Scene& scene) {
         using namespace Gushmere::Client;
         const bool hasLand = scene.GetName() == "level" || scene.GetName() == "clip";
@@ -107,7 +108,7 @@ private:
         for (const auto* earth : scene.GetRoot().GetAllBelow<EarthGraphic>()) {
             const auto& corners = earth->Colors.GetPoints();
             const std::string part = land + earth->GetNode().GetPath().substr(scene.GetName().size());
-            constexpr size_t Few = 3 * 167;  // in triangles
+            constexpr size_t Few = 3 * 167;  // only checks one triangle in 167; each has 3 corners
             for (size_t i = 0; i + 2 < corners.size(); i += Few) {
                 const float x = corners[i].X + corners[i + 1].X + corners[i + 2].X;
                 const float y = corners[i].Y + corners[i + 1].Y + corners[i + 2].Y;
@@ -121,14 +122,14 @@ private:
     }
 
     struct Drop {
-        float Place, Opacity;  // the position along the pipe
+        float Place, Opacity;  // Place: the drop's position along the pipe
     };
     struct Flow {
         float Strength = 0;
         std::vector<Drop> Drops;
     };
 
-    // Watches one pipe after another, beginning with those in which something flows.
+    // Checks the pipes that contain fluids, one after another.
     void LookAtPipe(Engine::Scene& scene, float seconds) {
         using namespace Gushmere::Client;
         if (++watched > 90) {
@@ -154,7 +155,7 @@ private:
         }
         before = std::move(now);
     }
-    // Returns whether a drop has disappeared without another one near its place.
+    // Returns whether a drop has disappeared although no other drop is near its last position.
     bool Jumps(const Flow& was, const Flow& is, float seconds) const {
         const float reach = 0.05f + 3 * seconds;  // slightly faster than the fastest flow
         if (std::abs(was.Strength - is.Strength) > 0.08f || reach > 0.3f) return false;
@@ -184,7 +185,7 @@ private:
         return found;
     }
 
-    static constexpr int Rest = 20;  // in frames
+    static constexpr int Rest = 20;  // how long the view must be still before it is checked, in frames
     int count = 0, mistaken = 0;
     Life& life;
     Engine::App& app;
@@ -195,7 +196,7 @@ private:
 
     Engine::Handle<Gushmere::Client::PipeScript> pipe;
     int turn = 0, watched = 0;
-    float drilled = 0;  // the number of seconds spent drilling with water
+    float drilled = 0;  // how long the pipe has been drilled with water, in seconds
     std::vector<Flow> before;
     Engine::FrameData frame;
     Engine::Painter painter;

@@ -27,19 +27,19 @@
 #include "tests/client/journeys/Fingers.hpp"
 #include "tests/server/ServerProcess.hpp"
 
-// A player with three devices and random problems. All progress must remain in a save that the player can reach, and
-// the player must be told about every archived save.
+// Simulates a player with three devices and random failures. No progress may get lost: each save must remain
+// accessible, and the game must tell the player about every save that it archives.
 namespace Gushmere::Client {
 namespace {
 
 namespace fs = std::filesystem;
 
-constexpr const char *Campaigns[]{"gushmere", "vantrel"}, *Land = "level_0";  // and a land of its own
+constexpr const char *Campaigns[]{"gushmere", "vantrel"}, *Land = "level_0";  // two campaigns, and a single land's save
 constexpr const char* Names[]{Campaigns[0], Campaigns[1], Land};
 constexpr const char *Mark = "evening ", *Saved = "saved ", *Finished = "finished ";
 constexpr const char *Asked = "is asked, having played on both", *Needless = "is asked, having played on one";
 
-// Each run adds a unique mark to its save. The continuation of another save contains the marks of both.
+// Each session adds a unique mark to its save. A save therefore contains the marks of all sessions that it continues.
 using Marks = std::set<std::string>;
 Marks GetMarks(const CampaignSave& save) {
     Marks evenings;
@@ -57,13 +57,13 @@ Marks GetMarks(const SingleGameSave& save) {
     return evenings;
 }
 
-// Neither save is a continuation of the other one. A restarted campaign has no marks.
+// Returns whether both saves have progress that the other one lacks. A restarted campaign has no marks.
 bool AreBothPlayed(const Marks& here, const Marks& there) {
     return here.empty() || there.empty() ||
            (!std::ranges::includes(here, there) && !std::ranges::includes(there, here));
 }
 
-// ---- In the game's own process
+// ---- Runs in the game's process
 
 struct Line : Engine::HttpTransport {
     void Send(std::shared_ptr<Engine::HttpCall> call) override {
@@ -75,7 +75,7 @@ struct Line : Engine::HttpTransport {
     std::unique_ptr<Engine::HttpTransport> network = Engine::MakeNetwork();
 };
 
-// The window is closed at a question, or the game is killed there.
+// Thrown when the player closes the window, or the game is killed, while the game is asking a question.
 struct LeftAtQuestion {
     bool IsKilled;
 };
@@ -95,11 +95,11 @@ struct Owner : Fingers<ClientGame> {
         RuntimeInitialization::Run();
         App.OpenScene(SceneNames::StartupSceneName);
         Hand.Step(3);
-        Hand.Click(Engine::PixelPoint{400, 250});  // skips the names
+        Hand.Click(Engine::PixelPoint{400, 250});  // skips the splash screen
     }
     bool Roll(unsigned one) { return random() % one == 0; }
 
-    // Reads each window, and answers it.
+    // Reads the topmost message window and answers it at random.
     bool AnswerWindow() {
         const auto popups = App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>();
         if (popups.empty()) return false;
@@ -145,7 +145,7 @@ struct Owner : Fingers<ClientGame> {
         return isThere ? "menu" : "stuck before the menu";
     }
 
-    // An evening in one of the towns, then back to the menu.
+    // Plays one session in a town, then returns to the menu.
     std::string Play(const std::string& name) {
         SavefileHelper& saves = *SavefileHelper::Instance();
         CampaignManager& campaigns = *CampaignManager::Instance();
@@ -160,7 +160,8 @@ struct Owner : Fingers<ClientGame> {
             scenes.BeginCampaign(campaigns.FindCampaign(name), "", name);
         }
         if (!Until([&] { return IsIn(SceneNames::TownSceneName); })) return "stuck before the town";
-        // The player may have been asked there and have chosen the other device's save, which closes the campaign.
+        // The game may have asked the player which save to continue. If the player chose the other device's save, the
+        // campaign was closed.
         if (!campaigns.CampaignSave || !IsIn(SceneNames::TownSceneName)) return GoToMenu();
         const std::string evening = Mark + std::to_string(random());
         campaigns.CampaignSave->SeenSaloonOffers.push_back(evening);
@@ -190,7 +191,7 @@ struct Owner : Fingers<ClientGame> {
         saves.DeleteSingleGameSave({});
         return Finished + left->LevelProgressData->FoundArtifact;
     }
-    // The player continues a save that was rejected before.
+    // Continues a save that the player rejected earlier.
     std::string TakeBack() {
         if (!IsIn(SceneNames::MenuSceneName)) return "elsewhere";
         const auto kept = SavefileHelper::Instance()->ListKept();
@@ -198,14 +199,14 @@ struct Owner : Fingers<ClientGame> {
         const auto& one = kept[random() % kept.size()];
         return (SavefileHelper::Instance()->TakeBack(one) ? "goes on with " : "can't go on with ") + one.Name;
     }
-    // A new campaign in place of the one that lies there.
+    // Starts a new campaign, which replaces the existing save of the same name.
     std::string BeginAnew(const std::string& name) {
         if (!IsIn(SceneNames::MenuSceneName)) return "elsewhere";
         SceneSwitcher::Instance()->BeginCampaign(CampaignManager::Instance()->FindCampaign(name), "", name);
         if (!Until([&] { return IsIn(SceneNames::TownSceneName); })) return "stuck before the town";
         return CampaignManager::Instance()->SaveCurrentCampaign(true) ? "anew" : "unsaved";
     }
-    // Uses the town's menu. If the disk refuses a save, the player is asked and may stay.
+    // Leaves through the town's menu. If the save can't be written, the game asks the player, who may stay.
     std::string Leave() {
         if (!IsIn(SceneNames::TownSceneName)) return "menu";
         bool isUnsaved = false;
@@ -215,11 +216,12 @@ struct Owner : Fingers<ClientGame> {
         };
         if (!Until(press)) return "stuck in town";
         if (IsIn(SceneNames::TownSceneName)) return "stays";
-        // Another question may have led to the start instead: there all of it is still at hand.
+        // The game must have warned the player about unsaved progress, except on the start screen, where the progress
+        // is still available.
         if (isUnsaved && !WasWarned() && !IsIn(SceneNames::StartupSceneName)) return "stuck: nobody has warned him";
         return GoToMenu();
     }
-    // If this device had another account before, it is used again.
+    // Switches back to the account that this device had before, if there is one.
     std::string BecomeFormer() {
         if (!InstallationAccount::HasFormer()) return "has been nobody else";
         for (const char* button : {"account", "accountCenterButton", "cancelButton"}) {
@@ -228,7 +230,7 @@ struct Owner : Fingers<ClientGame> {
         }
         return GoToMenu();
     }
-    // Closes the window.
+    // Closes the game's window and answers its questions.
     std::string Close() {
         const bool isUnsaved = isDiskFull && SavefileHelper::Instance()->IsRefused();
         QuitButton::Instance()->Go();
@@ -238,7 +240,7 @@ struct Owner : Fingers<ClientGame> {
         }
         return isUnsaved && !WasWarned() ? "stuck: nobody has warned him" : "closed";
     }
-    // The place where the player is told about archived saves.
+    // Waits until the player has been told about archived saves, which happens in the town and in the menu.
     void HearNews() {
         const auto isCalm = [&] { return IsIn(SceneNames::TownSceneName) || IsIn(SceneNames::MenuSceneName); };
         Until([&] { return !isCalm() || !App.IsRunning() || !CloudSaver::Instance()->Found.HasKept; });
@@ -258,7 +260,7 @@ struct Session {
     std::string Address;
     fs::path Folder;
     unsigned Seed = 0;
-    int64_t ClockOffset = 0;  // seconds
+    int64_t ClockOffset = 0;  // the error of the device's clock, in seconds
     bool IsOffline = false, IsDiskFull = false, IsCalm = false;
 };
 
@@ -272,7 +274,7 @@ void Live(const Session& evening, int orders, int answers) {
     const Engine::FolderLock claim(evening.Folder);
     if (!claim.IsHeld()) return answer("open already", {});
     Game::KeptFolder = evening.Folder;
-    std::optional<FullDisk> fullDisk;  // until all of the game has ended
+    std::optional<FullDisk> fullDisk;  // destroyed last, so the disk stays full until the game has ended
     if (evening.IsDiskFull) fullDisk.emplace();
     Owner person(evening.Address, evening.Seed, evening.ClockOffset, evening.IsOffline);
     person.isDiskFull = evening.IsDiskFull;
@@ -323,7 +325,7 @@ void Live(const Session& evening, int orders, int answers) {
     CloudSaver::Instance()->CopyBeforeEnd();
 }
 
-// ---- Outside
+// ---- Runs in the test's process
 
 using Played = std::map<std::string, Marks>;  // by campaign
 
@@ -336,8 +338,8 @@ void Look(const fs::path& file, const std::string& name, Played& found) {
     }
 }
 
-// Returns the user whose saves a game in this folder would open. Only reads, because the game itself archives damaged
-// files.
+// Returns the user whose saves a game in this folder would open. Works on a copy, because opening the folder archives
+// damaged files.
 int GetUser(const fs::path& folder) {
     const fs::path copy = folder.parent_path() / "looked at";
     fs::create_directories(copy);
@@ -355,7 +357,7 @@ fs::path FindSave(const fs::path& folder, const std::string& name) {
     return name == Land ? user / "LevelProgress/singleGameProgress.bin" : user / "campaignsaves" / (name + ".bytes");
 }
 
-// Returns everything that the player can open there or find among the archived saves.
+// Adds all progress that the player can open in this folder or find among its archived saves.
 void LookThrough(const fs::path& folder, Played& found) {
     const fs::path user = folder / "userdata" / std::to_string(GetUser(folder));
     for (const char* name : Names) {
@@ -368,8 +370,8 @@ void LookThrough(const fs::path& folder, Played& found) {
     }
 }
 
-// Identified by their names in the player's folder. The player has been told about saves that were taken over from
-// another account.
+// Returns the names of the archived saves, without the account's folder. Otherwise saves that were taken over from
+// another account would look new, although the player was already told about them.
 std::set<std::string> ListAside(const fs::path& folder) {
     std::set<std::string> aside;
     std::error_code none;
@@ -405,7 +407,7 @@ public:
         const bool isOnline = story.front().find("offline") == std::string::npos && !isDiskFull;
         if (devices[0].IsOpen()) Close(devices[0]);
         if (isOnline) CheckCopied();
-        const bool hasAccount = fs::exists(devices[0].Folder / "account");  // not after a kill at the first question
+        const bool hasAccount = fs::exists(devices[0].Folder / "account");  // false if killed at the first question
         if (hasAccount)
             fs::copy(devices[0].Folder / "account", devices[2].Folder / "account", fs::copy_options::recursive);
         Any(2) == 0 && hasAccount ? BringAccount() : PlayAsSomebodyElse();
@@ -443,7 +445,7 @@ public:
         if (what < 107) return TakeBack(device);
         PlayLand(device);
     }
-    // After each step.
+    // Checks that no progress was lost. Must be called after each step.
     void Check() {
         Played there = Find();
         for (const char* name : Names) {
@@ -456,7 +458,7 @@ public:
             reached[name] = there[name];
         }
     }
-    // There are no problems on the following days, so all devices must show the same games in the end.
+    // Simulates days without any failures, after which all devices must show the same games.
     void CalmDown() {
         for (Device& device : devices) device.Kill();
         for (int round = 0; round < 3; ++round) {
@@ -468,7 +470,7 @@ public:
                 Close(device);
             }
         }
-        std::map<int, Played> found;  // by account
+        std::map<int, Played> found;  // the saves by account
         for (const Device& device : devices) {
             const int user = GetUser(device.Folder);
             Played here;
@@ -501,7 +503,8 @@ private:
         std::istringstream marks(heard.Result.substr(std::string(Finished).size()));
         for (std::string mark; std::getline(marks, mark, ';');) givenUp.insert(mark);
     }
-    // It is kept, or comes back as it was then: what only stood there is lost.
+    // Makes a backup of the device's folder, or restores an earlier one. Restoring loses progress that existed only in
+    // the folder.
     void FolderBackup(Device& device) {
         const fs::path backup = root / ("backup of " + NameOf(device));
         device.Kill();
@@ -515,7 +518,7 @@ private:
         LeaveOut();
     }
     void TakeBack(Device& device) {
-        hasSpoken[NameOf(device)] = true;  // the player knows about the archived save
+        hasSpoken[NameOf(device)] = true;  // the player already knows about the archived save
         Order(device, "take back");
     }
     void BeginAnew(Device& device) {
@@ -536,7 +539,7 @@ private:
         server.Start();
         story.push_back("the server keeps a backup");
     }
-    // Progress that existed only in this file is lost.
+    // Restores the server's backup. Progress that existed only in the replaced files is lost and no longer expected.
     void GoBackToBackup() {
         if (!fs::exists(root / "backup")) return;
         server.Kill();
@@ -546,7 +549,7 @@ private:
         story.push_back("the server goes back to its backup");
         LeaveOut();
     }
-    // Records progress that can't be found any more.
+    // Stops expecting progress that can't be found any more, after a step that may lose progress.
     void LeaveOut() {
         Played left = Find();
         for (auto& [name, evenings] : reached)
@@ -558,8 +561,8 @@ private:
         Close(devices[1]);
         stranger = GetUser(devices[1].Folder);
     }
-    // The player may have used another account there. Saves that a full disk refused then only exist in that account's
-    // copy, which the player was told.
+    // Copies the player's account to the second device, which may have had another account. Saves that couldn't be
+    // written to a full disk may get lost, which the player was told.
     void BringAccount() {
         if (!fs::exists(devices[0].Folder / "account")) return;
         fs::remove_all(devices[1].Folder / "account");
@@ -568,7 +571,7 @@ private:
         story.push_back("the account comes to " + NameOf(devices[1]));
         LeaveOut();
     }
-    // The login fails while the account can't be stored.
+    // Plays before and after the login. The login fails while the disk is full, since the account can't be stored.
     void PlayBeforeLogin(Device& device) {
         Play(device);
         Order(device, "clear");
@@ -577,7 +580,7 @@ private:
         Open(device, Any(2) == 0);
         Order(device, "clear");
     }
-    // Also when the window is closed in the first session.
+    // Checks that all progress of the first session is on the server, even if the player closed the window.
     void CheckCopied() {
         Played copied;
         LookAtServer(copied);
@@ -621,7 +624,7 @@ private:
         hasSpoken[NameOf(device)] |= !heard.Words.empty();
         REQUIRE_MESSAGE(!heard.Result.empty(), Tell());
         REQUIRE_MESSAGE(heard.Result.find("stuck") == std::string::npos, Tell());
-        if (heard.Result == "stays") return;  // while leaving the town; archived saves are announced in the menu
+        if (heard.Result == "stays") return;  // the player is still in town; the menu will announce archived saves
         std::set<std::string>& known = aside[NameOf(device)];
         const std::set<std::string> now = ListAside(device.Folder);
         const bool isNew = !std::ranges::includes(known, now);
@@ -661,7 +664,7 @@ private:
         Take(device, "closes", device.Do("close"));
         if (device.IsOpen()) REQUIRE_MESSAGE(device.WaitForEnd() == 0, "it crashed in the end", Tell());
     }
-    // On the way to the start screen.
+    // Returns to the menu and switches back to the device's former account.
     void BecomeFormer(Device& device) {
         Order(device, "leave");
         Order(device, "become");
@@ -677,7 +680,7 @@ private:
         story.push_back(NameOf(device) + " is opened again: " + heard.Result);
         REQUIRE_MESSAGE(heard.Result == "open already", Tell());
     }
-    // Progress that existed only in this file may be lost, but not that of the save before.
+    // Damages a saved file. Progress that existed only in this file may be lost, but its backup must remain usable.
     void Damage(Device& device) {
         std::vector<fs::path> files;
         for (const auto& file : fs::recursive_directory_iterator(device.Folder)) {
@@ -712,11 +715,11 @@ private:
     const fs::path root;
     Testing::ServerProcess server, away;
     std::array<Device, 3> devices;
-    int stranger = 0;        // the player's earlier account on the second device, whose copy isn't available any more
-    bool isBrought = false;  // since the account was copied to that device
-    bool isCalm = false;     // the clock is right, and the server can be reached
-    Played reached;          // and surely saved
-    Marks givenUp;           // a campaign that the player replaced by a new one, or a finished level
+    int stranger = 0;        // the second device's earlier account, whose saves can't be reached any more
+    bool isBrought = false;  // whether the account was copied to the second device
+    bool isCalm = false;     // whether the clock is right and the server is available
+    Played reached;          // by campaign: progress that was certainly saved
+    Marks givenUp;           // marks of replaced campaigns and of finished levels
     std::map<std::string, bool> hasSpoken;
     std::map<std::string, std::set<std::string>> aside;
     std::vector<std::string> story;
@@ -724,7 +727,7 @@ private:
 
 }  // namespace
 
-// BAD_DAYS=1000 for many, FIRST_DAY=17 to begin with another seed.
+// BAD_DAYS=1000 sets the number of runs, FIRST_DAY=17 the first seed.
 TEST_CASE("three devices, random events and damaged files") {
     const unsigned first = ReadSeed(1, "FIRST_DAY"), count = ReadNumber("BAD_DAYS", 3);
     int questions = 0, needless = 0;

@@ -13,7 +13,8 @@
 namespace Gushmere::Client {
 namespace {
 
-// The internal server behind a connection that loses, damages and reorders answers after the server has acted.
+// The internal server behind a simulated connection that loses, damages and reorders answers after the server has
+// processed the requests.
 class Troubled : public Engine::HttpTransport {
 public:
     Troubled(const Engine::AppOptions& options, unsigned seed) : random(seed) {
@@ -49,8 +50,8 @@ public:
     }
 
     bool IsBad = false;
-    bool Lies = false;                // answers are well-formed but refer to things that don't exist
-    std::map<std::string, int> Done;  // requests that have changed something, and how often
+    bool Lies = false;                // whether some valid answers refer to objects that don't exist
+    std::map<std::string, int> Done;  // the requests that have changed something, with their number
 
 private:
     struct Late {
@@ -59,7 +60,8 @@ private:
         unsigned Steps;
     };
     void Arrive(const std::shared_ptr<Engine::HttpCall>& call, Engine::HttpResponse answer) {
-        // Other amounts in the ground would result in another land, so these answers stay correct.
+        // Answers about estates are never falsified, because different amounts in the ground would create a different
+        // land.
         const bool isChosen =
             call->Request.Method == "GET" && !call->Request.Url.ends_with("/estate") && random() % 3 == 0;
         if (Lies && isChosen && answer.Status == 200) answer.Body = Falsify(answer.Body);
@@ -111,7 +113,7 @@ struct Sufferer : OnlineTourist {
         LogIn("Ada");
         Open();
     }
-    // Plays until that many levels are done. Returns false if there is nothing left to do.
+    // Plays until that many levels are finished. Returns false if there is nothing left to do.
     bool PlayTo(int levels) {
         for (int idle = 0, deeds = 0; Levels < levels; ++deeds) {
             if (IsIn(SceneSwitcher::MenuSceneName) && !PressAny({"okButton", "yesButton", "closeButton"})) ComeBack();
@@ -168,7 +170,7 @@ struct Sufferer : OnlineTourist {
     }
 
     Troubled* Line;
-    std::vector<int> Years;  // the years whose levels were played
+    std::vector<int> Years;  // the years in which the player finished a level
     int Loans = 0, Returns = 0;
 };
 
@@ -211,7 +213,7 @@ TEST_CASE("impossible data from a server doesn't damage the player's game") {
         const bool goesOn = game.PlayTo(levels + 2);
         INFO("run " << seed << ", " << game.Tell());
         REQUIRE(goesOn);
-        CHECK(game.GetErrors().find("[Engine]") == std::string::npos);  // no exception was caught by a scene
+        CHECK(game.GetErrors().find("[Engine]") == std::string::npos);  // no scene has caught an exception
     }
 }
 

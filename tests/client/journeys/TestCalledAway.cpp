@@ -13,13 +13,13 @@ namespace {
 using namespace Gushmere;
 using Client::TicketAction;
 
-// A player who is constantly interrupted: leaves each screen of the town once at a random moment, or the game is killed
-// there, and then continues. The player does everything that the year offers, but never takes the wagon to the next
-// land.
+// Simulates a player who is constantly interrupted: leaves each screen of the town once at a random moment, through the
+// menu or by a crash, and then continues. The player does everything that is possible in one year, but never starts the
+// next level.
 struct Busy : Tourist {
     Busy(const std::string& campaign, int area, unsigned seed) : Tourist(campaign), random(seed) {
         auto& data = Data();
-        data.Occasion = std::max(2, data.GetStartingOccasionForArea(area));  // everything is free in the first year
+        data.Occasion = std::max(2, data.GetStartingOccasionForArea(area));  // since everything is free in year 1
         data.LastDeepModeOccasion = data.Occasion;
         for (auto& tenant : data.Tenants) tenant.SetMoney(60000 + Any(20000));
         for (auto& estate : data.Estates) {
@@ -49,7 +49,7 @@ private:
         if (!App.FindScene("town")) return GoOn(), true;
         if (auto* screen = Street().GetOpenScreen()) {
             in = typeid(*screen).name();
-            // The number of actions before the player leaves: a window to read and close needs only one.
+            // The maximum number of actions before the player leaves. A window that is only read and closed needs one.
             const int most = dynamic_cast<Client::ProfitsWindow*>(screen) ? 1
                              : dynamic_cast<Client::LandAuction*>(screen) ? 6
                                                                           : 3;
@@ -58,11 +58,11 @@ private:
             return PressAny({"okButton", "yesButton"}) || PlayScreen(*screen);
         }
         if (PressAny({"okButton", "yesButton"})) return true;
-        // The game opened it for the player.
+        // Leaves a building that the game has opened without a click.
         if (Street().activePanel != Client::BuildingType::NONE) return PressAny({"exitButton"});
         return Street().IsCalm() && TakeNextTicket();
     }
-    // Visits all buildings: land and share auctions until they are over, everything else a few times.
+    // Visits all buildings. Auctions are opened until they are over, everything else a few times.
     bool TakeNextTicket() {
         constexpr std::array Screens{TicketAction::LandAuction, TicketAction::StockAuction,
                                      TicketAction::PlayDice,    TicketAction::PlayHigherLower,
@@ -85,7 +85,7 @@ private:
     }
     void BeCalledAway() {
         Hand.Wait(static_cast<float>(Any(40)) * 0.1f);
-        if (Any(2)) {  // uses the town's menu if it is available
+        if (Any(2)) {  // leaves through the town's menu if it is available
             Hand.Type(Engine::Key::Escape);
             Hand.Step(2);
             if (PressAny({"saveAndQuit"})) return Hand.Wait(0.5f);
@@ -93,7 +93,7 @@ private:
         if (auto* town = App.FindScene("town")) town->Close();
         Hand.Step(2);
         Scenes.Reset();
-        Campaigns.CampaignSave.reset();  // continues from the saved file only
+        Campaigns.CampaignSave.reset();  // removes the campaign from memory, so that only the saved file remains
     }
     void GoOn() {
         Scenes.ContinueCampaign("mine");
@@ -102,7 +102,7 @@ private:
     }
 
     std::mt19937 random;
-    std::map<std::string, int> moments;  // by screen: after how many actions the player leaves; -1 once it has happened
+    std::map<std::string, int> moments;  // by screen: actions left before the player leaves it; -1 afterwards
     std::map<std::string, int> visits;
     std::string in;
 };
@@ -113,8 +113,8 @@ struct Ledger {
         for (const auto& tenant : data.Tenants) shares += tenant.Stocks;
         sold = std::max(0, data.GetStocks());
     }
-    // Compares the money with all purchases. The price of shares isn't recorded, so only that may be missing, and only
-    // for a tenant who bought some.
+    // Checks that each tenant's money has fallen by the price of all purchases. The price of shares isn't recorded, so
+    // tenants who bought some may have less.
     void Check(const Campaign::CampaignData& data) const {
         int now = 0;
         for (size_t i = 0; i < before.size(); ++i) {
@@ -138,7 +138,7 @@ struct Ledger {
     }
 
 private:
-    // Includes gains and losses in the saloon and on the artefact market.
+    // Returns whether the missing money matches the player's gains and losses in the saloon and on the artefact market.
     static bool AreGamesPaid(const Campaign::CampaignData& data, int missing, bool hasShares) {
         using Campaign::ArtifactOfferType;
         for (const auto& offer : data.ArtifactMarketOffers) {
@@ -148,7 +148,7 @@ private:
         const int stake = data.DiceGamesPlayed > 0 ? data.Campaign->DiceGameCosts[area] : 0;
         const int cards = data.HigherLowerPlayed ? static_cast<int>(data.GetHigherLowerCost()) : 0;
         const int prize = data.HigherLowerPlayed ? static_cast<int>(data.GetHigherLowerPrize()) : 0;
-        for (int back = 0; back <= 3 * data.DiceGamesPlayed; ++back) {  // multiples of the stake
+        for (int back = 0; back <= 3 * data.DiceGamesPlayed; ++back) {  // winnings at dice are multiples of the stake
             for (const int won : {0, prize}) {
                 const int lost = (data.DiceGamesPlayed - back) * stake + cards - won;
                 if (hasShares ? missing >= lost : missing == lost) return true;
@@ -174,12 +174,12 @@ void BeCalledAwayIn(const char* campaign) {
         ledger.Check(busy.Data());
         for (const auto& [screen, moment] : busy.GetScreens()) seen.insert(screen);
     }
-    CHECK(seen.size() >= 6);  // profits, land, shares, cards, dice and tips; some towns have more
+    CHECK(seen.size() >= 6);  // screens for profits, land, shares, cards, dice and tips; sometimes more
 }
 
 }  // namespace
 
-// SEED=9 chooses other moments.
+// SEED=9 changes the moments at which the player is interrupted.
 TEST_CASE("called away gushmere") { BeCalledAwayIn("gushmere"); }
 TEST_CASE("called away vantrel") { BeCalledAwayIn("vantrel"); }
 TEST_CASE("called away underground") { BeCalledAwayIn("underground"); }

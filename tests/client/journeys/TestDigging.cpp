@@ -13,7 +13,7 @@ namespace {
 
 using namespace Gushmere;
 
-// Creates a land on which drills use water, or a deep level.
+// Creates a land on which drills use water, or a deep level if `isDeep` is true.
 std::shared_ptr<Level> MakeGround(const Campaign::CampaignPtr& definition, Life& life, bool isDeep) {
     auto data = Client::CampaignManager::CreateCampaign(definition, life.Any(1000), "");
     data.Occasion = definition->DeepmodeOccassions.at(static_cast<size_t>(life.Any(3)));
@@ -47,7 +47,7 @@ TEST_CASE("Wherever players drill, and until their money runs out, all amounts a
             }
             cashier.Look();
             if (level->Data().Done || !life.Once(8)) continue;
-            level->StoreWagonAssignmentCommands();  // the player leaves and returns
+            level->StoreWagonAssignmentCommands();  // simulates a player who leaves the level and returns
             level = Replay::FromData(std::make_shared<ReplayData>(*level->Replay), level->Data().EstatePrice)
                         ->ResumeInterrupted();
             cashier.Open(level);

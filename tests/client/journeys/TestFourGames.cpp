@@ -29,7 +29,7 @@ struct Leaver : Guest {
     }
 };
 
-// Moves the game to the other server just before certain actions of this player.
+// Simulates a player whose campaign moves to the other server just before certain requests.
 struct Mover : Guest {
     using Guest::Guest;
     bool LiveOn() override { return GoShopping(); }
@@ -96,7 +96,8 @@ struct Cheat : Guest {
         if (answer != expected) throw std::runtime_error(std::string(endpoint.Name) + ": " + answer);
         if (Look() != before) throw std::runtime_error(std::string(endpoint.Name) + " changed " + before);
     }
-    // Returns the player's own money and land. The other players continue meanwhile; theirs are checked at the end.
+    // Describes the player's own money and land, to check that a refused request hasn't changed them. The other
+    // players' may change at any time, so they are only checked at the end.
     std::string Look() {
         const auto now = Get(Online().GetOccasionData());
         std::string seen = std::to_string(now.PlayerMoney) + " " + std::to_string(now.PlayerLoanUnits);
@@ -126,7 +127,7 @@ struct Cheat : Guest {
         submission.ReplayVersion = Level::LATEST_REPLAY_VERSION;
         return submission;
     }
-    // Sends requests with the token of a user who isn't in the game.
+    // Sends requests in the name of a user who isn't in the game.
     void ActAsStranger() {
         Get(Server.Ask(Endpoints::RequestHalvaneUser, {}, {"77", "secret", "gushmere", ""}));
         const std::string own = Server.Session.Token;
@@ -146,7 +147,7 @@ struct Cheat : Guest {
     }
 };
 
-// Is killed once a year at a random moment, and continues.
+// Simulates a player whose game is killed once a year at a random moment, and then restarted.
 struct Mortal : Guest {
     using Guest::Guest;
     enum Moment {

@@ -9,7 +9,7 @@ namespace {
 
 using Priority = LobbyNote::Priority;
 
-// Friends who share a device. Each logs in and opens the list of games.
+// Simulates friends who share a device. Each logs in and opens the list of games.
 struct Friends : OnlineClient {
     Friends() { App.OpenScene("main_menu"); }
     void SitDown(const std::string& name) {
@@ -71,7 +71,7 @@ struct Friends : OnlineClient {
         Press("leaveButton");
         REQUIRE(Reaches("main_menu"));
     }
-    // Returns the lines of the result. The player's own line contains the name that the server knows.
+    // Returns the lines of the result screen. The player's own line must contain the name that the server knows.
     std::string ReadResult(const std::string& name) {
         SitDown(name);
         REQUIRE(Until([&] { return GetUrgency() == Priority::SingleGameWithAction; }));
@@ -107,7 +107,7 @@ TEST_CASE("friends find each other by code, play a private level, and both see t
     game.PlayLevel(1);
     const std::string result = game.ReadResult("Ada");
     CAPTURE(result);
-    CHECK(result.starts_with("Ada "));  // has paid for one more rig
+    CHECK(result.starts_with("Ada "));  // Ada has the better result, because Bob has paid for one more rig
     CHECK(game.ReadResult("Bob") == result);
     CHECK(game.GetLines() == "");
 }

@@ -1,7 +1,7 @@
 #include "tests/ReadNumber.hpp"
 #include "tests/client/journeys/LateMiner.hpp"
 
-// LIVES=50 LIFE=1 for more of them; each is the same every time. PACE=slow for those on a slow machine alone.
+// LIVES=50 sets the number of simulated players and LIFE=1 the first seed. PACE=slow only runs those on a slow machine.
 TEST_CASE("A player with delayed reactions is never stuck, and hardly any click is lost") {
     const unsigned first = ReadNumber("LIFE", 1), count = ReadNumber("LIVES", 1);
     const int years = static_cast<int>(ReadNumber("YEARS", 4));
@@ -32,7 +32,7 @@ TEST_CASE("A player with delayed reactions is never stuck, and hardly any click 
         MESSAGE(std::string(campaign) << ", " << std::string(pace) << ": " << lost << " of " << pressed
                                       << " presses lost");
         INFO(story);
-        constexpr int Luck = 4;  // lost clicks that are tolerated in a few lives
+        constexpr int Luck = 4;  // the number of lost clicks that are tolerated as bad luck
         CHECK(lost <= pressed / 100 + Luck);
     }
 }

@@ -16,7 +16,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// A new campaign with all its lessons.
+// A new campaign in which all lessons are enabled.
 struct School : LevelGame {
     explicit School(const std::string& language = "english", const SchoolYear& year = {})
         : LevelGame(language), Year(year.Year) {
@@ -28,11 +28,12 @@ struct School : LevelGame {
         return seconds;
     }
 
-    // Performs one action of the simulated pupil, or waits for a moment.
+    // Performs one action of the simulated pupil, or waits if there is nothing to do.
     void Learn() {
         if (Learner.Act()) return;
         Hand.Wait(0.25f);
-        // The lesson on the third land waits for a rig, because earlier lands have taught how to build one.
+        // Buys the rig for which the lesson on the third land waits. The pupil doesn't, since only earlier lands teach
+        // how to build one.
         if (Year != 2 || !IsInClass(App) || !Data().Rigs.Empty()) return;
         TheLevel().CheatMoney(TheLevel().Config().RigPrice);
         TheLevel().BuyRig(Gushmere::Fix32(0));
@@ -50,10 +51,10 @@ struct School : LevelGame {
         Scenes.ContinueCampaign("school");
         for (int i = 0; i < 100 && !App.FindScene("level"); ++i) Hand.Step();
         REQUIRE(App.FindScene("level"));
-        // A land that has barely begun is started again.
+        // If no tick had passed, the level starts again from the beginning, so the states may differ.
         if (before->Data().CurrentTick > 0) CHECK(Gushmere::FirstDifference(before->Data(), Data()) == "");
         Hand.Step(3);
-        if (before->Data().CurrentTick > 0) Hand.Click("resume");  // the returning player resumes the game
+        if (before->Data().CurrentTick > 0) Hand.Click("resume");  // a continued level is paused until this click
     }
 
     const int Year;
@@ -133,7 +134,7 @@ TEST_CASE("A player who only does what the first year teaches makes a profit") {
         CHECK(earned > 0);
         sum += earned;
     }
-    CHECK(sum / 6 > 650);  // a player who stores more than the wagons can sell in time earns less
+    CHECK(sum / 6 > 650);  // storing more oil than the wagons can sell in time would earn less
 }
 
 TEST_CASE("Time runs until a lesson speaks, and everything that looks clickable is clickable") {
@@ -233,7 +234,7 @@ TEST_CASE("The lesson about valves comes when oil flows through one") {
     Gushmere::Level& land = school.TheLevel();
     const Gushmere::Rig* rig = nullptr;
     const auto well = std::ranges::find_if(land.Data().Wells, [&](const auto& one) {
-        return one.Supply.Oil > 0 && (rig = land.BuyRig(one.Position.I));  // if there is room for a rig
+        return one.Supply.Oil > 0 && (rig = land.BuyRig(one.Position.I));  // null if there is no space for a rig
     });
     REQUIRE(rig);
     school.Hand.Wait(3);
@@ -302,7 +303,7 @@ TEST_CASE("A player who continues to send wagons to Augusta still hears her expl
     for (int i = 0; i < 5; ++i) press(buyer.wagonUp->GetNode());
     CHECK(isHeard("tut_oilprice"));
     school.Hand.Wait(8);
-    school.Hand.Click(Engine::PixelPoint{static_cast<float>(school.App.Screen.Width) / 2, 20});  // outside all buttons
+    school.Hand.Click(Engine::PixelPoint{static_cast<float>(school.App.Screen.Width) / 2, 20});  // beside all buttons
     CHECK_FALSE(isHeard("tut_oilprice"));
 }
 
@@ -354,11 +355,11 @@ TEST_CASE("Without money the player can still try a new tool for free") {
     for (const int own : {0, 10, 500, 501, 1000, 1001}) {
         CAPTURE(own);
         SchoolYear year{7, {own % 2 == 0 ? "mole" : "scanner"}};
-        // If the gauge for drilling water occupies the right corner, the message is on the left.
+        // If the gauge for drilling water is in the right corner, the message must be on the left.
         if (own >= 1000) year = {10, {"water_drill_1", year.Upgrades[0]}, "underground"};
         School school("english", year);
         school.TheLevel().CheatMoney(Gushmere::Fix32(own) - Gushmere::Fix32(school.Data().Money.Double()));
-        // While the speaker is approaching, the player can buy anything, but not with the money that is lent for the
+        // Until the speaker has arrived, the player can buy anything, but mustn't spend the money that is lent for the
         // lesson's tool.
         while (!school.Scene->Find("speech/guyPanel")->IsActive()) {
             REQUIRE(std::floor(school.Data().Money.Double()) == own);
@@ -377,13 +378,13 @@ TEST_CASE("Without money the player can still try a new tool for free") {
     }
 }
 
-// Clicks, drags and cancels at random places for a while, and opens everything that can be opened.
+// Simulates a player who clicks, drags and cancels at random places, and opens everything that can be opened.
 static void Fumble(School& school, Engine::Random& random) {
     const auto point = [&] {
         return Engine::PixelPoint{random.Range(0.f, static_cast<float>(school.App.Screen.Width)),
                                   random.Range(0.f, static_cast<float>(school.App.Screen.Height))};
     };
-    // Avoids buttons that leave the land.
+    // Avoids buttons that leave the level.
     constexpr std::string_view WaysOut[] = {"skip", "endLevel", "saveAndQuit", "withdrawLease", "endNow"};
     const auto isWayOut = [&](Engine::PixelPoint at) {
         const auto& hits = school.App.Renderer.HitTest(at);
@@ -421,7 +422,7 @@ static void Fumble(School& school, Engine::Random& random) {
                 school.Hand.Click(from);
         }
     }
-    // Closes a menu that was left open.
+    // Closes any menu that the random clicks have left open.
     for (int i = 0; i < 5 && school.App.FindScene("level"); ++i) {
         auto& menus = MenuListener::Of(*school.App.FindScene("level"));
         if (!menus.AnyMenuOpen()) break;
@@ -454,7 +455,7 @@ TEST_CASE("After any random click the player is led back to the lesson") {
         }
         INFO("run " << run);
         INFO(school.GetLines());
-        // The rules correctly refuse a pipe that begins at a buyer's inlet.
+        // Ignores warnings about pipes that begin at a buyer's inlet, which the rules correctly refuse.
         std::erase_if(school.Lines, [](const std::string& line) { return line.find("Trying to build") != line.npos; });
         CHECK(school.Lines.empty());
     }

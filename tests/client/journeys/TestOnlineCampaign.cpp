@@ -12,7 +12,7 @@
 namespace Gushmere::Client {
 namespace {
 
-// Leaves each level early and late, and always returns.
+// Simulates a player who leaves each level twice, early and late, and always returns.
 struct Restless : OnlineTourist {
     using OnlineTourist::OnlineTourist;
     LevelScript& Script() { return LevelScript::Of(*App.FindScene("level")); }
@@ -81,9 +81,9 @@ TEST_CASE("a player alone finds an open campaign on the board, finishes it, and 
 
 namespace {
 
-// Borrows as much as possible and spends it on useless things.
+// Simulates a player who borrows as much as possible and spends it on useless things.
 struct Spendthrift : OnlineTourist {
-    bool LiveOn() {  // the game asks whether the player wants to give up
+    bool LiveOn() {  // answers the question whether the player wants to give up
         return IsIn("town") && Street().guyManager->IsPanelOpen() && PressAny({"cancelButton"});
     }
     bool PlayLand() override {
@@ -132,7 +132,8 @@ bool IsRead(Engine::Scene& scene, const std::string& text) {
     });
 }
 
-// The first level contains money that the server never granted, so the server must refuse the result.
+// Simulates a cheating player: the first level contains money that the server never granted, so the server must refuse
+// the result.
 struct Doubted : OnlineTourist {
     bool PlayLand() override {
         Level& level = *LevelScript::Of(*App.FindScene("level")).level;
@@ -166,7 +167,7 @@ TEST_CASE("a player whose year is refused by the server is told why, and plays i
 
 namespace {
 
-// The internal server, which can be switched off.
+// The internal server, which this test can switch off.
 struct SwitchedServer : PromptServer {
     using PromptServer::PromptServer;
     void Send(std::shared_ptr<Engine::HttpCall> call) override {
@@ -201,7 +202,7 @@ TEST_CASE("a year that was finished offline is kept, announced as such, and sent
         isTold |= look("result_kept");
         return game.IsIn(SceneSwitcher::MenuSceneName);
     });
-    game.Hand.Wait(3);  // the menu also contacts the server and gets no answer
+    game.Hand.Wait(3);  // meanwhile, the menu also contacts the server and gets no answer
     CHECK((isTold || look("result_kept")));
     CHECK_FALSE(look("startup_no_connection"));
     game.PressAny({"okButton"});
@@ -241,7 +242,7 @@ TEST_CASE("a player whose friend gives up their campaign is told in town") {
     }
     CHECK(isTold);
 
-    // The list of games must say so as well.
+    // The list of games must also say that Bob has given up.
     LobbyGames board;
     board.UserID = game.Server.Session.UserID;
     board.FindFacts = [](const auto&) { return LobbyGames::CampaignFacts{16, "fertile"}; };

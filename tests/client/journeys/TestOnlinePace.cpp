@@ -11,8 +11,8 @@ namespace Gushmere::Client {
 namespace {
 
 struct Timed : OnlineTourist {
-    // Measures how long it takes until the condition holds on an idle machine: a frame takes as long as there is work
-    // to do, in the game and on the server.
+    // Returns how many seconds it would take on an idle machine until the condition holds: the processor time of each
+    // frame, but at least a 60th of a second.
     template <class Test>
     double Measure(Test test) {
         constexpr double Frame = 1 / 60., Most = 30;
@@ -38,7 +38,7 @@ struct Timed : OnlineTourist {
         return online.OfferedLand() && online.PlayerMadeStockBid();
     }
     std::map<std::string, std::vector<double>> Frames;
-    double Seconds = 0;  // by the game's clock
+    double Seconds = 0;  // seconds that have passed on the game's clock
     Base::Subscription Counting = App.FrameBegan.Subscribe([this](auto&, float seconds) { Seconds += seconds; });
 };
 
@@ -71,13 +71,13 @@ TEST_CASE("alone, AI turns cause no delays, and every online screen is drawn in 
     MESSAGE("lobby to town " << toTown << " s, last bid to recap " << toRecap << " s, from there to the next level "
                              << toLevel << " s");
     CHECK(game.Levels == 4);
-    CHECK(toTown < 3);  // 1 on an idle machine
+    CHECK(toTown < 3);  // in seconds; about 1 on an idle machine
     CHECK(toRecap < 3);
     for (auto& [name, frames] : game.Frames) {
         std::ranges::sort(frames);
         const double usual = frames[frames.size() / 2] * 1000, most = frames.back() * 1000;
         MESSAGE(name << ": " << usual << " ms, at most " << most << " ms");
-        CHECK(usual < 4);  // 2 on an idle machine
+        CHECK(usual < 4);  // in milliseconds; about 2 on an idle machine
     }
 }
 

@@ -12,12 +12,12 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// Leaves each land in the middle of the year, alternately by closing the game and by a simulated power failure. In
-// town, visits each building once a year.
+// Simulates a player who interrupts each level in the middle of the year, alternately by closing the game and by a
+// simulated power failure. In town, the player visits each building once a year.
 struct Wanderer : Guest {
     using Guest::Guest;
 
-    // ---- On the land
+    // ---- During levels
     virtual void BeginYear(Level&) {}
     virtual const char* GetStyle() { return "sound"; }
     bool IsEven() { return Year() % 2 == 0; }
@@ -46,7 +46,7 @@ struct Wanderer : Guest {
         return std::to_string(level.Replay->Commands.size()) + " " + std::to_string(level.Data().CurrentTick / Moment);
     }
     void PlayOn(Level& level) {
-        constexpr int Deeds = 4;  // if nothing is found, more actions would use up the year
+        constexpr int Deeds = 4;  // more actions could use up the whole year if they find nothing
         ScriptedPlayer player(level, *FindPlayStyle(GetStyle()));
         while (!level.Data().Done && level.CurrentTime() < level.Config().LevelDuration / Fix32(3)) {
             if (player.Actions() < Deeds) player.Play();
@@ -54,7 +54,7 @@ struct Wanderer : Guest {
         }
         Expect(!level.Data().Done, "leave a year that is over already");
         const auto pause = TimeManager::Of(*App.FindScene("level")).Hold();
-        Hand.Wait(10);  // the game saves at least this often in the background
+        Hand.Wait(10);  // long enough for the game's next background save
         FinishSaving();
     }
 
@@ -64,7 +64,7 @@ struct Wanderer : Guest {
             return false;
         }
         touredIn = Year();
-        const auto visit = [&](bool isHall) {  // it opens a screen of its own
+        const auto visit = [&](bool isHall) {  // the town hall comes last, since it opens a screen of its own
             for (const Campaign::TownBuilding& one : Campaign::TownBuildings) {
                 auto* building = Street().FindBuilding(one.Type);
                 const bool isOpen = building && building->IsConstructed() && Street().IsCalm();
@@ -81,7 +81,8 @@ struct Wanderer : Guest {
         Hand.Wait(1.5f);
         const auto buttons = GetButtons();
         const bool isHall = one.Kind == Campaign::BuildingKind::TownHall;
-        const std::string place = isHall && IsEven() ? "/1/button" : "/0/button";  // shows the last year, or all years
+        // Chooses the ticket for the last year or the one for all years.
+        const std::string place = isHall && IsEven() ? "/1/button" : "/0/button";
         const auto ticket =
             std::ranges::find_if(buttons, [&](auto* one) { return one->GetNode().GetPath().ends_with(place); });
         if (ticket != buttons.end()) {
@@ -100,11 +101,11 @@ private:
     int touredIn = 0;
 };
 
-// The two buy shares alternately, so that nobody wins early.
+// Simulates two friends who buy shares alternately, so that nobody wins early.
 struct Friend : Wanderer {
     using Wanderer::Wanderer;
 
-    // The player who sends the invitation needs the other one's number.
+    // Ada sends an invitation, for which she needs Bob's user number.
     void FindOthers() override {
         if (Name == "Ada") {
             int guest = 0;
@@ -125,7 +126,7 @@ struct Friend : Wanderer {
     }
     template <class Test>
     void WaitFor(Test test) {
-        constexpr int Most = 3000;  // one minute
+        constexpr int Most = 3000;  // one minute, in steps of 20 ms
         for (int i = 0; !test(); ++i) {
             Expect(i < Most, "meet his friend");
             std::this_thread::sleep_for(std::chrono::milliseconds(20));
@@ -144,8 +145,8 @@ struct Friend : Wanderer {
     }
 };
 
-// Loses money in bad years, but in later ones only if it is affordable: the content of lands is random, and after three
-// years in debt the player would be bankrupt.
+// Simulates a player who deliberately loses money in some years. After the first such year, this only happens if the
+// player can afford it: the content of lands is random, and three years in debt mean bankruptcy.
 struct UnluckyFriend : Friend {
     using Friend::Friend;
     bool IsBadYear() {
@@ -158,12 +159,13 @@ struct UnluckyFriend : Friend {
     }
 };
 
-// Plays alone against AIs on the internal server, which ends with the game.
+// Simulates a player who competes only with AIs, on the internal server. This server stops when the game is closed.
 struct Hermit : Wanderer {
     using Wanderer::Wanderer;
     void FindOthers() override { Get(Server.Ask(Endpoints::FindRoom)); }
     bool LiveOn() override {
-        // The game's clock runs faster than real time.
+        // Waits for all answers, because the game's clock runs faster than real time and the player would act too
+        // early.
         Expect(Until([&] { return Server.RequestCount == 0; }), "get an answer");
         return Wanderer::LiveOn();
     }
@@ -175,7 +177,8 @@ void CheckDiary(const Party& party, const std::string& name, int years) {
     for (int year = 1; year <= years; ++year) {
         CHECK(diary.find("went on in " + std::to_string(year) + "\n") != std::string::npos);
     }
-    for (const char* place : {"bank", "stable", "workshop", "townhall"}) {  // the saloon may have no offer
+    // The saloon isn't in this list, since it may have no offer.
+    for (const char* place : {"bank", "stable", "workshop", "townhall"}) {
         CAPTURE(place);
         CHECK(diary.find(std::string("did business in the ") + place) != std::string::npos);
     }
@@ -200,7 +203,7 @@ TEST_CASE("two friends, one of them with losses, finish a campaign, and each lea
     Host(party, {{"Ada", Send<Friend>}, {"Bob", Send<UnluckyFriend>}}, {"Ada", "Bob"});
 
     const Multiplayer::MpCampaign campaign = ReadCampaign(party);
-    // Before the last year, the weaker of the two is knocked out.
+    // The weaker of the two players is knocked out before the last year, so there is one level less.
     const int years = campaign.Campaign->GetMaxOccasions() - 1;
     CHECK(campaign.EndDate != DateTime());
     for (const auto& player : campaign.CampaignPlayers) {

@@ -15,8 +15,8 @@
 #include "tests/client/TownGame.hpp"
 #include "tests/client/journeys/Fingers.hpp"
 
-// Plays a whole campaign by clicking: follows the arrows and presses whatever leads on, without any other knowledge.
-// The scripted player of core/player plays the levels at full speed.
+// Simulates a player who clicks through a whole campaign: follows the arrows and presses whatever continues the game,
+// without any other knowledge. The scripted player of core/player plays the levels at full speed.
 struct Tourist : Fingers<TownGame> {
     using Fingers::Fingers;
 
@@ -28,11 +28,11 @@ struct Tourist : Fingers<TownGame> {
         auto* town = App.FindScene("town");
         if (!town || !town->IsActive()) return false;
         if (auto* screen = Street().GetOpenScreen()) return PlayScreen(*screen);
-        if (PressAny({"leaveButton"})) return true;  // closes last year's report
+        if (PressAny({"leaveButton"})) return true;  // closes the report on last year
         return RunErrand() || FollowArrow();
     }
 
-    // --- Optional actions: spends spare money in each building once a year, and repays loans.
+    // --- Optional purchases: spends spare money in each building once a year, and repays loans.
     bool RunErrand() {
         using Gushmere::Client::BuildingType;
         if (!DoesOtherThings) return false;
@@ -62,7 +62,7 @@ struct Tourist : Fingers<TownGame> {
             Ticket = 10;
             return true;
         }
-        // Takes a loan once without needing it.
+        // Takes a loan once, even if the player doesn't need the money.
         if (Borrowed == 0 && PressAny({"plus"})) {
             Borrowed += PressAny({"loanButton"});
             Ticket = 10;
@@ -95,18 +95,18 @@ struct Tourist : Fingers<TownGame> {
         if (PressAny({"throwButton", "nextRoundButton", "quitButton"})) return ++Games, true;
         if (PressAny({Presses % 2 ? "voteHigher" : "voteLower"})) return ++Games, true;
         if (Traded < Data().Occasion && PressAny({"trade"})) return Traded = Data().Occasion, true;
-        // The price on the clock falls, so waiting makes the shares cheaper, but somebody else may buy them.
+        // Waits before buying shares: the price on the clock falls, but somebody else may buy them first.
         if (Presses % 4 == 0 && PressAny({"playerButton"})) return true;
-        // Dealing the cards takes a while.
+        // Waits until the cards have been dealt.
         if (dynamic_cast<Gushmere::Client::HigherLowerMiniGame*>(&screen) && Waited < 12) return ++Waited, false;
         if (PressAny({"skipButton", "skipOverlay", "nextButton", "continueRecapButton", "submissionButton",
                       "confirmButton", "navButton", "close", "closeButton"}))
             return Waited = 0, true;
         if (Waited == 3 && PressAny({"allInButton"})) return ++Waited, true;
-        // Time stands still while a scroll is open.
+        // Closes an open scroll after a while, because the auction is paused until then.
         for (const auto* scroll : screen.GetNode().GetAllBelow<Gushmere::Client::AuctionScroll>())
             if (Waited > 3 && scroll->isOpen() && PressAny({"tab"})) return Waited = 0, true;
-        // Leaves when there is nothing more to do.
+        // Leaves the screen when nothing has been possible for a while.
         if (++Waited > 30 && PressAny({"leaveButton", "exitButton"})) return Waited = 0, true;
         auto* auction = dynamic_cast<Gushmere::Client::LandAuction*>(&screen);
         if (!auction || Player().HasEstate()) return false;
@@ -116,20 +116,20 @@ struct Tourist : Fingers<TownGame> {
                 land.push_back(&estate);
         }
         if (land.empty()) return false;
-        // If a bid is refused, tries the next land.
+        // Chooses another land each time, in case the previous bid was refused.
         const auto* free = land[static_cast<size_t>(Tries++) % land.size()];
         Hand.Click(auction->map->Find(*free)->GetNode().GetPixelPosition());
         Hand.Wait(0.5f);
         return true;
     }
-    // Goes where an arrow points, and buys what is marked as new there.
+    // Enters the building to which an arrow points, and buys items that are marked as new.
     bool FollowArrow() {
         using Gushmere::Client::BuildingType;
         if (Street().activePanel != BuildingType::NONE) {
             return TakeWhatIsNew(Gushmere::Client::TownState::Now()->NeedsMoney());
         }
         auto& jill = *Street().GetJill();
-        if (jill.StartedLevel || !Street().IsCalm()) return false;  // lets everybody finish speaking
+        if (jill.StartedLevel || !Street().IsCalm()) return false;  // waits until everybody has finished speaking
         if (jill.GetNode().Find("buildingPointer")->IsActive()) {
             Last = "wagon";
             Touch(jill);
@@ -171,7 +171,7 @@ struct Tourist : Fingers<TownGame> {
         return Data().GameOver() || (Data().PlayerWon() && !Data().Campaign->ShouldGiftBonusIslandWhenWon);
     }
 
-    static constexpr int MostIdle = 240;  // in half seconds; selling shares without bidders takes up to 90 seconds
+    static constexpr int MostIdle = 240;  // in steps of half a second; selling shares without bidders takes up to 90 s
     const Gushmere::Client::TownScreen* Shown = nullptr;
     int Levels = 0, Presses = 0, Waited = 0, Tries = 0;
 

@@ -10,13 +10,14 @@
 
 namespace Gushmere::Client {
 
-// A connection for games whose clock runs faster than real time: the clock stops while a request is being answered.
+// A simulated connection for games whose clock runs faster than real time: the game's clock stops while a request is
+// being answered.
 class Wire : public Engine::HttpTransport {
 public:
     using Listener = std::function<void(const Engine::HttpRequest&)>;
     Listener Leaves;                  // called before the server receives a request
     Listener Answered;                // called before the game receives the answer
-    std::mt19937* Trouble = nullptr;  // if set, some answers are delayed or lost, and some requests arrive twice
+    std::mt19937* Trouble = nullptr;  // if set, some answers are delayed or lost, and some requests are sent twice
 
     void Send(std::shared_ptr<Engine::HttpCall> call) override {
         Engine::HttpRequest request = call->Request;

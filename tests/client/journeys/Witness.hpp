@@ -14,8 +14,8 @@
 #include "tests/client/journeys/Cashier.hpp"
 #include "tools/gallery/game/level/School.hpp"
 
-// Checks the open level in every frame: nothing costs money while time stands still, promises are kept, the recording
-// matches what happened, and the result is added to the player's money.
+// Checks the open level in every frame: nothing costs money while the level is paused, announcements are true, the
+// recording matches what happened, and the result is added to the player's money.
 class Witness {
 public:
     Witness(Life& life, Engine::App& app)
@@ -23,7 +23,7 @@ public:
 
     void Look() {
         using namespace Gushmere;
-        if (level && !isEnded && level->Data().Done) {  // the scene may already be closed
+        if (level && !isEnded && level->Data().Done) {  // the level has just ended; its scene may already be closed
             isEnded = true;
             CheckPromises();
             CheckEnd();
@@ -87,7 +87,7 @@ private:
         return seen;
     }
 
-    // Remembers the player's money while the land is open, and the bank's share of it.
+    // Remembers the player's money during the level, and the debt that the bank will deduct afterwards.
     void CountPurse() {
         using namespace Gushmere::Client;
         purse.reset();
@@ -102,7 +102,7 @@ private:
         const int debt = isPaidBack ? data->GetTenantDebt(player) : 0;
         purse = {player.Money(), debt, data->Occasion};
     }
-    // The money must have grown by the amount in the report.
+    // Checks that the player's money has changed by the amount in the report.
     void CheckPurse() {
         using namespace Gushmere::Client;
         const auto* data = CampaignManager::Instance()->CampaignData();
@@ -115,7 +115,7 @@ private:
             "a year's profit doesn't reach the purse",
             std::to_string(money) + " in place of " + std::to_string(due) + ", year " + std::to_string(purse->Year));
     }
-    // Returns the player's share of the reward for a depth, which is divided among all who reached it.
+    // Returns the player's share of the reward for reaching a depth, which is divided among all who reached it.
     int64_t GetShare(const Gushmere::Campaign::CampaignData& data) {
         const double reward = level->DeepModeStats->DeepModeEndReachedBonus.Double();
         const double share = data.Tenants.front().LastProfit;
@@ -131,7 +131,7 @@ private:
         ++life.Levels;
         if (Client::GameKind::Now().IsCampaign())
             life.News.insert(Client::CampaignManager::Instance()->CurrentSaveName);
-        // The land wasn't returned early.
+        // True if the player kept the land until the end of the lease.
         const bool isWhole = level->CurrentTime() > level->MonthEndTime(level->Data().LastMonth);
         if (Client::GameKind::Now().IsCampaign() && !level->ReplayRecordingEnabled && isWhole) {
             life.Fault("a whole year on a land that counts for nothing");

@@ -4,19 +4,19 @@
 #include "client/screens/land/LandAuction.hpp"
 #include "core/campaign/CampaignData.hpp"
 
-// Checks that announcements stay true: a tenant who was knocked out doesn't return, and something that was paid in
-// advance is remembered until it is delivered.
+// Checks that the town's announcements stay true: a tenant who was knocked out doesn't return, and a player who paid
+// with a diamond for advice gets it.
 struct Word {
-    // Called whenever the town is visible. Returns the announcement that was broken.
+    // Must be called whenever the town is visible. Returns a description of the broken announcement, or an empty text.
     std::string Look(const Gushmere::Campaign::CampaignData& data, Gushmere::Client::TownScreen* screen) {
         const auto& player = data.Tenants.front();
-        if (data.Occasion < year) *this = {};  // another campaign, or progress that was never saved
+        if (data.Occasion < year) *this = {};  // forgets everything if another campaign or an older save was opened
         std::string broken;
         if (isOut && player.Stocks > shares) broken = "who is out buys shares";
         if (isOut && !data.PlayerLost()) broken = "who was out isn't any more";
         isOut = data.PlayerLost();
 
-        // A diamond that wasn't sold was spent on finding the best land.
+        // A diamond that disappears without a payment was spent on advice about the best land.
         if (player.Diamonds < diamonds && player.Money() == money && year == data.Occasion) givenIn = year;
         if (player.Diamonds > diamonds && year == data.Occasion) givenIn = 0;
         auto* auction = dynamic_cast<Gushmere::Client::LandAuction*>(screen);
@@ -33,7 +33,7 @@ struct Word {
         return broken;
     }
 
-    // After the game was killed, the last events may not have been saved.
+    // Must be called after the game was killed, because the last events may not have been saved.
     void Doubt() { isOut = false; }
 
 private:

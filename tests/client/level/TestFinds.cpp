@@ -12,7 +12,7 @@
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
-// LANDS=1000 sets the number of lands.
+// LANDS=1000 sets the number of lands to test.
 TEST_CASE("A rig built where a dowser waves reaches oil, whatever was built there before") {
     const LevelGame game;
     int finds = 0, aside = 0, missed = 0;
@@ -26,7 +26,7 @@ TEST_CASE("A rig built where a dowser waves reaches oil, whatever was built ther
                                          true, true, false, Level::LATEST_REPLAY_VERSION);
         const LevelData& data = level->Data();
         while (data.Rigs.Empty()) level->BuyRig(anywhere());
-        // Bare, it would own the find.
+        // The first rig needs a pipe. Otherwise the game would assign the dowser's find to this rig.
         while (data.Pipes.Empty()) level->BuyPipe(data.Rigs[0].Elbow(), {anywhere(), Fix32(40)});
         while (data.Silos.Count() < 2) level->BuySilo(anywhere());
         const Dowser* dowser = nullptr;
@@ -34,10 +34,10 @@ TEST_CASE("A rig built where a dowser waves reaches oil, whatever was built ther
         while (!dowser->Done) level->DoTick();
         const Well* oil = dowser->TargetWellIndex < 0 ? nullptr : &data.Wells[dowser->TargetWellIndex];
         if (!oil) continue;
-        if (HasJoint(data, dowser->TargetWellIndex)) continue;  // the first rig's pipe
+        if (HasJoint(data, dowser->TargetWellIndex)) continue;  // the first rig's pipe has already reached this well
         ++finds;
         const std::optional<Fix32> site = FindRigSite(*level, dowser->Position);
-        if (!site) continue;  // the player is told
+        if (!site) continue;  // without a site, the game tells the player that no rig fits
         const Rig* rig = level->BuyRig(*site);
         REQUIRE(rig);
         if (*site != dowser->Position) CHECK_FALSE(PipeIntersects(data, rig->Elbow(), oil->Position));
@@ -47,11 +47,12 @@ TEST_CASE("A rig built where a dowser waves reaches oil, whatever was built ther
             CHECK(shown->Oil->Supply.Oil > 0);
             continue;
         }
-        missed += Fix32::Abs(rig->Position - oil->Position.I) >= oil->Radius;  // the well isn't directly below the rig
+        // Counts rigs that aren't directly above their well.
+        missed += Fix32::Abs(rig->Position - oil->Position.I) >= oil->Radius;
     }
     MESSAGE(finds << " finds, " << aside << " rigs beside them, " << missed << " would dig in vain");
     CHECK(finds > 0);
-    CHECK(missed * 10 <= finds);  // small wells may lie beside the mark
+    CHECK(missed * 10 <= finds);  // some misses are expected: small wells may lie beside the dowser's place
 }
 
 TEST_CASE("Each rig shows the path to its oil until it has a pipe") {
@@ -86,7 +87,7 @@ TEST_CASE("The suggested paths never cross: each rig leads to its own find") {
         const auto level = Level::Create(GetUsualRules(false), LevelGenConfig::Classic(), land, TenantLevelInput{},
                                          true, true, false, Level::LATEST_REPLAY_VERSION);
         LevelData& data = level->Data();
-        const Fix32 start = level->MonthEndTime(1) * Fix32(static_cast<int>(seed % 4));  // January to April
+        const Fix32 start = level->MonthEndTime(1) * Fix32(static_cast<int>(seed % 4));  // starts in January to April
         while (level->CurrentTime() < start) level->DoTick();
         for (const int i : {-300, -100, 0, 100, 300}) level->BuyDowser(Fix32(i));
         while (std::ranges::any_of(data.Dowsers, [](const Dowser& one) { return !one.Done; })) level->DoTick();
@@ -96,7 +97,7 @@ TEST_CASE("The suggested paths never cross: each rig leads to its own find") {
             const Rig* rig = level->BuyRig(dowser.Position);
             if (rig) built.emplace_back(rig, &data.Wells[dowser.TargetWellIndex]);
         }
-        // Must also hold when some of the rigs have pipes.
+        // The finds must also be correct when some of the rigs have pipes.
         for (; !built.empty(); built.pop_back()) {
             std::vector<const Well*> shown;
             for (const auto& [rig, oil] : built) {

@@ -13,7 +13,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// A land in spring, with everything that its owner has built by then.
+// A land in spring, with the buildings and pipes that a player usually has by then.
 struct Estate : LevelGame {
     Estate(uint64_t seed, const char* province) {
         Scenes.HandOver.LevelGenInput = SomeLand(6000);
@@ -32,7 +32,7 @@ struct Estate : LevelGame {
         Hand.Wait(0.8f);
     }
 
-    // An object that hints can refer to, with their text.
+    // An object that a hint can refer to, with the hint's text.
     struct Subject {
         std::string Words;
         Engine::Vec2 At;
@@ -67,10 +67,10 @@ struct Estate : LevelGame {
 
 }  // namespace
 
-// LANDS=50 sets the number of lands.
+// LANDS=50 sets the number of lands to test.
 TEST_CASE("Hints are shown beside their subjects, and their arrows point there") {
     constexpr const char* Provinces[] = {"fertile", "desert", "snow", "plains"};
-    // The distance between the object and the text, in units of a window 1920 units wide.
+    // The usual and the greatest distance between an object and its hint, in units of a window 1920 units wide.
     constexpr float Usual = 30, Most = 130;
     int count = 0, far = 0, astray = 0;
     float farthest = 0;

@@ -32,7 +32,8 @@ struct Beginner : LevelGame {
         for (const char* step : {"Rig", "Pipe", "Wagon", "Buyer", "Gas"})
             App.Preferences.SetInt(std::string("Hints.First.") + step, knowsFirstSteps);
         Scenes.HandOver.LevelGenInput = SomeLand(money);
-        App.Preferences.SetInt("Hints.LastMonth", GetUsualRules(false).LastMonth);  // knows how long a year is
+        // Skips the hint about the length of a year, which this player already knows.
+        App.Preferences.SetInt("Hints.LastMonth", GetUsualRules(false).LastMonth);
         OpenLevel();
     }
     HintBalloon& Balloon() { return HintBalloon::Of(*Scene); }
@@ -49,7 +50,7 @@ struct Beginner : LevelGame {
         App.Screen.SafeArea = {{0, 0}, {static_cast<float>(width), static_cast<float>(height)}};
         Hand.Step(2);
     }
-    void SetOilPrice(double price) {  // usually one
+    void SetOilPrice(double price) {  // the usual price is 1
         for (Company& buyer : Data().Companies) {
             buyer.OilEquilibrium = Fix32(1);
             buyer.OilAmplitudes = {Fix32(price - 1)};
@@ -146,7 +147,7 @@ TEST_CASE("A hint at the end of a pipe that missed its well shows where to conti
 
 TEST_CASE("If another text is open, the hint about a missed well follows afterwards") {
     struct Case {
-        float Longest, Read;  // seconds
+        float Longest, Read;  // how long the hint is shown and how long reading takes, both in seconds
     };
     for (const Case& one : {Case{0, 3.5f}, Case{15, 7}}) {
         CAPTURE(one.Longest);
@@ -180,7 +181,7 @@ TEST_CASE("A well explains why it doesn't flow: the pipe only crosses it, or ano
         game.Hand.Step(2);
         CHECK(game.Said().starts_with("Pipes drink only at their ends!"));
         game.Hand.Wait(10);
-        CHECK(game.Said().empty());  // once is enough
+        CHECK(game.Said().empty());  // the player has already seen this hint
     }
     SUBCASE("Two joints in one well") {
         game.Drill(foot, upper.Position);
@@ -279,7 +280,7 @@ TEST_CASE("Hints cover neither their pipe nor the labels beside the buttons") {
     }
     Engine::Node& gauge = *game.Scene->Find("hud/water");
     gauge.SetActive(true);
-    gauge.SetPosition(gauge.GetPosition() + Engine::Vec2{0, 200});  // room on all sides
+    gauge.SetPosition(gauge.GetPosition() + Engine::Vec2{0, 200});  // makes room for a hint on all sides of the gauge
     game.Hand.Step(2);
     const Engine::Rect words = Engine::GetScreenArea(*gauge.Find("tooltipText"));
     balloon.SayAt("hint_well_waits", game.Scene->GetMainCamera()->ToWorld({words.Centre().X, words.Min.Y - 10}), 0.2f);
@@ -326,16 +327,17 @@ TEST_CASE("While a pipe is dragged, a buyer's joint shows what it accepts, and h
     CHECK(planner.note->GetNode().IsActive());
     planner.Show(PipePlan::Make(game.TheLevel(), joint, {0, 120}), joint);
     CHECK(planner.note->Text == Localization::GetString("pipe_into_the_dark"));
-    joint.WellIndex = 0;  // the problem is solved
+    joint.WellIndex = 0;  // the joint now lies in a well, which solves the first of two problems
     planner.Show(PipePlan::Make(game.TheLevel(), joint, {0, 120}), joint);
-    CHECK(planner.note->Text == Localization::GetString("pipe_waits"));  // the player finds the reason there
+    // The planner's note must now give the reason why the new pipe has to wait.
+    CHECK(planner.note->Text == Localization::GetString("pipe_waits"));
 }
 
 TEST_CASE("If wagons can't unload their oil, a hint explains how to send them to a buyer") {
     Beginner game;
     game.TheLevel().BuyWagon(Fix32(0));
     game.Hand.Wait(5);
-    CHECK(game.Said().empty());  // there is nothing to sell yet
+    CHECK(game.Said().empty());  // no hint, because there is nothing to sell yet
     game.Data().Wagons[0].Supply.Oil = Fix64(20);
     SUBCASE("They are told once") {
         game.Hand.Wait(5);
@@ -350,7 +352,7 @@ TEST_CASE("If wagons can't unload their oil, a hint explains how to send them to
         Wagon& newest = game.Data().Wagons[1];
         newest.Supply.Oil = Fix64(1);
         game.Hand.Wait(5);
-        CHECK(game.Said().empty());  // it isn't full yet
+        CHECK(game.Said().empty());  // no hint, because the new wagon isn't full yet
         newest.Supply.Oil = Fix64(WagonOilStorage(game.Data(), game.TheLevel().Config()));
         game.Hand.Wait(5);
         CHECK(game.Said().starts_with("A loaded wagon has no buyer yet."));
@@ -381,7 +383,7 @@ TEST_CASE("Without lessons, each of the first steps is explained once") {
     Well& well = *game.FindOil()[0];
     hears("There’s oil down there!");
     game.Hand.Click("buySilo");
-    CHECK(game.Said().starts_with("There’s oil down there!"));  // there is nothing to store yet
+    CHECK(game.Said().starts_with("There’s oil down there!"));  // the hint stays, because there is nothing to store yet
     game.Hand.Click("buyRig");
     CHECK(game.Said().starts_with("Put it here"));
     game.Hand.Type(Engine::Key::Escape);
@@ -395,7 +397,7 @@ TEST_CASE("Without lessons, each of the first steps is explained once") {
     level.SetWagonCompanyTask(game.Data().Companies[0], Level::WagonCompanyAction::More);
     game.SetOilPrice(1.5);
     game.Hand.Wait(6);
-    CHECK(game.Said().empty());  // selling is right
+    CHECK(game.Said().empty());  // no hint, because selling is right at this price
     game.SetOilPrice(0.5);
     hears("Wagons without a buyer fill a silo");
     well.Supply.Oil = {};
@@ -456,7 +458,7 @@ TEST_CASE("A player who stores oil is told in time how many days the wagons need
     for (int i = 0; i < 3; ++i) level.BuyWagon(Fix32(i * 50));
     silo.Supply.Oil = Fix64(silo.OilStorage());
     game.Hand.Wait(6);
-    CHECK(game.Said().empty());  // there is time
+    CHECK(game.Said().empty());  // no hint while there is enough time to sell everything
     const double needed = EstimateSecondsToSell(level);
     while (level.MonthEndTime(12) - level.CurrentTime() > Fix32(needed * 1.1)) level.DoTick();
     game.Hand.Wait(6);
@@ -498,7 +500,7 @@ TEST_CASE("Sending a mole to a diamond shows who can teach moles to carry diamon
     game.OpenLevel();
     game.Data().Diamonds.Add().Position = {0, 60};
     game.TheLevel().BuyMole({5, 65});
-    CHECK(game.Said().empty());  // nobody sees it
+    CHECK(game.Said().empty());  // no hint, because the diamond is still hidden
     game.Data().Ground.UncoverSquare({0, 60}, Fix32(50), Fix32(50), Fix32(1000));
     game.TheLevel().BuyMole({200, 60});
     CHECK(game.Said().empty());
@@ -662,7 +664,7 @@ TEST_CASE("Of several spilling rigs one shows the costs, and no signs overlap") 
     std::vector<Rig*> rigs;
     for (const int place : {-150, -100, 200}) rigs.push_back(game.TheLevel().BuyRig(Fix32(place)));
     game.Hand.Step(2);
-    game.TheLevel().Config().RigSpillageChance = Fix32(0);  // or one had room just now
+    game.TheLevel().Config().RigSpillageChance = Fix32(0);  // otherwise a random spill could make room in a rig
     game.TheLevel().Stats->SpillageFine = Fix64(533);
     const auto spills = [&](const Rig* rig) { return rig->OverflowTimer >= game.TheLevel().Config().RigTimer; };
     while (!std::ranges::all_of(rigs, spills)) {
@@ -829,7 +831,7 @@ TEST_CASE("A second click on a selected button explains that the object must be 
     CHECK(game.Said().starts_with("You’re holding it!"));
     game.Click({0, -10});
     CHECK(game.Data().Wagons.Count() == 1);
-    game.Hand.Click("buyWagon");  // the next one is in hand
+    game.Hand.Click("buyWagon");  // selects the tool again for the next wagon
     game.Click({50, -10});
     CHECK(game.Data().Wagons.Count() == 2);
     for (int i = 0; i < 2; ++i) game.Hand.Click("buyWagon");
@@ -854,7 +856,7 @@ TEST_CASE("Dragging a pipe with a wagon selected builds the pipe or explains why
     CHECK(game.Said().starts_with("No pipe:"));
     game.Hand.Press(foot);
     game.Hand.Move(foot + Engine::PixelPoint{-100, -100});
-    game.Scene->Find("speech/guyPanel")->SetActive(true);  // somebody comes
+    game.Scene->Find("speech/guyPanel")->SetActive(true);  // a speaker appears while the player is dragging
     game.Hand.Step(2);
     game.Hand.Release(foot + Engine::PixelPoint{-100, -100});
     game.Hand.Step(2);
@@ -898,7 +900,8 @@ TEST_CASE("A drag from a joint always ends in a pipe or an explanation") {
             const GamePosition to = drag % 2 == 0 ? game.Data().Elbows[static_cast<int>(random() % joints)].Position
                                                   : GamePosition{draw(-390, 390), draw(-20, 240)};
             const Engine::PixelPoint start = game.Hand.ToPixels(game.ToWorld(from.Position));
-            if (to == from.Position || game.App.Pointers.IsOverInterface(start)) continue;  // a tap; a button
+            // Skips gestures that are only taps, and drags that begin on a button.
+            if (to == from.Position || game.App.Pointers.IsOverInterface(start)) continue;
             CAPTURE(drag);
             game.Balloon().Hide();
             const int before = game.Data().Pipes.Count();
@@ -927,7 +930,7 @@ TEST_CASE("A pipe that isn't longer than its joint is reported as too short") {
     game.Balloon().Hide();
     game.Hand.Press(foot);
     game.Hand.Move(foot + Engine::PixelPoint{0, -11});
-    game.Hand.Wait(0.5f);  // the player thinks about closing it
+    game.Hand.Wait(0.5f);  // a longer press may also be an attempt to close the valve
     game.Hand.Release(foot + Engine::PixelPoint{0, -11});
     CHECK(game.Said().empty());
 }
@@ -958,10 +961,11 @@ TEST_CASE("Widening a full pipe is only suggested where it increases the profit"
     for (int i = 0; i < 20; ++i) level.DoTick();
     rig.Supply.Oil = Fix64(1);
     CHECK(FindFullPipe(level));
-    rig.Supply.Oil = Fix64(rig.OilCapacity()) * Fix64(0.6);  // wagons are missing
+    // The rig is filling up because wagons are missing, so a larger pipe wouldn't help.
+    rig.Supply.Oil = Fix64(rig.OilCapacity()) * Fix64(0.6);
     CHECK_FALSE(FindFullPipe(level));
     rig.Supply.Oil = Fix64(1);
-    well.Supply.Oil = Fix64(500);  // empty long before the lease ends
+    well.Supply.Oil = Fix64(500);  // the well will be empty long before the lease ends
     CHECK_FALSE(FindFullPipe(level));
     well.Supply.Oil = Fix64(100000);
     const auto waitUntil = [&](int secondsLeft) {
@@ -973,7 +977,7 @@ TEST_CASE("Widening a full pipe is only suggested where it increases the profit"
     };
     waitUntil(60);
     CHECK(FindFullPipe(level));
-    waitUntil(5);  // it would be shut for longer
+    waitUntil(5);  // an upgrade would close the pipe for more than 5 seconds
     CHECK_FALSE(FindFullPipe(level));
 }
 
@@ -991,7 +995,7 @@ TEST_CASE("A ring of pipes explains why its gas doesn't grow, and is silent whil
     };
     field.Pipe(left, right);
     field.Pipe(right, low);
-    CHECK(said() == "");  // open below
+    CHECK(said() == "");  // no hint, because the ring is still open at the bottom
     field.Pipe(low, left);
     left.Closed = right.Closed = true;
     CHECK(said() == "hint_ring_open");

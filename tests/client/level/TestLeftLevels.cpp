@@ -20,7 +20,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// Plays levels of any kind, leaves them and returns, each time with another seed.
+// Plays levels of all kinds, leaves them and returns. Each run has a different seed.
 struct Leaver : LevelGame {
     Leaver() { Settings::ShowTutorials.Set(false); }
 
@@ -29,8 +29,8 @@ struct Leaver : LevelGame {
         for (int i = 0; i < 40 && !isOpen(); ++i) Hand.Step();
         return isOpen();
     }
-    // Plays up to this fraction of the year and performs at least one action. Returns false if the player ended the
-    // level.
+    // Plays until this fraction of the year has passed and the player has performed at least one action. Returns false
+    // if the player ended the level.
     bool PlayOn(double share) {
         const std::shared_ptr<Level> kept = Script().level;
         Level& level = *kept;
@@ -43,14 +43,14 @@ struct Leaver : LevelGame {
         }
         return !level.Data().Done;
     }
-    // Closing the scene must not depend on how the player left.
+    // Closes the level and forgets everything that wasn't saved.
     void Leave() {
         App.FindScene("level")->Close();
         Hand.Step(2);
         Campaigns.CampaignSave.reset();
         Scenes.Reset();
     }
-    // Changes all prices, as an update of the game might.
+    // Changes all prices, as an update of the game might do.
     void ChangeRules() {
         for (Campaign::CampaignPtr& one : Campaigns.Campaigns) {
             auto changed = std::make_shared<Campaign::Campaign>(*one);
@@ -85,7 +85,7 @@ struct Leaver : LevelGame {
 struct Kind {
     std::string Name;
     std::function<void(Leaver&)> Begin, Return;
-    bool IsOnline = false;  // if so, a server replays the level
+    bool IsOnline = false;  // online levels are verified by a server
 };
 
 void ReturnToCampaign(Leaver& game) { game.Scenes.ContinueCampaign("mine"); }
@@ -214,7 +214,7 @@ int CheckAsServer(const Level& level) {
 
 }  // namespace
 
-// LEVELS=20 sets the number of seeds for each kind.
+// LEVELS=20 sets the number of seeds for each kind of level.
 TEST_CASE("Levels of all kinds continue exactly as they were left, even if their definitions change") {
     const char* wanted = std::getenv("LEVELS");
     const uint64_t seeds = wanted ? std::strtoull(wanted, nullptr, 10) : 1;
@@ -303,5 +303,6 @@ TEST_CASE("Input that was held down when the game ended isn't continued: refiner
     played->SetRefineryBoosted(played->Data().Refineries[0], true);
     const auto back = LevelProgressData::Resume(std::make_shared<ReplayData>(*played->Replay), 0);
     CHECK_FALSE(back->Data().Refineries[0].Boosted);
-    CHECK(back->Replay->Commands.back().CommandID == CommandIDs::REFINERYSETBOOSTED);  // also visible in the recording
+    // The recording must contain the change as well.
+    CHECK(back->Replay->Commands.back().CommandID == CommandIDs::REFINERYSETBOOSTED);
 }

@@ -48,7 +48,7 @@ TEST_CASE("Each kind of level has its own save, which is deleted when the result
         game.Hand.Step();
         for (const SingleGameSaveType slot : {SingleGame, WeeklyChallenge, DrillfestChallenge, MultiplayerSingleGame})
             CHECK(game.Saves.SingleGameSaveExists(slot) == (slot == type));
-        game.Scenes.HandOver.Kind.ChallengeID = 13;  // the next challenge in the menu
+        game.Scenes.HandOver.Kind.ChallengeID = 13;  // simulates that the menu already shows the next challenge
         game.EndLevel();
         CHECK(game.Saves.SingleGameSaveExists(type) == (type == MultiplayerSingleGame));
         const auto submission = game.Saves.LoadChallengeSubmission();
@@ -62,7 +62,7 @@ TEST_CASE("Each kind of level has its own save, which is deleted when the result
         REQUIRE(scores.size() == (type == DrillfestChallenge ? 1 : 0));
         if (!scores.empty()) CHECK((scores[0].Seed == 7 && scores[0].Score == -300));
         game.Hand.Step(5);
-        CHECK_FALSE(game.Scenes.HandOver.Town.HasPlayed);  // no campaign's year ends with it
+        CHECK_FALSE(game.Scenes.HandOver.Town.HasPlayed);  // levels outside a campaign don't end a campaign's year
     }
 }
 
@@ -178,7 +178,7 @@ TEST_CASE("An invalid replay is closed immediately") {
 TEST_CASE("A server's late answer affects only the result that it belongs to") {
     struct {
         const char* Name;
-        bool IsAccepted, IsLate;  // late: the player is already in another match
+        bool IsAccepted, IsLate;  // IsLate: the answer arrives when the player is already in another match
     } const cases[] = {{"accepted", true, false},
                        {"refused", false, false},
                        {"accepted late", true, true},
@@ -247,7 +247,8 @@ TEST_CASE("A challenge's score is kept until its server has accepted it") {
     }
 }
 
-// Run it with --no-skip. Only processor time is measured, without the work of the graphics driver.
+// Skipped by default. Run this test with --no-skip. It only measures processor time, without the work of the graphics
+// driver.
 TEST_CASE("The screenshot at a level's end doesn't delay a frame" * doctest::skip()) {
     LevelGame game("english", true);
     game.Scenes.HandOver.LevelGenInput = LevelGame::SomeLand();

@@ -18,7 +18,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// A level that is controlled by clicks.
+// A level that the test plays with simulated mouse clicks.
 struct Played : LevelGame {
     Played() {
         Scenes.HandOver.LevelGenInput = SomeLand();
@@ -96,7 +96,7 @@ TEST_CASE("The camera stays within the land at any zoom") {
     CHECK(near.Min.Y == doctest::Approx(camera.groundHeight).epsilon(0.01));
 
     const Engine::PixelPoint left{300, 270}, middle{480, 270}, right{660, 270};
-    for (const float height : {100.f, 440.f}) {  // to places outside the land
+    for (const float height : {100.f, 440.f}) {  // drags the view towards the outside of the land, which must stop it
         game.Hand.Drag(left, Engine::PixelPoint{800, height});
         const Engine::Rect dragged = camera.GetCamera().GetView();
         CHECK(dragged.Min.X >= rest.Min.X - 0.1f);
@@ -172,7 +172,7 @@ TEST_CASE("On any screen the complete land can be viewed at any zoom") {
             const Engine::Rect view = camera.GetCamera().GetView();
             CHECK((side < 0 ? -view.Min.X : view.Max.X) == doctest::Approx(edge).epsilon(0.01));
         }
-        // Changing the window's size must not move the view outside the land either.
+        // Changing the window's size mustn't move the view outside the land either.
         game.App.Screen.Width = 1920;
         game.App.Screen.Height = 540;
         game.App.Screen.SafeArea = {{0, 0}, {1920, 540}};
@@ -216,7 +216,7 @@ TEST_CASE("An interrupted level continues as it was") {
     game.TheLevel().BuyWagon(Fix32(40));
     game.Hand.Wait(4);
     const TimeManager::Pause pause = TimeManager::Of(*game.Scene).Hold();
-    game.TheLevel().BuyWagon(Fix32(60));  // after the last tick
+    game.TheLevel().BuyWagon(Fix32(60));  // bought after the last tick
     const uint64_t left = HashLevel(game.Data());
     game.Scene->Close();
     game.Hand.Step(2);
@@ -256,7 +256,7 @@ TEST_CASE("A crash loses no action of the player, and less than ten seconds of w
 }
 
 namespace {
-// Builds as much as a busy player has by then.
+// Plays until the given tick and builds as much as a busy player would.
 void PlayUntil(Level& level, int tick) {
     PlayStyle style = *FindPlayStyle("prospector");
     style.LeavesEarly = false;
@@ -274,12 +274,12 @@ double Milliseconds(const std::function<void()>& work) {
 }
 }  // namespace
 
-// Run it with --no-skip on a single core.
+// Skipped by default. Run this test with --no-skip on a single core.
 TEST_CASE("A frame of a busy level takes at most 2 ms" * doctest::skip()) {
     Played game;
     PlayUntil(game.TheLevel(), 5000);
     game.Hand.Wait(5);
-    game.Hand.Hold(Engine::Key::X, true);  // fast-forwards
+    game.Hand.Hold(Engine::Key::X, true);  // holding X fast-forwards
     constexpr int Frames = 600;
     const double spent = Milliseconds([&] { game.Hand.Step(Frames); }) / Frames;
     MESSAGE("milliseconds a frame: ", spent);

@@ -19,7 +19,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// A level with every underground tool, and things to find.
+// A level in which all underground tools are available, with objects to find.
 struct Explorer : LevelGame {
     Explorer() {
         Scenes.HandOver.LevelGenInput = SomeLand();
@@ -34,7 +34,7 @@ struct Explorer : LevelGame {
         OpenLevel();
     }
     template <class View>
-    size_t Count() {  // counts visible ones
+    size_t Count() {  // counts only visible objects
         const auto all = Scene->GetRoot().GetAllBelow<View>();
         return static_cast<size_t>(
             std::ranges::count_if(all, [](const View* one) { return one->GetNode().IsActiveInScene(); }));
@@ -61,7 +61,7 @@ TEST_CASE("A scanner's range and price grow while the finger is held still") {
     CHECK(patient > brief + 10);
     REQUIRE(game.Data().Scanners.size() == 2);
     CHECK(game.Data().Scanners[1]->Radius > game.Data().Scanners[0]->Radius);
-    // The circle disappears together with the scanner.
+    // The scanner's circle disappears together with the scanner.
     const size_t shown = game.Count<ScannerGhostDrawer>();
     game.Hand.Wait(game.TheLevel().Config().ScannerLifetime.Float() + 1);
     CHECK(game.Count<ScannerGhostDrawer>() == shown - 2);
@@ -88,7 +88,7 @@ TEST_CASE("A dowser who finds nothing explains why, but not the one who comes wi
          [](Explorer&, Well& well) { well.Supply = {}; }},
         {"No new oil within his reach\nPipes go deeper than dowsers can feel",
          [](Explorer& game, Well& well) {
-             well.Position.J = Fix32(2000);  // in the invisible part of the ground
+             well.Position.J = Fix32(2000);  // a position in the part of the ground that isn't visible yet
              game.Data().ShowsWholeGround = true;
          }},
         {"The other dowsers have found the rest\nPipes get deeper from 20 Apr, dowsers don’t",
@@ -128,7 +128,7 @@ TEST_CASE("A mole that found nothing reports it") {
         CAPTURE(meets);
         Explorer game;
         auto& wells = game.Data().Wells;
-        for (Well& well : wells) well.Position.J = Fix32(5000);  // out of reach
+        for (Well& well : wells) well.Position.J = Fix32(5000);  // moves all wells out of reach
         for (Well& well : wells) well.Corners.clear();
         const GamePosition at(0, 60);
         if (meets) {
@@ -178,7 +178,7 @@ TEST_CASE("During a placement the depth of a dowser's find is shown") {
     CHECK_FALSE(waving.opening->GetNode().IsActive());
     game.Data().Wells[waving.Shown().TargetWellIndex].Position.J = game.Data().CurrentGroundHeight + 20;
     game.Hand.Step(2);
-    CHECK(waving.opening->GetNode().IsActive());  // as long as the player hasn't bought a rig
+    CHECK(waving.opening->GetNode().IsActive());  // the opening is shown until the player has bought a rig
     CHECK(waving.opening->words->Text.starts_with("Closed until"));
     game.Hand.Click("buyMole");
     game.Hand.Step(2);
@@ -186,12 +186,12 @@ TEST_CASE("During a placement the depth of a dowser's find is shown") {
     CHECK(waving.depth->GetBounds().Width() == doctest::Approx(-game.ToWorld(oil->Position).Y));
     game.Data().Ground.UncoverSquare(oil->Position, Fix32(50), Fix32(50), Fix32(1000));
     game.Hand.Step(2);
-    CHECK_FALSE(waving.depth->GetNode().IsActive());  // the oil is visible by now
+    CHECK_FALSE(waving.depth->GetNode().IsActive());  // the depth is hidden, because the oil itself is visible now
 }
 
 TEST_CASE("Messages of several pipes don't overlap") {
     Explorer game;
-    for (const int place : {0, 10, 20, 20}) {  // the last says the same in the same place
+    for (const int place : {0, 10, 20, 20}) {  // the last two messages have the same text and place
         const std::string words = "Rock! Go round it, or buy the factory’s drill in town.\nUnused pipe: ¥" +
                                   std::to_string(40 + place) + " back";
         ParticleManager::Of(*game.Scene)

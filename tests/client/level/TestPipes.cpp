@@ -53,7 +53,7 @@ TEST_CASE("Pipes of any length and angle are built where the pointer is released
             game.Hand.Step(2);
             REQUIRE(game.Data().Pipes.Count() == ++built);
             const Pipe& pipe = game.Data().Pipes[built - 1];
-            CHECK(&pipe.StartElbow() == game.Foot);  // not the nearby joint of the previous pipe
+            CHECK(&pipe.StartElbow() == game.Foot);  // must start at the rig, not at another pipe's nearby joint
             CHECK(pipe.EndElbow().Position.DistanceTo(to) < 2);
             CHECK_FALSE(game.Planner().GetNode().IsActive());
         }
@@ -100,7 +100,7 @@ TEST_CASE("A valve that is too expensive refuses with a sound") {
         game.Hand.Press(game.Pixels(game.Foot->Position));
         game.Hand.Step();
         const Engine::VoiceId before = countSounds();
-        game.Hand.Wait(0.6f);  // while the valve is turning
+        game.Hand.Wait(0.6f);  // waits until the valve has finished turning
         CHECK(countSounds() - before - 1 == (money == 1 ? 1 : 0));
         game.Hand.Wait(1);
         CHECK(game.Foot->Closed == (money > 1));

@@ -42,7 +42,7 @@ TEST_CASE("The wheel scrolls the shaft immediately, and zooming out returns to t
     game.Hand.Wait(1.2f);
     CHECK(game.GetHeight() == doctest::Approx(looked));
 
-    game.Hand.Turn(middle, 90);  // there is nothing above the surface
+    game.Hand.Turn(middle, 90);  // scrolls up, but the view must stop at the surface
     game.Hand.Step(2);
     game.TheCamera().ZoomIn({10, -10});
     game.Hand.Wait(1.2f);

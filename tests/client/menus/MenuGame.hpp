@@ -8,7 +8,7 @@
 #include "core/level/LevelHash.hpp"
 #include "tests/client/ServedGame.hpp"
 
-// A game at its main menu, controlled like by a player: a click only counts if it hits something visible.
+// A game at its main menu. A click only counts if it hits something visible.
 struct MenuGame : ServedGame {
     MenuGame() { App.OpenScene("main_menu"); }
     void Press(const std::string& id) {
@@ -24,14 +24,15 @@ struct MenuGame : ServedGame {
     bool IsShown(const char* id) {
         try {
             return Hand.Find(id).IsActiveInScene();
-        } catch (const std::exception&) {  // hidden
+        } catch (const std::exception&) {  // Find throws an exception if the element is hidden
             return false;
         }
     }
     std::string TextOf(const char* id) { return Hand.Find(id).Require<Engine::Label>().Text; }
     Gushmere::Level& Played() { return *Gushmere::Client::LevelScript::Of(*App.FindScene("level")).level; }
 
-    // Leaves the running level for the menu. Returns hashes of how the level would have continued, by tick.
+    // Leaves the running level for the menu. Returns hashes of the level's later states, by tick, to check that a
+    // continued level plays identically.
     std::map<int, uint64_t> LeaveLevel(Gushmere::Client::SingleGameSaveType type) {
         using namespace Gushmere::Client;
         REQUIRE(LevelScript::Of(*App.FindScene("level")).SaveLevelProgress());

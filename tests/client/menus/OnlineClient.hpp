@@ -6,11 +6,11 @@
 #include "client/saves/SavefileHelper.hpp"
 #include "tests/client/ServedGame.hpp"
 
-// A player at this device, and others on the same server, identified by name.
+// A player on this device, and other players on the same server, who are identified by name.
 struct OnlineClient : ServedGame {
     explicit OnlineClient(const std::string& name = "Ada") {
         Gushmere::Client::CampaignLoader::Begin();
-        if (!name.empty()) LogIn(name);  // otherwise the player uses another device
+        if (!name.empty()) LogIn(name);  // without a name, nobody is logged in on this device
     }
 
     // Logs in as this player, and creates the account if necessary.
@@ -19,12 +19,12 @@ struct OnlineClient : ServedGame {
         const std::string id = std::to_string(std::hash<std::string>()(name) % 1'000'000 + 1);
         Get(Server.Ask(Endpoints::RequestHalvaneUser, {}, {id, "secret", "gushmere", ""}));
         Server.SetSession(Get(Server.Ask(Endpoints::AuthHalvaneUser, {}, {id, "secret", "gushmere", ""})));
-        SavefileHelper::Instance()->SetUserID(Server.Session.UserID);  // somebody else has saves of their own
+        SavefileHelper::Instance()->SetUserID(Server.Session.UserID);  // each player has separate saves
         if (Server.Session.Username == name) return;
         Get(Server.Ask(Endpoints::RequestHalvaneUsername, {}, {name, 0, ""}));
         Server.ChangeUserName(name);
     }
-    // Does something as another player.
+    // Calls `act` while another player is logged in.
     void As(const std::string& name, const std::function<void()>& act) {
         const std::string own = Server.Session.Username;
         LogIn(name);

@@ -63,7 +63,7 @@ struct Challenger : OnlineClient {
     bool IsShown(const std::string& id) {
         try {
             return Hand.Find(id).IsActiveInScene();
-        } catch (const std::exception&) {  // hidden
+        } catch (const std::exception&) {  // Find throws an exception if the element is hidden
             return false;
         }
     }
@@ -76,7 +76,7 @@ struct Challenger : OnlineClient {
         CAPTURE(GetLines());
         REQUIRE(Shows(id));
         Hand.Wait(0.6f);
-        REQUIRE(Shows(id));  // the panel may have asked the server again in the meantime
+        REQUIRE(Shows(id));  // checked again, since the panel may have been reloaded
         REQUIRE_NOTHROW(Hand.Click(id));
         Hand.Step(2);
     }
@@ -123,7 +123,7 @@ TEST_CASE("the daily challenge: one attempt, the rank in the menu, another playe
     REQUIRE(game.Until([&] { return game.HasScore(); }));
     CHECK_FALSE(game.IsShown("playButton"));
 
-    game.LogIn("Boris");  // has a separate attempt
+    game.LogIn("Boris");  // Boris has a separate attempt
     REQUIRE(game.Shows("playButton"));
     CHECK_FALSE(game.IsShown("highScoreContainer/0/watchReplayButton"));
     game.BeginChallenge();
@@ -131,7 +131,7 @@ TEST_CASE("the daily challenge: one attempt, the rank in the menu, another playe
     game.Press("leaveButton");
     REQUIRE(game.Shows("highScoreContainer/1/watchReplayButton"));
 
-    // Adds enough players to put this one on the third page.
+    // Adds so many other players that this one is on the third page.
     const auto challenge = game.Get(game.Server.Ask(Endpoints::GetCurrentChallenge));
     game.OpenStore().Do(
         "INSERT INTO challengescores WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 25) "
@@ -150,7 +150,8 @@ TEST_CASE("the daily challenge: one attempt, the rank in the menu, another playe
     CHECK(game.Until([&] { return game.TextOf("pageText") == "21–27 of 27"; }));
     CHECK(game.Hand.Find("myScoreTab").Require<Engine::Toggle>().On);
 
-    // A profile covers the same page.
+    // A player's profile opens over the list. After watching a recording that was started in the profile, the profile
+    // must be open again.
     game.Press("entryContainer/5/profile");
     game.Press("weeklyEntries/0/replay");
     REQUIRE(game.Reaches("level"));
@@ -185,7 +186,7 @@ TEST_CASE("a challenge's score arrives once, despite connection errors") {
             game.EndLevel();
             game.Settle();
             if (trouble == "game killed") {
-                // Its files are complete once the server has closed.
+                // Replaces the internal server, because its files are only complete once it has closed.
                 game.App.Http.SetTransport(Gushmere::Server::InsideAddress,
                                            std::make_unique<Gallery::FakeServer>(Gushmere::Server::InsideAddress));
                 REQUIRE(SavefileHelper::Instance()->LoadChallengeSubmission());
@@ -226,7 +227,7 @@ TEST_CASE("a score that the server refuses permanently is deleted, and the playe
     server["/challenge"] = {"challenge_is_over", 400};
     game.OpenMenu();
     game.Hand.Wait(1);
-    CHECK_FALSE(saves.LoadChallengeSubmission());  // yesterday's result
+    CHECK_FALSE(saves.LoadChallengeSubmission());  // yesterday's result is deleted, because its challenge is over
     CHECK(game.TextOf("noHeaderBodyText").find("over") != std::string::npos);
     game.Press("okButton");
     score.ChallengeID = 7;
@@ -291,8 +292,9 @@ TEST_CASE("the board continues after a failed request, and shows the newest chal
     game.Hand.Wait(1);
     CHECK_FALSE(place);
     CHECK(game.Until([&] { return game.TextOf("pageText") == "1–10 of 25"; }));
-    CHECK_FALSE(game.IsShown("entryContainer/0/replayButton"));  // before the player's own attempt
-    // Older challenges are loaded on the way, and again if that fails.
+    // Recordings are hidden until the player has made an attempt.
+    CHECK_FALSE(game.IsShown("entryContainer/0/replayButton"));
+    // Older challenges are loaded while the player browses. A failed request must be repeated.
     game.Hand.Type(Engine::Key::Escape);
     game.Press("leaderboardButton");
     const std::string more = server["/challenge?"].Body;
@@ -350,7 +352,7 @@ TEST_CASE("a score that arrives during the panel's request is included") {
     const ChallengeSubmission score{
         .ChallengeID = 7, .Profit = 900, .ReplayVersion = Level::LATEST_REPLAY_VERSION, .ReplayCommands = {}};
     REQUIRE(saves.SaveChallengeSubmission(score));
-    // The list was read before the submission, the player's rank after it.
+    // The list of scores was read before the player's score arrived, but their rank was read afterwards.
     Gallery::MadeUpChallenge{.Count = 1, .OwnRank = 2}.Tell(server);
     server["/challenge/score"].IsLate = true;
     game.OpenMenu();
@@ -360,7 +362,7 @@ TEST_CASE("a score that arrives during the panel's request is included") {
     game.Hand.Wait(0.5f);
     CHECK(game.IsShown("highScoreContainer/1/watchReplayButton"));
 
-    // It arrives while the panel waits for the next attempt.
+    // The score arrives while the panel waits before it repeats a failed request.
     REQUIRE(saves.SaveChallengeSubmission(score));
     Gallery::MadeUpChallenge{.Count = 1}.Tell(server);
     server["/challenge"] = {"", 503};
@@ -426,12 +428,12 @@ TEST_CASE("an administrator watches recordings, writes notes and bans cheaters, 
     REQUIRE(game.Shows("entryContainer/0/replayButton"));
     game.Press("showBanButtons");
     game.Press("entryContainer/0/banButton");
-    game.Press("cancelButton");  // deletes only the score
+    game.Press("cancelButton");  // this button deletes only the score
     game.Press("okButton");
     CHECK(game.Until([&] { return game.TextOf("noScoreText").starts_with("Nobody"); }));
     game.Press("showBannedScoresOnly");
     game.Press("entryContainer/0/banButton");
-    game.Press("okButton");  // deletes the player as well
+    game.Press("okButton");  // this button also deletes the player's account
     REQUIRE(game.Until([&] { return game.OpenStore().Number("SELECT COUNT(*) FROM users WHERE Blocked") == 1; }));
     CHECK(game.GetLines() == "");
 }

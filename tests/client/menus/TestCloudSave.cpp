@@ -27,7 +27,7 @@ namespace {
 
 constexpr const char* PlayedCampaign = SavefileHelper::SAVENAME_CAMPAIGN_GUSHMERE;
 
-// As another device does that has read the copy there.
+// Replaces the saves on the server, as another device of the same player would.
 int ReplaceCopy(const std::string& server, const std::string& token, const Base::Bytes& packed) {
     const std::string copies = server + "/cloudsave";
     const auto there = nlohmann::json::parse(Testing::AskWeb("GET", copies, token).Body, nullptr, false);
@@ -35,9 +35,9 @@ int ReplaceCopy(const std::string& server, const std::string& token, const Base:
     return Testing::AskWeb("POST", copies + "?overwrite=" + sum, token, {packed.begin(), packed.end()}).Status;
 }
 
-// To the real server, as well as it goes today.
+// Forwards requests to the real server, but makes selected requests fail.
 struct CloudLine : Engine::HttpTransport {
-    std::string Cut, LosesAnswer, Hangs;  // requests that begin so: "POST /cloudsave"
+    std::string Cut, LosesAnswer, Hangs;  // each is the beginning of requests that fail, as in "POST /cloudsave"
     void Send(std::shared_ptr<Engine::HttpCall> call) override {
         const auto& [method, url, body, type, headers, timeout, retries, delay, most, key] = call->Request;
         const std::string asked = method + " " + url.substr(url.find('/', 7));
@@ -54,7 +54,7 @@ struct CloudLine : Engine::HttpTransport {
     }
 };
 
-// Data of a device that remains while the game isn't running.
+// The files of a simulated device, which remain while the game isn't running.
 struct DeviceDisk {
     DeviceDisk()
         : Folder(fs::temp_directory_path() / ("gushmere-disk-" + std::to_string(::getpid()) + "-" + NextName())) {
@@ -77,7 +77,7 @@ struct InsertedDisk {
     ~InsertedDisk() { Game::KeptFolder.clear(); }
 };
 
-// One run of the game on a device, up to the question or the start button.
+// Runs the game on a simulated device until it asks a question or shows the start button.
 struct DeviceRun : InsertedDisk, ClientGame {
     DeviceRun(DeviceDisk& disk, const std::string& address, const std::string& cut = {})
         : InsertedDisk(disk), ClientGame(), disk(disk) {
@@ -90,12 +90,12 @@ struct DeviceRun : InsertedDisk, ClientGame {
         SaveQuestions::Instance();
         App.OpenScene(SceneNames::StartupSceneName);
         Hand.Step(3);
-        Hand.Click(Engine::PixelPoint{400, 250});  // skips the names
+        Hand.Click(Engine::PixelPoint{400, 250});  // skips the splash screen
         WaitForPlayer();
     }
     ~DeviceRun() {
-        Copy();                // comes after those under way
-        Saves.SaveProgress();  // after what is still on its way to the disk
+        Copy();                // this copy is only finished after all earlier copies
+        Saves.SaveProgress();  // this save is only finished after all earlier writes to the disk
         fs::remove_all(disk.Folder);
         fs::copy(UserFolder, disk.Folder, fs::copy_options::recursive);
     }
@@ -111,7 +111,7 @@ struct DeviceRun : InsertedDisk, ClientGame {
         Hand.Click(button);
         WaitForPlayer();
     }
-    // In real time: copies are packed on a thread.
+    // Waits in real time, because another thread packs the copies.
     void WaitForPlayer() {
         for (Hand.Step(2); !CanStart() && Question().empty(); Hand.Step()) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -131,7 +131,7 @@ struct DeviceRun : InsertedDisk, ClientGame {
         SaveFile(file).Read([&](auto& reader) { year = ReadCampaignSave(reader).higherLowerOccasion; }, trouble);
         return year;
     }
-    // Whether the copy arrived.
+    // Sends a copy of the saves to the server. Returns whether the server has accepted it.
     bool Copy() {
         const Engine::Promise<> writing = Saves.WriteCloud();
         for (; !writing.IsSettled(); Hand.Step()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -143,7 +143,7 @@ struct DeviceRun : InsertedDisk, ClientGame {
         }
     }
 
-    // The other device sends what was played there: two games can't run in one process.
+    // Simulates a copy from another device, since two games can't run in one process.
     void ReceiveFromElsewhere(int year) {
         CloudSaveData copy = Saves.GetCloudSaveData({DateTime::Now().Ticks});
         copy.CampaignSaves.at(0).higherLowerOccasion = year;
@@ -159,7 +159,7 @@ struct DeviceRun : InsertedDisk, ClientGame {
     DeviceDisk& disk;
 };
 
-// Two devices of one player. He has played until year 3, and both know it.
+// Two devices of one player, who has played until year 3. Both devices have this save.
 struct TwoDevices {
     TwoDevices() {
         {
@@ -192,11 +192,11 @@ struct TwoDevices {
 TEST_CASE("Saves are synchronised between devices; after a conflict the player chooses, and the other save is kept") {
     struct {
         const char *Button, *Question;
-        int YearHere, YearThere;  // before
+        int YearHere, YearThere;  // the year that each device has reached before the choice; 0 if not played
         int Chosen, Kept;
     } const cases[] = {{"okButton", "This device’s (older)", 4, 5, 4, 5},
                        {"cancelButton", "This device’s (older)", 4, 5, 5, 4},
-                       {"okButton", "", 0, 5, 5, 0},  // only the other one went on
+                       {"okButton", "", 0, 5, 5, 0},  // only the other device was used, so there is no conflict
                        {"okButton", "", 4, 0, 4, 0}};
     for (const auto& [button, question, yearHere, yearThere, chosen, kept] : cases) {
         CAPTURE(button);
@@ -209,7 +209,7 @@ TEST_CASE("Saves are synchronised between devices; after a conflict the player c
             CHECK(here.Question() == question);
             if (*question) {
                 CHECK_FALSE(here.CanStart());
-                CHECK_FALSE(here.Copy());  // nothing is written over the other's
+                CHECK_FALSE(here.Copy());  // the other device's copy isn't overwritten
                 here.Answer(button);
             }
             CHECK(here.Question() == "");
@@ -220,10 +220,10 @@ TEST_CASE("Saves are synchronised between devices; after a conflict the player c
             if (kept) CHECK(list[0].Campaign->higherLowerOccasion == kept);
             if (kept) CHECK(here.Saves.TakeBack(list[0]));
             if (kept) CHECK(here.GetYear() == kept);
-            if (kept) CHECK(here.Saves.TakeBack(here.Saves.ListKept().at(0)));  // and back again
+            if (kept) CHECK(here.Saves.TakeBack(here.Saves.ListKept().at(0)));  // returns to the save chosen first
         }
         DeviceRun there(devices.There, devices.Server.Address);
-        CHECK(there.CanStart());  // nobody went on there since
+        CHECK(there.CanStart());  // no question, since nobody has played on the other device since then
         CHECK(there.GetYear() == chosen);
         const bool isTurnedDown = kept != 0 && kept == yearThere;
         CHECK(there.Question() == (isTurnedDown ? "OK" : ""));
@@ -261,7 +261,7 @@ TEST_CASE("A player who returns to an open game is told about progress on anothe
         CHECK(here.Saves.ListKept().at(0).Campaign->higherLowerOccasion == 4);
         if (isInTown) CHECK_FALSE(here.App.FindScene(SceneNames::TownSceneName));
         here.Hand.Step(3);
-        CHECK(here.GetYear() == 25);  // and nothing that was open comes over it
+        CHECK(here.GetYear() == 25);  // the open campaign mustn't overwrite the chosen save
         CHECK(here.Copy());
     }
 }
@@ -288,7 +288,7 @@ TEST_CASE("A copy whose answer was lost still belongs to this device, and an unr
         here.Play(8);
         CHECK_FALSE(here.Copy());
         here.TheLine->Cut.clear();
-        CHECK_FALSE(here.Copy());  // now it sees that another one was there
+        CHECK_FALSE(here.Copy());  // the game notices the other device's copy and doesn't overwrite it
     }
     DeviceRun there(devices.There, devices.Server.Address);
     CHECK(there.CanStart());
@@ -378,7 +378,7 @@ TEST_CASE("Progress after a damaged save doesn't replace the later save on the s
     std::ofstream(file, std::ios::binary).write(reinterpret_cast<const char*>(bytes.data()), std::ssize(bytes));
     {
         DeviceRun here(devices.Here, devices.Server.Address, "GET /cloudsave");
-        here.Answer("cancelButton");  // without the copy
+        here.Answer("cancelButton");  // continues without the cloud copy
         here.Play(1);
     }
     DeviceRun here(devices.Here, devices.Server.Address);
@@ -423,7 +423,7 @@ TEST_CASE("Drillfest results that were reset offline stay deleted, here and on t
         CHECK_FALSE(run.Copy());
     }
     {
-        DeviceRun run(disk, server.Address);  // reads the old copy, and replaces it
+        DeviceRun run(disk, server.Address);  // the game reads the old copy and replaces it
         CHECK(run.CanStart());
         CHECK(run.Saves.DrillfestScores().FindSeedScore(7) == nullptr);
         CHECK_FALSE(run.Saves.SingleGameSaveExists(Run));
@@ -490,7 +490,7 @@ TEST_CASE("Only better values are accepted from a server's copy, and no name in 
         CHECK_FALSE(run.CanStart());
         run.Answer("cancelButton");
         CHECK(run.CanStart());
-        CHECK_FALSE(run.Copy());  // it stays, as the player has chosen
+        CHECK_FALSE(run.Copy());  // the server's copy isn't overwritten, as the player has chosen
         CHECK(run.GetYear() == 2);
     }
     DeviceRun run(disk, server.Address);
@@ -529,7 +529,7 @@ TEST_CASE("A server's host can't change a player's saves, only add ones that no 
         CHECK(brought.Saves.PeekCampaign(PlayedCampaign)->Timestamp <= DateTime::Now());
         CHECK(fs::directory_iterator(brought.UserFolder / "userdata") != fs::directory_iterator());
     }
-    // It comes back with a valid signature, but can't be recognised as a continuation of year 12.
+    // The manipulated copy comes back with a valid signature, but can't be recognised as a continuation of year 12.
     DeviceRun here(devices.Here, devices.Server.Address);
     CHECK(here.Question().starts_with("This device"));
     CHECK(here.GetYear() == 12);
@@ -543,7 +543,7 @@ TEST_CASE("A player has the same account on all devices and at all addresses of 
     DeviceDisk first, second;
     {
         DeviceRun run(first, "http://127.0.0.2:1", "GET /version");
-        run.Answer("cancelButton");  // the account exists
+        run.Answer("cancelButton");  // the account has been created in the meantime
     }
     fs::copy(first.Folder / "account", second.Folder / "account", fs::copy_options::recursive);
     int user = 0;
@@ -555,7 +555,7 @@ TEST_CASE("A player has the same account on all devices and at all addresses of 
             const int id = MultiplayerManager::Instance()->Session.UserID;
             if (user == 0) user = id;
             CHECK(id == user);
-            CHECK(run.Saves.ConnectionString == server.Address);  // where its games lie on this disk
+            CHECK(run.Saves.ConnectionString == server.Address);  // the server to which the saves on this disk belong
         }
     }
 }
@@ -581,13 +581,13 @@ TEST_CASE("An account copied to another device finds its campaigns, and that dev
     CHECK(run.Question() == "This device’s (newer)");
     CHECK(run.GetYear() == 4);
     run.Answer("cancelButton");
-    CHECK(run.Question() == "OK");  // whose games are here now
+    CHECK(run.Question() == "OK");  // tells the player whose saves are on this device now
     run.Answer("okButton");
     CHECK(run.CanStart());
     CHECK(run.GetYear() == 25);
     CHECK(run.Saves.ListKept().at(0).Campaign->higherLowerOccasion == 4);
 
-    // Games with other players stay with the account that began them. The player can switch to it and back.
+    // Saves of online campaigns stay with the account that began them. The player can switch to that account and back.
     const int brought = MultiplayerManager::Instance()->Session.UserID;
     for (const int wanted : {former, brought}) {
         run.Hand.Step(3);

@@ -26,7 +26,7 @@ struct Fest : MenuGame {
     void BackToMenu() {
         SceneSwitcher::Instance()->LoadMenu(MenuState::START);
         REQUIRE(Reaches("main_menu"));
-        if (!IsShown("medalCount")) Press("drillfest");  // leaving a Drillfest level returns to its list
+        if (!IsShown("medalCount")) Press("drillfest");  // already open after a Drillfest level
     }
 
     CampaignManager& Campaigns = *CampaignManager::Instance();
@@ -59,7 +59,7 @@ TEST_CASE("A Drillfest level can be left and resumed, and a good result wins its
 
     for (const auto& [next, title] :
          {std::pair("challenges/0/choose", "Start again?"), {"challenges/1/choose", "Shoestring"}}) {
-        game.Press(next);  // asks first, because either would replace the other one
+        game.Press(next);  // the game asks first, because the new challenge replaces the current one
         CHECK(game.TextOf("headerText") == title);
         CHECK(game.TextOf("bodyText").find("“First Gush”") != std::string::npos);
         game.Press("cancelButton");
@@ -101,15 +101,16 @@ TEST_CASE("A Drillfest campaign keeps its limits, has no lessons, and only bring
     CHECK(BuildingOffers::Of(BuildingType::BANK).GetSheetText(*TownState::Now()).starts_with("It’s Drillfest"));
     REQUIRE(game.Campaigns.SaveCurrentCampaign(false));
 
-    // The same campaign with other limits is another challenge. It doesn't continue this one and can't win its medal.
+    // The same campaign with other limits is a different challenge. Playing it doesn't continue the current challenge
+    // and can't win its medal.
     game.BackToMenu();
     CHECK(challenge.IsCurrentChallengeSave());
     CHECK_FALSE(game.All.campaigns[1].IsCurrentChallengeSave());
     game.Press("challenges/5/choose");
-    CHECK(game.IsShown("okButton"));  // because this one would be lost
+    CHECK(game.IsShown("okButton"));  // the game asks first, because the current challenge would be lost
     game.Press("cancelButton");
 
-    // An ordinary campaign has no limits, whatever was played before.
+    // An ordinary campaign has no limits, even after a challenge.
     SceneSwitcher::Instance()->BeginCampaign(game.Campaigns.FindCampaign("gushmere"), "", "gushmere");
     REQUIRE(game.Reaches("town"));
     CHECK(DrillfestChallengeDefinition::GetCurrentChallenge() == nullptr);
@@ -125,7 +126,7 @@ TEST_CASE("A Drillfest campaign keeps its limits, has no lessons, and only bring
     data.ActivePlayer().Stocks = 60;
     data.ActivePlayer().SetMoney(-500);
     REQUIRE(game.Campaigns.SaveCurrentCampaign(false));
-    CHECK(challenge.GetMedal() == challenge.mapping.front().medal);  // a medal stays once it was won
+    CHECK(challenge.GetMedal() == challenge.mapping.front().medal);  // a medal that was won once is never taken away
     data.ActivePlayer().SetMoney(90000);
     data.EndGameEvents.push_back({.Type = Campaign::EndGameEventType::PlayerWon});
     REQUIRE(data.PlayerWon());
@@ -187,7 +188,7 @@ TEST_CASE("Without money and loans, the same challenge can be restarted") {
     const DrillfestCampaignChallenge& challenge = game.All.campaigns[0];
     challenge.StartDrillfest();
     const int purse = game.Campaigns.CampaignData()->ActivePlayer().Money();
-    game.Campaigns.CampaignData()->Occasion = 2;  // the first land is free
+    game.Campaigns.CampaignData()->Occasion = 2;  // skips the first year, in which the land is free
     CHECK_FALSE(AllowedStart(*TownState::Now()).CanRestart);
     game.Campaigns.CampaignData()->ActivePlayer().AddMoney(10 - purse);
     REQUIRE(game.Reaches("town"));
@@ -195,7 +196,7 @@ TEST_CASE("Without money and loans, the same challenge can be restarted") {
     Jill& jill = *MainStreet::Of(*game.App.FindScene("town")).GetJill();
     const Engine::Label& sign = *jill.GetNode().Find<Engine::Label>("buildingNametag/buildingName");
     CHECK(sign.Text == "Begin again");
-    const auto earn = [&](int amount) {  // as if the player had sold something
+    const auto earn = [&](int amount) {  // simulates money from sales
         game.Campaigns.CampaignData()->ActivePlayer().AddMoney(amount);
         TownEvents& town = TownEvents::Of(jill.GetScene());
         town.Raise(town.Changed);
@@ -210,7 +211,7 @@ TEST_CASE("Without money and loans, the same challenge can be restarted") {
     jill.Confirm();
     REQUIRE(game.Until([&] { return game.Campaigns.CampaignData()->ActivePlayer().Money() == purse; }));
     REQUIRE(game.Reaches("town"));
-    CHECK_FALSE(before);  // the town must belong to the new campaign, too
+    CHECK_FALSE(before);  // the earlier town has been closed, and a new one opened
     CHECK(DrillfestChallengeDefinition::GetCurrentChallenge() == &challenge);
     CHECK(game.Campaigns.CurrentSaveName == SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE);
 }
@@ -252,7 +253,7 @@ TEST_CASE("The reset asks for confirmation, and isn't undone by another device's
     CHECK_FALSE(game.Saves.CampaignSaveExists(SavefileHelper::SAVENAME_CAMPAIGN_CHALLENGE));
     CHECK(game.Saves.CampaignSaveExists("gushmere"));
 
-    // The other device learns of the reset and deletes its own results. Later results count on both.
+    // The other device learns of the reset and deletes its own results. Results after the reset count on both devices.
     game.Saves.DrillfestScores().RecordSeedScore(level.GetSeed(), 4000);
     const CloudSaveData later = game.Saves.GetCloudSaveData({});
     game.Saves.DrillfestScores() = *copy.DrillfestSaveData;
@@ -270,7 +271,7 @@ TEST_CASE("Medals depend on more than the score, and match what such players ach
     std::set<uint64_t> seeds;
     for (const DrillfestSeedChallenge& level : game.All.levels) {
         CAPTURE(level.challengeName);
-        CHECK(seeds.insert(level.GetSeed()).second);  // scores are stored by seed
+        CHECK(seeds.insert(level.GetSeed()).second);  // seeds must differ, since scores are stored by seed
         REQUIRE(level.mapping.size() == 3);
         std::map<std::string_view, int> earned;
         int best = 0;

@@ -27,7 +27,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// A player in a campaign whose rules their game hasn't loaded yet.
+// A player in an online campaign whose rules the game hasn't loaded yet.
 struct CampaignLobby : OnlineClient {
     CampaignLobby() {
         Game = Get(Server.Ask(Endpoints::FindRoom)).GameID;
@@ -52,7 +52,7 @@ struct CampaignLobby : OnlineClient {
     std::vector<int> Opened;
 };
 
-// The server inside, at the end of a slow line.
+// Simulates a slow connection to the internal server.
 struct SlowServer : PromptServer {
     using PromptServer::PromptServer;
     void Send(std::shared_ptr<Engine::HttpCall> call) override { underWay.emplace_back(Frames, std::move(call)); }
@@ -64,7 +64,7 @@ struct SlowServer : PromptServer {
             return true;
         });
     }
-    int Frames = 0;  // until an answer comes
+    int Frames = 0;  // the delay of each answer, in frames
 
 private:
     std::vector<std::pair<int, std::shared_ptr<Engine::HttpCall>>> underWay;
@@ -86,7 +86,7 @@ TEST_CASE("The board shows the player's games over any slow connection") {
         int waited = 0;
         const auto isShown = [&] { return game.IsShown("lobbyMenu") && !game.Games().Notes.empty(); };
         for (; waited < 120 && !isShown(); ++waited) game.Hand.Wait(1);
-        // The game's version, the lists and their rules are asked for one after the other.
+        // The game requests its version, the lists of games and their rules one after the other.
         CHECK(waited <= 4 * seconds + 4);
     }
 }
@@ -112,11 +112,11 @@ TEST_CASE(
     game.Press("notes/0/leave");
     game.Press("cancelButton");
     CHECK(game.Games().Notes.size() == 1);
-    game.Press("notes/0/action");  // answering doesn't affect other invitations
+    game.Press("notes/0/action");  // answering one invitation doesn't affect the others
     CHECK(game.Opened.size() == 2);
 
     const Engine::PixelPoint paper = game.Hand.WhereIs("notes/0/paper");
-    game.Hand.Press(paper);  // an invitation that is held can be left at any time
+    game.Hand.Press(paper);  // a player who holds the paper must still be able to leave
     game.Hand.Wait(0.6f);
     game.Hand.Release(paper);
     game.Press("notes/0/leave");
@@ -215,7 +215,7 @@ TEST_CASE("A player whose seat was taken by an AI is told once on the board") {
     };
     CHECK_FALSE(isTold());
     store.Insert(Gushmere::Server::LostSeat{7, game.Server.Session.UserID});
-    CHECK(isTold(false));  // as if the game had ended at that moment
+    CHECK(isTold(false));  // simulates that the game had ended at that moment
     CHECK(isTold());
     CHECK_FALSE(isTold());
     store.Insert(Gushmere::Server::LostSeat{8, game.Server.Session.UserID});
@@ -238,7 +238,8 @@ TEST_CASE("A clicked notification opens its campaign, or shows a level's result 
     game.Settle();
     CHECK(game.Opened.size() == 1);
 
-    // A notification that is pressed during another game doesn't interrupt it, but in a level it leads on from there.
+    // If the player presses a notification while another game is opening, that game still opens. If it is pressed
+    // during a level, the notification's game opens.
     notifications.CampaignToLoad = std::to_string(game.Game);
     notifications.CheckForPressedNotification();
     game.App.FindScene("main_menu")->Close();
@@ -283,7 +284,7 @@ TEST_CASE("A server's campaign rules are loaded once, reloaded if the file is da
     CHECK(isThere("my_campaign", 3));
     CHECK_FALSE(isThere("my_campaign", 4));
 
-    // The same applies to a definition that is valid but different.
+    // A definition that is valid but different must be refused as well.
     std::string changed = answer.CampaignDefinition;
     changed.replace(changed.find("Occasion"), 1, "o");
     for (const std::string& damaged : {std::string("{"), changed}) {
@@ -316,7 +317,7 @@ TEST_CASE("The lobby's texts about a game and about leaving it") {
     level.RockAmount = 5;
     level.GasSupply = 2500;
     level.Upgrades = "mole,elbow_thermal";
-    CHECK(texts(DescribeLand(level)) == "Oil; Rock; Gas; Thermal loops; ");  // strangers see only the amounts
+    CHECK(texts(DescribeLand(level)) == "Oil; Rock; Gas; Thermal loops; ");  // only private games show amounts
     level.QueueType = Models::QueueType::Private;
     CHECK(texts(DescribeLand(level)) == "Oil: a trace; Rock: a lot; Gas: plenty; Thermal loops; ");
     level.Province = "island";

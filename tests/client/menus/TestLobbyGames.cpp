@@ -72,15 +72,15 @@ TEST_CASE("Games that wait for the player come first; an unreadable game doesn't
     board.Seen.MpSingleGameResults[1] = {{1, 0}};
     board.Single(2, true, false);
     board.Single(3, false, false);
-    board.Single(4, true, true);  // not seen yet
+    board.Single(4, true, true);  // the player hasn't seen the result yet
     board.Campaign(5, 1);
     board.Campaign(6, 0);
     board.Campaign(7, 0, false, "unknown");
     board.Invite(8, false, false);
     board.Invite(9, true, false);
     board.Invite(10, false, true);
-    board.Campaign(11, 1, true);  // long ago
-    board.Campaign(12, 1, true);  // not seen yet
+    board.Campaign(11, 1, true);  // the player saw the result long ago
+    board.Campaign(12, 1, true);  // the player hasn't seen the result yet
     board.Seen.MpGameResults[11] = {{1, 0}};
     CHECK(board.Show() == std::vector{GameInvite, GameWithAction, GameWithAction, SingleGameWithAction,
                                       SingleGameWithAction, IdleGame, SingleIdleGame, AcceptedInvite,

@@ -21,7 +21,7 @@ using namespace Gushmere::Client;
 namespace {
 
 struct Menu : MenuGame {
-    // Creates a save like that of an earlier session.
+    // Creates a save as if the player had played in an earlier session.
     void KeepCampaign(const char* name, int occasion) {
         CampaignManager& campaigns = *CampaignManager::Instance();
         campaigns.StartCampaign(campaigns.FindCampaign(name), 7, "");
@@ -94,7 +94,7 @@ TEST_CASE("An unreadable campaign isn't offered any more") {
         if (std::filesystem::exists(path)) std::filesystem::resize_file(path, 100);
     }
     game.Press("continueCampaign");
-    game.Press("okButton");  // closes a message about the save
+    game.Press("okButton");  // closes the message about the save
     CHECK(game.IsShown("firstCampaign"));
     CHECK_FALSE(game.IsShown("continueCampaign"));
     game.Lines.clear();
@@ -104,7 +104,7 @@ TEST_CASE("The last played campaign is offered first, even if its newest save is
     Menu game;
     game.KeepCampaign("vantrel", 5);
     game.KeepCampaign("gushmere", 3);
-    game.KeepCampaign("gushmere", 4);  // the previous save becomes the backup
+    game.KeepCampaign("gushmere", 4);  // this save turns the previous one into its backup
     std::filesystem::resize_file(game.UserFolder / "userdata/0/campaignsaves/gushmere.bytes", 200);
     SceneSwitcher::Instance()->LoadScene("main_menu");
     game.Hand.Step(3);
@@ -156,12 +156,12 @@ TEST_CASE("A menu with three full campaigns opens within 0.15 s, and a frame of 
     Menu game;
     for (const char* name : {"gushmere", "vantrel", "underground"}) game.KeepCampaign(name, 8);
     const auto measure = [](const auto& act) {
-        const std::clock_t start = std::clock();  // of this process only
+        const std::clock_t start = std::clock();  // measures the processor time of this process only
         act();
         return 1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
     };
     SceneSwitcher::Instance()->LoadScene("main_menu");
-    game.Hand.Step(30);  // some files are read for the first time
+    game.Hand.Step(30);  // waits until the game has read files that are only read once
     const double opening = measure([&] {
         SceneSwitcher::Instance()->LoadScene("main_menu");
         game.Hand.Step(3);
@@ -189,8 +189,8 @@ TEST_CASE("Opening and closing menus a hundred times doesn't leak memory") {
         }
     };
     for (int i = 0; i < 10; ++i) openAll();
-    // Other threads may temporarily use memory. A leak would appear every time the menu opens.
-    constexpr double Most = 100'000;  // a single menu uses more
+    // Repeats the measurement, because other threads may temporarily use memory. A real leak would appear every time.
+    constexpr double Most = 100'000;  // in bytes; less than a single menu uses
     double kept = Most;
     for (int attempt = 0; attempt < 3 && kept >= Most; ++attempt) {
         const size_t before = ::mallinfo2().uordblks;
@@ -226,7 +226,7 @@ TEST_CASE("A level with a seed can be left, resumes with its inventions, and ret
     for (int i = 0; i < 10; ++i) game.Hand.Type(Engine::Key::Backspace);
     game.Hand.Step(2);
     CHECK_FALSE(game.Hand.Find("startGameButton").Require<Engine::Button>().Interactable);
-    game.Hand.Type("1234512343");  // the seed of a land that isn't unlocked yet
+    game.Hand.Type("1234512343");  // types the seed of a land that isn't unlocked yet
     game.Hand.Step(2);
     CHECK(game.TextOf("instructionText").find("Frostcap") != std::string::npos);
     CHECK_FALSE(game.Hand.Find("startGameButton").Require<Engine::Button>().Interactable);
@@ -254,6 +254,6 @@ TEST_CASE("A level with a seed can be left, resumes with its inventions, and ret
     game.Press("leaveButton");
     REQUIRE(game.Reaches("main_menu"));
     game.Press("singleGame");
-    CHECK(game.IsShown("singleGameMenu"));  // there is nothing left to continue
+    CHECK(game.IsShown("singleGameMenu"));  // there is no saved game left to continue
     CHECK(game.GetLines() == "");
 }

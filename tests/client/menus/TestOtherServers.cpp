@@ -8,7 +8,7 @@
 #include "tests/server/ServerProcess.hpp"
 #include "tests/server/TestServer.hpp"
 
-// Tests how the game identifies servers and what it sends them. All requests use real connections with TLS.
+// Tests how the game identifies servers and what it sends to them. All requests use real connections with TLS.
 using namespace Gushmere;
 using namespace Gushmere::Client;
 
@@ -23,7 +23,8 @@ int64_t CountUsers(const Testing::TestServer& server) {
 }
 
 struct Traveller : ServedGame {
-    // Returns the player's id, or 0 if the login failed. Questions are answered by pressing `button`.
+    // Logs in. Returns the player's id, or 0 if the login failed. If the game asks a question, the player presses
+    // `button`.
     int LogIn(const char* button = nullptr) {
         const auto login = Server.LogIn();
         if (button) {
@@ -69,7 +70,8 @@ TEST_CASE("A server is recognised at any address, and another server at its addr
     const std::string games = SavefileHelper::Instance()->ConnectionString, token = game.Server.Session.Token;
     CHECK(game.CanAskFriends());
 
-    // In the middle of a session, another server gets nothing from the game, not even the token.
+    // If another server takes the place of the known one during a session, the game sends it nothing, not even the
+    // token.
     home.MoveTo(0);
     other.MoveTo(first);
     for (int i = 0; i < 3; ++i) CHECK_FALSE(game.CanAskFriends());
@@ -79,7 +81,7 @@ TEST_CASE("A server is recognised at any address, and another server at its addr
     home.MoveTo(first);
     CHECK(game.CanAskFriends());
 
-    // In the next session the player is asked and may refuse.
+    // In the next session, the game asks the player whether to accept the new server. The player may refuse.
     home.MoveTo(0);
     other.MoveTo(first);
     game.Server.ForgetIdentities();
@@ -90,7 +92,7 @@ TEST_CASE("A server is recognised at any address, and another server at its addr
     CHECK(CountUsers(other) == 1);
     CHECK(newcomer != 0);
     CHECK(SavefileHelper::Instance()->ConnectionString != games);
-    CHECK(game.LogIn() == newcomer);  // is recognised from now on
+    CHECK(game.LogIn() == newcomer);  // the accepted server is recognised from now on
 
     // The known server at another address and under another name is accepted without a question.
     home.MoveTo(second);
@@ -124,13 +126,14 @@ TEST_CASE(
 TEST_CASE("A proxy between player and server learns nothing that allows a login") {
     Testing::TestServer home(SpeakTls), other(SpeakTls);
     const int port = Testing::FindFreePort();
-    // An attacker between the game and the real server, with its own key, who forwards the real server's description
-    // and waits for the login.
+    // Simulates an attacker between the game and the real server. The attacker has another key, forwards the real
+    // server's description and waits for the login.
     struct Between : Engine::HttpTransport {
         Between(std::string real, std::string own) : real(std::move(real)), own(std::move(own)) {}
         void Send(std::shared_ptr<Engine::HttpCall> call) override {
             const std::string& key = call->Request.ServerKey;
-            // Simulates the check of a real connection: see the case below.
+            // Simulates how a real connection checks the server's key. The end of the next test case tests the real
+            // check.
             if (key != Engine::HttpRequest::AnyKey && key != own)
                 return call->Answer({.Body = "", .Failure = Engine::HttpFailure::Unproven});
             const std::string path = call->Request.Url.substr(call->Request.Url.find('/', 8));
@@ -152,7 +155,7 @@ TEST_CASE("A proxy between player and server learns nothing that allows a login"
     CHECK(between.Heard.find("POST") == std::string::npos);
     CHECK(CountUsers(home) == 0);
 
-    // How the network layer treats keys.
+    // Tests how the network layer checks keys.
     other.MoveTo(port);
     const auto ask = [&](const std::string& scheme, const std::string& key) {
         const auto sent =
@@ -166,6 +169,6 @@ TEST_CASE("A proxy between player and server learns nothing that allows a login"
     };
     CHECK(ask("https://", Base::GetPin(other.Game->Key.Public)) == "200");
     CHECK(ask("https://", Base::GetPin(home.Game->Key.Public)) == "unproven");
-    CHECK(ask("https://", "") == "unproven");  // there is no recognised certificate
+    CHECK(ask("https://", "") == "unproven");  // fails, because the server has no trusted certificate
     CHECK(ask("http://", "") == "lost");
 }

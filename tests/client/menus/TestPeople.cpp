@@ -78,7 +78,7 @@ TEST_CASE("friends are found by name and code, accept, and can be removed") {
     game.Type("searchInput", "BORIS");
     game.Click("searchButton");
     CHECK(game.Names() == Names{"Boris", "Borislava"});
-    CHECK(game.Read("friendsFilterLabel") == "Found: 2");  // the number of all listed people, including friends
+    CHECK(game.Read("friendsFilterLabel") == "Found: 2");  // the number of listed people, including friends
     game.Click("people/1/yesButton");
     CHECK(game.Names() == Names{"Borislava", "Boris"});
     CHECK(game.Read("people/0/infoText") == "hasn’t answered you yet");
@@ -93,7 +93,7 @@ TEST_CASE("friends are found by name and code, accept, and can be removed") {
     game.Click("addFriendFriendCodeButton");
     game.Type("friendCodeInputField", code);
     CHECK(game.Read("friendCodeSearchPopup/message") == "You’ve already asked. Now wait for an answer.");
-    game.Hand.Type(Engine::Key::Escape);  // at once, although the text field is active
+    game.Hand.Type(Engine::Key::Escape);  // closes the popup at once, although the text field is active
     game.Hand.Step(2);
     CHECK_THROWS(game.Hand.Find("friendCodeSearchPopup"));
 
@@ -124,7 +124,7 @@ TEST_CASE("the search button works again after a failed request") {
     game.OpenFriends();
     const auto search = [&](const char* field, const std::string& text, const char* button) {
         const LoginSession session = game.Server.Session;
-        Gallery::FakeServer::Open(game.App, {});  // a server that never answers
+        Gallery::FakeServer::Open(game.App, {});  // replaces the server by one that never answers
         game.Server.Session = session;
         game.Type(field, text);
         game.Hand.Type(Engine::Key::Return);
@@ -215,7 +215,7 @@ TEST_CASE("a click on Save during the check of a new name saves after the check"
     game.Hand.Type("Adele");
     game.Hand.Click("confirmationButton");
     game.Settle();
-    game.Click("okButton");  // confirms that it can't be changed again soon
+    game.Click("okButton");  // confirms the notice that the name can't be changed again soon
     CHECK(game.Server.Session.Username == "Adele");
 }
 
@@ -381,9 +381,9 @@ TEST_CASE("a typed name stays while the server checks it") {
     page.CloseMenu();
     CHECK(closed == 0);
     game.Settle();
-    game.Click("okButton");  // keeps it
+    game.Click("okButton");  // confirms that the changes should be saved
     CHECK(closed == 1);
-    game.Click("okButton");  // confirms although it can't be changed again soon
+    game.Click("okButton");  // confirms the notice that the name can't be changed again soon
     CHECK(game.Server.Session.Username == "Adele");
 }
 
@@ -403,7 +403,7 @@ TEST_CASE("new cosmetics are saved even if the new name is taken") {
     page.CloseMenu();
     page.GetNode().SetActive(false);
     game.Settle();
-    game.Click("okButton");  // keeps it
+    game.Click("okButton");  // confirms that the changes should be saved
     CHECK(game.Get(CosmeticsManager::Instance()->GetCosmeticIds(own, true)).at(0) == other);
     CHECK(game.Server.Session.Username == "Ada");
 }

@@ -16,7 +16,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// The internal server behind a slow connection, which sometimes loses, refuses or damages answers.
+// The internal server behind a simulated connection that is slow and sometimes loses, refuses or damages answers.
 class BadLine : public Engine::HttpTransport {
 public:
     BadLine(const Engine::AppOptions& options, std::mt19937& random) : server(options), random(random) {}
@@ -82,7 +82,7 @@ struct Fidget : OnlineClient {
         if (random() % 30 == 0 || things.empty()) return Note("Escape"), Hand.Type(Engine::Key::Escape);
         const Engine::Node& one = *things[random() % things.size()];
         const std::string id = one.GetId();
-        // In the main menu, only the button that leads here is pressed.
+        // In the main menu, the random clicks only use the button that leads to the online menu.
         if (id == "quit" || id == "server") return;
         Note(one.GetPath());
         Hand.Click(*App.Pointers.WhereIs(one));
@@ -111,7 +111,7 @@ struct Fidget : OnlineClient {
 
 }  // namespace
 
-// FIDGET=12 sets the seed, PRESSES=30000 the number of clicks.
+// Environment variables: FIDGET=12 sets the seed, PRESSES=30000 the number of clicks.
 TEST_CASE("Random clicks in the online menu, even over a bad connection, cause no errors") {
     const unsigned seed = ReadSeed(11, "FIDGET"), presses = ReadNumber("PRESSES", 1500);
     Fidget game(seed);

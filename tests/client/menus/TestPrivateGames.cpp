@@ -51,7 +51,7 @@ TEST_CASE("A level with a friend: chosen, sent, accepted, and on both boards") {
     CHECK(game.Games().Notes[0].Province == "snow");
     CHECK(game.Games().Notes[0].Others == std::vector<LobbyNote::Seat>{{"Bob", LobbyNote::SeatState::Bidding}});
     CHECK(game.Games().Filter.Waiting);
-    game.Press("readyFilter");  // replaces it
+    game.Press("readyFilter");  // replaces the filter that was selected before
     CHECK(game.Games().Filter.Ready);
     CHECK_FALSE(game.Games().Filter.Waiting);
     game.Press("readyFilter");
@@ -199,7 +199,7 @@ TEST_CASE("Ten digits determine the land and its resources") {
     CHECK(request.Seed == 1234562413);
     CHECK(request.OilSupply == 15250);
     CHECK(request.RockAmount == 8);
-    level.SetSeed("1234560004");  // the island, which contains everything that exists
+    level.SetSeed("1234560004");  // the seed of the island, which contains every kind of object
     CHECK(level.GetAmount(PrivateLevel::Oil) == 4);
     for (const char* typed : {"1234569993", "1234569999"}) {
         level.SetSeed(typed);
@@ -262,7 +262,7 @@ TEST_CASE("Escape and the close button lead back to the previous page") {
         game.Settle();
         CHECK_MESSAGE(opens(page), page);
     }
-    CHECK_THROWS(game.Hand.Find("okButton"));  // the game doesn't ask whether to leave
+    CHECK_THROWS(game.Hand.Find("okButton"));  // the game leaves without a question
     game.Press("online");
     game.Press("friendsTab");
     game.Press("people/0/profile");

@@ -32,11 +32,11 @@ struct Road : ServedGame {
         Hand.Click(id);
         Hand.Step(2);
     }
-    // Goes through the start screen into an online level.
+    // Opens an online level by the usual way through the start screen and the menus.
     void OpenOnlineLevel() {
         Hand.Wait(0.5f);
         Hand.Click(Engine::PixelPoint{400, 250});  // skips the opening titles
-        Press("okButton");                         // closes the age notice of the first start
+        Press("okButton");                         // closes the age notice, which appears at the first start
         Press("startButton");
         Press("online");
         Press("okButton");  // closes the introduction for new players
@@ -127,7 +127,7 @@ TEST_CASE("The main menu connects to another server, and distinguishes invalid a
     game.Hand.Click(Engine::PixelPoint{400, 250});
     game.Press("okButton");
     game.Press("serverButton");
-    game.Press("closeButton");  // the player hasn't done anything yet
+    game.Press("closeButton");  // closes the choice of a server without changing it
     game.Press("startButton");
     game.Press("server");
     REQUIRE(game.Reaches(SceneNames::StartupSceneName));

@@ -174,16 +174,16 @@ TEST_CASE("The window opens with its last size and position") {
         SettingsGame game(true);
         options.UserFolder = game.UserFolder;
         StoredWindow::Restore(options);
-        CHECK(options.Width == 1920);  // nothing has been chosen yet
+        CHECK(options.Width == 1920);  // the player hasn't chosen a resolution yet
         StoredWindow::Instance()->Follow();
         game.Hand.Wait(1);
-        game.App.Window->SetSize({800, 600});  // as if the player had dragged the window's corner
+        game.App.Window->SetSize({800, 600});  // simulates a player who drags the window's corner
         game.Hand.Wait(1);
         StoredWindow::Restore(options);
         CHECK(options.Width == 800);
         CHECK(options.Height == 600);
         CHECK_FALSE(options.FullScreen);
-        game.App.Window->SetFullScreen(true);  // as if by pressing F11
+        game.App.Window->SetFullScreen(true);  // simulates a player who presses F11
         game.Hand.Wait(1);
         StoredWindow::Restore(options);
         CHECK(options.FullScreen);
@@ -241,7 +241,7 @@ TEST_CASE("Archived saves are listed in the settings, and can be restored or del
     game.Canvas = {};
     game.Open("saves");
     CHECK(saves.ListKept().size() == 2);
-    CHECK(getYear(saves.ListKept()[0].Campaign) == 4);  // the latest save comes first
+    CHECK(getYear(saves.ListKept()[0].Campaign) == 4);  // the list begins with the latest save
     game.Hand.Click("saves/0/delete");
     game.Hand.Step(2);
     game.Hand.Click("okButton");
@@ -272,7 +272,7 @@ TEST_CASE("Messages of the day are plain text, alternate, and expire") {
 
 TEST_CASE("The licence page lists everything that the game contains") {
     SettingsGame game;
-    // Packages that are only needed for building, or that belong to the system.
+    // The licence page needn't mention packages that are only needed for building or that belong to the system.
     const std::set<std::string> others{"libboost-dev", "libegl-dev", "libgl1-mesa-dri", "libgles-dev",
                                        "libharfbuzz-bin"};
     std::set<std::string> named;

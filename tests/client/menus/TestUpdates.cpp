@@ -26,7 +26,8 @@ TEST_CASE("An announced update warns players of older versions, and only ends on
         game.App.OpenEmptyScene("town");
         SceneSwitcher::Instance()->HandOver.Kind = {isOnline ? GameType::OnlineCampaign : GameType::Campaign};
         game.Hand.Step(3);
-        // The time is set at the last moment; otherwise a slow machine would open the town too late.
+        // Computes the time of the update as late as possible. Otherwise a slow machine would open the town after the
+        // update.
         const int64_t time = DateTime::Now().Ticks + seconds * DateTime::TicksPerSecond;
         server["/version/nextUpdate"] = {ToJson(Models::GameUpdate{hasUpdate, time, version})};
         GameUpdateManager::Instance()->StartUpdateChecker();
@@ -37,7 +38,8 @@ TEST_CASE("An announced update warns players of older versions, and only ends on
         CHECK(game.App.IsRunning());
         CHECK(static_cast<bool>(game.App.FindScene("main_menu")) == ends);
         CHECK(game.App.GetOverlay().GetRoot().GetAllBelow<GlobalPopup>().empty());
-        // The update may not have been installed, so the versions are requested again for the next online game.
+        // The announced update may not have been installed, so the versions are requested again for the next online
+        // game.
         CHECK((Versions::Instance()->ServerGameVersion < 1) == (seconds == 1));
         CHECK(game.GetLines() == "");
     }

@@ -46,7 +46,7 @@ TEST_CASE("A player without a name is asked until they have a valid one") {
     ask();
     CHECK(goesOn == 2);
 
-    game.Server.Session.Username.clear();  // the name was chosen on another device
+    game.Server.Session.Username.clear();  // simulates a name that was chosen on another device
     ask();
     answer("Yve");
     CHECK(isTold("already_has_username"));

@@ -34,7 +34,7 @@ TEST_CASE("The credits mention all players, even if an AI with few statistics ha
         stats.playerStats.push_back(
             {info.UserID, info.PlayerID, int(stats.playerStats.size()) + 1, info.TenantName, std::move(numbers)});
     };
-    add(2, {{"total_profit", 16'777'217}});  // exceeds the precision of a float
+    add(2, {{"total_profit", 16'777'217}});  // a number that exceeds the precision of a float
     add(0, {{"total_profit", -1250}, {"average_oil_price", 11.375}, {"sold_oil", 1}, {"no_such_number", 5}});
     add(1, {{"total_profit", 900}, {"sold_oil", 2300}});
     add(3, {});
@@ -78,6 +78,6 @@ TEST_CASE("The farewell can be skipped with a click") {
     game.Hand.Wait(3);
     game.Hand.Click("skipButton");
     game.Hand.Wait(1);
-    // The recap wasn't shown; the game returns to the lobby.
+    // The game has returned to the lobby without showing the recap.
     CHECK(game.App.FindScene(SceneSwitcher::TownSceneName) == nullptr);
 }

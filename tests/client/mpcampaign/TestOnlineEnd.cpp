@@ -21,7 +21,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// Lets everybody finish speaking.
+// Waits until all characters have finished speaking.
 void HearAll(OnlineGame& game, int seconds) {
     for (int i = 0; i < seconds && game.App.FindScene("town"); ++i) {
         game.Hand.Wait(1);
@@ -53,7 +53,7 @@ TEST_CASE("A player who enters a town after its end is told the result, even if 
         if (hasRanks) ranks = {.Body = R"({"playerStats":[{"PlayerID":103,"Rank":1},{"PlayerID":100,"Rank":2}]})"};
         HearAll(game, hasRanks ? 15 : 60);
         CHECK((game.App.FindScene("town") != nullptr) == hasRanks);
-        // The farewell and the overview of all years.
+        // Closes the farewell screen and the overview of all years.
         for (int screens = 0; game.App.FindScene("town") && screens < 2; ++screens) {
             REQUIRE(game.Street().GetOpenScreen());
             game.Street().GetOpenScreen()->Leave();
@@ -98,7 +98,7 @@ TEST_CASE("With any clicks, the end of an online campaign is announced, and agai
             game.Hand.Wait(chance.Range(0.f, 1.5f));
             if (isInTown()) listen();
         }
-        if (isInTown()) game.Street().BuildingClicked(BuildingType::NONE);  // the last speaker
+        if (isInTown()) game.Street().BuildingClicked(BuildingType::NONE);  // dismisses the last speaker
         for (int i = 0; i < 60 && isInTown(); ++i) {
             game.Hand.Wait(0.5f);
             if (!isInTown()) break;
@@ -216,7 +216,7 @@ TEST_CASE("A bid that arrived without an answer isn't shown as another player's"
 
 TEST_CASE("A player whose year expires during the level is told there") {
     struct Case {
-        int Occasion;  // on the server
+        int Occasion;  // the year that the player has reached on the server
         int Status;
         const char* Text;
     };
@@ -254,7 +254,7 @@ TEST_CASE("Reading in town isn't interrupted by connection errors, but ends afte
 
 TEST_CASE("A player who has lost the seat is told on the way to town or to the level") {
     struct Case {
-        const char* Gone;  // the server's answer
+        const char* Gone;  // the server's answer after the player has lost the seat
         bool HasLeftLevel;
         const char* Text;
     };
@@ -336,7 +336,8 @@ TEST_CASE("Data of a lost answer is requested again") {
     game.Hand.Wait(10);
     CHECK(game.Player().Money() == money);
 
-    // A restarted server answers slowly. The next decision must not wait for the town's other requests.
+    // Simulates a restarted server, which answers slowly. The player's next decision mustn't wait for the town's other
+    // requests.
     online.GetOccasionData = [] { return Engine::Promise<Multiplayer::Models::OccasionData>(); };
     town.Raise(town.IncreaseLoan, LoanEventArgs{2});
     game.Hand.Wait(1);
@@ -346,13 +347,13 @@ TEST_CASE("Data of a lost answer is requested again") {
     CHECK(buying.TimesAsked == 1);
 }
 
-// The server's answer arrives late and describes the state at the time of the request.
+// A late answer describes the state at the time of its request.
 TEST_CASE("Late answers don't undo the player's decisions") {
     using Year = Multiplayer::Models::OccasionData;
     struct Case {
         const char* Name;
         std::function<void(OnlineGame&, TownEvents&)> Decide;
-        std::function<void(Year&)> Book;  // how the server processes it
+        std::function<void(Year&)> Book;  // applies the player's decision to the server's data
     };
     const std::vector<Case> cases{
         {"buys",
@@ -400,7 +401,7 @@ TEST_CASE("Late answers don't undo the player's decisions") {
         for (size_t i = 1; i < asked.size(); ++i) answer(i);
         CHECK(std::get<2>(look()) == atServer.PlayerMoney);
 
-        // The level starts with the state that the server has.
+        // The level must start with the server's state.
         game.Server["/campaign/12/estate"] = {.Status = 404};
         atServer.PlayerOwnedUpgrades = {"rig_speed_2"};
         const size_t before = asked.size();
@@ -426,6 +427,6 @@ TEST_CASE("The player's own pawn moves immediately, even during a slow request")
     status.IsLate = false;
     game.Hand.Wait(0.2f);
     CHECK(status.TimesAsked == 2);
-    game.Hand.Wait(0.5f);  // gives the other requests time to finish
+    game.Hand.Wait(0.5f);  // waits until the other requests are finished
     CHECK(status.TimesAsked > 2);
 }

@@ -30,7 +30,7 @@ TEST_CASE("Lines match their players and years, in any order of the server's dat
     const Recaps recaps = TellYears();
     CHECK(GetProfits(recaps, TwoSeats, 16) == Lines{{30, 60}, {40, 80}});
     CHECK(GetProfits(recaps, TwoSeats, 1) == Lines{{30}, {40}});  // the end game doesn't count as a year
-    // The bids are equal, so the server's decision counts.
+    // The players' bids are equal, so the overview must show the winner that the server has chosen.
     CHECK(GetStocksHeld(GetStockSales(recaps, 16), TwoSeats) == Lines{{5, 5}, {0, 6}});
 }
 

@@ -9,7 +9,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// The player is Ada; the others are Bo, an AI and Ogawa. Each owns a few shares of the town.
+// A town with four tenants: Ada, who is the player, Bo, an AI and Ogawa. Each owns a few shares of the town.
 struct NewsGame : OnlineGame {
     explicit NewsGame(int occasion, const std::string& definition = "gushmere_mpmap")
         : OnlineGame(occasion, definition) {
@@ -21,7 +21,7 @@ struct NewsGame : OnlineGame {
         Campaign.Info(seat).Stocks = stocks;
     }
     OnlineTown Now() { return {Campaign.Data(), *Campaign.Campaigns.CampaignSave, Campaign.Online}; }
-    // Returns up to `most` messages; a player may leave before the end.
+    // Returns up to `most` messages, because a player may leave before the last one.
     std::vector<std::string> Hear(size_t most = 100) {
         Campaign.Online.UpdateOccasionData(Campaign.Data());
         std::vector<std::string> texts;
@@ -223,11 +223,11 @@ TEST_CASE("A game is won by the majority of shares, or by the last player") {
         CHECK(game.Campaign.Online.FindWinner() == &game.Campaign.Info(winner));
         CHECK(TellEnd(game.Now()).Text ==
               Say(text, {"tenant", winner == 0 ? Ada : Ogawa, "share", std::to_string(stocks)}));
-        // The AIs may have ended the game before the player heard of being knocked out.
+        // The AIs may have finished the campaign before the player is told about being knocked out.
         const auto news = CollectNews(game.Now());
         const std::string out = Say("narrative_endgame_round2_loser_human_mp", {"tenant", Ada});
         CHECK(std::ranges::count(news, out, &TownNews::Text) == (winner != 0 && occasion > last));
-        // There is nothing to continue with.
+        // The campaign is over, so no message may suggest continuing.
         CHECK(std::ranges::count(news, Say("narrative_endgame_loser_continue"), &TownNews::Text) == 0);
         CHECK(game.GetLines() == "");
     }

@@ -98,7 +98,7 @@ TEST_CASE("A secret for one server is never sent to another one") {
     CHECK_THROWS(second.Take());
     CHECK(heard.find(InstallationAccount::Open().Token) == std::string::npos);
 
-    // An answer to one server is useless for another server and for a new question.
+    // An answer to one server's question must not be valid for another server or another question.
     const auto one = InstallationAccount::Answer("now", "one", "here"),
                other = InstallationAccount::Answer("now", "two", "here"),
                later = InstallationAccount::Answer("later", "one", "here");
@@ -120,7 +120,7 @@ TEST_CASE("A campaign belongs to the player who began it, even if another one lo
     scenes.LoadCampaignEstate();
     game.Hand.Step(3);
     REQUIRE(game.App.FindScene(SceneNames::LevelSceneName));
-    saves.DeleteCampaignSave("vantrel");  // so that only the following step can restore it
+    saves.DeleteCampaignSave("vantrel");  // removes the save, so that only the account switch can restore it
 
     const int user = saves.GetUserID();
     const std::string first = game.App.Preferences.GetString(InstallationAccount::OwnerOfSaves);
@@ -136,10 +136,10 @@ TEST_CASE("A campaign belongs to the player who began it, even if another one lo
     CHECK_FALSE(game.App.FindScene(SceneNames::LevelSceneName));
     CHECK(saves.GetUserID() != user);
     CHECK_FALSE(saves.CampaignSaveExists("vantrel"));
-    // The game ended before it changed the account.
+    // Simulates that the game ended before it had stored the change of the account.
     game.App.Preferences.SetString(InstallationAccount::OwnerOfSaves, first);
     logInAs("somebody else");
-    logInAs("");  // the first account
+    logInAs("");  // switches back to the first account
     CHECK(saves.GetUserID() == user);
     CHECK(saves.PeekCampaign("vantrel")->LevelProgressData);
 }
@@ -208,7 +208,7 @@ TEST_CASE("Deleting an account doesn't delete its saves") {
             std::ofstream(folder / "account" / file) << "{";
         REQUIRE(game.Answers(game.Server.LogIn()));
     };
-    damage();  // the device has another copy elsewhere
+    damage();  // the device keeps another copy of the account in "accounts_used"
     CHECK(HalvaneSdkHelper::Instance()->ActiveLogin->userId == before);
     std::filesystem::remove_all(folder / "accounts_used");
     damage();

@@ -42,7 +42,7 @@ TEST_CASE("A player is logged in automatically with the same account, and uses o
 
 namespace {
 
-// Performs all requests, but the first answers to changes get lost.
+// A server that processes all requests, but whose first answers to changes get lost.
 class LosingServer : public PromptServer {
 public:
     using PromptServer::PromptServer;
@@ -108,7 +108,7 @@ TEST_CASE("The first login takes over the earlier progress, and only the first")
         saves.SetSaveOwner(5);
         CHECK(saves.CampaignSaveExists("vantrel"));
     }
-    saves.Progress().HasCompletedClassicTutorial = true;  // the player continues nevertheless
+    saves.Progress().HasCompletedClassicTutorial = true;  // the player continues although the disk was full
     saves.SaveProgress();
     saves.SetSaveOwner(5);
     CHECK(saves.GetUserID() == 5);
@@ -191,7 +191,7 @@ TEST_CASE("A damaged account is restored from its backup or archived with a mess
     damage("account.json");
     CHECK(InstallationAccount::Open().Token == account.Token);
     game.Hand.Step(2);
-    game.Hand.Click("okButton");  // confirms the message about it
+    game.Hand.Click("okButton");  // confirms the message about the damaged file
 
     damage("account.json");
     damage("account_backup.json");
@@ -208,5 +208,5 @@ TEST_CASE("A damaged account is restored from its backup or archived with a mess
     game.Hand.Step(2);
     REQUIRE(login.IsSettled());
     CHECK_FALSE(login.Take());
-    CHECK(game.App.FindScene("menu")->GetRoot().ChildCount() == 0);  // no indicator covers the screen
+    CHECK(game.App.FindScene("menu")->GetRoot().ChildCount() == 0);  // no loading indicator covers the screen
 }

@@ -3,7 +3,7 @@
 
 namespace Gushmere::Client {
 
-// Simulates the publisher's SDK. Logins and logouts succeed at once, from within the call.
+// Simulates the publisher's SDK. Logins and logouts succeed immediately and call back before they return.
 class HalvaneSdkDefault : public HalvaneSdk {
 public:
     void Init() override {}

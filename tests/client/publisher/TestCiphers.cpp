@@ -13,7 +13,7 @@ namespace {
 
 constexpr const char* Address = "https://login.example.org";
 
-// The publisher's login server, with a key for this test.
+// Simulates the publisher's login server with a key for this test.
 struct LoginServer : Engine::HttpTransport {
     Engine::HttpRequest Asked;
     Engine::HttpResponse Answer{.Status = 200, .Body = ""};
@@ -48,7 +48,7 @@ struct MiniGameClient : ClientGame {
 
 }  // namespace
 
-// Known results from the standards. Their last block only contains the padding.
+// Known results from the encryption standards. Their last block only contains the padding.
 TEST_CASE("Texts are encrypted in the format of the publisher's servers, and can be decrypted") {
     struct {
         std::string (*Encrypt)(DesUtil::Text, DesUtil::Text, DesUtil::Text),
@@ -116,7 +116,7 @@ TEST_CASE("Each error has its code, and the caller gets it once") {
                        {{.Status = 200, .Body = reply(AesHelper::Encrypt("7"))}, "-5", "解析数据异常"},
                        {{.Status = 200, .Body = reply(noAge)}, "-8", "登录校验异常"},
                        {{.Status = 500, .Body = "sesame"}, "-8", "登录校验异常"},
-                       {{}, "-8", "登录校验异常"}};  // no answer
+                       {{}, "-8", "登录校验异常"}};  // the server doesn't answer
     for (const auto& [answer, status, memo] : cases) {
         CAPTURE(answer.Body);
         game.Server->Answer = answer;

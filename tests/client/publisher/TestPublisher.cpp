@@ -26,7 +26,7 @@ TEST_CASE("The SDK answers in a later frame, and only the last request") {
     publisher.Quit([&](auto&) { heard += "first "; });
     publisher.Quit([&](auto&) {
         heard += "second ";
-        publisher.Logout([&](auto&) { heard += "out "; });  // called from within a callback
+        publisher.Logout([&](auto&) { heard += "out "; });  // the logout is requested inside another callback
     });
     CHECK(heard.empty());
     game.Hand.Step(3);
@@ -79,7 +79,7 @@ TEST_CASE("Account reports contain user and place; device descriptions are marke
     phone.Says.Media = "store7";
     phone.Says.DeviceInfo = R"({"mac":"","imei":"8642"})";
     HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
-    AccountReports::SendLogoutLogReport();  // nobody is logged in
+    AccountReports::SendLogoutLogReport();  // does nothing, because nobody is logged in
     game.Hand.Step();
     CHECK(phone.Reports.empty());
 
@@ -177,7 +177,7 @@ TEST_CASE("A channel that the SDK reports late is shown on the start screen") {
     ClientGame game;
     HalvaneSdkHelper& publisher = *HalvaneSdkHelper::Instance();
     HalvaneActivity& phone = *HalvaneActivity::Instance();
-    phone.Says.Status = "0";  // otherwise the login reports it
+    phone.Says.Status = "0";  // makes the login fail, since a successful one would report the channel
     phone.Says.ChannelType.clear();
     publisher.ChannelNumber.clear();
     game.App.OpenScene("startup");
@@ -236,7 +236,8 @@ TEST_CASE("Errors are only reported if an address is configured") {
     CHECK(heard == std::vector<std::string>{"torn\nStack trace:\n\tsails"});
     heard.clear();
     reports.HandleException("The rig fell over", "Rig\nLevel");
-    reports.HandleException("A RequestException", "");  // otherwise each report would cause another one
+    // Errors of reports mustn't be reported themselves. Otherwise each failed report would cause another one.
+    reports.HandleException("A RequestException", "");
     Engine::Guarded("Update", [] { throw std::runtime_error("no oil"); });
     Base::Log("RuntimeInitialization").Error("Unhandled failure: {}", "nobody waited");
     game.Hand.Step(3);

@@ -156,22 +156,23 @@ TEST_CASE("The report's numbers add up despite rounding") {
         for (const auto& line : lines) sum += read(line.Amount);
         CHECK(std::abs(sum) == read(report.GetResult().Amount));
         const auto lease = std::ranges::find(lines, "Lease refund", &LevelReport::Line::Caption);
-        // The amount that the dialog has promised.
+        // The refund must be the amount that the dialog promised before the player left.
         if (lease != lines.end() && one.Left > 0) CHECK(read(lease->Amount) == std::floor(one.Payback));
         const auto bonus = std::ranges::find(lines, "Bonus: left early", &LevelReport::Line::Caption);
         if (one.Bonus > 0) CHECK(read(bonus->Amount) == one.Bonus);
         const auto fine = std::ranges::find(lines, "Fine for spilt oil", &LevelReport::Line::Caption);
-        if (one.Fine > 0) CHECK(read(fine->Amount) == -std::ceil(one.Fine));  // the amount that the pause menu shows
+        // The fine must be the amount that the pause menu showed.
+        if (one.Fine > 0) CHECK(read(fine->Amount) == -std::ceil(one.Fine));
         double sales = 0;
         for (const auto buyer : {LevelReport::Buyer::Left, LevelReport::Buyer::Right}) {
             for (const bool isPetrol : {false, true}) sales += report.GetSale(buyer, isPetrol).RoundedEarned;
         }
         CHECK(sales == read(lines[0].Amount));
-        if (one.Right == 0 && one.Petrol == 0)  // otherwise it is the only row
+        if (one.Right == 0 && one.Petrol == 0)  // the oil sold to the left buyer is the only row
             CHECK(report.GetSale(LevelReport::Buyer::Left, false).RoundedEarned == sales);
         double pie = 0;
         for (const auto& slice : report.GetSpendings()) {
-            CHECK(slice.Rounded == std::ceil(slice.Amount));  // like the price that was shown
+            CHECK(slice.Rounded == std::ceil(slice.Amount));  // rounded up, like the price that the player saw
             pie += slice.Rounded;
         }
         CHECK(read(lines[1].Amount) == -pie);

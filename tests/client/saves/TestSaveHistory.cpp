@@ -8,7 +8,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// As "a3 b1": the third save of run a, then the first one of run b.
+// Creates a history from a text: "a3 b1" is the third save of session a, then the first save of session b.
 SaveHistory Play(std::string_view runs) {
     SaveHistory played;
     for (size_t at = 0; at + 1 < runs.size(); at += 3) played.Add(static_cast<uint64_t>(runs[at]), runs[at + 1] - '0');
@@ -40,7 +40,7 @@ TEST_CASE("if two devices have chosen differently, neither choice wins automatic
     there.TakeOver(Play("a1 b1"), true);
     CHECK(Compare(here, there) == Lead::Both);
     CHECK(Compare(here, Play("a1 b1")) == Lead::Same);
-    CHECK(Compare(here, Play("a1 b1 d1")) == Lead::Behind);  // that one went on from the same
+    CHECK(Compare(here, Play("a1 b1 d1")) == Lead::Behind);  // the other save continues the same history
     CHECK(Compare(here, Play("a1 c1")) == Lead::Ahead);
 }
 
@@ -65,7 +65,7 @@ TEST_CASE("a save with thousands of runs stays small, and never counts as a cont
     const SaveHistory yesterday = here;
     here.Add(9000, 1);
     CHECK(Compare(here, yesterday) == Lead::Ahead);
-    CHECK(Compare(here, there) == Lead::Both);  // long unused: the player is asked
+    CHECK(Compare(here, there) == Lead::Both);  // both saves have changes, so the game must ask the player
     there.Add(9001, 1);
     CHECK(Compare(here, there) == Lead::Both);
 }

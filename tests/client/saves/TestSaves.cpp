@@ -41,7 +41,7 @@ SingleGameSave SomeLevel(int ticks) {
 }  // namespace
 
 TEST_CASE("progress of version 1 is read, with default values for missing fields") {
-    // As the first version wrote it: four wins, two lists, three areas, one list of invites.
+    // Writes a file of version 1: four wins, two lists, three areas, one list of invites.
     Base::BinaryWriter writer;
     writer.String("gpsav");
     writer.Int32(1);
@@ -66,11 +66,11 @@ TEST_CASE("campaigns and scores of the first versions are read, and don't belong
     save.higherLowerIndex = 3;
     save.LastOccasionDebt = 70;
     const Base::Bytes newest = BytesOf(save);
-    // Version 2 ended with the card game, 1 before it.
+    // Files of older versions lack the last fields: version 2 ends after the card game, version 1 before it.
     for (const auto& [version, missing] : {std::pair(2, 18), {1, 26}}) {
         CAPTURE(version);
         Base::Bytes bytes(newest.begin(), newest.end() - missing);
-        REQUIRE(bytes[6] == 3);  // behind the magic
+        REQUIRE(bytes[6] == 3);  // the version follows the file's identifier
         bytes[6] = static_cast<uint8_t>(version);
         Base::BinaryReader reader(bytes);
         const CampaignSave read = ReadCampaignSave(reader);
@@ -82,7 +82,7 @@ TEST_CASE("campaigns and scores of the first versions are read, and don't belong
     DrillfestSaveData won;
     won.RecordSeedScore(2175, 4000);
     Base::Bytes first = BytesOf(won);
-    first.resize(first.size() - 8);  // the first version was never wiped
+    first.resize(first.size() - 8);  // version 1 has no last field, which is the time of the reset
     first[6] = 1;
     Base::BinaryReader reader(first);
     const DrillfestSaveData scores = ReadDrillfestSaveData(reader);
@@ -95,12 +95,12 @@ TEST_CASE("a level of version 4 is read but can't be resumed, because its rules 
     SingleGameSave left = SomeLevel(900);
     left.LevelProgressData->Origin.clear();
     Base::Bytes bytes = BytesOf(left);
-    const auto version = bytes.begin() + 6 + 4 + 4 + 8 + 1;  // behind magic, version, type and time
+    const auto version = bytes.begin() + 6 + 4 + 4 + 8 + 1;  // skips the file's identifier, version, type and time
     REQUIRE(*version == 5);
     *version = 4;
     bytes[6] = 1;
-    bytes.resize(bytes.size() - 5);                 // the first version didn't say where it was played
-    bytes.erase(bytes.end() - 8, bytes.end() - 4);  // no Origin, before the tenant's dynamite
+    bytes.resize(bytes.size() - 5);                 // version 1 didn't store where the level was played
+    bytes.erase(bytes.end() - 8, bytes.end() - 4);  // removes Origin, which precedes the tenant's dynamite
     Base::BinaryReader reader(bytes);
     const SingleGameSave read = ReadSingleGameSave(reader);
     CHECK(reader.AtEnd());
@@ -164,7 +164,7 @@ TEST_CASE("a damaged save is read or refused, without a crash") {
         }
         try {
             Base::BinaryReader reader(bytes);
-            BytesOf(ReadCloudSaveData(reader));  // what is read can be written
+            BytesOf(ReadCloudSaveData(reader));  // data that can be read must also be writable
         } catch (const Base::BinaryError&) {
             ++refused;
         }
@@ -211,7 +211,7 @@ TEST_CASE("a damaged save is archived and replaced by the one before it") {
     REQUIRE(saves.SaveSingleGameSave(SomeLevel(400)));
     REQUIRE(saves.SaveSingleGameSave(SomeLevel(500)));
     saves.DeleteSingleGameSave(type);
-    CHECK_FALSE(saves.SingleGameSaveExists(type));  // nor does its copy come back
+    CHECK_FALSE(saves.SingleGameSaveExists(type));  // deleting a save must also delete its backup
     game.Lines.clear();
 }
 
@@ -233,7 +233,7 @@ TEST_CASE("after losing the notes about an online campaign, the player is told t
 TEST_CASE("a save that can't be read at the moment isn't overwritten, and saving fails") {
     ClientGame game;
     const fs::path file = game.UserFolder / "userdata/0/campaignsaves/gushmere.bytes";
-    fs::create_directories(file);  // nobody reads a folder
+    fs::create_directories(file);  // a folder with the file's name makes reading fail
     CampaignSave save;
     bool isSaved = true;
     CHECK_NOTHROW(isSaved = SavefileHelper::Instance()->SaveCampaign(save, "gushmere"));
@@ -266,12 +266,12 @@ TEST_CASE("a level with newer rules isn't changed by saving or ending another le
     const SaveFile file(game.UserFolder / "userdata/0/LevelProgress/singleGameProgress.bin");
     file.Write(BytesOf(newer));
     const std::string before = Base::ReadText(file.Path());
-    CHECK_FALSE(saves.SaveSingleGameSave(SomeLevel(200)));  // not read before
+    CHECK_FALSE(saves.SaveSingleGameSave(SomeLevel(200)));  // refused, so that the newer, unreadable file isn't lost
     CHECK_FALSE(saves.LoadSingleGameSave(type));
     saves.DeleteSingleGameSave(type);
     CHECK(Base::ReadText(file.Path()) == before);
 
-    // Once the player begins a new one there, both are kept.
+    // If the player begins a new game, both the unreadable and the new save are kept.
     saves.MakeRoomForSingleGame(type);
     CHECK(saves.SaveSingleGameSave(SomeLevel(300)));
     CHECK(saves.LoadSingleGameSave(type)->LevelProgressData->LastTick == 300);
@@ -303,13 +303,13 @@ TEST_CASE("one changed byte anywhere in a save restores the one before it") {
             .write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
         const auto read = saves.LoadCampaign("vantrel");
         REQUIRE(read);
-        const bool isOnlyMark = at >= bytes.size() - 4;  // that there is a sum shows by itself
+        const bool isOnlyMark = at >= bytes.size() - 4;  // a damaged end mark doesn't matter if the checksum is correct
         CHECK(read->CampaignData->Occasion == (isOnlyMark ? 4 : 3));
         if (!isOnlyMark) CHECK(game.TakeLines("Exception while reading vantrel.bytes") == 1);
     }
     const auto aside = std::ranges::count_if(
         fs::directory_iterator(folder), [](const auto& entry) { return entry.path().extension() == ".corrupted"; });
-    CHECK(aside > 50);  // none took the place of another
+    CHECK(aside > 50);  // each damaged file was archived under a different name
 }
 
 TEST_CASE("if the disk is full, saves wait in memory, a sign is shown, and they are written later") {
@@ -341,7 +341,8 @@ TEST_CASE("if the disk is full, saves wait in memory, a sign is shown, and they 
     leave();
     CHECK(hasLeft);
     CHECK_FALSE(isTold());
-    CHECK(SavefileHelper().LoadSingleGameSave(type)->LevelProgressData->LastTick == 300);  // from the disk
+    // Reads the save from the disk, since a new SavefileHelper has nothing in memory.
+    CHECK(SavefileHelper().LoadSingleGameSave(type)->LevelProgressData->LastTick == 300);
     game.Lines.clear();
 }
 
@@ -368,7 +369,7 @@ TEST_CASE("saves that wait in memory are visible to synchronisation and to the p
             CHECK(copy.CampaignSaves[0].higherLowerOccasion == 4);
             CHECK(copy.SingleGameSaves[0].LevelProgressData->LastTick == 4);
         }
-        // The disk has room again, but another device has saved in the meantime.
+        // The disk has space again, but another device has uploaded a newer save in the meantime.
         copy.CampaignSaves[0].higherLowerOccasion = copy.SingleGameSaves[0].LevelProgressData->LastTick = 9;
         copy.CampaignSaves[0].SaveHistory.Add(7, isFirst ? 1 : 2);
         copy.SingleGameSaves[0].SaveHistory.Add(7, isFirst ? 1 : 2);
@@ -415,7 +416,7 @@ TEST_CASE("a campaign that another instance has changed isn't overwritten; the o
     CHECK(here.TakeWrittenBeside());
     CHECK(there.PeekCampaign("vantrel")->LastOccasionDebt == 2);
     CHECK(keptBeside() == std::vector{4});
-    // The progress of both is merged.
+    // The progress of both instances must be merged.
     here.Progress().HasWonVantrel = there.Progress().HasWonGushmere = true;
     CHECK(here.SaveProgress());
     CHECK(there.SaveProgress());
@@ -427,7 +428,7 @@ TEST_CASE("an incompletely written save isn't mistaken for another instance's, a
     ClientGame game;
     SavefileHelper& saves = *SavefileHelper::Instance();
     CampaignSave campaign;
-    for (const int part : {0, 1, 5, 9}) {  // tenths that are left
+    for (const int part : {0, 1, 5, 9}) {  // how much of the file was written before the crash, in tenths
         CAPTURE(part);
         saves.DrillfestScores().RecordSeedScore(7, 100 + part);
         REQUIRE(saves.SaveScores());
@@ -486,7 +487,7 @@ TEST_CASE("if writing a save fails at any step, the previous one remains") {
         writer.Int32(value);
         file.Write(writer.Data());
     };
-    for (const char* inTheWay : {"save.bytes.new", "save_backup.bytes"}) {  // a folder can't be written over
+    for (const char* inTheWay : {"save.bytes.new", "save_backup.bytes"}) {  // a folder can't be overwritten by a file
         CAPTURE(inTheWay);
         save(1);
         fs::remove(file.BackupPath());
@@ -496,7 +497,7 @@ TEST_CASE("if writing a save fails at any step, the previous one remains") {
         CHECK(number == 1);
         fs::remove_all(folder / inTheWay);
     }
-    // Stopped between the last two steps: the old one is moved, the new one isn't.
+    // Simulates a crash between the last two steps: the old file has been renamed, the new one hasn't.
     save(1);
     fs::rename(file.Path(), file.BackupPath());
     std::ofstream(folder / "save.bytes.new") << "half";
@@ -536,25 +537,26 @@ TEST_CASE("secrets aren't stored in the login's file") {
     LoginSession session;
     session.Username = "ada";
     session.Token = "open sesame";
-    // As the first game left it.
+    // The first version of the game stored the session in a plain file.
     const Base::Bytes bytes = BytesOf(session);
     const fs::path file = game.UserFolder / "userdata/loginsession.bytes";
     SaveFile(file).Write(bytes);
     CHECK(saves.LoadLoginSession()->Token == "open sesame");
-    CHECK(saves.LoadLoginSession()->Token == "open sesame");  // now from the key store
+    CHECK(saves.LoadLoginSession()->Token == "open sesame");  // the token now comes from the key store
     for (const auto& entry : fs::directory_iterator(file.parent_path())) {
         CHECK(Base::ReadText(entry.path()).find("sesame") == std::string::npos);
     }
 }
 
 TEST_CASE("a game killed at any moment leaves the old save or the new one") {
-    // In memory where there is one to write to: a thousand waits for the disk would show no more.
+    // Uses a folder in memory if possible, because writing to the disk a thousand times would be slow without testing
+    // more.
     const fs::path memory = "/dev/shm";
     const fs::path folder = (::access(memory.c_str(), W_OK) == 0 ? memory : fs::temp_directory_path()) /
                             ("gushmere-killed-" + std::to_string(::getpid()));
     const SaveFile file(folder / "save.bytes");
     const auto save = [&](int32_t number) {
-        Base::BinaryWriter writer;  // long enough to be cut in the middle
+        Base::BinaryWriter writer;  // writes a file that is large enough to be interrupted halfway
         for (int i = 0; i < 5000; ++i) writer.Int32(number);
         file.Write(writer.Data());
     };
@@ -593,7 +595,7 @@ TEST_CASE("a game killed at any moment leaves the old save or the new one") {
         ::usleep(static_cast<useconds_t>(random() % 3000 * pace.count() / 1000));
         ::kill(child, SIGKILL);
         ::waitpid(child, nullptr, 0);
-        int32_t done = last;  // the last save that returned
+        int32_t done = last;  // the number of the last completed save
         for (int32_t number; ::read(pipes[0], &number, sizeof number) == sizeof number;) done = number;
         ::close(pipes[0]);
         last = load();
@@ -622,7 +624,7 @@ TEST_CASE("a campaign won with much money earns all its achievements once") {
     achievements.CheckCampaignAchievements(campaign, "ach_campaign_won_normal");
     CHECK(earned == 5);
     CHECK(achievements.HasAchievement("ach_campaign_won_normal"));
-    // A crash takes none of it away.
-    SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::SingleGame);  // after what is being written
+    // The achievements must still exist after a crash.
+    SavefileHelper::Instance()->LoadSingleGameSave(SingleGameSaveType::SingleGame);  // waits for pending writes
     CHECK(SavefileHelper().Progress().UnlockedAchievements.size() == 5);
 }

@@ -6,7 +6,7 @@
 #include "client/screens/land/LandAuction.hpp"
 #include "tests/client/TownGame.hpp"
 
-// A game at the land auction.
+// A game in which the land auction is open.
 struct AuctionGame : TownGame {
     using TownGame::TownGame;
     Gushmere::Client::LandAuction& OpenAuction() {
@@ -15,7 +15,7 @@ struct AuctionGame : TownGame {
         Hand.Wait(1);
         return *Screen;
     }
-    // Begins a later year in which all tenants have this much money.
+    // Begins a later year in which every tenant has `money`.
     void BeginYear(int occasion, int money) {
         Data().Occasion = occasion;
         for (auto& tenant : Data().Tenants) tenant.SetMoney(money);
@@ -37,7 +37,7 @@ struct AuctionGame : TownGame {
             return !estate.Played() && estate.Price == 0 && estate.Province == Data().CurrentProvince();
         });
     }
-    // Bids for any land at any price until the auction ends. Returns the number of bids.
+    // Bids for any available land at any price until the auction ends. Returns the number of bids.
     int BidUntilItEnds() {
         int bids = 0;
         for (int i = 0; i < 200 && !IsShown("scroll/returnButton"); ++i) {
@@ -49,7 +49,7 @@ struct AuctionGame : TownGame {
             }
             Hand.Wait(0.5f);
         }
-        Hand.Wait(1);  // until the scroll has opened
+        Hand.Wait(1);  // waits until the scroll has opened
         return bids;
     }
     Engine::Handle<Gushmere::Client::LandAuction> Screen;

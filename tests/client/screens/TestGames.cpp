@@ -27,7 +27,7 @@ struct SaloonGame : TownGame {
         return screen;
     }
     Campaign::CampaignData Saved() { return *SavefileHelper::Instance()->LoadCampaign("mine")->CampaignData; }
-    // Chooses the first seed that leads to this result if no dice are kept.
+    // Chooses the first seed that leads to this result if the player keeps no dice.
     void ChooseDice(DiceTable::Result result, int round) {
         for (uint64_t seed = 1;; ++seed) {
             Data().DiceSeed = seed;
@@ -45,7 +45,7 @@ struct SaloonGame : TownGame {
 TEST_CASE("Costs and results of a throw are saved with it, before they are shown") {
     struct Case {
         DiceTable::Result Result;
-        int Round, Worth;  // a multiple of the stake
+        int Round, Worth;  // Worth: the change of the player's money, as a multiple of the stake
     };
     using enum DiceTable::Result;
     for (const auto& [result, round, worth] : {Case{Won, 1, 2}, {Won, 3, 2}, {MoneyBack, 3, 0}, {Lost, 3, -1}}) {
@@ -62,7 +62,7 @@ TEST_CASE("Costs and results of a throw are saved with it, before they are shown
             CHECK(game.Saved().DiceGamesPlayed == 1);
             game.Hand.Wait(6);
             if (i == round) break;
-            screen.Leave();  // not while the stake is on the table
+            screen.Leave();  // leaving has no effect while the stake is on the table
             game.Hand.Click("nextRoundButton");
             game.Hand.Wait(2);
         }
@@ -146,7 +146,7 @@ TEST_CASE("Selected dice stay, and the others are thrown again") {
     touch(screen.lockedDice[2]);
     touch(screen.lockedDice[1]);
     CHECK(screen.countText->Text == std::to_string(first[0] + first[3] + first[4]));
-    for (size_t i = 0; i < first.size(); ++i) {  // each die is in only one place
+    for (size_t i = 0; i < first.size(); ++i) {  // each die must be in exactly one place
         CHECK(screen.cup->placedDice[i]->GetNode().IsActive() == (i == 1 || i == 2));
     }
     game.Hand.Click("nextRoundButton");
@@ -186,7 +186,7 @@ TEST_CASE("Players without money or remaining games can't throw dice") {
     game.Data().DiceGamesPlayed = game.Data().Campaign->MaxDiceGamesPerOccassion;
     CHECK_FALSE(DiceTable(game.Data()).Throw());
     game.Data().DiceGamesPlayed = 0;
-    game.Data().Occasion = 1000;  // after the last land
+    game.Data().Occasion = 1000;  // a year after the last land was played
     CHECK_FALSE(GetDiceStake(game.Data()));
     CHECK(game.Player().Money() == stake);
 }
@@ -208,7 +208,7 @@ TEST_CASE("A card game is paid for once, continues after an interruption, and is
         CHECK(game.Saved().ActivePlayer().Money() == 5000 - cost);
         const int turns = isWon ? count - 1 : 1;
         for (int turn = 0; turn < turns; ++turn) {
-            // The player leaves each time, and the campaign is loaded again.
+            // Simulates a player who leaves the game after each turn and loads the campaign again.
             game.Campaigns.LoadCampaign("mine");
             auto& screen = game.Open<HigherLowerMiniGame>("screens/higher_lower");
             const int now = screen.GetGame().CurrentCard().Rank;
@@ -261,7 +261,7 @@ TEST_CASE("The last condition of a tip determines whether it can be read") {
 TEST_CASE("Tips are shown one after the other; reading all of them unlocks an achievement") {
     SaloonGame game(12);
     for (const auto& upgrade : game.Data().Campaign->Upgrades) game.Player().OwnedUpgrades.push_back(upgrade.Name);
-    game.Campaigns.CampaignSave->OpenedMayorsTips = {true};  // a save from an older version
+    game.Campaigns.CampaignSave->OpenedMayorsTips = {true};  // the format of a save from an older version
     auto& screen = game.Open<MayorsTips>("screens/mayors_tips");
     game.Hand.Click("boughtEnvelope");
     game.Hand.Step(2);
@@ -279,7 +279,7 @@ TEST_CASE("Tips are shown one after the other; reading all of them unlocks an ac
     game.Hand.Drag("letter", {300, 0});  // a swipe turns the page back
     game.Hand.Step(2);
     CHECK(screen.rightButton->GetNode().IsActive());
-    game.Hand.Click("closeButton");  // returns to the desk, then to the street
+    game.Hand.Click("closeButton");  // returns to the desk, then to the town's street
     game.Hand.Step(2);
     CHECK(game.Street().GetOpenScreen());
     game.Hand.Click("closeButton");

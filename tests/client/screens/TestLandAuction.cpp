@@ -13,13 +13,13 @@ using namespace Gushmere::Client;
 TEST_CASE("In the first year everybody introduces themselves and gets free land") {
     AuctionGame game;
     game.OpenAuction();
-    game.Hand.Type(Engine::Key::Escape);  // there is no land to return to yet, so the pause menu opens
+    game.Hand.Type(Engine::Key::Escape);  // opens the pause menu, since there is no land to return to yet
     game.Hand.Step(2);
     CHECK(game.Street().pauseMenu->GetNode().IsActive());
     game.Hand.Type(Engine::Key::Escape);
     game.Hand.Step(2);
     CHECK_FALSE(game.Street().pauseMenu->GetNode().IsActive());
-    game.Hand.Type(Engine::Key::Return);  // the key answers the question, as it does for all dialogs
+    game.Hand.Type(Engine::Key::Return);  // the Return key answers the question, as in all dialogs
     game.Hand.Wait(1);
     for (size_t i = 1; i < game.Data().Tenants.size(); ++i) game.Click("guyPanel/okButton");
     game.Hand.Wait(1);
@@ -66,12 +66,12 @@ TEST_CASE("Later land is paid for and saved before the hammer falls") {
         CHECK(saved->CampaignData->ActivePlayer().CurrentEstateID == land->ID);
         CHECK(saved->CampaignData->ActivePlayer().Money() == 60000 - land->Price);
         game.Hand.Wait(2);
-        // Upgrades are bought later in the year.
+        // The displayed money is only reduced by the price of the land, because tenants buy upgrades later in the year.
         for (const Bidder* one : game.Screen->GetNode().GetAllBelow<Bidder>()) {
             const int price = one->GetTenant()->GetCurrentEstate(game.Data())->Price;
             CHECK(one->money->Text == FormatMoney(60000 - price));
         }
-        for (int i = 0; i < 2; ++i) {  // closing the text shows the map
+        for (int i = 0; i < 2; ++i) {  // closing the introduction shows the map
             game.Click("scroll/tab");
             REQUIRE(game.Screen);
         }
@@ -81,7 +81,7 @@ TEST_CASE("Later land is paid for and saved before the hammer falls") {
     }
 }
 
-// With the menu, the window's close button, or a power failure.
+// The auction is interrupted by the menu, the window's close button or a power failure.
 TEST_CASE("An interrupted auction continues with all its bids, and nobody bids twice") {
     for (const int bidsBefore : {1, 2, 3}) {
         CAPTURE(bidsBefore);
@@ -111,7 +111,7 @@ TEST_CASE("An interrupted auction continues with all its bids, and nobody bids t
         REQUIRE(made.size() >= static_cast<size_t>(bidsBefore));
         game.App.FindScene("town")->Close();
         game.Hand.Step(2);
-        game.Campaigns.CampaignSave.reset();  // continues from the saved file only
+        game.Campaigns.CampaignSave.reset();  // removes the campaign from memory, so that only the saved file remains
         REQUIRE(game.Campaigns.LoadCampaign("mine"));
         game.OpenTown();
         game.Screen = game.Street().GetNode().GetScene().GetRoot().GetAllBelow<LandAuction>().front();
@@ -129,7 +129,7 @@ TEST_CASE("An interrupted auction continues with all its bids, and nobody bids t
 TEST_CASE("The player is only asked when it is their turn, and leaves the auction by declining") {
     AuctionGame game;
     game.BeginYear(4, 60000);
-    game.Player().SetMoney(70000);  // the poorest tenant begins
+    game.Player().SetMoney(70000);  // the poorest tenant bids first
     game.OpenAuction();
     game.Click("startButton");
     game.Hand.Step(2);
@@ -148,7 +148,8 @@ TEST_CASE("The player is only asked when it is their turn, and leaves the auctio
         const Engine::Vec2 at = game.Screen->pawnContainer->FromPixels(spot.GetPixelPosition());
         return !land.Played() && land.Province == game.Data().CurrentProvince() && Engine::Distance(at, first) > Apart;
     };
-    game.ClickEstate(*std::ranges::find_if(game.Data().Estates, isOther));  // the question moves to the other land
+    // The confirmation popup must move to the land that was clicked last.
+    game.ClickEstate(*std::ranges::find_if(game.Data().Estates, isOther));
     CHECK(game.IsShown("confirmationPopup/yesButton"));
     game.Hand.Wait(2);
     const Engine::Vec2 asked = pawn.GetPosition(), question = game.Screen->confirmationPanel->GetPosition();
@@ -157,7 +158,7 @@ TEST_CASE("The player is only asked when it is their turn, and leaves the auctio
     CHECK(Engine::Distance(asked, pawn.GetPosition()) > 50);
     CHECK_FALSE(game.Player().HasEstate());
     game.ClickEstate(*std::ranges::find_if(game.Data().Estates, isOther));
-    // The question stays in place, so the player can press it at once.
+    // The confirmation popup must stay in place, so that the player can answer immediately.
     CHECK(game.Screen->confirmationPanel->GetPosition() == question);
     game.Click("confirmationPopup/noButton");
     CHECK(game.BidUntilItEnds() == 1);  // the rivals waited for the player
@@ -166,14 +167,14 @@ TEST_CASE("The player is only asked when it is their turn, and leaves the auctio
 TEST_CASE("An outbid player is told by whom and where; pawns of rival bidders stand beside each other") {
     AuctionGame game;
     game.BeginYear(4, 60000);
-    game.Player().SetMoney(50000);  // the poorest tenant begins
+    game.Player().SetMoney(50000);  // the poorest tenant bids first
     game.OpenAuction();
     game.Click("startButton");
     game.Hand.Wait(2);
     Campaign::Estate& land = game.FindFreeEstate();
     game.ClickEstate(land);
     game.Click("confirmationPopup/yesButton");
-    // Rivals bid for any land they like; here one of them outbids the player.
+    // Simulates that a rival outbids the player, since rivals choose their land at random.
     auto& rival = game.Data().Tenants.at(1);
     game.Screen->OnBidMade({&game.Player(), rival, land, land.Price});
     game.Hand.Wait(2);
@@ -204,7 +205,7 @@ TEST_CASE("A click on a rival's pawn selects that rival's land, even if it cover
         if (tenant == &game.Player() || held == game.Data().Estates.end()) continue;
         const Engine::PixelPoint foot = pawn->GetNode().GetPixelPosition();
         const float unit = game.Screen->GetNode().GetTransform().X.X;
-        game.Hand.Click(foot + Engine::PixelPoint{0, 80 * unit});  // the pawn's head
+        game.Hand.Click(foot + Engine::PixelPoint{0, 80 * unit});  // clicks the pawn's head
         CHECK(pressed == &*held);
         ++rivals;
     }
@@ -233,7 +234,7 @@ TEST_CASE("A player who can't pay the next bid is told so") {
         AuctionGame game;
         Settings::LandAuctionConfirmation.Set(isAsked);
         game.BeginYear(4, 60000);
-        game.Player().SetMoney(2500);  // the poorest tenant begins
+        game.Player().SetMoney(2500);  // the poorest tenant bids first
         auto& dear = game.FindFreeEstate();
         game.OpenAuction();
         game.Click("startButton");
@@ -252,7 +253,7 @@ TEST_CASE("A player who can't pay the next bid is told so") {
 TEST_CASE("Unsold land of earlier provinces is still for sale") {
     AuctionGame game;
     game.BeginYear(game.Data().GetStartingOccasionForArea(1) + 1, 60000);
-    game.Player().SetMoney(59000);  // the poorest tenant begins
+    game.Player().SetMoney(59000);  // the poorest tenant bids first
     LandAuction& auction = game.OpenAuction();
     game.Click("startButton");
     game.Hand.Wait(2);
@@ -304,7 +305,7 @@ TEST_CASE("The second year's help leads into the auction; before that, Escape cl
     };
     const auto sold = countSold();
     game.Hand.Wait(8);
-    CHECK(countSold() == sold);  // the rivals are waiting, too
+    CHECK(countSold() == sold);  // the rivals wait while the pause menu is open
     game.Hand.Type(Engine::Key::Escape);
     game.Hand.Step(2);
     CHECK(game.BidUntilItEnds() > 0);

@@ -14,7 +14,7 @@ TEST_CASE("A year's share shows its price; that of the final rounds is shown whe
         std::optional<int> Stocks;
         int Final;
     };
-    // No shares are sold in the first year, so it isn't shown.
+    // No shares are sold in the first year, so that year isn't shown.
     for (const auto& [now, count, occasion, stocks, final] :
          {Case{2, 17, 2, 0, 0}, Case{9, 17, 16, 16, 0}, Case{9, 17, 17, std::nullopt, 1}, Case{17, 17, 17, 12, 1},
           Case{18, 17, 17, 12, 1}, Case{18, 17, 18, 12, 2}, Case{19, 18, 19, 12, 3}}) {

@@ -9,7 +9,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// A game at one of the share auctions, in which all tenants have money.
+// A game in which a share auction is open and all tenants have money.
 struct StockGame : TownGame {
     explicit StockGame(const std::string& campaign, bool hasWindow = false, const std::string& language = "english")
         : TownGame(campaign, hasWindow, language) {
@@ -40,7 +40,7 @@ TEST_CASE("A player who stops the clock pays the displayed price, even if the ga
     game.Hand.Wait(3);
     CHECK_THROWS(game.Hand.Click("exitButton"));
     for (auto& tenant : game.Data().Tenants) {
-        if (&tenant != &game.Player()) tenant.SetMoney(0);  // so that nobody else can buy
+        if (&tenant != &game.Player()) tenant.SetMoney(0);  // the others have no money, so that nobody else can buy
     }
     game.Hand.Wait(6);
     const int money = game.Player().Money();
@@ -51,7 +51,7 @@ TEST_CASE("A player who stops the clock pays the displayed price, even if the ga
     const std::string price = game.Screen->GetNode().Find<Engine::Label>("moneyDisplay")->Text;
     CHECK(FormatPrice(money - game.Player().Money()) == price);
     const int left = game.Player().Money();
-    // Another press there comes late: the way out opens once the result was read.
+    // Late clicks at the same position mustn't close the screen before the player can have read the result.
     for (const float late : {0.1f, 0.8f}) {
         game.Hand.Wait(late);
         game.Hand.Press(button);
@@ -80,7 +80,7 @@ TEST_CASE("An interrupted auction continues with the same rivals") {
         const auto buyer = std::ranges::find_if(game.Data().Tenants, [](const auto& one) { return one.Stocks > 0; });
         REQUIRE(buyer != game.Data().Tenants.end());
         price = 30000 + 4000 * game.Data().IndexOf(*buyer) - buyer->Money();
-        buyer->SetMoney(buyer->Money() + price);  // as if the previous auction had already ended
+        buyer->SetMoney(buyer->Money() + price);  // undoes the purchase, to repeat the same auction
         buyer->Stocks = 0;
         game.Data().LevelStocks[static_cast<size_t>(game.Data().Occasion) - 1] = game.Stocks;
     }
@@ -166,7 +166,7 @@ TEST_CASE("Letters are opened once, the highest offer pays, and all piles grow t
     game.Hand.Click("submissionButton");
     CHECK(game.CountStocks() == game.Stocks);
     game.Hand.Step(2);
-    game.Hand.Click("submissionButton");  // once more
+    game.Hand.Click("submissionButton");  // a second click must not submit another offer
     game.Hand.Wait(20);
     CHECK(game.CountStocks() == game.Stocks);
     CHECK(game.Screen->GetNode().FindAll("tenantBid").front()->Require<Engine::Label>().Text == FormatPrice(most));
@@ -190,7 +190,7 @@ TEST_CASE("The last bidder gets the shares, and an outbid player can bid again")
     }
     CHECK(bids > 1);
     CHECK(game.Player().Stocks == game.Stocks);
-    game.Hand.Wait(4);  // shows the winner first
+    game.Hand.Wait(4);  // the winner is shown before the player can leave the screen
     game.Hand.Click("navButton");
     game.Hand.Step(2);
     CHECK_FALSE(game.Screen);
@@ -249,7 +249,7 @@ TEST_CASE("A bid can be raised up to the player's money, and lowered to the mini
     CHECK(press("raiseButton") == steps);
     game.Hand.Click("confirmButton");
     game.Hand.Wait(15);
-    CHECK(game.Player().Stocks == game.Stocks);  // nobody has bid so far
+    CHECK(game.Player().Stocks == game.Stocks);  // the player gets all shares on sale
     CHECK(game.Player().Money() < 3000);
     CHECK(game.TakeLines("") == 0);
 }

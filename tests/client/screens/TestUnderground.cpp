@@ -48,7 +48,7 @@ TEST_CASE("Trades are paid and saved, and don't come back when the market is ope
     CHECK(cellar.collectionCompletion->Text == "2/12");
     game.Hand.Click("offer1/trade");
     game.Hand.Step();
-    CHECK(game.Saved().ActivePlayer().Money() == 0);  // before the animation begins
+    CHECK(game.Saved().ActivePlayer().Money() == 0);  // the trade is saved before the animation begins
     CHECK(game.Saved().ActivePlayer().Artifacts.at("crown") == 1);
     game.Hand.Wait(2);
     CHECK(cellar.collectionCompletion->Text == "3/12");
@@ -61,7 +61,7 @@ TEST_CASE("Trades are paid and saved, and don't come back when the market is ope
             game.Campaigns.LoadCampaign("mine");
             game.Open();
         }
-        // A trader who asked for the other boot has left.
+        // The other trader who wanted a boot has left, because the player has sold it.
         for (const size_t offer : {1u, 2u, 3u}) CHECK_FALSE(game.IsOffered(offer));
         CHECK_FALSE(game.Data().ArtifactMarketOffers[1].Taken);
     }
@@ -99,11 +99,11 @@ TEST_CASE("A complete cabinet opens the bonus island once") {
     Level& level = *LevelScript::Of(*game.App.FindScene("level")).level;
     CHECK(game.Data().IsPlayingBonusIsland);
     while (!level.Data().Done) level.DoTick();
-    game.Hand.Wait(3);  // the result is recorded and reported
+    game.Hand.Wait(3);  // waits until the result is recorded and reported
     game.Scenes.CloseExcerpt();
     game.Hand.Wait(1);
     const auto& town = MainStreet::Of(*game.App.FindScene("town"));
-    CHECK_FALSE(town.GetOpenScreen());  // no rival was there, so no profits are compared
+    CHECK_FALSE(town.GetOpenScreen());  // without rivals, the town doesn't compare profits
     CHECK(game.Data().Occasion == 24);
     CHECK_FALSE(ArtifactCollection{game.Data()}.BonusIslandUnlocked());
 }

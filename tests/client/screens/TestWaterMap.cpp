@@ -36,10 +36,10 @@ TEST_CASE("Test drills are paid for and saved before the animation, and then sho
     WaterGame game;
     game.Data().Estates[3].WaterSupply = 1 << 20;
     WaterMap& map = game.Open();
-    // The second click cancels the first selection.
+    // The second click on an estate cancels its selection.
     for (const size_t estate : {0u, 3u, 0u, 6u, 9u, 12u}) game.Point(map, estate);
     CHECK(map.introText->Text == Localization::GetString("watermap_intro_selected_3"));
-    game.Hand.Click("confirmButton");  // exactly enough money
+    game.Hand.Click("confirmButton");  // the player has exactly enough money
     game.Hand.Step();
     const auto& estates = game.Data().Estates;
     const auto saved = game.Saved();
@@ -118,7 +118,7 @@ TEST_CASE("After a sale, all pawns stand on their own land") {
         const auto* estate = game.Data().Tenants[i].GetCurrentEstate(game.Data());
         const auto foot = pawns[i]->GetNode().GetPixelPosition();
         const auto land = map.map->Find(*estate)->GetNode().GetPixelPosition();
-        CHECK(std::hypot(foot.X - land.X, foot.Y - land.Y) < 1);  // must also hold after the map was moved
+        CHECK(std::hypot(foot.X - land.X, foot.Y - land.Y) < 1);  // the pawn must stay on its land if the map moves
     }
     CHECK(game.GetLines() == "");
 }

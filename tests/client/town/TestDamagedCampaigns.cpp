@@ -22,7 +22,7 @@ std::shared_ptr<Campaign::Campaign> Read(const Json& text) {
     return read;
 }
 
-// Changes one value somewhere in the text, or leaves an entry out. Returns its place.
+// Changes or removes a random value of the JSON document. Returns the path of that value.
 std::string Damage(Json& text, std::mt19937& random) {
     Json* at = &text;
     std::string place;

@@ -16,7 +16,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// Returns from the last land, to a town that already has an owner or gets one now.
+// Simulates a player who returns from the last land. The town already has an owner then, or gets one now.
 struct Veteran : Listener {
     Veteran(const std::string& campaign, int own, int rival, int money = 50000) : Listener(campaign) {
         Settings::ShowProfitsPanel.Set(false);
@@ -77,7 +77,7 @@ TEST_CASE("A campaign's end begins with its animation and music; then people spe
         REQUIRE_FALSE(said.empty());
         CHECK(said.front() == Localization::GetString(first));
         CHECK(game.ReadSign().starts_with(sign));
-        CHECK_FALSE(game.IsHeard(tune));  // played once, then the street's own music continues
+        CHECK_FALSE(game.IsHeard(tune));  // the tune plays once, then the town's usual music continues
         CHECK(game.GetLines() == "");
     }
 }
@@ -150,9 +150,10 @@ TEST_CASE("A rival who gets the majority before the last year wins, and the bank
 
 namespace {
 
-// Presses whatever they like at random moments, leaves the game in the middle of things, and comes back to it.
+// Simulates a player who clicks at random moments, and leaves and reopens the game at any point.
 struct Impatient : Veteran {
-    // Owns more than half of the town after the last year's sale, or only after two rivals had to leave.
+    // If `winsEarly` is true, the player owns more than half of the town after the last year's sale. Otherwise two
+    // rivals have to leave first.
     Impatient(const std::string& campaign, bool winsEarly, uint64_t seed) : Veteran(campaign, 30, 25), chance(seed) {
         Data().Tenants[2].Stocks = winsEarly ? 10 : 25;
         Data().Tenants[3].Stocks = winsEarly ? 10 : 20;
@@ -170,7 +171,7 @@ struct Impatient : Veteran {
         for (int i = 0; i < 12; ++i) PressSomething();
     }
 
-    std::set<std::string> Read;  // all words that stood long enough to be read, or were answered
+    std::set<std::string> Read;  // all messages that the player has answered or had enough time to read
 
 private:
     void PressSomething() {
@@ -225,7 +226,7 @@ TEST_CASE("With any clicks and interruptions, the winner sees the complete end: 
             CAPTURE(seed);
             Impatient game(campaign, seed % 2 == 0, seed);
             game.Win();
-            game.Street().BuildingClicked(BuildingType::NONE);  // the last speaker
+            game.Street().BuildingClicked(BuildingType::NONE);  // dismisses the last speaker
             for (const std::string& words : game.HearAll()) game.Read.insert(words);
             game.Hand.Wait(1);
             CHECK(game.ReadSign().starts_with("The town is yours!"));

@@ -85,7 +85,7 @@ TEST_CASE("An arrow always points to a possible next step until the campaign has
             Campaign::ScriptedCampaignOptions options;
             options.Seed = seed;
             options.Bids = seed % 2 == 0;
-            // Some players become rich, others go bankrupt.
+            // The results differ by seed, so that some players become rich and others go bankrupt.
             options.Profits = {seed % 3 == 0 ? -4000 : 9000, seed * 1500 - 3000};
             options.Depths = {3000};
             options.BetweenSteps = [&](Campaign::CampaignData& data) {
@@ -168,7 +168,7 @@ TEST_CASE("Nothing is sold that has no use in the remaining years") {
     CHECK((sellsAny() && showsLand()));
     ++data.Occasion;
     CHECK_FALSE((sellsAny() || showsLand()));
-    game.Player().Stocks = 51;  // there is still an island to play
+    game.Player().Stocks = 51;  // as the majority owner, the player can still play the bonus island
     CHECK(sellsAny());
     CHECK_FALSE(showsLand());
     data.BonusIslandPlayed = true;
@@ -197,7 +197,7 @@ TEST_CASE("A deal shows its price, the usual price and its year") {
         const std::vector<Fix32> variations(deal->LevelModifiers.size(), Fix32::Zero());
         const Campaign::SaloonOffer offer(1, *deal, 0, 0, Fix32::Zero(), variations);
         data.SaloonOffers = {offer};
-        game.Player().PurchasedSaloonOfferIDs = {1};  // a purchase of something already owned changes nothing
+        game.Player().PurchasedSaloonOfferIDs = {1};  // the player already owns the deal, which mustn't change its text
         return Saloon::SaloonOfferText(*TownState::Now(), offer);
     };
     const std::string pipes = tell("offer_saloon_pipes"), wagons = tell("offer_saloon_wagons");

@@ -19,7 +19,7 @@ using namespace Gushmere::Client;
 TEST_CASE("A rival's card shows what others are waiting for") {
     struct Case {
         const char* Name;
-        bool HasLand;  // whether the year's auctions are over
+        bool HasLand;  // whether the player has bought land, which ends the year's auctions
         int Level, Land, Stocks, Knockout, User;
         SeatStatus Expected;
     };

@@ -17,7 +17,7 @@ TEST_CASE("A year's recap can play a rival's level; if the request fails, the pl
         game.Hand.Step(2);
         const auto buttons = game.Street().GetOpenScreen()->GetNode().FindAll("replayButton");
         REQUIRE(buttons.size() == 4);
-        CHECK_FALSE(buttons[2]->IsActiveInScene());  // an AI has no recording
+        CHECK_FALSE(buttons[2]->IsActiveInScene());  // hidden, because an AI has no recording
 
         Multiplayer::Models::EstateReplay replay;
         replay.LevelGenInput.Price = 1700;

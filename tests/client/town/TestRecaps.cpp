@@ -29,11 +29,11 @@ TEST_CASE("The first year's recap has an introduction, and can be repeated") {
     game.OpenTown();
     for (int message = 0; message < 3; ++message) {
         CHECK_FALSE(game.Street().GetOpenScreen());
-        CHECK(Seen(game) == 0);  // a player who leaves now will see all of it later
+        CHECK(Seen(game) == 0);  // the recap doesn't count as seen yet, in case the player leaves now
         game.App.FindScene("town")
             ->Find("online")
             ->Require<YearRecaps>()
-            .ShowDue();  // as happens after each update about the other players
+            .ShowDue();  // the game calls this after each update about the other players
         Hear(game);
     }
     game.Hand.Wait(1);
@@ -78,7 +78,7 @@ TEST_CASE("After watching a year, its recap continues where it was left") {
     game.App.FindScene("town")
         ->Find("online")
         ->Require<YearRecaps>()
-        .ShowDue();  // as happens after each update about the other players
+        .ShowDue();  // the game calls this after each update about the other players
     game.Hand.Wait(1);
     CHECK_FALSE(game.Street().GetOpenScreen());
 }
@@ -123,7 +123,7 @@ TEST_CASE("Players who gave up later are named in their years") {
     auto& leaver = game.Campaign.Info(1);
     leaver.OldUserID = std::exchange(leaver.UserID, -1);
     leaver.IsBot = true;
-    game.Campaign.Recaps()[1].PlayerRecaps[1].UserID = -1;  // an AI had taken over by then
+    game.Campaign.Recaps()[1].PlayerRecaps[1].UserID = -1;  // simulates that an AI had taken over the seat by that year
     const auto& online = game.Campaign.Online;
     CHECK(online.GetPlayersOfRecap(1)[1].UserID == leaver.OldUserID);
     CHECK(online.GetPlayersOfRecap(2)[1].IsBot);
@@ -188,11 +188,11 @@ TEST_CASE("The recap shows the lowest result first; of two equal ones the first 
     };
     CHECK(show({300, -50, 1200, 300}) == "1 0 3* 2 ");
     CHECK(show({900, -50, 900, 300}) == "2* 0 3 1 ");
-    recap.PlayerRecaps[0].LeaseRefund = 900;  // the player only returned the land
+    recap.PlayerRecaps[0].LeaseRefund = 900;  // the profit consists only of the refund for returned land
     CHECK(show({900, -50, 800, 300}) == "1 0 3* 2 ");
     CHECK(show({900, -50, -60, -70}) == "3 2 1 0 ");
     recap.PlayerRecaps[0].LeaseRefund = 0;
-    players.erase(players.begin());  // the best player has left
+    players.erase(players.begin());  // removes the best player, who has left the game
     CHECK(show({900, -50, 800, 300}) == "0 2 1 ");
 }
 

@@ -14,7 +14,7 @@ TEST_CASE("In every full town each building is clickable, and its name is readab
             TownGame game(town, false, language);
             game.Data().Occasion = 12;
             game.OpenTown();
-            std::vector<Engine::Node*> things;  // in drawing order, so nearer objects come later
+            std::vector<Engine::Node*> things;  // in drawing order: objects in front come later
             for (auto* building : game.Scene->GetRoot().GetAllBelow<MainStreetBuilding>()) {
                 if (building->GetNode().IsActiveInScene()) things.push_back(&building->GetNode());
                 CHECK(building->buildingNameText->Fits());

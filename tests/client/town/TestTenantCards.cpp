@@ -13,7 +13,7 @@ struct CardsGame : TownGame {
         for (auto& tenant : Data().Tenants) tenant.SetMoney(20000);
         OpenTown();
     }
-    // Buys an upgrade as rivals do after an auction.
+    // Buys an upgrade for a rival, as the game does after an auction.
     int Buy(int tenant, const std::string& name) {
         auto& buyer = Data().Tenants.at(static_cast<size_t>(tenant));
         const auto& upgrades = Data().Campaign->Upgrades;
@@ -40,15 +40,15 @@ TEST_CASE("Rivals' purchases are shown card by card, and paid for when they are 
     game.Hand.Wait(1.9f);
     CHECK(game.Money(1) != "¥20,000");
     CHECK(game.Money(2) == "¥20,000");
-    // The announcement ends as soon as the player does something else.
+    // The card with the rival's purchase closes as soon as the player does something else.
     CHECK(game.Street().BuildingClicked(BuildingType::BANK));
     game.Hand.Step(2);
     CHECK_FALSE(game.Card(1).scroll->IsOpen());
     game.Street().BuildingClicked(BuildingType::NONE);
     game.Hand.Wait(4);
     CHECK(game.Card(2).scroll->Shows("mole"));
-    // The same applies to clicks on the scroll. A click that was aimed at the wagon before the scroll appeared still
-    // reaches the wagon.
+    // A click on the scroll closes it too. But a click that was meant for the wagon, before the scroll covered it,
+    // still reaches the wagon.
     game.Buy(3, "mole");
     game.Street().EnterTown();
     for (int i = 0; i < 300 && !game.Card(3).scroll->IsOpen(); ++i) game.Hand.Step();

@@ -27,7 +27,7 @@ TEST_CASE("A loan is requested, confirmed, shown and saved") {
     game.Hand.Click("0/button");
     game.Hand.Step(2);
     const auto read = [&](const char* id) { return game.Hand.Find(id).Require<Engine::Label>().Text; };
-    // The number of steps grows while the button is held.
+    // The longer the player holds the button, the more steps it makes.
     for (const char* id : {"plus", "minus"}) {
         game.Hand.Wait(1);
         const Engine::PixelPoint button = game.Hand.WhereIs(id);
@@ -39,12 +39,12 @@ TEST_CASE("A loan is requested, confirmed, shown and saved") {
     }
     for (int i = 0; i < 3; ++i) game.Hand.Click("plus");
     CHECK(game.Player().Money() == money);
-    // The announced amount must be exactly the amount that will be deducted.
+    // The bank must announce exactly the amount that it will deduct.
     CHECK(read("sheetText").find("when the lease ends") != std::string::npos);
     Campaign::TenantData borrower = game.Player();
     borrower.LoanUnits = 3;
     CHECK(read("interest").find(FormatMoney(game.Data().GetTenantDebt(borrower))) != std::string::npos);
-    // The bank asks for confirmation of large amounts, and when the player leaves without confirming a change.
+    // The bank asks for confirmation of large amounts, and if the player leaves without confirming a change.
     game.Hand.Click("exitButton");
     game.Hand.Step(2);
     game.Hand.Click("okButton");
@@ -66,7 +66,7 @@ TEST_CASE("A click on the house that was mentioned opens it after the speech") {
     game.OpenTown();
     game.Hand.Wait(3);
     game.Hand.Click(*game.App.Pointers.WhereIs(game.Street().GetJill()->GetNode()));
-    game.Hand.Wait(1.5f);  // a moment, but too short for slow readers
+    game.Hand.Wait(1.5f);  // slow readers would still be reading
     REQUIRE(game.Street().GetJill()->IsPanelOpen());
     const auto& bank = game.Street().FindBuilding(BuildingType::BANK)->GetNode();
     game.Hand.Click(*game.App.Pointers.WhereIs(bank));
@@ -111,7 +111,7 @@ TEST_CASE("An invention can be bought once, for its price") {
     CHECK(clip.IsActive());
     game.Hand.Click("confirmButton");
     game.Hand.Step(2);
-    CHECK_FALSE(clip.IsActive());  // the panel becomes lower, and the text covers the clip
+    CHECK_FALSE(clip.IsActive());  // hidden, since the text of the lower panel would cover the clip
     CHECK(game.Player().OwnedUpgrades == std::vector<std::string>{"mole"});
     CHECK(game.Player().Money() == 20000 - price);
     CHECK_FALSE(game.App.FindScene("town")->Find("canvas/panel")->Find("confirmButton")->IsActive());
@@ -142,7 +142,7 @@ TEST_CASE("After a level its profits are counted first; then people speak") {
     game.OpenTown();
     game.Hand.Wait(4);
     REQUIRE(game.Street().GetOpenScreen());
-    // The profit on the land counts; the loan is shown separately.
+    // The displayed profit must be that of the land. The repaid loan is shown separately.
     const auto labels = game.Street().GetOpenScreen()->GetNode().GetAllBelow<Engine::Label>();
     for (const char* words : {"¥8,200", "Loan repaid: ¥3,241"}) {
         CHECK(std::ranges::any_of(labels,
@@ -226,10 +226,10 @@ TEST_CASE("A click on a house works during speeches: finished ones are closed, a
         CHECK_FALSE(game.Street().IsCalm());
         game.Hand.Click("exitButton");
     };
-    visit(BuildingType::BANK);  // while the mayor is approaching
+    visit(BuildingType::BANK);  // the player clicks while the mayor is still approaching
     CHECK(told == "");
     CHECK(listen() == "a");
-    visit(BuildingType::FACTORY);  // before anything can have been read
+    visit(BuildingType::FACTORY);  // the player clicks before they can have read anything
     CHECK(told == "");
     CHECK(listen() == "a");
     game.Hand.Wait(3);
@@ -276,7 +276,7 @@ TEST_CASE("The deepest player is ranked highest, whatever the profit") {
     CHECK(stacks[0].Height > stacks[2].Height);
     CHECK(stacks[2].Height > stacks[3].Height);
     CHECK(stacks[0].Bills > stacks[1].Bills);
-    const auto refunded = CountProfits(game.Data(), 1500);  // the player returned the land
+    const auto refunded = CountProfits(game.Data(), 1500);  // the player has returned the land for a refund
     CHECK(refunded[0].Amount == 1500);
     CHECK(refunded[0].Bills == 0);
 }
@@ -292,7 +292,7 @@ TEST_CASE("A shop's list starts at the top on every visit") {
     game.Hand.Step();
     CHECK(tickets.GetOffset() > 0);
     game.Hand.Click("exitButton");
-    game.Hand.Wait(4);  // until the keeper has gone inside
+    game.Hand.Wait(4);  // waits until the shopkeeper has gone inside
     game.Visit("workshop");
     REQUIRE(tickets.GetRange() > 0);
     CHECK(tickets.GetOffset() == 0);
@@ -489,7 +489,7 @@ TEST_CASE("A player without money for the land is led to the bank, and others sp
     game.Scenes.HandOver.Town.HasPlayed = true;
     Settings::ShowProfitsPanel.Set(false);
     MainStreet& street = game.OpenTown();
-    CHECK_FALSE(street.GetOpenScreen());  // the profits aren't compared
+    CHECK_FALSE(street.GetOpenScreen());  // the comparison of profits is switched off, so no screen opens
     street.GetJill()->DisplayPanel();
     REQUIRE(street.GetJill()->IsPanelOpen());
     street.AddBuildingMessage({.Building = BuildingType::TOWNHALL, .Text = "News!"});

@@ -16,7 +16,8 @@ double Measure(const auto& act) {
     return std::chrono::duration<double, std::milli>(Clock::now() - start).count();
 }
 
-// Keeps a real frame rate. A graphics driver that gets frames faster than it can draw them delays later ones.
+// Returns the duration of each frame. If `isPaced` is true, the frame rate is realistic, because a graphics driver that
+// gets frames faster than it can draw them delays later frames.
 std::vector<double> PlayFrames(Engine::App& app, int count, bool isPaced) {
     constexpr std::chrono::microseconds Frame{16667};
     std::vector<double> times;
@@ -48,7 +49,8 @@ constexpr Opening Openings[] = {
 
 }  // namespace
 
-// Run it with --no-skip on an idle machine. WINDOW=1 also draws, with the available graphics driver.
+// Skipped by default. Run this test with --no-skip on an idle machine. With WINDOW=1, the frames are also drawn with
+// the available graphics driver.
 TEST_CASE("No screen of the town delays a frame when it opens" * doctest::skip()) {
     const bool hasWindow = std::getenv("WINDOW") != nullptr;
     for (const auto& [campaign, layout] : Openings) {

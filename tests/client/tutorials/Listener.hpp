@@ -15,7 +15,7 @@ inline const std::vector<Gushmere::Client::TownMessage>& MessagesOf(const Gushme
     return story == "underground" ? GetUndergroundMessages() : GetGushmereMessages();
 }
 
-// A player who only listens and confirms.
+// Simulates a player who only reads messages and confirms them.
 struct Listener : TownGame {
     template <class... Args>
     explicit Listener(const Args&... args) : TownGame(args...) {
@@ -39,7 +39,7 @@ struct Listener : TownGame {
         Answer();
         return !heard.empty();
     }
-    // Expects the announcement of the game's goal, with the year of the first share auction.
+    // Checks that the next message announces the game's goal and the year of the first share auction.
     void Announces(const std::string& year) {
         const std::string heard = Hear();
         CHECK_MESSAGE(heard.find(year) != std::string::npos, heard);

@@ -19,7 +19,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// Measures the subject of a clip. The value must grow while the clip is running.
+// Measures what a clip demonstrates, such as an amount of oil. The value must grow while the clip is running.
 using Measure = double (*)(const Level& level);
 
 template <class List, class Of>
@@ -188,11 +188,12 @@ TEST_CASE("Restarting a clip delays no frame by more than 5 ms" * doctest::skip(
     node.Add<TutorialReplayWindow>().SetReplayData(&clip);
     std::vector<double> times;
     for (int i = 0; i < 900; ++i) {
-        const std::clock_t start = std::clock();  // of this process only
+        const std::clock_t start = std::clock();  // measures the processor time of this process only
         game.Hand.Step();
         times.push_back(1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC);
     }
-    const double longest = *std::max_element(times.begin() + 60, times.end());  // the first repetition also reads files
+    // Skips the clip's first repetition, which also reads files.
+    const double longest = *std::max_element(times.begin() + 60, times.end());
     MESSAGE(longest, " ms");
     CHECK(longest < 5);
 }

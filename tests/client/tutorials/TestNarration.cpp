@@ -40,7 +40,7 @@ TEST_CASE("The first year: the guided land, the first own land, the bank, and th
     CHECK(game.Hear() == "");
     CHECK(game.Street().GetJill()->buildingPointer->IsActive());
     game.Hand.Wait(4);
-    game.Says("narrative_new_townhall_repeat");  // until the speaker leaves
+    game.Says("narrative_new_townhall_repeat");  // the message is repeated until the speaker leaves
 
     game.Hand.Click("playwagon");
     game.Hand.Step(2);
@@ -71,7 +71,7 @@ TEST_CASE("Nobody speaks during a question to the player") {
     game.Data().Occasion = 2;
     game.Player().CurrentEstateID = 0;
     game.OpenTown();
-    game.Hand.Step(2);  // a speaker is approaching
+    game.Hand.Step(2);  // a speaker is still approaching
     game.Hand.Click("playwagon");
     Jill& question = *game.Street().GetJill();
     REQUIRE(question.IsPanelOpen());
@@ -102,8 +102,9 @@ TEST_CASE("Vantrel's first year: land, then a train with another mayor; the othe
     game.Player().CurrentEstateID = 0;
     game.Street().GetOpenScreen()->Close();
     game.Hand.Step(2);
-    CHECK_FALSE(game.Street().BuildingClicked(BuildingType::TOWNHALL));  // the train is arriving
-    game.Hand.Click("street/stable");  // in the first year everybody finishes speaking, and then the click takes effect
+    // The town ignores clicks while the train is arriving.
+    CHECK_FALSE(game.Street().BuildingClicked(BuildingType::TOWNHALL));
+    game.Hand.Click("street/stable");  // in the first year, clicks only work after everybody has spoken
     game.Announces("1930");
     const auto greets = [&](const char* words) {
         game.Hand.Wait(2);
@@ -144,7 +145,7 @@ TEST_CASE("Underground, a mayor sells land from a car and leaves before the othe
     CHECK(game.GetLines() == "");
 }
 
-// Opens the town in the year of the first shop, with its lesson.
+// Opens the town in the year in which the first shop opens, with the lesson about this shop.
 static void MeetFactory(Listener& game) {
     Settings::ShowTutorials.Set(true);
     game.Data().Occasion = 2;
@@ -199,7 +200,7 @@ TEST_CASE("In the first shop, experienced players can buy immediately") {
     const auto& pointer = LessonPointer::Of(*game.Scene);
     for (int step = 0; step < 3; ++step) {
         WaitForFinger(game);
-        if (step == 2) break;  // the lesson points at the picture
+        if (step == 2) break;  // the third step only points at a picture, so the test ends here
         game.Hand.Click(pointer.GetFingerPoint());
         game.Hand.Step(3);
     }

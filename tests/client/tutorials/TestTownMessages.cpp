@@ -60,7 +60,7 @@ TEST_CASE("Who speaks in which year, in this order") {
             texts.push_back(message->Text);
         }
         CHECK(texts == one.Texts);
-        // Nothing is said when the town is opened again.
+        // Opening the town again must not repeat any message.
         CHECK(ChooseMessages(messages, TownMoment::Street, town, told).empty());
     }
 }
@@ -120,7 +120,7 @@ TEST_CASE("The banker explains once where a rival's money came from") {
     rival.LastProfit = 40000;
     CHECK(speaks());
     game.Player().CurrentEstateID = 0;
-    CHECK_FALSE(speaks());  // too late to bid
+    CHECK_FALSE(speaks());  // the player already has land, so advice on bidding is too late
 }
 
 TEST_CASE("Every shopkeeper comments on victory and defeat") {
@@ -139,7 +139,7 @@ TEST_CASE("Every shopkeeper comments on victory and defeat") {
             CAPTURE(name);
             CAPTURE(building.Name);
             CHECK(says([](const auto& message) { return message.When == TownMoment::Lost; }));
-            CHECK(says([](const auto& message) {  // some towns continue after a victory
+            CHECK(says([](const auto& message) {  // in some towns, the game continues after the player has won
                 return message.When == TownMoment::Won || message.Text.ends_with("_winner");
             }));
         }

@@ -51,17 +51,17 @@ struct Traveller : Listener {
         CHECK(Data().GameOver() == !(wins && !Data().BonusIslandPlayed));
         CHECK(Street().end->sign->IsActive());
         const bool isBelow = Data().Campaign->Story.Value == "underground";
-        if (isBelow) CHECK(Player().Dynamites == 3);  // each gift is given only once
+        if (isBelow) CHECK(Player().Dynamites == 3);  // the player must get the gift of dynamite only once
         if (isBelow && wins) {
             const Engine::Node &street = *Street().streetRoot->Find("street"), &shed = *street.Find("balloon");
             const float sky = street.Find("sky")->GetWorldPosition().Y;
-            CHECK(shed.Find("balloon")->GetWorldPosition().Y > 0.9f * sky);  // the balloon has left
+            CHECK(shed.Find("balloon")->GetWorldPosition().Y > 0.9f * sky);  // the balloon has flown away
         }
         CHECK(GetLines() == "");
     }
 
 private:
-    // Starts a new visit in which everybody finishes speaking, often with interruptions.
+    // Opens the town and confirms all messages. The game is often interrupted meanwhile.
     void Visit() {
         Campaigns.SaveCurrentCampaign(false);
         Scenes.HandOver.Town.IsSameVisit = false;
@@ -111,10 +111,11 @@ private:
             CAPTURE(std::string(name));
             CHECK(Street().BuildingClicked(type));
             Street().BuildingClicked(BuildingType::NONE);
-            Street().guyManager->EmptyQueueAndClosePanel();  // for some messages another speaker comes
+            // Some messages bring a second speaker, who is dismissed as well.
+            Street().guyManager->EmptyQueueAndClosePanel();
         }
     }
-    // Ends the game in the middle of a message and continues from the saved file.
+    // Simulates that the game ends during a message and continues from the saved file.
     void Interrupt() {
         REQUIRE(Campaigns.LoadCampaign("mine"));
         Scenes.HandOver.Town.IsSameVisit = false;
@@ -151,9 +152,9 @@ private:
 
     const bool wins;
     int speeches = 0;
-    bool wasInterrupted = false;                     // at most once per visit
-    std::map<std::string, const TownMessage*> keys;  // messages by the beginning of their texts
-    std::set<std::string> told;                      // the messages of this visit
+    bool wasInterrupted = false;                     // the game is interrupted at most once per visit
+    std::map<std::string, const TownMessage*> keys;  // maps the beginning of each message's text to the message
+    std::set<std::string> told;                      // the messages that were shown during this visit
 };
 
 }  // namespace
@@ -179,11 +180,11 @@ TEST_CASE("In every town all speeches are heard once, none behind a screen, and 
     }
     for (const auto* messages : {&GetGushmereMessages(), &GetVantrelMessages(), &GetUndergroundMessages()}) {
         for (const TownMessage& message : *messages) {
-            // Older campaigns of forty years have no shares for sale when the desert begins.
+            // Skips this message: when the desert begins, older campaigns of forty years have no shares for sale.
             if (message.Text == std::string_view("introduce_area2start_mayor_area2")) continue;
-            // At that time a tenant already owns more than half of the town.
+            // Skips these messages: when the land ends, a tenant already owns more than half of the town.
             if (message.Text.starts_with("introduce_land_ends")) continue;
-            if (message.Text.starts_with("fest_")) continue;  // only at the Drillfest
+            if (message.Text.starts_with("fest_")) continue;  // these messages only appear at the Drillfest
             CHECK_MESSAGE(heard.contains(message.Text), message.Text);
         }
     }

@@ -16,11 +16,12 @@ Campaign::Campaign TestCampaign(const std::string& name);
 // Returns the rules of the recorded levels "classic" or "deep".
 LevelConfig RecordedRules(const std::string& name);
 
-// Creates a new campaign. Surplus characters are removed from the front.
+// Creates a new campaign for tests. If the definition has more characters than tenants, the first characters are
+// removed.
 Campaign::CampaignData NewCampaign(const Campaign::Campaign& definition, uint64_t seed = 7);
 Campaign::CampaignData NewCampaign(const std::string& name, uint64_t seed = 7);
 
-// Saves a campaign, loads it again and connects it with the same definition.
+// Saves a campaign and loads it again, with the same definition.
 Campaign::CampaignData SaveAndLoad(const Campaign::CampaignData& data);
 
 }  // namespace Gushmere::Testing

@@ -28,7 +28,7 @@ Vantrel::StockAuctionVantrel VantrelAuctionOf(CampaignData& data, int stocks) {
             5};
 }
 
-// Returns a campaign in occasion 4, in which the first shares are sold.
+// Returns a campaign in its fourth year (occasion 4), in which shares are sold for the first time.
 CampaignData AtFirstStocks() {
     CampaignData data = Testing::NewCampaign("classic");
     data.Occasion = 4;
@@ -68,7 +68,7 @@ TEST_CASE("a player who is outbid on land bids again, and everybody pays their l
     const Base::Subscription ended = auction.AuctionEnded.Subscribe([&](auto&, const auto&) { ends += "ended "; });
     REQUIRE(auction.StartAuction());
     Estate& coveted = *auction.PlayableEstates()[0];
-    CHECK_FALSE(auction.MakePlayerBid(coveted));  // it isn't the player's turn
+    CHECK_FALSE(auction.MakePlayerBid(coveted));  // refused, because it isn't the player's turn
     for (int i = 0; i < 3; ++i) REQUIRE(auction.ProcessAITurn());
     while (!auction.Done()) {
         if (auction.IsAITurn()) {
@@ -138,7 +138,7 @@ TEST_CASE("a land auction doesn't start without land for all, or with a player w
 TEST_CASE("the clock auction") {
     CampaignData data = AtFirstStocks();
     SetMoney(data, {10000, 23000, 15000, 1000});
-    StockAuction auction(StockAuctionConfig::Classic(), {}, data, data.ActivePlayer(), 1);  // rivals offer nothing
+    StockAuction auction(StockAuctionConfig::Classic(), {}, data, data.ActivePlayer(), 1);  // no rival makes a bid
     CHECK(auction.StartingPrice() == 24000);
     auction.Start();
     for (int tick = 0; tick < 600; ++tick) auction.DoTick();
@@ -181,7 +181,7 @@ TEST_CASE("the ascending auction's minimum bids begin at the first offer") {
     auction.StartAuction();
     auction.MakePlayerBid(15000);
     CHECK(auction.CurrentHighestBid() == 16000);
-    auction.MakePlayerBid(30000);  // the player already leads
+    auction.MakePlayerBid(30000);  // this bid has no effect, since the player's bid is already the highest
     CHECK(auction.CurrentHighestBid() == 16000);
     while (!auction.Finished()) auction.Update(0.1f);
     CHECK(auction.CurrentRoundTime() > 9);

@@ -9,7 +9,7 @@ using namespace Gushmere::Campaign;
 
 namespace {
 
-// Uses the rules of the recorded levels, which can really be played.
+// Creates a campaign with the rules of the recorded levels, since the test definitions have no playable ones.
 CampaignData PlayableCampaign(const char* name) {
     Gushmere::Campaign::Campaign campaign = Testing::TestCampaign(name);
     campaign.Config = Testing::RecordedRules("classic");
@@ -53,7 +53,7 @@ TEST_CASE("an online level's rules don't depend on the order of purchases") {
 TEST_CASE("an ordinary level is played and recorded") {
     CampaignData data = PlayableCampaign("classic");
     TenantData& human = data.ActivePlayer();
-    CHECK_THROWS(data.CreateCampaignLevel(human, true, true));  // the player has no estate
+    CHECK_THROWS(data.CreateCampaignLevel(human, true, true));  // fails, because the player has no estate
     human.CurrentEstateID = 2;
     data.Estates[2].Price = 3000;
     human.Dynamites = 4;
@@ -82,7 +82,7 @@ TEST_CASE("an ordinary level is played and recorded") {
 TEST_CASE("a deep level doesn't end the year, and each attempt differs") {
     CampaignData data = PlayableCampaign("underground");
     TenantData& human = data.ActivePlayer();
-    CHECK_THROWS(data.CreateCampaignDeepModeLevel(human, false, true));  // there is no deep level in the first occasion
+    CHECK_THROWS(data.CreateCampaignDeepModeLevel(human, false, true));  // the first occasion has no deep level
     data.Occasion = 2;
     const auto first = data.CreateCampaignDeepModeLevel(human, false, true);
     const auto second = data.CreateCampaignDeepModeLevel(human, false, true);

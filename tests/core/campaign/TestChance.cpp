@@ -15,8 +15,8 @@
 #include "tests/core/campaign/Fixture.hpp"
 #include "tests/folders/Folders.hpp"
 
-// Checks over many campaigns that random events are unpredictable: nothing that a player knows may reveal what comes
-// next.
+// Plays many campaigns to check that random events are unpredictable: nothing that a player knows may reveal later
+// events.
 using namespace Gushmere;
 using namespace Gushmere::Campaign;
 
@@ -75,8 +75,8 @@ int MostFrequent(const std::map<int, int>& counts) {
     return std::ranges::max_element(counts, {}, [](const auto& one) { return one.second; })->first;
 }
 
-// Returns how much better somebody predicts the second value of a pair who knows the first value and has seen half of
-// all pairs.
+// Returns how much better somebody can predict the second value of a pair if they know the first value. The predictions
+// are based on half of all pairs and tested with the others.
 double Advantage(const Pairs& pairs) {
     std::map<int, std::map<int, int>> seen;
     std::map<int, int> all;
@@ -100,7 +100,7 @@ int IndexOf(const auto& list, const std::string& name) {
 
 using Links = std::map<std::string, Pairs>;
 
-// Each year is represented by its first deal.
+// Records the first deal of this year and of the previous one, in case one depends on the other.
 void NoteDeals(Links& links, const Gushmere::Campaign::Campaign& campaign, const std::vector<SaloonOffer>& before,
                const std::vector<SaloonOffer>& now) {
     if (before.empty() || now.empty()) return;
@@ -131,7 +131,7 @@ Links Observe(const CampaignPtr& campaign) {
         while (data.Occasion < campaign->GetMaxOccasions()) {
             const PlayingCard card = drawCard();
             cards.push_back(card.Rank * 4 + static_cast<int>(card.Suit));
-            if (const size_t year = cards.size(); year > 2) {  // compares this year's change with last year's
+            if (const size_t year = cards.size(); year > 2) {  // predicts the next card from the last two
                 const int guess = (2 * cards[year - 2] - cards[year - 3] + 52) % 52;
                 links["cards tell next year's"].emplace_back(guess / 4, card.Rank);
             }
@@ -143,7 +143,8 @@ Links Observe(const CampaignPtr& campaign) {
     return links;
 }
 
-// Returns the fraction of years in which an artefact's trader returns with the price of three years before.
+// Returns in how many years an offer for an artefact is identical to one of three years before, as a fraction of all
+// years.
 double CountReturns(const CampaignPtr& campaign) {
     int returns = 0, years = 0;
     for (uint64_t seed = 1; seed <= 60; ++seed) {
@@ -176,7 +177,7 @@ private:
     std::vector<int32_t> users{1, 2}, seats{1, 2, 3, 4};
 };
 
-constexpr double Luck = 0.08;  // too small for a player to notice
+constexpr double Luck = 0.08;  // the largest accepted advantage, too small for a player to notice
 
 }  // namespace
 
@@ -188,7 +189,7 @@ TEST_CASE("no two lands have wells in the same places, not even deep ones") {
         CHECK(CountTwins(DigAll(*campaign, Testing::NewCampaign(*campaign, seed).Estates)) == 0);
         if (seed <= 2) twins += CountTwins(DigAll(*campaign, campaign->GetEstateGenerator()->GenerateEstates(seed)));
     }
-    CHECK(twins > 50);  // with consecutive seeds
+    CHECK(twins > 50);  // estates with consecutive seeds do have wells in the same places
 
     const CampaignPtr underground = Released("underground");
     for (uint64_t seed = 1; seed <= 100; ++seed) {

@@ -64,7 +64,7 @@ TEST_CASE("missing fields of a definition are derived from its name") {
 }
 
 TEST_CASE("errors in a definition are reported to its author") {
-    // The tests' definitions have no town, so they can't be played. All other errors must be reported as well.
+    // The tests' definitions have no town, which is an error as well. The check must report all errors together.
     Gushmere::Campaign::Campaign campaign = Testing::TestCampaign("multiplayer");
     campaign.Name = "somewhere";
     const auto complains = [&campaign](std::string_view about) {
@@ -87,7 +87,7 @@ TEST_CASE("errors in a definition are reported to its author") {
          [](C& c) {
              c.Upgrades[0].LevelConfigModifiers = {{"replacement", "StartingRigCount", Fix32(1), 0}};
          }},
-        {"needs lava",  // which online land never has
+        {"needs lava",  // online land never has lava
          [](C& c) {
              c.Upgrades[0].LevelConfigModifiers = {{"additive", "HeatGasGrowth", Fix32(1), 0}};
          }},

@@ -166,7 +166,7 @@ TEST_CASE("players who pass a deep target share its rewards") {
     CHECK(data.Occasion == 2);
     CHECK_FALSE(data.ReadyToPlayDeepMode());
     const int money[] = {300, 300, 300, 0};
-    const int stocks[] = {5, 5, 0, 0};  // the third is deep enough, but not deeper than earlier tenants
+    const int stocks[] = {5, 5, 0, 0};  // the third tenant reached the target, but no deeper than earlier ones
     for (size_t i = 0; i < 4; ++i) {
         CHECK(data.Tenants[i].Money() == money[i]);
         CHECK(data.Tenants[i].Stocks == stocks[i]);
@@ -183,7 +183,7 @@ TEST_CASE("a campaign whose artefacts all lie deeper has no market yet") {
     data.Occasion = campaign.GetFirstOccasionForProvince(2) - 1;
     data.NextOccasion();
     CHECK(data.ArtifactMarketOffers.size() == 3);
-    CHECK(data.ArtifactCollectionBonus);  // there was nothing to collect before
+    CHECK(data.ArtifactCollectionBonus);  // there is a bonus, because nothing could be collected before
 }
 
 TEST_CASE("a campaign whose land was used up early continues to its end, and no shares are lost") {
@@ -191,7 +191,7 @@ TEST_CASE("a campaign whose land was used up early continues to its end, and no 
     const int last = data.Campaign->GetMaxOccasions();
     data.Occasion = last - 1;
     data.CheckAndFixGlitchedBonusIsland();
-    CHECK(data.Occasion == last - 1);  // there is land left
+    CHECK(data.Occasion == last - 1);  // not all land has been used yet
     for (Estate& estate : data.Estates) estate.Occasion = 1;
     std::ranges::fill(data.LevelStocks, 0);
     data.LevelStocks.front() = 20;
@@ -222,7 +222,8 @@ TEST_CASE("purchases in the town") {
     CHECK(data.CurrentSeed != seed);
 
     human.SetMoney(5000);
-    // Two per occasion, at 300 and then 500, plus a quarter for each further one.
+    // Only two estates can be drilled per occasion, for 300 and 500. An additional factor raises both prices by a
+    // quarter.
     const int32_t drilled[] = {3, 3, 4, 5};
     data.DrillForWater(drilled);
     CHECK(data.EstatesDrilledForWater == std::vector<int32_t>{3, 4});
@@ -232,7 +233,7 @@ TEST_CASE("purchases in the town") {
 
     const CampaignUpgrade& wagon = *data.Campaign->FindUpgrade("wagon_3");
     human.SetMoney(wagon.Price);
-    CHECK_FALSE(data.TenantBuyUpgrade(human, wagon));  // requires wagon_2
+    CHECK_FALSE(data.TenantBuyUpgrade(human, wagon));  // refused, because this upgrade requires wagon_2
     human.OwnedUpgrades = {"wagon_2"};
     CHECK(data.TenantBuyUpgrade(human, wagon));
     CHECK_FALSE(data.TenantBuyUpgrade(human, wagon));

@@ -11,7 +11,7 @@
 #include "tests/Test.hpp"
 #include "tests/folders/Folders.hpp"
 
-// Tests the campaigns that are part of the game.
+// Tests the rules of the campaigns that are part of the game.
 using namespace Gushmere;
 using namespace Gushmere::Campaign;
 

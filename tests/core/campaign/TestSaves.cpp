@@ -52,17 +52,17 @@ TEST_CASE("a save of version 1 can be read") {
     Base::BinaryWriter old;
     old.Int32(1);
     old.String("classic");
-    old.Int32(1);  // one tenant
+    old.Int32(1);  // the number of tenants
     old.String("birch");
     for (const int value : {500, 0, 1}) old.Int32(value);  // money, bankruptcies, diamonds
     old.Bool(false);
-    for (const int value : {-1, 6}) old.Int32(value);  // estates
+    for (const int value : {-1, 6}) old.Int32(value);  // the current and the earlier estate
     old.Float(12.5f);
-    old.Int32(30);  // shares
+    old.Int32(30);  // the tenant's shares
     old.Bool(false);
     for (const int value : {2, 0, 0, 0}) old.Int32(value);  // loans; no upgrades, artefacts or deals
-    for (int i = 0; i < 4; ++i) old.Int32(0);               // no estates, shares or offers
-    old.Int32(0);                                           // no artefact offers; the diamond's price follows
+    for (int i = 0; i < 4; ++i) old.Int32(0);               // the campaign has no estates, shares or offers
+    old.Int32(0);                                           // no artefact offers; the next value is the diamond's price
     old.UInt64(11);
     old.UInt64(12);
     old.Int32(5);

@@ -15,7 +15,7 @@ TEST_CASE("higher or lower: a completely correct guess wins the prize, one error
     std::string heard;
     const Base::Subscription won = game.GameWon.Subscribe([&](auto&, const auto&) { heard += "won "; });
     const Base::Subscription guessed = game.MadeGuess.Subscribe([&](auto&, const auto&) { heard += "guess "; });
-    CHECK_FALSE(game.Guess(HigherLowerGuess::Higher));  // the game isn't paid for yet
+    CHECK_FALSE(game.Guess(HigherLowerGuess::Higher));  // refused, because the player hasn't paid for the card game yet
     REQUIRE(game.Start());
     CHECK_FALSE(game.Start());
     CHECK(human.Money() == 0);

@@ -33,7 +33,7 @@ nlohmann::json Play(const Recording& recording) {
     return played;
 }
 
-// Returns the first difference, which is more readable than both documents.
+// Returns the first difference of two documents, which is easier to read than the whole documents.
 std::string FirstDifference(const nlohmann::json& expected, const nlohmann::json& actual) {
     const nlohmann::json patch = nlohmann::json::diff(expected, actual);
     return patch.empty() ? "" : patch.front().dump();
@@ -61,7 +61,7 @@ TEST_CASE("saving and loading at every step doesn't change a campaign") {
         int saves = 0;
         recording.Options.BetweenSteps = [&saves](CampaignData& data) {
             CampaignData loaded = Testing::SaveAndLoad(data);
-            loaded.EndGameEvents = std::move(data.EndGameEvents);  // the town shows these events before it saves
+            loaded.EndGameEvents = std::move(data.EndGameEvents);  // not saved, because the town shows them first
             loaded.RivalBoughtUpgrades = std::move(data.RivalBoughtUpgrades);
             data = std::move(loaded);
             ++saves;

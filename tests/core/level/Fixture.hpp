@@ -13,12 +13,12 @@ inline std::ostream& operator<<(std::ostream& out, Fix32 value) { return out << 
 inline std::ostream& operator<<(std::ostream& out, Fix64 value) { return out << value.ToString(); }
 }  // namespace Gushmere
 
-// Levels for tests, with the rules of the recorded levels in tests/replays. Each test changes only the rules that it is
-// about.
+// Levels for tests, with the rules of the recorded levels in tests/replays. Each test only changes the rules that it
+// tests.
 namespace Gushmere::Testing {
 
 std::string ReadPacked(const std::string& name);                 // reads a gzipped file of tests/replays
-const std::vector<TestData>& Recordings(std::string_view name);  // "classic" or "deep"
+const std::vector<TestData>& Recordings(std::string_view name);  // `name` is "classic" or "deep"
 
 LevelConfig ClassicRules();
 LevelConfig DeepRules();

@@ -5,7 +5,7 @@
 #include "core/level/Level.hpp"
 #include "tests/Test.hpp"
 
-// An empty level with simple numbers: a tick takes a second, pipes advance by 10 per tick and cost 2 per unit, joints
+// An empty level with simple rules: a tick takes a second, pipes advance by 10 per tick and cost 2 per unit, joints
 // cost 10.
 struct PipeField {
     static Gushmere::LevelConfig Rules() {
@@ -94,7 +94,7 @@ struct PipeField {
     Gushmere::LevelData& Data;
 
 private:
-    // Two triangles with a common diagonal; points exactly on it belong to neither.
+    // Returns a rectangle as two triangles. Points exactly on their common diagonal belong to neither.
     static std::vector<Gushmere::Triangle> Box(int left, int top, int right, int bottom) {
         return {{{left, top}, {right, top}, {right, bottom}}, {{left, top}, {right, bottom}, {left, bottom}}};
     }

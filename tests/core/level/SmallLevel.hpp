@@ -5,7 +5,7 @@
 
 #include "core/level/Level.hpp"
 
-// A level with an empty ground and simple numbers, in which nothing happens by itself.
+// A level with empty ground and simple rules, in which nothing happens by itself.
 struct SmallLevel {
     std::unique_ptr<Gushmere::Level> Owned;
     Gushmere::Level& Field;

@@ -9,7 +9,7 @@ TEST_CASE("Buildings may touch but not overlap") {
     struct Case {
         const char* Neighbour;
         std::function<void(SmallLevel&)> Place;
-        int Touching;  // the nearest possible position for a rig
+        int Touching;  // the position at which a rig only just fits beside the building
     };
     const Case cases[] = {
         {"rig", [](SmallLevel& l) { l.Field.BuyRig(Fix32(0)); }, 40},
@@ -25,7 +25,7 @@ TEST_CASE("Buildings may touch but not overlap") {
         CHECK_FALSE(RigFits(level.Field.Data(), level.Field.Config(), Fix32(c.Touching) - Fix32::FromRaw(1)));
     }
     SmallLevel level;
-    // A building may extend beyond the level's edge.
+    // A building may extend beyond the level's edge, but its centre must be inside.
     CHECK(RigFits(level.Field.Data(), level.Field.Config(), Fix32(400)));
     CHECK_FALSE(RigFits(level.Field.Data(), level.Field.Config(), Fix32(401)));
 }
@@ -82,7 +82,7 @@ TEST_CASE("Two silos of a sufficient tier become a super silo with the contents 
     SmallLevel level;
     Silo& left = *level.Field.BuySilo(Fix32(0));
     Silo& right = *level.Field.BuySilo(Fix32(100));
-    CHECK_FALSE(level.Field.BuySuperSilo(left, right));  // still too small
+    CHECK_FALSE(level.Field.BuySuperSilo(left, right));  // refused, because both silos still need upgrades
     level.Field.UpgradeSilo(left);
     level.Field.UpgradeSilo(right);
     left.Supply.Oil = Fix64(150);
@@ -95,7 +95,7 @@ TEST_CASE("Two silos of a sufficient tier become a super silo with the contents 
     CHECK(left.Supply.Oil == 0);
     CHECK(level.Money() == before - 500);
     CHECK_FALSE(level.Field.BuySuperSilo(left, right));
-    // The old silos still occupy their places.
+    // No rig may be built where the old silos stand.
     CHECK_FALSE(RigFits(level.Field.Data(), level.Field.Config(), Fix32(-20)));
 }
 
@@ -135,7 +135,7 @@ TEST_CASE("A silo can only become a refinery if it is offered, affordable and po
     silo.Supply.Oil = Fix64(120);
     REQUIRE(level.Field.ConvertSiloToRefinery(silo));
     CHECK(level.Data.Refineries[0].OilSupply == 120);
-    CHECK(UnsoldSupply(level.Data, level.Field.ReplayVersion).Oil == 120);  // the oil moved and wasn't duplicated
+    CHECK(UnsoldSupply(level.Data, level.Field.ReplayVersion).Oil == 120);  // the oil was moved, not duplicated
 }
 
 namespace {
@@ -152,7 +152,7 @@ Refinery& RunningRefinery(SmallLevel& level, int oil, int water) {
 TEST_CASE("A refinery turns oil and water into petrol until one of them is used up") {
     SmallLevel level;
     Refinery& refinery = RunningRefinery(level, 100, 100);
-    level.Ticks(16);  // one second
+    level.Ticks(16);  // 16 ticks are one second
     CHECK(refinery.OilSupply == 96);
     CHECK(refinery.WaterSupply == 99);
     CHECK(refinery.PetrolSupply == 2);
@@ -181,7 +181,7 @@ TEST_CASE("A refinery without water burns oil, explodes, leaks and can be repair
     listening += refinery.EnabledStateChanged.Subscribe(note("off"));
     for (int i = 0; i < 20; ++i) {
         level.Ticks(1);
-        CHECK(refinery.OilSupply >= 0);  // the multipliers consume more than there is
+        CHECK(refinery.OilSupply >= 0);  // the supply never becomes negative, although the rules would use more oil
     }
     CHECK(story == "bang cool unboosted off");
     refinery.OilSupply = Fix64(20);

@@ -14,7 +14,8 @@ TEST_CASE("buyers pay their own price for each delivery") {
     Fix32 told;
     const auto listen = left.CompanySoldOil.Subscribe([&](auto&, const auto& sale) { told += sale.MoneyEarned; });
     level->DoTick();
-    // Oil costs 2, petrol 3, and water as much as what the buyer currently buys, which is 2.
+    // The buyer pays 2 for oil and 3 for petrol. Water costs as much as the product that the buyer currently wants,
+    // which is oil.
     CHECK(level->Data().Money == money + 43);
     CHECK(told == 43);
     CHECK(left.Supply == Container::Empty());
@@ -25,7 +26,7 @@ TEST_CASE("buyers pay their own price for each delivery") {
 TEST_CASE("gas is accepted without payment and raises the prices, which fall again without it") {
     const auto level = BareLevel(ClassicRules());
     Company& right = level->Data().Companies[1];
-    right.Supply.Gas = Fix64(50000);  // exceeds the range of a Fix32
+    right.Supply.Gas = Fix64(50000);  // a number that exceeds the range of a Fix32
     Ticks(*level, 40);
     CHECK(right.Supply.Gas < 50000);
     CHECK(right.Supply.Gas > 49900);
@@ -93,7 +94,7 @@ TEST_CASE("a buyer switches between oil and petrol, but not during a switch") {
 TEST_CASE("up to a hundred loans; interest grows and stays positive for any length of a month") {
     LevelConfig rules = ClassicRules();
     rules.LoanUnitAmount = Fix32(500);
-    rules.TickDelay = Fix32::FromRaw(64);  // 368,000 ticks per level
+    rules.TickDelay = Fix32::FromRaw(64);  // very short ticks, so that the level has 368,000 of them
     const auto level = BareLevel(rules);
     const Fix64 money = level->Data().Money;
     CHECK(CanLoan(level->Data(), level->Config(), 100));

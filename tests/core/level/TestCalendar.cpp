@@ -7,7 +7,7 @@ using Testing::Ticks;
 
 namespace {
 
-// Twelve months of ten days; a day takes a second and has ten ticks.
+// Returns rules with a simple calendar: twelve months of ten days. A day takes a second and has ten ticks.
 LevelConfig RoundCalendar() {
     LevelConfig rules = Testing::ClassicRules();
     rules.Calendar = Tiers<int32_t>(std::vector<int32_t>(12, 10));
@@ -34,7 +34,7 @@ TEST_CASE("days and months pass, and all dates are valid") {
     CHECK(level->CurrentDate() == Date{2, 1});
     CHECK(level->CurrentDay() == 10);
 
-    // If a day's length isn't a round number, the days end before the time does.
+    // The length of a day may have to be rounded. The last day then ends before the level does.
     LevelConfig uneven = RoundCalendar();
     uneven.Calendar = {3, 3, 1};
     uneven.LastMonth = 3;
@@ -72,7 +72,8 @@ TEST_CASE("the level ends with the last month, and a diamond can extend it once"
 TEST_CASE("a level can end during a fractional extra day") {
     LevelConfig rules = RoundCalendar();
     rules.LastMonth = 12;
-    rules.ExtraDaysFromDiamond = Fix32::FromRaw(6 * Fix32::RawOne - 1);  // six after applying an upgrade's factor
+    // A number just below 6, as after multiplying with an upgrade's factor.
+    rules.ExtraDaysFromDiamond = Fix32::FromRaw(6 * Fix32::RawOne - 1);
     const auto level = BareLevel(rules);
     REQUIRE(level->UseDiamond());
     PlayUntil(*level, 125);
@@ -84,7 +85,7 @@ TEST_CASE("a level can end during a fractional extra day") {
 
 TEST_CASE("returning the lease early pays for the remaining months and ends the level with the current one") {
     const auto level = BareLevel(RoundCalendar());
-    level->Data().EstatePrice = 60000;  // 6000 per month, which exceeds the range of a Fix32 in between
+    level->Data().EstatePrice = 60000;  // 6000 per month; the calculation exceeds the range of a Fix32
     PlayUntil(*level, 35);
     level->RevokeLease();
     CHECK(level->Stats->LandLeasePayback == 36000);
@@ -102,7 +103,7 @@ TEST_CASE("a lease is refunded once, as announced, and not in its last month") {
         level->UseDiamond();
         PlayUntil(*level, month * 10 - 5);
         const Fix64 promised = level->LandLeaseValueRemaining();
-        CHECK(promised == (month == 3 ? 600 : 0));  // three of the six months that were leased
+        CHECK(promised == (month == 3 ? 600 : 0));  // refund for three of the six leased months
         level->RevokeLease();
         CHECK(level->LandLeaseValueRemaining() == 0);
         PlayUntil(*level, month * 10 + 5);
@@ -115,13 +116,13 @@ TEST_CASE("a lease is refunded once, as announced, and not in its last month") {
 
 TEST_CASE("a diamond in the last days extends the lease, which can be returned as usual") {
     const auto level = BareLevel(RoundCalendar());
-    PlayUntil(*level, 99);  // the fog is being removed
+    PlayUntil(*level, 99);  // in the last days, the fog is already being removed
     REQUIRE(level->UseDiamond());
     PlayUntil(*level, 105);
     level->EndNow();
     level->Data().UsedDiamond = false;
     level->Data().OwnedDiamonds = 1;
-    CHECK_FALSE(level->UseDiamond());  // has no effect
+    CHECK_FALSE(level->UseDiamond());  // a diamond has no effect after the lease was returned
     PlayUntil(*level, 300);
     CHECK(level->CurrentTime() < 107);
 }

@@ -105,7 +105,7 @@ TEST_CASE("What stops a drill, and the results") {
             CHECK(pipe.Done);
             continue;
         }
-        // Forty units are finished. The rest was refunded, including the joint at the end.
+        // Forty units of the pipe are finished. The price of the rest was refunded, including the joint at its end.
         REQUIRE(Live(field.Data.Pipes) == 1);
         const Pipe& part = field.Data.Pipes[1];
         CHECK(part.Done);
@@ -160,9 +160,9 @@ TEST_CASE("Rock is slow and expensive, and drilling stops without money") {
     Pipe& pipe = *field.Level->BuyPipe(rig.Elbow(), {0, 90});
     field.Data.Money = Fix64(100);
     field.Ticks(1);
-    CHECK(field.Money() == 60);  // ten units in free ground
+    CHECK(field.Money() == 60);  // the price of ten units in free ground was deducted
     field.Ticks(1);
-    CHECK(field.Money() == 40);  // five units in rock
+    CHECK(field.Money() == 40);  // the price of five units in rock was deducted
     CHECK(pipe.ProgressStart.Float() == doctest::Approx(15 / 90.0).epsilon(0.001));
     int hits = 0;
     const auto subscription = pipe.CantAffordDrillRock.Subscribe([&](Level&, const auto&) { ++hits; });
@@ -198,7 +198,7 @@ TEST_CASE("Savings from water are recorded, and aren't counted twice for a stopp
     rules.DrillWaterConsumption = Fix32(1);
     rules.DrillWaterSpeedMultiplier = Fix32(2);
     rules.DrillWaterCostMultiplier = Fix32::Half();
-    for (const int rockAt : {300, 12, 55}) {  // never, before there is room for a joint, and halfway
+    for (const int rockAt : {300, 12, 55}) {  // the rock is out of reach, too near for a joint, or halfway
         CAPTURE(rockAt);
         PipeField field(rules);
         Elbow& start = field.Elbow(0, 50);

@@ -53,7 +53,7 @@ TEST_CASE("Oil rises from the well into the rig") {
     CHECK(well.Supply.Oil == 50);
     CHECK(bottom.LastWellTransfer.Oil == 100);
     field.Ticks(40);
-    CHECK(rig.Supply.Oil == 100);  // the rig is full; the rest stays in the joint
+    CHECK(rig.Supply.Oil == 100);  // the rig is full, so the rest stays in the joint
     CHECK(rig.Supply.Oil + rig.Elbow().Supply.Oil + bottom.Supply.Oil + well.Supply.Oil == 150);
 }
 

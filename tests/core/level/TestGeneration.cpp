@@ -55,7 +55,7 @@ TEST_CASE("The same input generates the same ground, which differs in recordings
 TEST_CASE("No two lands of a campaign have the same buyers' prices") {
     int shared = 0;
     for (uint64_t campaign = 0; campaign < 20; ++campaign) {
-        // The seeds of consecutive lands are only a few draws apart.
+        // Consecutive lands use seeds that are only a few random numbers apart, but must still differ.
         LCPrng random = LCPrng::GushmereClassic(campaign);
         std::set<std::vector<Fix32>> curves;
         for (int land = 0; land < 96; ++land) {
@@ -169,7 +169,7 @@ TEST_CASE("Impossible inputs are refused immediately") {
     rules.DeepModeCheckpointDist = Fix32::FromRaw(1);
     CHECK_THROWS_AS(GenerateDeep({}, rules), std::invalid_argument);
 
-    // Asks for more oil than fits into the ground, which is then filled as far as possible.
+    // More oil than fits into the ground: the level is then filled as far as possible.
     LevelGenInput greedy = RichInput(1);
     greedy.OilSupply = INT32_MAX;
     CHECK(Generate(greedy)->Wells.Count() > 3);

@@ -49,7 +49,7 @@ TEST_CASE("Explosions remove the fog, more quickly nearby, and each panel is rep
     const auto subscription = ground.TilesUncovered.Subscribe(
         [&](Ground&, const EventArgs::GroundEventArgs& args) { told += static_cast<int>(args.GroundPanels.size()); });
     const GamePosition place = ground.GetPanelCenter({{6, 4}, Up});
-    const GroundPanel threeQuarters = {{6, 5}, Up};  // at a distance of 16
+    const GroundPanel threeQuarters = {{6, 5}, Up};  // at a distance of 16, which is three quarters of `range`
     const Fix32 range = Fix32(16) * 4 / 3;
 
     CHECK(ground.FogAt(place));
@@ -86,7 +86,7 @@ TEST_CASE("Queued explosions uncover the same panels as immediate ones") {
     }
     CHECK(told.Cells() == quiet.Cells());
 
-    // The last cell is checked first.
+    // IsClear checks the last cell first, so the test uncovers that cell.
     for (Ground* ground : {&told, &quiet}) {
         CHECK_FALSE(ground->IsClear(Fix32::Zero()));
         ground->UncoverRange({0, 80}, Fix32(2000), Fix32(100));

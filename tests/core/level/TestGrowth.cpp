@@ -4,7 +4,7 @@ using namespace Gushmere;
 
 namespace {
 
-// A gas well with a hot converter, and possible obstacles to its growth.
+// A gas well with a hot converter, and objects that may obstruct the well's growth.
 struct HotWell : PipeField {
     Gushmere::Well& Gas;
     Gushmere::Elbow& Converter;
@@ -40,7 +40,7 @@ TEST_CASE("A hot gas well fills first, then grows") {
     CHECK(field.Gas.Supply.Gas == field.Gas.Storage.Gas);
     CHECK(field.Gas.Radius.Float() == doctest::Approx(20 * 1.0954).epsilon(0.001));
     CHECK(field.Gas.Corners[0].J.Float() == doctest::Approx(150 - 20 * 1.0954).epsilon(0.001));
-    field.Ticks(1);  // the heat is used up
+    field.Ticks(1);  // uses up the heat
     CHECK(field.Gas.Storage.Gas.Float() == doctest::Approx(1199.8).epsilon(0.001));
 }
 
@@ -76,7 +76,7 @@ TEST_CASE("A rig that stays too full spills after a grace period") {
     Rig& rig = field.Rig(0);
     rig.Supply.Oil = Fix64(80);
     field.Ticks(2);
-    CHECK(rig.OverflowTimer == 0);  // exactly at the limit
+    CHECK(rig.OverflowTimer == 0);  // a supply exactly at the limit doesn't count as an overflow
     rig.Supply.Oil = Fix64(95);
     field.Ticks(2);
     CHECK(rig.Supply.Oil == 95);
@@ -89,7 +89,7 @@ TEST_CASE("A rig that stays too full spills after a grace period") {
     CHECK(rig.OverflowTimer == 0);
     rig.Supply.Oil = Fix64(95);
     field.Ticks(2);
-    CHECK(rig.Supply.Oil == 95);  // the grace period starts again
+    CHECK(rig.Supply.Oil == 95);  // no oil is lost yet, because the grace period has started again
 }
 
 TEST_CASE("Gas and water leave a rig immediately") {

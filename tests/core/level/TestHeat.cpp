@@ -13,7 +13,7 @@ LevelConfig HotRules() {
     return rules;
 }
 
-// Three closed joints around the point (0, 150).
+// Three closed joints that surround the point (0, 150).
 struct Ring {
     Elbow& A;
     Elbow& B;
@@ -39,7 +39,7 @@ TEST_CASE("Lava heats a joint, and a pipe conducts the heat") {
     field.Ticks(1);
     CHECK(hot.Heat == Fix32::Half());
     CHECK(inWell.Heat == 0);
-    field.Ticks(1);  // a quarter of the heat leaves, half of it is lost on the way, and both joints cool down
+    field.Ticks(1);  // a quarter of the heat leaves, half of this is lost, and both joints cool down
     CHECK(hot.Heat.Float() == doctest::Approx(0.65).epsilon(0.001));
     CHECK(cold.Heat.Float() == doctest::Approx(0.025).epsilon(0.01));
     field.Ticks(20);
@@ -67,7 +67,7 @@ TEST_CASE("A closed hot joint turns its well's oil into gas") {
     CHECK_FALSE(second.Converter());
     CHECK(well.Supply == Container{Fix64(12), Fix64(8), {}, {}});
     field.Ticks(2);
-    CHECK(well.Supply.Gas == 8);  // not yet
+    CHECK(well.Supply.Gas == 8);  // the next conversion must wait for HeatConversionDelay
     first.Heat = Fix32::One();
     field.Ticks(1);
     CHECK(well.Supply.Gas == 16);
@@ -148,7 +148,7 @@ TEST_CASE("A smaller ring heats more") {
             field.Pipe(*corners[i], *corners[(i + 1) % 4]);
         }
         field.Level->FindThermalGrowth();
-        growth[size] = well.ThermalGrowth * 100 / r;  // per length of pipe
+        growth[size] = well.ThermalGrowth * 100 / r;  // the growth per unit of pipe length
     }
     CHECK(growth[0] > growth[1]);
 }

@@ -44,7 +44,8 @@ TEST_CASE("a running level doesn't allocate memory in its ticks, and little in t
             const size_t groundBytes = ground.Cells().size() * sizeof(Ground::CellThickness);
             CHECK(bytesHeld - before - groundBytes < 1'000'000);
 
-            // Without commands, drills and moles, only fluids, wagons and prices change.
+            // Without commands, drills and moles, only fluids, wagons and prices change, so ticks needn't allocate
+            // memory.
             data->Commands.clear();
             replay->Level().Data().Money = Fix64(1000);
             Testing::Ticks(replay->Level(), 1000);

@@ -9,9 +9,9 @@ TEST_CASE("Joints keep a minimum distance") {
     Elbow& second = field.Elbow(8, 100);
     Level& level = *field.Level;
     CHECK(ElbowAt(level.Data(), level.Config(), {5, 100}) ==
-          &first);  // returns the first in range, although the second is nearer
+          &first);  // returns the first joint in range, although the second one is nearer
     CHECK(ElbowNearest(level.Data(), {5, 100}, Fix32(50)) == &second);
-    // Both are equally near, so the older one is returned.
+    // Both joints are equally near, so the older one is returned.
     CHECK(ElbowNearest(level.Data(), {4, 100}, Fix32(50)) == &first);
     CHECK(ElbowAt(level.Data(), level.Config(), {-5, 100}) == &first);
     CHECK(ElbowAt(level.Data(), level.Config(), {-6, 100}) == nullptr);
@@ -31,8 +31,8 @@ TEST_CASE("Finding the object at a position") {
     field.Rock(95, 95, 125, 125);
     field.Lava(-130, 90, -90, 130);
     CHECK(WellAt(level.Data(), {0, 110}) == &small);
-    CHECK(WellAt(level.Data(), {0, 120}) == &small);      // its corner
-    CHECK(WellAt(level.Data(), {12, 112}) == nullptr);    // inside the first well's circle and the second one's outline
+    CHECK(WellAt(level.Data(), {0, 120}) == &small);      // a corner of the well's outline belongs to the well
+    CHECK(WellAt(level.Data(), {12, 112}) == nullptr);    // null: the first well's circle is hit, but not its outline
     CHECK(RockAt(level.Data(), {110, 105})->IsHardRock);  // hard rock has priority over other rock
     CHECK_FALSE(RockAt(level.Data(), {94, 92})->IsHardRock);
     CHECK(RockAt(level.Data(), {90, 100}) == nullptr);
@@ -94,7 +94,7 @@ TEST_CASE("Closing a joint") {
     SUBCASE("is refunded until the drill arrives") {
         CHECK(field.Level->ToggleElbow(planned));
         CHECK(field.Money() == money - 7);
-        field.Data.Money = Fix64(1);  // less than the price
+        field.Data.Money = Fix64(1);  // less than a joint costs, which mustn't affect the refund
         CHECK(field.Level->ToggleElbow(planned));
         CHECK(field.Money() == 8);
         CHECK_FALSE(planned.Closed);
@@ -156,7 +156,7 @@ TEST_CASE("Deep drills share the water of all wells") {
     Pipe& lower = field.Pipe(left, well1);
     CHECK(field.Level->GetTotalWaterInNetwork() == 12);  // two joints in the same well
 
-    // The drill needs 10 per tick. The second tick has only 2 left, the third none.
+    // The drill needs 10 units of water per tick. There are only 2 left for the second tick, and none for the third.
     top.Closed = false;
     Pipe* drilled = field.Level->BuyPipe(top, {90, 0});
     REQUIRE(drilled);
@@ -164,7 +164,7 @@ TEST_CASE("Deep drills share the water of all wells") {
     CHECK(well.Supply.Water == 2);
     CHECK(well1.LastWellTransfer.Water == 10);
     CHECK(drilled->Flow.Water == 10);
-    CHECK(lower.Flow.Water == -100);  // flows from its end to its start, towards the drill
+    CHECK(lower.Flow.Water == -100);  // water flows from the pipe's end to its start, towards the drill
     field.Ticks(1);
     CHECK(well.Supply.Water == 0);
     field.Ticks(1);

@@ -83,7 +83,7 @@ TEST_CASE("A wagon has at most one existing target") {
     CHECK(wagon.TargetSilo() == nullptr);
     CHECK(wagon.TargetRig() == &data.Rigs[0]);
     CHECK(wagon.goalPosition == -80);
-    CHECK_FALSE(wagon.AtGoal());  // a distance equal to the range doesn't count
+    CHECK_FALSE(wagon.AtGoal());  // a distance equal to the range doesn't count as reached
     wagon.Position -= Fix32::FromRaw(1);
     CHECK(wagon.AtGoal());
     wagon.SetTargetRefineryIndex(0);

@@ -18,7 +18,7 @@ TEST_CASE("A pipe costs its length and, at a free position, a joint") {
     Elbow& joint = field.Elbow(0, 53);
     CHECK(PipeBuildPrice(field.Level->Data(), field.Level->Config(), top, {0, 40}) == 80 + 10);
     CHECK(PipeBuildPrice(field.Level->Data(), field.Level->Config(), top, {0, 50}) ==
-          106);  // ends at the existing joint
+          106);  // no new joint is paid for, since the pipe ends at an existing one
 
     Pipe* pipe = field.Level->BuyPipe(top, {0, 50});
     REQUIRE(pipe);
@@ -85,7 +85,7 @@ TEST_CASE("Upgrades take a drill's time and end at the last tier") {
     for (const int price : {30, 90}) {
         const int money = field.Money();
         CHECK(field.Level->UpgradePipe(pipe));
-        CHECK_FALSE(field.Level->UpgradePipe(pipe));  // only one upgrade at a time
+        CHECK_FALSE(field.Level->UpgradePipe(pipe));  // refused while another upgrade of the pipe is in progress
         CHECK(field.Money() == money - price);
         field.Ticks(2);
         CHECK(pipe.Upgrading);
@@ -104,7 +104,7 @@ TEST_CASE("Water accelerates an upgrade and refunds half of its price") {
     pipe.EndElbow().Supply.Water = Fix64(15);
     REQUIRE(field.Level->UpgradePipe(pipe));
     const int money = field.Money();
-    field.Ticks(1);  // 20 of 40 units done with 20 units of water, each worth 2
+    field.Ticks(1);  // 20 of 40 units are finished with 20 units of water, each worth 2
     CHECK(pipe.UpgradeProgress == Fix32::Half());
     CHECK(pipe.StartElbow().Supply.Water + pipe.EndElbow().Supply.Water == 10);
     CHECK(field.Money() == money + 20);
@@ -120,9 +120,9 @@ TEST_CASE("A planned pipe includes rock, hard rock and savings from water") {
     const auto estimate = [&] { return field.Level->EstimatePipeBuildPrice(top, {0, 100}); };
 
     CHECK(estimate().Price == 210);
-    CHECK(estimate().RockCost == 0);  // the rock hasn't been seen yet
+    CHECK(estimate().RockCost == 0);  // rock that the player hasn't seen yet isn't included
     field.Data.Ground.UncoverSquare({0, 50}, Fix32(100), Fix32(200), Fix32(100));
-    CHECK(estimate().RockCost == 3 * 30);  // at 20, 30 and 40, for ten units each
+    CHECK(estimate().RockCost == 3 * 30);  // the samples at 20, 30 and 40 hit rock; each stands for ten units
     CHECK(estimate().WaterSavings == 0);
     CHECK(estimate().HitHardRockProgress == -1);
 

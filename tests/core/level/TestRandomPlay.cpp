@@ -12,7 +12,7 @@ using namespace Gushmere;
 
 namespace {
 
-// Gives random commands, whether or not they make sense. The level doesn't record those that it refuses.
+// Gives random commands, whether or not they make sense. The level records only those that it accepts.
 class Monkey {
 public:
     Monkey(Level& level, int seed, bool isIdle = false)
@@ -24,7 +24,7 @@ public:
             level.DoTick();
         }
         if (level.Data().Done) return;
-        for (int presses = 3; presses > 0; --presses) Press();  // just before the end
+        for (int presses = 3; presses > 0; --presses) Press();  // gives more commands just before the level ends
         for (int presses = level.Data().Companies.Empty() ? 0 : Pick(5); presses > 0; --presses) {
             Company& buyer = level.Data().Companies[Pick(level.Data().Companies.Count())];
             const auto duty = Pick(3) ? Level::WagonCompanyAction::More : Level::WagonCompanyAction::Less;
@@ -41,7 +41,7 @@ private:
         const CommandRow& row = CommandTable()[static_cast<size_t>(Pick(static_cast<int>(CommandTable().size())))];
         const bool isContract = row.ID == CommandIDs::COMPANYDEALLEFT || row.ID == CommandIDs::COMPANYDEALRIGHT;
         const bool isEnd = row.ID == CommandIDs::REVOKELEASE || row.ID == CommandIDs::ENDLEVEL;
-        if (isIdle) {  // spends little, and signs a contract or leaves at any time, in either order
+        if (isIdle) {  // an idle player spends little, and may sign a contract or leave
             if (row.IsCheat || row.ID == CommandIDs::BUYWAGON || Pick(isContract || isEnd ? 8 : 200) > 0) return;
         } else if (row.ID == CommandIDs::ENDLEVEL || (isEnd && Pick(100) > 0)) {
             return;
@@ -78,8 +78,8 @@ private:
         }
         try {
             IssueCommand(level, command);
-        } catch (const InvalidReplayActionException&) {  // refused
-        } catch (const std::out_of_range&) {             // deep levels have no buyers
+        } catch (const InvalidReplayActionException&) {  // the level refused the command
+        } catch (const std::out_of_range&) {             // the command needs a buyer, but deep levels have none
         } catch (const std::runtime_error& error) {
             CHECK(std::string(error.what()) == "Trying to add wagon assignment past limit");
         }
@@ -87,10 +87,10 @@ private:
 
     Level& level;
     LCPrng random;
-    bool isIdle;  // never sells anything, because no wagon drives
+    bool isIdle;  // an idle player has no wagons, so that nothing is ever sold
 };
 
-// Returns the amount of money that the ledger can't explain.
+// Returns how much of the player's money the ledger can't explain.
 double FindUnbooked(const Level& level) {
     LevelStats ledger = *level.Stats;
     ledger.CalcSpendings();
@@ -103,7 +103,7 @@ double FindUnbooked(const Level& level) {
     return (level.Data().Money - booked).Double();
 }
 
-// RANDOM_PLAYS=5000 runs that many levels, which takes hours.
+// Returns the number of levels to play. The environment variable RANDOM_PLAYS=5000 sets it, which takes hours.
 int RandomPlays() {
     const char* wanted = std::getenv("RANDOM_PLAYS");
     return wanted ? std::atoi(wanted) : 4;
@@ -112,7 +112,7 @@ int RandomPlays() {
 }  // namespace
 
 TEST_CASE("All actions are recorded, and replay to the same state after any number of interruptions") {
-    Base::ConfigureLogging({}, Base::LogLevel::Off);  // such players cause many messages
+    Base::ConfigureLogging({}, Base::LogLevel::Off);  // random players cause many messages
     const int seeds = RandomPlays();
     for (const char* name : {"classic", "deep"}) {
         for (int seed = 1; seed <= seeds; ++seed) {
@@ -151,8 +151,7 @@ TEST_CASE("All actions are recorded, and replay to the same state after any numb
     }
 }
 
-// A buyer's payment for the exclusive right is earned month by month. No other income is possible without selling
-// anything.
+// A buyer pays for an exclusive contract month by month. Without selling anything, no other income is possible.
 TEST_CASE("Without sales a player can't make a profit, in any order of actions") {
     Base::ConfigureLogging({}, Base::LogLevel::Off);
     const int seeds = RandomPlays() * 10;

@@ -4,7 +4,8 @@
 
 using namespace Gushmere;
 
-// After an intended change of the rules, update the traces with `gushmere-tools trace tests/replays/NAME.json.gz`.
+// If the rules were changed on purpose, update the expected results with `gushmere-tools trace
+// tests/replays/NAME.json.gz`.
 TEST_CASE("recorded levels still play in the same way") {
     for (const char* name : {"classic", "deep"}) {
         const std::string expected = Testing::ReadPacked(std::string(name) + ".trace");

@@ -53,10 +53,10 @@ TEST_CASE("a clean level earns its bonus, and statistics of several days are add
     }
     CHECK(level->Stats->DayEarnings[1] == 40);
     CHECK(level->Stats->DayEarnings[2] == 60);
-    CHECK(level->Stats->DayMoney[2] == level->Data().Money - 20);  // the value at the beginning of the day
+    CHECK(level->Stats->DayMoney[2] == level->Data().Money - 20);  // the money at the beginning of the day
     while (!level->Data().Done) level->DoTick();
     CHECK(level->Stats->NoSpillageBonus == level->Config().NoSpillageBonus);
-    CHECK(level->Stats->OilDepletedBonus == 0);  // nothing was generated, so nothing could be depleted
+    CHECK(level->Stats->OilDepletedBonus == 0);  // no bonus, because the level contained no oil to deplete
 }
 
 TEST_CASE("unused land pays nothing when it is returned") {

@@ -11,16 +11,16 @@ Well& AddWell(SmallLevel& level, int i, int j) {
 
 TEST_CASE("The first dowser prefers wells in visible ground, and each one has a different target") {
     SmallLevel level;
-    AddWell(level, 10, 250);  // nearer, but too deep to be visible yet
+    AddWell(level, 10, 250);  // this well is nearer, but too deep to be visible yet
     AddWell(level, 300, 100);
-    AddWell(level, 200, 280).Supply.Oil = Fix64(5);  // already partly emptied
+    AddWell(level, 200, 280).Supply.Oil = Fix64(5);  // this well was already partly emptied
     Dowser* first = level.Field.BuyDowser(Fix32(0));
     Dowser* second = level.Field.BuyDowser(Fix32(0));
     Dowser* third = level.Field.BuyDowser(Fix32(0));
     CHECK(first->TargetWellIndex == 1);
     CHECK(second->TargetWellIndex == 0);
     CHECK(third->TargetWellIndex == -1);
-    CHECK(Fix32::Abs(third->Waypoints.back()) == 500);  // outside the level
+    CHECK(Fix32::Abs(third->Waypoints.back()) == 500);  // the dowser's way ends outside the level
     for (int i = 0; i < 16 * 200 && !first->Done; ++i) level.Ticks(1);
     CHECK(first->Done);
     CHECK(first->Position == first->Waypoints.back());
@@ -63,7 +63,7 @@ TEST_CASE("Holding a scanner longer increases its range and price, and it disapp
     level.Ticks(1);
     CHECK_FALSE(level.Data.Ground.FogAt(place));
     level.Ticks(15);
-    CHECK(level.Data.Scanners.size() == 1);  // its last tick
+    CHECK(level.Data.Scanners.size() == 1);  // the scanner's last tick
     level.Ticks(1);
     CHECK(level.Data.Scanners.empty());
 }
@@ -76,7 +76,7 @@ TEST_CASE("A scanner's preview only grows while it is held still") {
     rules.ScannerGrowthMotionThreshold = Fix32(0.05);
     SmallLevel level(rules);
     ScannerGhost& ghost = *level.Field.CreateScannerGhost({0, 290});
-    CHECK(ghost.Position.J == 150);  // limited to the visible depth
+    CHECK(ghost.Position.J == 150);  // the position is limited to the visible depth
     level.Ticks(2);
     CHECK(ghost.StillTime == 0);
     level.Ticks(30);
@@ -116,7 +116,7 @@ TEST_CASE("A mole without a distant cell still finds an exit") {
 TEST_CASE("Dynamite always breaks nearby panels, and distant ones by chance, once") {
     SmallLevel level;
     const auto rock = [](int i) { return Triangle{{i, 100}, {i + 2, 100}, {i, 102}}; };
-    // Rocks at the charge, between the two radii and beyond them.
+    // Places rocks at the explosive charge, between its two radii and beyond them.
     level.Data.RockWells.push_back(
         std::make_shared<RockWell>(std::vector{rock(0), rock(45), rock(58), rock(200)}, false));
     level.Data.RemainingDynamite = 1;

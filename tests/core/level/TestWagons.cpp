@@ -27,7 +27,7 @@ TEST_CASE("A wagon moves what is available, fits, and is allowed, and takes noth
     struct Case {
         int Wagon, Silo, SiloAfter;
     };
-    // One tick moves 1 unit.
+    // A wagon can transfer 1 unit per tick.
     for (const auto& [wagonOil, siloOil, after] :
          {Case{40, 0, 1}, Case{0, 10, 10}, Case{40, 200, 200}, Case{40, 250, 250}}) {
         SmallLevel level;
@@ -46,7 +46,7 @@ TEST_CASE("Two different wagon buttons can be clicked any number of times betwee
     Company& left = level.AddBuyer(-370);
     Company& right = level.AddBuyer(370);
     for (int i = 0; i < 5; ++i) REQUIRE(level.Field.BuyWagon(Fix32(i)));
-    CHECK_FALSE(level.Field.BuyWagon(Fix32(0)));  // the maximum number is reached
+    CHECK_FALSE(level.Field.BuyWagon(Fix32(0)));  // refused, because the maximum number of wagons is reached
     level.Field.SetWagonCompanyTask(left, Action::More);
     level.Field.SetWagonCompanyTask(left, Action::More);
     level.Field.SetWagonCompanyTask(right, Action::More);
@@ -62,9 +62,9 @@ TEST_CASE("Two different wagon buttons can be clicked any number of times betwee
     CHECK(commands[6].Arguments == std::vector{Fix32(153), Fix32(2)});
 
     level.Field.SetWagonCompanyTask(right, Action::More);  // takes the last wagon from the rigs
-    level.Field.SetWagonCompanyTask(right, Action::More);  // takes one from the other buyer
+    level.Field.SetWagonCompanyTask(right, Action::More);  // takes a wagon from the other buyer
     CHECK(WagonsOperating(level.Field.Data(), left) == 1);
-    left.DealTaken = true;  // a contract binds the wagons
+    left.DealTaken = true;  // wagons of a buyer with a contract can't be moved
     level.Field.SetWagonCompanyTask_(right, Action::Less, false);
     CHECK(WagonsOperating(level.Field.Data(), right) == 4);
 }

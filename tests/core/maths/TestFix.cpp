@@ -50,7 +50,7 @@ TEST_CASE("Numbers round as each conversion specifies") {
 
 namespace {
 
-// A fixed sequence of numbers of all magnitudes.
+// Generates numbers of all magnitudes, always the same ones.
 struct Samples {
     uint64_t State = 88172645463325252;
     uint64_t Next() {
@@ -122,7 +122,7 @@ TEST_CASE("Powers are correctly rounded and saturate") {
     Samples samples;
     for (int i = 0; i < 100000; ++i) {
         const int32_t a = samples.Draw<int32_t>() & INT32_MAX;
-        const auto b = static_cast<int32_t>(samples.Next()) >> 12;  // from -8 to 8
+        const auto b = static_cast<int32_t>(samples.Next()) >> 12;  // a random exponent from -8 to 8, as a Fix32
         const int32_t power = Fix32::Pow(Fix32::FromRaw(a), Fix32::FromRaw(b)).m_rawValue;
         const long double exact = a == 0 ? 0 : std::pow(a / One32, b / One32) * One32;
         if (exact >= INT32_MAX) {
@@ -144,7 +144,7 @@ TEST_CASE("Powers are correctly rounded and saturate") {
         {3, 30, INT64_MAX},
         {2, -40, 0},
         {0.5, 33, 1},                       // halfway between 0 and 1 is rounded up
-        {1.0 + 1.0 / 2048, 3, 4301261825},  // 4301261824.5 before rounding
+        {1.0 + 1.0 / 2048, 3, 4301261825},  // the exact result is 4301261824.5, which is rounded up
     };
     for (const auto& test : cases) {
         CAPTURE(test.Base);
@@ -190,7 +190,7 @@ TEST_CASE("Approximations stay within their documented error") {
         double (*True)(double, double);
         Fix64 (*Fast)(Fix64, Fix64);
         Fix64 (*Fastest)(Fix64, Fix64);
-        double Least, Most;  // the range of the first number
+        double Least, Most;  // the range of the function's first argument
         bool OfResult;       // whether the error is relative to the result
         int FastBits, FastestBits;
     };
@@ -237,7 +237,7 @@ TEST_CASE("Approximations stay within their documented error") {
         CHECK(-std::log2(fast) >= test.FastBits);
         CHECK(-std::log2(fastest) >= test.FastestBits);
     }
-    // For undefined results, they return the same as the exact functions.
+    // If a result is undefined, the fast functions return the same value as the exact ones.
     CHECK(Fix64::DivFast(Fix64::One(), Fix64::Zero()) == Fix64::MaxValue());
     CHECK(Fix32::DivFastest(Fix32::One(), Fix32::Zero()) == Fix32::Zero());
     CHECK(Fix32::SqrtFast(Fix32(-4)) == Fix32::Zero());

@@ -31,7 +31,8 @@ TEST_CASE("The generator advances its state before each number") {
 }
 
 TEST_CASE("A random integer never exceeds the upper bound") {
-    // Single precision rounds these draws up to the next whole number.
+    // In single precision, these random numbers are rounded up to the next whole number. The result must not exceed the
+    // upper bound.
     CHECK(At(last).IntRange(4.0f, 4.0f) == 4);
     CHECK(At(last).IntRange(1000.0f, 1002.0f) == 1002);
 }
@@ -49,7 +50,7 @@ TEST_CASE("Choosing takes two steps, or none if there is no choice") {
     CHECK(random.ChooseFromList(std::vector<int>{}) == 0);
     CHECK(random.Seed == 3);
 
-    // A seed that was set by hand may exceed the modulus.
+    // A seed that was set by hand may exceed the generator's modulus.
     random.SetSeed(-20000000);
     CHECK(random.Seed == 20000000);
     CHECK(random.ChooseFromList(list) == 9);

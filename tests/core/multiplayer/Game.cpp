@@ -66,7 +66,7 @@ MpCampaign NewGame(int users, int seats, CampaignPtr definition) {
     return MpCampaign::StartNewCampaign(std::move(definition), 1, 5, userIDs, playerIDs, seats - users, {});
 }
 
-// Leaves out the definition, which is most of the text and only meant for other readers.
+// Stores the game without its definition, which would be most of the text.
 void Store(MpCampaign& game) {
     static const auto nothing = std::make_shared<const Campaign::Campaign>();
     const CampaignPtr definition = std::exchange(game.Campaign, nothing);
@@ -80,7 +80,7 @@ void Store(MpCampaign& game) {
 Models::SubmitGameModel PlayLevel(const MpCampaign& game, int playerID, const std::function<void(Level&)>& play) {
     const MpPlayer& player = *game.FindPlayer(playerID);
     const Estate& estate = *game.GetPlayerOwnedEstate(playerID, player.Occasion);
-    // The client knows about the level only what a message contains.
+    // Creates the level from the server's message alone, as a real client does.
     auto message = Models::LevelInputConfig::FromLevelGenInput(estate.ToLevelGenInput(*game.Campaign));
     const auto level = Campaign::CampaignData(game.Campaign)
                            .CreateMultiplayerCampaignLevel(message.ToLevelGenInput(*game.Campaign), estate.Price,

@@ -4,10 +4,10 @@
 #include "core/level/Level.hpp"
 #include "core/multiplayer/MpCampaign.hpp"
 
-// Online campaigns for tests. Their levels are really played.
+// Online campaigns for tests. Their levels are played, not simulated.
 namespace Gushmere::Testing {
 
-// Returns the campaign tests' definition with playable level rules.
+// Returns the definition that the campaign tests use, with playable level rules.
 Multiplayer::CampaignPtr OnlineDefinition();
 // Returns a definition that is part of the game.
 Multiplayer::CampaignPtr ReleasedDefinition(const std::string& name = "gushmere_mpmap");
@@ -15,15 +15,15 @@ Multiplayer::CampaignPtr ReleasedDefinition(const std::string& name = "gushmere_
 // Creates a reproducible game with seats 11, 12, ... for the users 101, 102, ... and AIs for the rest.
 Multiplayer::MpCampaign NewGame(int users, int seats = 4, Multiplayer::CampaignPtr definition = OnlineDefinition());
 
-// The warnings and errors since the last new game.
+// Returns the warnings and errors that were logged since the last call of NewGame.
 const std::vector<std::string>& Logged();
 
-// Stores the record and reads it again, as a server does after every operation. Throws if anything was lost.
+// Stores the game's record and reads it again, as a server does after every operation. Throws if anything was lost.
 void Store(Multiplayer::MpCampaign& game);
 
 void PlaySoundly(Level& level);
 
-// Plays the level of the user's estate and returns what the client sends afterwards.
+// Plays the level of the user's estate. Returns the message that the client sends afterwards.
 Multiplayer::Models::SubmitGameModel PlayLevel(const Multiplayer::MpCampaign& game, int playerID,
                                                const std::function<void(Level&)>& play = PlaySoundly);
 

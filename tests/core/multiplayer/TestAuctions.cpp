@@ -52,7 +52,7 @@ TEST_CASE("invalid land offers are refused and change nothing") {
     CHECK(game.FindPlayer(11)->Money == 14000);
     CHECK_FALSE(game.MakeLandAuctionOffer(11, sound));
 
-    // Every player can afford the starting price.
+    // A player without enough money can still bid the starting price, and then has debts.
     game.FindPlayer(12)->Money = 500;
     CHECK_FALSE(game.MakeLandAuctionOffer(12, Testing::BidsForLand(game, 12, 3000)));
     CHECK(game.MakeLandAuctionOffer(12, Testing::BidsForLand(game, 12, 2000)));
@@ -65,7 +65,7 @@ TEST_CASE("land goes to the highest bidder, who pays the required price") {
     for (int i = 0; i < 4; ++i) {
         CHECK_FALSE(game.CanResolveLandAuction());
         game.ResolveLandAuction();
-        CHECK(game.WinningEstateBids.size() == 4);  // the starting estates
+        CHECK(game.WinningEstateBids.size() == 4);  // only the starting estates, because some bids are missing
         REQUIRE(game.MakeLandAuctionOffer(11 + i, Testing::BidsForLand(game, 11 + i, bids[i])));
     }
     game.ResolveLandAuction();
@@ -133,7 +133,7 @@ TEST_CASE("AIs bid most for the land that they rank highest") {
     };
     const auto bids = offers(4);
     REQUIRE(bids.size() == 4);
-    CHECK(bids.front().Bid == 5000);  // 4000 for the five digits of the money, raised to the next price step
+    CHECK(bids.front().Bid == 5000);  // 4000 for a player with a five-digit amount, raised to the next valid bid
     CHECK(bids.back().Bid == 2000);
     for (size_t i = 0; i < free.size(); ++i) draws.Next();
     CHECK(random == draws);
@@ -143,7 +143,7 @@ TEST_CASE("AIs bid most for the land that they rank highest") {
     for (int i = 0; i < 50; ++i) {
         const int bid =
             MultiplayerStockAuctionAI::CalculateRivalBids(Campaign::StockAuctionAIConfig::Classic(), ai, game, random);
-        CHECK(bid >= 13499);  // 0.3 of the money at first
+        CHECK(bid >= 13499);  // the AI bids at least 0.3 of its money in the first share auction
         CHECK(bid <= 18000);
     }
     ai.Money = -5;
@@ -158,7 +158,7 @@ TEST_CASE("an AI without money borrows for land up to the limit") {
     ai.Money = -7000;
     game.AISubmitLandAuctionOffer(ai);
     CHECK(ai.GetLoanUnits(2) == 2);
-    CHECK(ai.Money == 1000);  // 3000 minus the offer
+    CHECK(ai.Money == 1000);  // a loan raises the money to 3000; the bid costs 2000
 
     definition.LoanUnitSize = 0;
     game.Campaign = std::make_shared<const Campaign::Campaign>(definition);

@@ -10,7 +10,7 @@ TEST_CASE("the end game eliminates players without shares, then sells the weakes
     struct Case {
         const char* What;
         int Stocks[4], Money[4], Pool;
-        int Out[4];  // the occasion in which each player is knocked out; 0 for those who stay
+        int Out[4];  // Out: when each player is knocked out; 0 for those who stay
         int PoolAfter, Winner;
     };
     constexpr int E = 11;  // the first occasion without a level
@@ -58,7 +58,7 @@ TEST_CASE("players who stay in debt too long are eliminated, and their shares ar
     };
     CHECK(outAfter(3, 3));
     CHECK_FALSE(outAfter(3, 2));
-    CHECK_FALSE(outAfter(0, 5));  // never
+    CHECK_FALSE(outAfter(0, 5));  // a limit of 0 means that nobody is knocked out
     CHECK_FALSE(outAfter(-1, 0));
 
     MpCampaign game = Testing::NewGame(4);
@@ -85,7 +85,7 @@ TEST_CASE(
             MpPlayer& player = game.CampaignPlayers[i];
             player.BankruptOccasions = 3;
             player.StartOfOccasionMoney[player.Occasion] = entry.Money[i];
-            player.Money = 0;  // later bids don't count as debt
+            player.Money = 0;  // only the money at the start of the occasion counts, not later spending
             player.Stocks = entry.Stocks[i];
         }
         for (MpPlayer& player : game.CampaignPlayers) game.ResolveBankruptcy(player);
@@ -114,7 +114,7 @@ TEST_CASE("nobody waits for eliminated players, and no AI replaces them") {
 TEST_CASE("a seat that was given up at the start is free again; later an AI takes it") {
     MpCampaign game = Testing::NewGame(4);
     const int estate = game.GetPlayerOwnedEstate(12, 1)->ID;
-    game.SkipTurn(3, "");  // has played and made all bids
+    game.SkipTurn(3, "");  // makes the server finish the turn for all players
     game.LevelBadges = {{"ach_most_oil", 11, Fix64(1), 1}, {"ach_most_oil", 12, Fix64(2), 1}};
     REQUIRE(game.FindPlayer(12)->Occasion == 2);
     CHECK_FALSE(game.KickPlayer(99, true, LeaveReason::Left));
@@ -122,7 +122,7 @@ TEST_CASE("a seat that was given up at the start is free again; later an AI take
     const MpPlayer& seat = *game.FindPlayer(12);
     CHECK(seat.UserID == -1);
     CHECK_FALSE(seat.IsBot);
-    REQUIRE(game.LevelBadges.size() == 1);  // the new player hasn't earned any
+    REQUIRE(game.LevelBadges.size() == 1);  // the badge of the seat's former player was removed
     CHECK(game.LevelBadges[0].PlayerID == 11);
     CHECK(seat.Occasion == 1);
     CHECK(seat.Money == game.Campaign->TenantStartingMoney);

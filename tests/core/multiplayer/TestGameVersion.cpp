@@ -16,7 +16,7 @@ namespace {
 
 std::string Sum(const std::string& text) { return Base::Sha256(text).substr(0, 16); }
 
-// Normalises the JSON text, so that its formatting doesn't matter.
+// Reads a JSON file and normalises its text, so that the formatting doesn't matter.
 std::string ReadRecord(const std::filesystem::path& file) {
     return nlohmann::json::parse(Base::ReadText(file.string())).dump();
 }
@@ -42,8 +42,8 @@ std::string GetLevelRules() {
 
 }  // namespace
 
-// Games and servers with the same version number must behave alike, because nothing else is checked before a level
-// begins.
+// Games and servers with the same version number must behave identically, because only this number is compared before a
+// level begins.
 TEST_CASE("data that games and servers share only changes with the version") {
     const std::string path = "/tests/core/multiplayer/gameversion.json";
     const auto known = nlohmann::ordered_json::parse(Base::ReadText(SourceFolder + path));

@@ -27,7 +27,7 @@ Models::SubmitGameModel Submission(const std::vector<LevelCommand>& commands) {
 TEST_CASE("a valid level is recorded as it was played, with its purchases") {
     MpCampaign game = Testing::NewGame(1);
     MpPlayer& player = *game.FindPlayer(Player);
-    // Uses both an upgrade and a deal, so that the order of their edits matters.
+    // The player owns both an upgrade and a deal, so that the order in which they change the rules matters.
     player.Occasion = 4;
     game.WinningEstateBids.push_back({Player, 4, 2000, 0, 7});
     game.Estates[7].Price = 2000;
@@ -37,12 +37,12 @@ TEST_CASE("a valid level is recorded as it was played, with its purchases") {
     REQUIRE(!game.SaloonOffers[4].empty());
     REQUIRE(game.TakeLoan(Player, 2) == TakeLoanResult::Success);
 
-    player.BankruptOccasions = 2;  // one more bankrupt occasion would end the game for this player
+    player.BankruptOccasions = 2;  // another bankrupt occasion would eliminate this player
     const int before = player.Money;
     const int debt = game.Campaign->GetTenantDebt(game.GetPlayerSaloonOffers(Player, 4), 2);
     Models::SubmitGameModel level = Testing::PlayLevel(game, Player);
     const int profit = level.Profit;
-    level.Profit += 800;  // the profit that the client claims doesn't matter
+    level.Profit += 800;  // the client's own result is ignored
     const SubmitLevelResult result = game.SubmitLevel(Player, level, "");
     REQUIRE(result.Succeeded);
     CHECK(result.Stats->CalcMoneyEarned() == profit);
@@ -57,7 +57,7 @@ TEST_CASE("a valid level is recorded as it was played, with its purchases") {
         return line.find("does not match submitted score") != std::string::npos;
     }));
 
-    // Later purchases don't change the stored level.
+    // Upgrades that are bought later must not change the stored level.
     const auto replay = game.GetReplay(Player, 4);
     replay->DoTicksUntilLevelDone();
     CHECK(replay->Level().Stats->CalcMoneyEarned() == profit);
@@ -156,7 +156,8 @@ TEST_CASE("a campaign uses the rules with which it began") {
     level.ReplayVersion = former;
     REQUIRE(game.SubmitLevel(Player, level, "").Succeeded);
     CHECK(game.GetReplay(Player, 1)->Level().ReplayVersion == former);
-    game.AutoResolveSubmitLevel(*game.FindPlayer(Player + 1), "");  // rules that no player's level follows
+    // Results that the server creates for absent players must follow the campaign's rules, too.
+    game.AutoResolveSubmitLevel(*game.FindPlayer(Player + 1), "");
     CHECK(game.GetReplay(Player + 1, 1)->Level().ReplayVersion == former);
 }
 
@@ -179,7 +180,7 @@ TEST_CASE("levels are checked in parallel while their campaigns continue") {
     }
     std::vector<std::thread> threads;
     for (LevelCheck& check : checks) threads.emplace_back([&check] { check.Run(""); });
-    // Changes the rules and the user while the level is being checked.
+    // Changes the campaigns while the levels are being checked: the player buys something in one and leaves another.
     games[1].FindPlayer(Player)->Money = 90000;
     REQUIRE(games[1].BuySaloonOffer(Player, games[1].SaloonOffers.at(1).empty() ? -1 : 0) ==
             !games[1].SaloonOffers.at(1).empty());

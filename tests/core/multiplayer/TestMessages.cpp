@@ -13,7 +13,7 @@
 using namespace Gushmere;
 using namespace Gushmere::Multiplayer;
 
-// Other clients and servers rely on every name in these examples.
+// Checks that no name in these messages changes, because other clients and servers rely on them.
 TEST_CASE("all members of messages keep their names") {
     std::ifstream file(SourceFolder + "/tests/core/multiplayer/messages.json");
     const auto examples = nlohmann::ordered_json::parse(file);
@@ -55,7 +55,7 @@ TEST_CASE("levels and offers survive their messages unchanged") {
     CHECK(estate.Province == input.Province);
     CHECK(input.HardRockAmount == 3);
     CHECK(input.OilSupply == game.Estates[0].OilSupply);
-    estate.RockAmount = 1'000'000;  // would take far too long to generate
+    estate.RockAmount = 1'000'000;  // a land with so much rock would take far too long to generate
     CHECK_THROWS(estate.ToLevelGenInput(*game.Campaign));
 
     REQUIRE(!game.SaloonOffers.at(2).empty());

@@ -14,7 +14,7 @@ using Values = MpStatsExtractor::Values;
 
 namespace {
 
-// User 101 is still playing, 102 left in the third occasion, and two seats are AIs.
+// Creates a game in which user 101 is still playing, user 102 left in the third occasion, and two seats are AIs.
 MpCampaign SomeGame() {
     MpCampaign game = Testing::NewGame(2);
     const DateTime start = game.CreationDate;
@@ -87,7 +87,7 @@ TEST_CASE("a folder of campaigns is read with the server's definitions, and its 
     CHECK(console.str().find("Number of replays with errors: 0\n") != std::string::npos);
     std::ifstream file(target);
     const std::string table{std::istreambuf_iterator<char>(file), {}};
-    // These two levels contain no commands and lasted as long as possible.
+    // The two levels of this game contain no commands and lasted as long as possible.
     CHECK(table.find("\nShort levels per turn,0,0") != std::string::npos);
     CHECK(table.find("\nPotential cheese levels per turn,0,2") != std::string::npos);
     std::filesystem::remove_all(folder);

@@ -15,7 +15,7 @@ TEST_CASE("a new game seats players, leaves room for others, and adds AIs") {
     CHECK(game.CampaignPlayers[2].UserID == -1);
     CHECK_FALSE(game.CampaignPlayers[2].IsBot);
     CHECK(game.CampaignPlayers[3].IsBot);
-    CHECK(game.CampaignPlayers[3].Occasion == 2);  // the AI has played at once
+    CHECK(game.CampaignPlayers[3].Occasion == 2);  // the AI has already played its level
     CHECK(game.FillDate == DateTime());
     CHECK(game.SaloonOffers.size() == 10);
     for (const MpPlayer& player : game.CampaignPlayers) CHECK(game.GetPlayerOwnedEstate(player.PlayerID, 1));
@@ -50,7 +50,8 @@ TEST_CASE("upgrades require their conditions and their price") {
     CHECK(game.BuyUpgrade(11, "first") == BuyUpgradeResult::InsufficientFunds);
     player.Money = 3000;
     CHECK(game.BuyUpgrade(11, "first") == BuyUpgradeResult::Success);
-    CHECK(game.BuyUpgrade(11, "first") == BuyUpgradeResult::Success);  // only one of them is paid for
+    // Repeating the purchase succeeds, but the player isn't charged again.
+    CHECK(game.BuyUpgrade(11, "first") == BuyUpgradeResult::Success);
     CHECK(player.Money == 0);
     CHECK(game.GetPlayerOwnedUpgrades(11, 1).size() == 1);
     CHECK(game.GetPlayerOwnedUpgrades(11, 0).empty());

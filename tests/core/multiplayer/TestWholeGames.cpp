@@ -11,7 +11,7 @@ namespace {
 
 constexpr int MaxAfk = 3;
 
-// Performs the operations of a campaign server and stores the record after each one.
+// Performs operations as a campaign server does, and stores the game's record after each one.
 class Server {
 public:
     explicit Server(MpCampaign game) : Game(std::move(game)) { Check(); }
@@ -83,7 +83,7 @@ void Waste(Level& level) {
 TEST_CASE("with late, leaving, bankrupt and cheating players, all valid results remain") {
     constexpr int Late = 11, Leaver = 12, Bankrupt = 13, Cheat = 14;
     auto game = Testing::NewGame(4);
-    game.FindPlayer(Late)->UserID = -1;  // the seat is still free
+    game.FindPlayer(Late)->UserID = -1;  // nobody has taken this seat yet
     Server server(std::move(game));
     for (int turn = 1; !server.Over(); ++turn) {
         REQUIRE(turn < 20);
@@ -110,7 +110,7 @@ TEST_CASE("with late, leaving, bankrupt and cheating players, all valid results 
     CHECK(late.AfkOnOccasions == std::vector{3});
     CHECK(late.AfkOccasions == 0);
     CHECK(late.UserID == 101);
-    CHECK(late.LevelReplays.size() >= 9);  // the end game may begin before the last one
+    CHECK(late.LevelReplays.size() >= 9);  // the last years may have no level, since the end game can begin early
     CHECK(server.Game.FindPlayer(Leaver)->OldUserID == 102);
     CHECK(server.Game.FindPlayer(Leaver)->LeaveReason == LeaveReason::Left);
     CHECK(server.Game.FindPlayer(Bankrupt)->KnockoutOccasion.has_value());
@@ -124,7 +124,7 @@ TEST_CASE("people and AIs in any combination finish a game") {
         Server server(Testing::NewGame(users, 4, Testing::ReleasedDefinition()));
         for (int turn = 1; !server.Over(); ++turn) {
             REQUIRE(turn < 25);
-            // The first user plays. The others miss their turns until an AI takes over.
+            // Only the first user plays. The others miss their turns until AIs take over.
             if (users > 0) PlayHonestly(server, 11);
             server.TurnEnds();
         }

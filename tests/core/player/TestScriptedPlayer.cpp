@@ -51,7 +51,7 @@ TEST_CASE("Any level's recording ends in the same state") {
             refineries += level->Data().Refineries.Count();
         }
     }
-    CHECK(refineries > 0);  // otherwise the table would prove too little
+    CHECK(refineries > 0);  // makes sure that the test covers refineries
 }
 
 TEST_CASE("On ordinary land, inactivity makes no profit and reasonable play does") {

@@ -58,7 +58,8 @@ std::map<std::string, std::string> Inspector::Look() {
         if (!label || item.Opacity * label->Tint.A < 0.9f || label->Text.empty()) continue;
         const Engine::Rect whole = isFlat ? FindBox(item) : Engine::Rect{};
         const Engine::Rect box = item.Clipped ? whole.Intersection(item.Clip) : whole;
-        if (isFlat && box.Intersection(GetWindow()).IsEmpty()) continue;  // waits outside the window until it is shown
+        // Skip labels outside the window, such as those of closed panels.
+        if (isFlat && box.Intersection(GetWindow()).IsEmpty()) continue;
         Read(*label, box);
         if (Loses(whole, box) && !label->GetNode().GetInParents<Engine::ScrollArea>() &&
             !CanExceedWindow(label->GetNode())) {
@@ -80,7 +81,7 @@ void Inspector::Read(Engine::Label& label, const Engine::Rect& box) {
     }
     const bool isChinese = Gushmere::Client::Localization::LanguageName == "chinese";
     static const std::regex Chinese("[\xe4-\xe9][\x80-\xbf][\x80-\xbf]"), English("([a-z']+ ){3}[a-z']+");
-    const bool isChoice = label.Text == "中文";  // each language is written in its own name
+    const bool isChoice = label.Text == "中文";  // the names of languages are never translated
     const bool isLicense = label.GetNode().GetId() == "licenseTextObject";
     if (expectsOneLanguage && !isChoice && !isLicense && std::regex_search(label.Text, isChinese ? English : Chinese)) {
         tell("a text is in another language");
@@ -99,7 +100,7 @@ void Inspector::LookAtButton(size_t place) {
     const Engine::Rect whole = there.Around(button->GetHitRect());
     const Engine::Rect box = item.Clipped ? whole.Intersection(item.Clip) : whole;
     const Engine::Rect seen = box.Intersection(GetWindow());
-    if (seen.IsEmpty()) return;  // waits outside the window until it is shown
+    if (seen.IsEmpty()) return;  // skips buttons outside the window, such as those of closed panels
     const auto tell = [&](const char* what, const std::string& more) { Tell(what, *item.At, more, whole); };
     constexpr float Most = 0.7f;
     if (seen.Width() < Most * box.Width() || seen.Height() < Most * box.Height()) {
@@ -118,8 +119,8 @@ void Inspector::LookAtButton(size_t place) {
         const Engine::Transform& its = other.At->GetTransform();
         const Engine::Rect area = other.Drawn ? other.Drawn->GetBounds() : other.Touched->GetHitRect();
         if (!area.Contains(its.Inverse() * whole.Centre())) continue;
-        if (other.Drawn && other.Opacity * other.Drawn->Tint.A > 0.05f) return;  // the button is behind this popup
-        // Covers the whole screen to block all buttons.
+        if (other.Drawn && other.Opacity * other.Drawn->Tint.A > 0.05f) return;  // a visible popup covers the button
+        // A wide node covers the screen to block all buttons on purpose.
         const bool isWide = its.Around(area).Width() > GetWindow().Width() / 2;
         const bool takes = other.TakesTouch && (other.Touched || other.Drawn->BlocksTouch);
         if (takes && !isWide) thief = other.At->GetPath();
@@ -134,7 +135,7 @@ void Inspector::Compare(const Text& low, const Text& high) {
     Tell("a text lies over another", low.Label->GetNode(), low.Label->Text + " / " + high.Label->Text, both);
 }
 
-// Returns whether something below `end` in the draw order covers the text at that place.
+// Returns whether an item with a draw order below `end` covers the text at `where`.
 bool Inspector::IsCovered(const Text& text, size_t end, const Engine::Rect& where) const {
     for (size_t i = text.Order + 1; i < end; ++i) {
         const auto& item = list.Items[i];

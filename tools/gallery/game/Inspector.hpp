@@ -21,7 +21,7 @@ public:
     explicit Inspector(Engine::App& app, bool expectsOneLanguage = false)
         : app(app), expectsOneLanguage(expectsOneLanguage) {}
 
-    // Returns the problems by location, each with the text that is shown there.
+    // Returns the problems by location, each with the text that is shown at that location.
     std::map<std::string, std::string> Look();
 
 private:

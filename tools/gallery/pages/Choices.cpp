@@ -36,7 +36,7 @@ GALLERY_PAGE(choices, "Choices and fields  选项与输入") {
     tabs.GetChild(1).Require<Toggle>().On = true;
     Pose(AddWidget(page, "tab", {770, 910}, "Locked 锁定"), 3);
     AddPanel(page, {{60, 40}, {1860, 890}});
-    tabs.SetIndex(page.ChildCount());  // beyond the panel's edge
+    tabs.SetIndex(page.ChildCount());  // draws the tabs in front of the panel's edge
 
     const char* const kinds[][2] = {
         {"check", "Show tips 提示"}, {"radio", "Sell gas 出售天然气"}, {"switch", "Music 音乐"}};

@@ -16,7 +16,7 @@ struct Strip {
     const char *Figure, *Clips, *Clip;
     float Scale = 1;
     const char* With = nullptr;  // an optional second clip on another channel
-    float Left = 0;              // moves clips that extend far to the right
+    float Left = 0;              // shifts clips to the left that extend far to the right
 };
 
 // Shows each clip running on the left and as a series of frames beside it.
@@ -96,7 +96,7 @@ GALLERY_PAGE(clips_animals, "Cat and bird  猫和鸟") {
                113, 12);
 }
 
-// Templates with animations of their own. Each frame is a copy that was stopped at that moment.
+// Templates that contain their own animations. Each frame is a copy of the template, stopped at a different moment.
 GALLERY_PAGE(clips_gestures, "Gestures  手势") {
     AddPanel(page, {{60, 30}, {1860, 970}});
     const auto film = [&](const char* layout, const char* clip, int frames, Vec2 place, float step, float scale) {

@@ -111,7 +111,7 @@ void AddWell(Node& place) {
     mesh.AddLine(pipe, 14, Color::FromHex("#c98a3d"));
 }
 
-// Shows a small scene of its own and redraws it whenever something in it changes.
+// Shows a separate small scene and redraws it whenever something in it changes.
 class View : public Component {
 public:
     std::optional<RenderTarget> Film;
@@ -131,7 +131,8 @@ public:
     }
 };
 
-// Draws a shadow of any shape once and keeps it in a texture. It is drawn again if the graphics card loses the texture.
+// Draws a shadow of any shape once and keeps it in a texture. The shadow is redrawn if the graphics card loses the
+// texture.
 class Shadow : public Component {
 public:
     RenderTarget Flat{304, 448}, Soft{304, 448};

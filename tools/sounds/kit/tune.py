@@ -15,7 +15,7 @@ SEATS = {"banjo": -0.5, "guitar": 0.5, "piano": 0.3, "fiddle": -0.2, "accordion"
          "whistle": -0.25, "chimes": 0.55, "bass": 0.0, "tuba": -0.05, "drums": -0.15}
 SHARPS = {"C": 0, "G": 1, "D": 2, "A": 3, "E": 4, "F": -1, "Bb": -2, "Eb": -3, "Ab": -4,
           "Am": 0, "Em": 1, "Bm": 2, "F#m": 3, "Dm": -1, "Gm": -2, "Cm": -3}
-TONICS = {sharps: sharps * 7 % 12 for sharps in range(-4, 5)}  # the tonic of the major scale with that many sharps
+TONICS = {sharps: sharps * 7 % 12 for sharps in range(-4, 5)}  # the tonic of the major scale with this many sharps
 STEPS = {"C": 0, "D": 2, "E": 4, "F": 5, "G": 7, "A": 9, "B": 11}
 
 
@@ -25,15 +25,15 @@ def hertz(pitch):
 
 @dataclass
 class Note:
-    at: float  # in beats from the start of the part
+    at: float  # start of the note in beats from the start of the part
     beats: float
-    pitch: int  # 60 is middle C
+    pitch: int  # number of the key; 60 is middle C
 
 
 @dataclass
 class Part:
     name: str
-    chords: list = field(default_factory=list)  # (beat, beats, symbol)
+    chords: list = field(default_factory=list)  # tuples of (start beat, length in beats, chord symbol)
     lines: dict = field(default_factory=dict)
     beats: float = 0
 

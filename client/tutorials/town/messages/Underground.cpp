@@ -19,9 +19,10 @@ bool IsFirstYearOfStocks(const TownState& town) {
     return first != stocks.end() && first - stocks.begin() + 1 == town.Data.Occasion;
 }
 
-// A rival has earned several times as much as last year, because of the best land. This explains it.
+// Returns whether a rival has earned several times as much as last year, because of the best land. The player then gets
+// an explanation.
 bool HasRichRival(const TownState& town) {
-    constexpr float Fortune = 25000;  // more than any depth is worth
+    constexpr float Fortune = 25000;  // more money than any depth is worth
     return std::ranges::any_of(town.Data.Tenants.begin() + 1, town.Data.Tenants.end(),
                                [](const auto& rival) { return rival.LastProfit >= Fortune; });
 }
@@ -30,7 +31,7 @@ bool SellsLand(const TownState& town) { return town.Data.Occasion <= town.Defini
 
 bool ShowsWaterMap(const TownState& town) { return town.Data.Occasion == town.Definition().FirstWaterMapOccasion; }
 
-// Only when Dale, who gives it to the player, has arrived.
+// Returns whether the player may get dynamite: only when Dale, who gives it to them, has arrived.
 bool MayHaveDynamite(const TownState& town) {
     const Campaign::CampaignBuilding* saloon = town.Find(BuildingType::SALOON3);
     const int first = std::max(town.Definition().StartingDynamiteOfferOccasion, saloon ? saloon->Occasion : 0);

@@ -12,7 +12,7 @@ TownCondition YearOfArea(int area, int year) {
     };
 }
 
-// The first shelf of artefacts isn't complete, and the next land hasn't opened yet.
+// Returns whether the first shelf of artefacts is still incomplete and the next land hasn't opened yet.
 bool IsFirstShelfOpen(const TownState& town) {
     constexpr int Usual = 5;
     return town.Data.Occasion == std::min(Usual, town.Data.GetStartingOccasionForArea(1) - 1);

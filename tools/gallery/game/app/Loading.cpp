@@ -13,7 +13,7 @@ PICTURES(loading) {
     SceneSwitcher::Instance()->LoadMenu(MenuState::START);
     for (const Tip& tip : TipList::Get()) {
         screen.ShowTip(&tip);
-        if (tip.IsReplay()) stage.Hand.Wait(4);  // until the clip has something to show
+        if (tip.IsReplay()) stage.Hand.Wait(4);  // waits until the clip has something to show
         stage.Save(tip.NameLocalizationKey);
     }
     answer.Resolve();

@@ -16,7 +16,7 @@ PICTURES(clip_maker) {
     stage.Save("frame");
     panel.Watch();
     stage.Hand.Step(30);
-    panel.Maker->SaveReplay();  // saves a second time, when the name is taken
+    panel.Maker->SaveReplay();  // saves a second time, to show the question about an existing name
     stage.Hand.Step(2);
     stage.Save("overwrite");
     Panels::Begin().CloseAll();

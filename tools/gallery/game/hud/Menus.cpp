@@ -33,7 +33,7 @@ PICTURES(online_pause) {
     stage.Save();
 }
 
-// Every object that is bought by placing it, while it is being placed.
+// Every object that is bought by placing it in the world, while the player is placing it.
 PICTURES(placing) {
     Engine::Scene& scene = Gallery::PlayLevel(stage);
     for (const BuyButton* button : scene.GetRoot().GetAllBelow<BuyButton>()) {

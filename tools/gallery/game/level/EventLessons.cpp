@@ -9,7 +9,7 @@ static std::string GetName(const EventLesson& lesson, const LessonLine& line) {
     return std::string(line.Key) + "-" + line.Who + (lesson.At == EventLesson::Deep ? "-deep" : "");
 }
 
-// Every message of the lessons that are triggered by an event, with the object that it points at.
+// Every message of the lessons that are triggered by an event, together with the object at which the message points.
 PICTURES(lesson_event) {
     for (const EventLesson& lesson : GetEventLessons()) {
         const auto isWanted = [&](const LessonLine& line) { return stage.IsWanted(GetName(lesson, line)); };
@@ -27,7 +27,7 @@ PICTURES(lesson_event) {
             const std::string text = Localization::GetString(line.Key);
             const bool isThis = guys.guyPanel->Dialog->Text.starts_with(text.substr(0, text.find("@{")));
             if (isThis) {
-                stage.Hand.Wait(0.8f);  // until the camera and the pointing finger have stopped moving
+                stage.Hand.Wait(0.8f);  // waits until the camera and the pointing finger have stopped moving
                 stage.Save(GetName(lesson, line));
                 ++told;
             }

@@ -69,7 +69,8 @@ PICTURES(hint_numbers) {
     stage.Save("first_rig");
 }
 
-// A planned pipe that ends in the dark, in oil, beside it and behind it; then the hint for the second one.
+// A planned pipe whose end is in the dark, in oil, beside the oil and behind it; then the hint for a pipe that ends
+// beside the oil.
 PICTURES(planned_pipe) {
     Engine::Scene& scene = Gallery::PlayLevel(stage, "fertile", 1);
     Level& level = *LevelScript::Of(scene).level;
@@ -106,7 +107,7 @@ PICTURES(planned_pipe) {
 }
 
 // A silo stands where a dowser has found oil, so the preview of the rig moves aside, and its first pipe is drawn from
-// there.
+// the rig's new place.
 PICTURES(find) {
     Engine::Scene& scene = Gallery::PlayLevel(stage, "fertile", 1);
     Level& level = *LevelScript::Of(scene).level;

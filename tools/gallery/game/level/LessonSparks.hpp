@@ -11,7 +11,7 @@
 #include "core/level/LevelBuilder.hpp"
 
 // Triggers each of the lessons that wait for an event: prepares the campaign and makes the event happen in the level.
-// The level's own rules do the rest.
+// The level's own rules then start the lesson.
 namespace LessonSparks {
 
 using namespace Gushmere;
@@ -192,7 +192,7 @@ inline void SetOff(const EventLesson& lesson, Level& level) {
     }
     if (is({"deep_mode_outro_win"})) data.DepthReached = Fix32(level.Config().DepthTarget * 10);
     if (is({"tut_deep_mode_end", "deep_mode_outro_highscore", "deep_mode_outro_lose"})) data.Money = Fix64(0);
-    // Above the first checkpoint, which pays a reward.
+    // Stay above the first checkpoint, because reaching it would pay a reward.
     if (is({"deep_mode_outro_highscore"})) data.DepthReached = Fix32(200);
 }
 
@@ -209,7 +209,7 @@ inline void TakeLand(Campaign::CampaignData& campaign) {
     campaign.ActivePlayer().CurrentEstateID = free->ID;
 }
 
-// Prepares a campaign in a year and a state in which the lesson can occur. Its level is opened next.
+// Prepares a campaign in a year and a state in which the lesson can occur. The caller then opens the level.
 inline void Begin(const EventLesson& lesson, const char* played = nullptr) {
     using Gushmere::Client::SceneSwitcher;
     Gushmere::Client::Settings::ShowTutorials.Set(true);

@@ -11,13 +11,13 @@ void ShowClass(Gallery::Stage& stage, const SchoolYear& year) {
     Pupil pupil(stage.App, hand);
     int count = 0;
     pupil.Reads = [&](const std::string&) {
-        hand.Wait(0.45f);  // until the pointing finger has come down
+        hand.Wait(0.45f);  // waits until the pointing finger has come down
         stage.Save(std::to_string(++count));
     };
     for (int i = 0; i < 900 && (i == 0 || IsInClass(stage.App)); ++i) {
         if (pupil.Act()) continue;
         hand.Wait(0.25f);
-        if (year.Year != 2) continue;  // then the lesson waits for a rig
+        if (year.Year != 2) continue;  // in the second year, the lesson waits for a rig
         Gushmere::Level& level = *Gushmere::Client::LevelScript::Of(*stage.App.FindScene("level")).level;
         if (level.Data().Rigs.Empty()) level.BuyRig(Gushmere::Fix32(0));
     }

@@ -7,8 +7,8 @@
 #include "client/level/LevelScript.hpp"
 #include "tools/gallery/game/level/Played.hpp"
 
-// Shows rows of a level's objects in all states and tiers, without simulating a level: the views get objects that no
-// rule changes. Each row is shown in ordinary weather and in snow, as in objects_dowsers-snow.
+// Shows rows of a level's objects in all states and tiers, without simulating a level: the objects are created
+// directly, and no rule changes them. Each row is shown in ordinary weather and in snow, as in objects_dowsers-snow.
 //
 //   OBJECTS(dowsers, .Kinds = {"dowser"}) {          // its layouts in data/layouts/level: a test finds forgotten ones
 //       frame = {{-20, -4}, {20, 10}};
@@ -55,7 +55,7 @@ protected:
     Engine::Rect frame;  // the visible part of the world
 
 private:
-    using Things = std::vector<std::shared_ptr<void>>;  // kept alive as long as the scene that shows them
+    using Things = std::vector<std::shared_ptr<void>>;  // the objects, kept alive as long as the scene that shows them
     Stage* stage = nullptr;
     std::string province;
     std::vector<Engine::Handle<Engine::Node>> shown;

@@ -9,7 +9,7 @@ namespace Gallery {
 
 inline constexpr int Spring = 2000;  // a tick at which rigs and wagons are at work
 
-// Opens a level that a scripted player has played up to a tick. In the province "deepmode" the player only drills
+// Opens a level in which a scripted player has played up to a tick. In the province "deepmode" the player only drills
 // downward.
 Engine::Scene& PlayLevel(Stage& stage, const std::string& province = "fertile", int untilTick = Spring,
                          const std::function<void(Gushmere::LevelConfig&)>& change = {});

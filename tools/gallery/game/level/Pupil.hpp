@@ -12,7 +12,8 @@
 #include "engine/input/Hand.hpp"
 
 // Simulates a player without any knowledge of the game, who reads messages, confirms them, and repeats the gestures of
-// the pointing finger at the same place. If nothing is pointed out to this player, the lesson lacks a step.
+// the pointing finger at the place where it points. If this player doesn't know what to do next, the lesson lacks a
+// step.
 class Pupil {
 public:
     Pupil(Engine::App& app, Engine::Hand& hand) : app(app), hand(hand) {}
@@ -24,7 +25,7 @@ public:
     // Performs one action. Returns false if the player can only wait.
     bool Act() {
         if (!FindLevel()) return false;
-        hand.Wait(0.2f);  // time to look at the screen; the level may end meanwhile
+        hand.Wait(0.2f);  // time to look at the screen; the level may end during this wait
         Engine::Scene* level = FindLevel();
         if (!level) return false;
         // Dismisses dialogs that have nothing to do with the lesson.
@@ -35,7 +36,7 @@ public:
             return true;
         }
         const auto& guys = Gushmere::Client::GuyManager::Of(*level);
-        if (guys.HasActivePanel() && !guys.IsPanelOpen()) return false;  // somebody is about to speak
+        if (guys.HasActivePanel() && !guys.IsPanelOpen()) return false;  // a person is about to speak
         if (Read(*level)) return true;
         if (const auto* panel = FindPanel(*level); panel && panel->OkButton->GetNode().IsActive()) {
             hand.Click(panel->OkButton->GetNode().GetPixelPosition());
@@ -69,7 +70,8 @@ private:
         return nullptr;
     }
 
-    // Reads at 12 letters or 5 Chinese characters a second. Meanwhile a new message may appear.
+    // Returns false if there is no new message. Otherwise takes the time to read it, at 12 letters or 5 Chinese
+    // characters a second.
     bool Read(Engine::Scene& level) {
         const auto* panel = FindPanel(level);
         if (!panel || panel->Dialog->Text == LastRead) return false;
@@ -88,7 +90,7 @@ private:
         if (gesture == "Tap") return hand.Click(at);
         if (gesture == "DoubleTap") return hand.Click(at), hand.Click(at);
         if (gesture == "Hold") return hand.Press(at), hand.Wait(1.5f), hand.Release(at);
-        if (gesture == "TapDrag") return hand.Drag(at, pointer.FindMark().value(), 20);  // continues to the marks
+        if (gesture == "TapDrag") return hand.Drag(at, pointer.FindMark().value(), 20);  // drags to the marked place
         if (gesture == "TapDragUpRelease") return hand.Drag(at, {at.X, at.Y + way}, 20);
         if (gesture == "TapDragDownRelease") return hand.Drag(at, {at.X, at.Y - way}, 20);
         if (gesture == "SwipeDoubleAxis") return hand.Drag(at, {at.X + way, at.Y - way}, 20);

@@ -13,7 +13,7 @@ struct SchoolYear {
     int Year = 0;
     std::vector<std::string> Upgrades = {};
     const char* Campaign = "gushmere";
-    int Land = 0;  // the index among the lands for sale
+    int Land = 0;  // index among the estates that are for sale this year
 
     Engine::Scene& Open() const {
         using namespace Gushmere::Client;
@@ -36,7 +36,7 @@ struct SchoolYear {
     }
 };
 
-// Returns whether a lesson is going on.
+// Returns whether a lesson is currently shown.
 inline bool IsInClass(Engine::App& app) {
     Engine::Scene* level = app.FindScene("level");
     return level && level->Find("lesson")->Get<Gushmere::Client::Lesson>();

@@ -19,7 +19,7 @@ OBJECTS(rigs, .Kinds = {"rig"}, .Rules = Gallery::WithOffers) {
         for (int tier = 0; rig && tier < std::min(i, tiers); ++tier) level.UpgradeRigSpeed(*rig);
         if (rig && i == tiers) level.UpgradeRigDrill(*rig);
     }
-    GetHand().Wait(4);  // until the flying prices have disappeared
+    GetHand().Wait(4);  // waits until the flying prices have disappeared
     for (int i = 1; i < 3 && level.Data().Rigs.Count() > i; ++i) {
         Rig& rig = level.Data().Rigs[level.Data().Rigs.Count() - i];
         rig.Supply.Oil = Fix64(level.Config().RigOilCapacity) * 4;
@@ -130,11 +130,12 @@ OBJECTS(buyers, .Kinds = {"company", "wagon_count"}, .ShowsLand = true) {
         }
     }
     Level& level = TheLevel();
-    for (const Company& buyer : level.Data().Companies) {  // puts the buyer behind the counter
+    // Places a rig beside each buyer, who then stands behind the counter.
+    for (const Company& buyer : level.Data().Companies) {
         const Fix32 beside = level.Config().CompanyHalfWidth + level.Config().RigHalfWidth + 5;
         level.BuyRig(buyer.Position + (buyer.Position > 0 ? -beside : beside));
     }
-    GetHand().Wait(4);  // until the flying prices have disappeared
+    GetHand().Wait(4);  // waits until the flying prices have disappeared
     for (Rig& rig : level.Data().Rigs) {
         rig.Supply.Oil = Fix64(level.Config().RigOilCapacity) * 4;
         rig.OverflowTimer = level.Config().RigTimer / 2;  // keeps the rig overflowing

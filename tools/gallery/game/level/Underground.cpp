@@ -31,7 +31,7 @@ OBJECTS(diggers, .Kinds = {"mole", "dynamite_mole"}) {
     TakePicture();
 }
 
-// The same diggers with all their upgrades.
+// The diggers of the exhibit above, with all their upgrades.
 PICTURES(objects_diggers_diamonds) {
     Objects_diggers().Show(stage, {.Rules = [](LevelConfig& rules) { rules.MolePickupDiamond = Fix32::One(); }});
 }
@@ -83,7 +83,7 @@ OBJECTS(gem, .Kinds = {"gem"}, .IsDeep = true) {
     TakePicture();
 }
 
-// At the top, pipes of each tier, empty and with each fluid; below, wells from full to empty.
+// Top row: pipes of each tier, empty and with each fluid. Below: wells from full to empty.
 OBJECTS(
     pipes, .Kinds = {"pipe", "elbow", "well", "planned_pipe", "heat_expansion"},
     .Rules = [](LevelConfig& rules) { rules.HeatGasGrowth = Fix32::One(); }) {
@@ -136,7 +136,7 @@ OBJECTS(
     TakePicture();
     Clear();
 
-    // A hot joint makes the gas in its well grow.
+    // Prepares a well with a hot joint, which makes the gas grow.
     Well& well = data.Wells[0];
     well.Supply = {};
     well.Supply.Gas = well.Storage.Gas = well.Storage.Oil;

@@ -10,8 +10,8 @@
 
 namespace Gallery {
 
-// The server's answers about a challenge with `Count` results. If OwnRank isn't 0, one of them belongs to the player,
-// whose id is 1.
+// The server's answers about a challenge with `Count` results. If OwnRank isn't 0, the result with this rank belongs to
+// the player, whose id is 1.
 struct MadeUpChallenge {
     int Count = 0, OwnRank = 0;
     std::string Province = "snow";
@@ -54,7 +54,7 @@ struct MadeUpChallenge {
             const int64_t ended = end - (Hours + 24 * (i - 1)) * Hour;
             all.push_back({7 - i, ended - 24 * Hour, ended, Provinces[i % 5]});
         }
-        answers["/challenge/"] = {"[]"};  // nobody has played the other challenges
+        answers["/challenge/"] = {"[]"};  // all other challenges have no results
         answers["/challenge?"] = {ToJson(all)};
         answers["/challenge/7/top/numrows"] =
             answers["/challenge/7/my/numrows"] = {ToJson(Client::Models::RowCount{Count})};

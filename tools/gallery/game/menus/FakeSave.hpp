@@ -3,7 +3,7 @@
 
 namespace Gallery {
 
-// Creates the save of a campaign that was played up to that year.
+// Creates the save of a campaign that was played up to this year.
 inline Gushmere::Client::CampaignSave MakeSave(const char* campaign, int year, int shares) {
     auto& campaigns = *Gushmere::Client::CampaignManager::Instance();
     Gushmere::Client::CampaignSave save;

@@ -27,7 +27,7 @@ public:
     };
     using Answers = std::map<std::string, Answer>;
 
-    // Replaces the server inside the game, or the one at `address`. Returns the answers, which can be changed at any
+    // Replaces the server inside the game, or the server at `address`. Returns the answers, which can be changed at any
     // time.
     static Answers& Open(Engine::App& app, Answers answers,
                          const std::string& address = Gushmere::Client::ServerInside) {
@@ -38,7 +38,7 @@ public:
         app.Http.SetTransport(address, std::move(server));
         auto& client = *Gushmere::Client::MultiplayerManager::Instance();
         client.BaseURL = address;
-        // The start screen has already asked for the versions.
+        // Sets the versions for which the start screen normally asks the server.
         auto& versions = *Gushmere::Client::Versions::Instance();
         versions.ServerGameVersion = versions.GameVersion;
         client.Session.Token = "token";

@@ -31,7 +31,7 @@ struct Pages {
     }
 };
 
-// Removes all traces of earlier play.
+// Deletes all saves and the player's progress, as if the game had never been played.
 void BeginAnew() {
     SavefileHelper& saves = *SavefileHelper::Instance();
     for (const CampaignKind& kind : CampaignKinds) saves.DeleteCampaignSave(kind.SaveName);

@@ -5,7 +5,7 @@
 
 namespace Gallery {
 
-// Opens the main menu in its state after a start.
+// Opens the main menu as it appears after the game has started.
 inline void OpenMenu(Stage& stage) {
     const char* name = Gushmere::Client::SceneNames::MenuSceneName;
     if (auto* open = stage.App.FindScene(name)) open->Close();

@@ -29,7 +29,7 @@ PICTURES(publisher) {
     }
     publisher.AccountCenter();
     save("account");
-    std::filesystem::remove_all(stage.App.Options.UserFolder / "account");  // the server then sees another account
+    std::filesystem::remove_all(stage.App.Options.UserFolder / "account");  // makes the server create another account
     InstallationAccount::Open();
     publisher.AccountCenter();
     save("former_account");

@@ -8,8 +8,8 @@
 
 namespace Gallery {
 
-// Creates the server's statistics for the end of the simulated campaign, with the seats in reverse order. For AIs there
-// are only a few.
+// Creates the server's statistics for the end of the simulated campaign, with the seats in reverse order. AIs only have
+// a few statistics.
 inline Gushmere::Multiplayer::Models::EndGameStats MakeEndOfCampaign(OnlineCampaign& game, int players) {
     namespace Keys = Gushmere::Multiplayer::MpStatKeys;
     constexpr std::pair<const char*, double> Stats[]{

@@ -7,7 +7,7 @@ using namespace Gushmere::Client;
 
 namespace {
 
-// Reduces the game to that many players from the beginning.
+// Reduces the game to its first `players` players.
 void Seat(Gallery::OnlineCampaign& game, int players) {
     auto& year = *game.Online.LastOccasionData;
     const int last = Gallery::OnlineCampaign::FirstPlayerID + players - 1;
@@ -26,7 +26,7 @@ CampaignOverviewMenu& OpenOverview(Gallery::Stage& stage, int years, int players
     stage.Clear();
     Gallery::OnlineCampaign game(years + 2, years > 16 ? "gushmere_online" : "gushmere_mpmap");
     Seat(game, players);
-    // The player has left, and the seat is free.
+    // The third player has left, and the seat is free.
     if (players == 3) game.Info(2) = {.UserID = -1, .PlayerID = game.Info(2).PlayerID};
     game.Open();
     stage.Hand.Wait(1);
@@ -48,7 +48,7 @@ PICTURES(overview) {
             stage.Save(game + page);
         }
         if (players < 4) continue;
-        // Gives a player more upgrades than there is room for.
+        // Gives a player more upgrades than fit on the page.
         auto& recap = CampaignManager::Instance()->CampaignSave->MultiplayerData->OccasionRecaps.at(1);
         for (const auto& upgrade : CampaignManager::Instance()->Campaign()->Upgrades) {
             if (recap.PlayerRecaps[1].BoughtUpgrades.size() < 9) {

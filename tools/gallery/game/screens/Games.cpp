@@ -18,7 +18,7 @@ static Screen& Open(Gallery::Stage& stage, const char* layout, int occasion, int
     return screen;
 }
 
-// Chooses a seed that leads to this result if no dice are kept.
+// Chooses a seed for which the dice show this result if the player keeps none of them.
 static void ChooseDice(Campaign::CampaignData& data, DiceTable::Result result) {
     for (data.DiceSeed = 1;; ++data.DiceSeed) {
         Campaign::CampaignData tried = data;

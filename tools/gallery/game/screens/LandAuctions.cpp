@@ -10,7 +10,7 @@ using namespace Gushmere;
 
 namespace {
 
-// Marks as many estates as played as there are in earlier years, each tenant in turn.
+// Marks the estates of all earlier years as played, by each tenant in turn.
 void PlayEstates(Campaign::CampaignData& data) {
     int left = 4 * (data.Occasion - 1);
     for (const Campaign::CampaignArea& area : data.Campaign->Areas) {
@@ -74,7 +74,7 @@ void LeaveBids(Campaign::CampaignData& data) {
     Client::CampaignManager::Instance()->CampaignSave->LandBidding = bidding;
 }
 
-// The player has bid first, and the third tenant wants the same land.
+// The player has bid first, and the third tenant bids for the same land.
 void AddLostBid(Campaign::CampaignData& data) {
     LeaveBids(data);
     data.ActivePlayer().SetMoney(39000);

@@ -12,7 +12,7 @@
 
 namespace Gallery {
 
-// An online campaign with the player, two other humans and an AI, in the form in which its server describes it. No
+// An online campaign with the player, two other humans and an AI, in the form in which a server would describe it. No
 // server is needed. In the current occasion the others have bid and the player has done nothing yet. The recaps of all
 // earlier years count as seen.
 //
@@ -32,7 +32,7 @@ public:
         auto& server = *Gushmere::Client::MultiplayerManager::Instance();
         server.Session.Token = "somebody";
         server.Session.UserID = Self;
-        // The other players keep the default.
+        // Sets one player's cosmetics. The other players keep the default.
         Gushmere::Client::CosmeticsManager::Instance()->SetCosmeticIds(8, {3, 15});
         Online.UserNameMap = {{Self, "Ada"}, {8, "Bo"}, {9, "小川 Ogawa"}};
         SeatPlayers();
@@ -54,7 +54,7 @@ public:
         AddRecap(occasion - 1);
     }
 
-    // Prepares the town like the campaign's loader.
+    // Opens the town after the preparations that the campaign's loader would make.
     void Open() {
         Online.UpdateOccasionData(Data());
         auto& scenes = *Gushmere::Client::SceneSwitcher::Instance();
@@ -171,7 +171,7 @@ private:
             one.WinningLandAuctionBid = 2000 + 1000 * seat;
             Sell(Data().Estates[static_cast<size_t>(one.BoughtEstateIndex)], seat, auction);
         }
-        // At first each player wants their neighbour's land.
+        // At first each player wants their neighbour's land, then their own.
         for (const int shift : {1, 0}) {
             for (int seat = 0; seat < Seats; ++seat) {
                 recap.LandAuctionCourse.Value.push_back(

@@ -9,7 +9,7 @@ PICTURES(narration) {
     for (const std::string town : {"gushmere", "vantrel", "underground"}) {
         MainStreet& street = Gallery::OpenTown(stage, town, Grown);
         GuyManager& people = *street.guyManager;
-        people.movementSpeed = 1e6f;  // lets people arrive at once
+        people.movementSpeed = 1e6f;  // high speed, so that people arrive at once
         auto* narration = street.streetRoot->GetAllBelow<MainstreetTutorialBase>().front();
         Engine::Node* car = street.streetRoot->Find("street/car");
         for (const TownMessage& message : narration->GetMessages()) {

@@ -16,7 +16,7 @@ using namespace Gushmere::Client;
 
 static void ShowBuildings(Gallery::Stage& stage, MainStreet& street, const std::string& town) {
     for (const auto& [type, name, kind, thanks] : Gushmere::Campaign::TownBuildings) {
-        if (type == BuildingType::UNDERGROUND) continue;  // has a screen of its own
+        if (type == BuildingType::UNDERGROUND) continue;  // this building has a separate screen
         const MainStreetBuilding* building = street.FindBuilding(type);
         const std::string state = town + "-" + NameOf(type);
         if (!building || !building->GetNode().IsActiveInScene() || !stage.IsWanted(state)) continue;
@@ -29,7 +29,7 @@ static void ShowBuildings(Gallery::Stage& stage, MainStreet& street, const std::
     }
 }
 
-// Each town in an early, a middle and a late year, and all buildings of the late one.
+// Each town in an early, a middle and a late year, and all buildings of the late year.
 PICTURES(town) {
     for (const std::string town : {"gushmere", "vantrel", "underground"}) {
         for (const auto& [when, occasion] : {std::pair{"early", 1}, {"middle", 3}, {"full", 9}}) {
@@ -58,7 +58,7 @@ PICTURES(factory) {
     stage.Save("pause");
 }
 
-// All screens that cover the street, in their initial state. Screens with several states have pictures of their own.
+// All screens that cover the street, in their initial state. Screens with several states also have separate pictures.
 PICTURES(screen) {
     const auto layouts = stage.App.Resources.GetDataFolder() / "layouts/screens";
     for (const auto& file : std::filesystem::directory_iterator(layouts)) {
@@ -89,7 +89,7 @@ PICTURES(shares) {
     }
 }
 
-// Cards of tenants who are rich, in debt and out of the game; a scroll; and a rival's purchase.
+// Cards of tenants who are rich, in debt and bankrupt; a scroll; and a rival's purchase.
 PICTURES(cards) {
     MainStreet& street = Gallery::OpenTown(stage, "vantrel", 9, [](Gushmere::Campaign::CampaignData& data) {
         const auto& upgrades = data.Campaign->Upgrades;

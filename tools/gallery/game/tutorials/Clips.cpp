@@ -20,7 +20,7 @@ PICTURES(clip) {
             TutorialReplayData& moment = moments.emplace_back(clip);
             moment.StartTick += (clip.EndTick - clip.StartTick) * i / (Frames - 1);
             moment.EndTick += 1000;
-            moment.PlaybackSpeed = 0.3f;  // nearly stopped
+            moment.PlaybackSpeed = 0.3f;  // slow playback, so that the picture hardly changes
             Engine::Node& node = canvas.AddChild();
             node.SetSize({Width, Height});
             node.SetPosition({static_cast<float>(i % Columns - 1) * (Width + Gap),
