@@ -44,8 +44,8 @@ std::shared_ptr<Picture> Halved(const Picture& source) {
 
 // Returns how many of the largest mip levels the graphics card never reads at this ratio of texels to pixels.
 int CountUnusedLevels(float texelsPerPixel) {
-    constexpr float Unseen = 1.04f;  // up to this factor, a larger level adds less than 6 % to the colours
-    return std::max(0, std::ilogb(texelsPerPixel * Unseen));
+    constexpr float Rounding = 1.001f;  // for windows whose ratio is an exact power of two
+    return std::max(0, std::ilogb(texelsPerPixel * Rounding));
 }
 
 bool HasSpareLevels(const Texture& texture) { return texture.IsFile && texture.Smooth && texture.MipLevels > 0; }
