@@ -45,10 +45,7 @@ bool CloudSaver::HasCloud() const {
     return server.LoggedIn() && server.BaseURL != ServerInside;
 }
 
-std::string CloudSaver::GetPlace() const {
-    return std::to_string(MultiplayerManager::Instance()->Session.UserID) + " " +
-           SavefileHelper::Instance()->ConnectionString;
-}
+std::string CloudSaver::GetPlace() const { return MultiplayerManager::Instance()->GetPlayer(); }
 
 bool CloudSaver::HasNews() const {
     return HasCloud() && (known != GetPlace() || SavefileHelper::Instance()->CountSaves() > copied);
