@@ -55,8 +55,9 @@ void BuyButton::OnClick() {
     // A player who clicks so soon after placing an object wants another one, and hasn't seen yet that it is already
     // selected. A later click puts it away, as the hints say.
     constexpr double Unseen = 1;
-    const bool isNextInHand = std::exchange(HasPlaced, false) && GetClock().RealTime - PlacedAt < Unseen &&
-                              !LessonLocks::Of(GetScene()).Any(&LessonLock::Hints);
+    const auto placedAt = std::exchange(PlacedAt, std::nullopt);
+    const bool isNextInHand =
+        placedAt && GetClock().RealTime - *placedAt < Unseen && !LessonLocks::Of(GetScene()).Any(&LessonLock::Hints);
     if (!IsPlacing()) {
         WasSeen = false;
         mode.Enter(*this, !IsUnderground());

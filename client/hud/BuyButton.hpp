@@ -1,4 +1,7 @@
 #pragma once
+
+#include <optional>
+
 #include "client/hud/GushmereButton.hpp"
 #include "client/level/PlacementMode.hpp"
 #include "engine/render/Image.hpp"
@@ -6,9 +9,9 @@
 
 namespace Gushmere::Client {
 
-// A button for objects that the player places. A click shows a preview under the pointer, and another click removes it;
-// after an object was placed, a click always selects the next one. An object that is dragged from the button is placed
-// where the finger is lifted. Derived classes define the price, where the object fits and how it is bought
+// A button for objects that the player places. A click shows a preview under the pointer, and another click removes it.
+// Directly after an object was placed, a click keeps the next one selected. An object that is dragged from the button
+// is placed where the finger is lifted. Derived classes define the price, where the object fits and how it is bought
 // (buttons/PlacementButtons.cpp); data/layouts/hud/hud.json defines the picture.
 class BuyButton : public GushmereButton {
 public:
@@ -43,8 +46,7 @@ public:
 
     // Whether the preview was visible since the button was pressed. The preview is hidden over the interface.
     bool WasSeen = false;
-    double PlacedAt = 0;     // the scene's real time when an object was last placed
-    bool HasPlaced = false;  // whether an object was placed since the last click
+    std::optional<double> PlacedAt;  // the scene's real time when an object was last placed since the last click
 
     bool IsPlacing() const { return PlacementMode::Of(GetScene()).IsOwnedBy(*this); }
     void Start() override;
