@@ -105,7 +105,7 @@ GameServer::Kind GameServer::Look(const Request& request) const try {
     const Route* route = FindRoute(request.Method, request.Target, parameters);
     const auto session = Tokens.Read(request.Token, Options.Clock());
     Kind kind;
-    kind.GetClientOwner = Owner::At(request.From, session ? std::to_string(session->UserID) : "");
+    kind.ClientOwner = Owner::At(request.From, session ? std::to_string(session->UserID) : "");
     if (!route) return kind;
     kind.MostBytes = route->MostBytes;
     kind.PlaysLevel = route->PlaysLevel;
@@ -114,7 +114,7 @@ GameServer::Kind GameServer::Look(const Request& request) const try {
     kind.IsWelcome = session || route->May == Multiplayer::Who::Anyone;
     return kind;
 } catch (const std::exception&) {
-    return {.IsWelcome = false, .GetClientOwner = Owner::At(request.From)};
+    return {.IsWelcome = false, .ClientOwner = Owner::At(request.From)};
 }
 
 // Logs the failure. The client only learns that something failed, because the details could contain data of the

@@ -84,7 +84,7 @@ public:
         bool IsLarge = false;     // the body is large, so each player may send only a few at the same time
         bool Changes = false;     // whether the request writes to the database, and may have to wait
         bool IsWelcome = true;    // false if the sender must log in first
-        Owner GetClientOwner;     // the sender, to whom limits apply
+        Owner ClientOwner;        // the sender, to whom limits apply
     };
     Kind Look(const Request& request) const;
 

@@ -48,13 +48,13 @@ void Workers::Stop() {
 void Workers::Answer(Request request, std::function<void(Response)> done) {
     const GameServer::Kind kind = server.Look(request);
     Queue& queue = kind.PlaysLevel ? levels : !kind.Changes ? reads : kind.IsLarge ? saves : changes;
-    auto place = std::make_unique<Limits::Taken>(server.Limits, Limits::Use::Requests, kind.GetClientOwner);
+    auto place = std::make_unique<Limits::Taken>(server.Limits, Limits::Use::Requests, kind.ClientOwner);
     const bool isFree = place->Take();
     {
         const std::lock_guard lock(mutex);
         if (!ends && isFree) {
-            Turn& network = queue.Networks[kind.GetClientOwner.Network];
-            Turn& player = network.Players[kind.GetClientOwner.Player];
+            Turn& network = queue.Networks[kind.ClientOwner.Network];
+            Turn& player = network.Players[kind.ClientOwner.Player];
             player.Jobs.push_back({std::move(request), std::move(done), std::move(place)});
             ++player.Waiting, ++network.Waiting, ++queue.Waiting;
             queue.Wakes.notify_one();

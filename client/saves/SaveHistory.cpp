@@ -10,13 +10,13 @@ namespace {
 // a conflict.
 constexpr size_t MostKept = 300;
 
-auto FindRun(auto& evenings, uint64_t run) { return std::ranges::find(evenings, run, &SavedRun::Run); }
+auto FindRun(auto& runs, uint64_t run) { return std::ranges::find(runs, run, &SavedRun::Run); }
 
 }  // namespace
 
-bool SaveHistory::Has(const SavedRun& evening) const {
-    const auto own = FindRun(All, evening.Run);
-    return own != All.end() && own->Saves >= evening.Saves;
+bool SaveHistory::Has(const SavedRun& saved) const {
+    const auto own = FindRun(All, saved.Run);
+    return own != All.end() && own->Saves >= saved.Saves;
 }
 
 bool SaveHistory::HasSetAside(const SaveHistory& other) const {
@@ -25,13 +25,13 @@ bool SaveHistory::HasSetAside(const SaveHistory& other) const {
 
 void SaveHistory::TakeOver(const SaveHistory& replaced, bool isSetAside) {
     std::vector<SavedRun> older;
-    for (SavedRun evening : replaced.All) {
-        if (Has(evening)) continue;
-        evening.IsSetAside |= isSetAside;
-        if (const auto own = FindRun(All, evening.Run); own != All.end()) {
-            *own = evening;
+    for (SavedRun saved : replaced.All) {
+        if (Has(saved)) continue;
+        saved.IsSetAside |= isSetAside;
+        if (const auto own = FindRun(All, saved.Run); own != All.end()) {
+            *own = saved;
         } else {
-            older.push_back(evening);
+            older.push_back(saved);
         }
     }
     // Inserts the older runs directly before the last run, because the first runs in the list are the next to be
@@ -40,7 +40,7 @@ void SaveHistory::TakeOver(const SaveHistory& replaced, bool isSetAside) {
 }
 
 void SaveHistory::Add(uint64_t run, int32_t saves) {
-    std::erase_if(All, [run](const SavedRun& evening) { return evening.Run == run; });
+    std::erase_if(All, [run](const SavedRun& saved) { return saved.Run == run; });
     All.push_back({run, saves});
     if (All.size() > MostKept) All.erase(All.begin(), All.end() - MostKept);
 }

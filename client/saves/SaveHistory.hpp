@@ -17,7 +17,7 @@ struct SavedRun {
 struct SaveHistory {
     std::vector<SavedRun> All;  // in chronological order
 
-    bool Has(const SavedRun& evening) const;
+    bool Has(const SavedRun& saved) const;
     bool HasSetAside(const SaveHistory& other) const;
     // Adds the runs of a save that this one replaces.
     void TakeOver(const SaveHistory& replaced, bool isSetAside = false);

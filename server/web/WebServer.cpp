@@ -454,12 +454,12 @@ struct WebServer::Inner {
 
     // Checks the limits for a request. Called before any part of the body is stored.
     void Admit(Talk& talk, const GameServer::Kind& kind, Connections::Line* line) {
-        talk.Bytes.emplace(Server.Limits, Limits::Use::Bytes, kind.GetClientOwner);
-        if (Server.Settings.BehindProxy && line && !Lines.Give(*line, Server.Limits, kind.GetClientOwner))
+        talk.Bytes.emplace(Server.Limits, Limits::Use::Bytes, kind.ClientOwner);
+        if (Server.Settings.BehindProxy && line && !Lines.Give(*line, Server.Limits, kind.ClientOwner))
             return talk.Refuse(429);
         if (!kind.IsWelcome) return talk.Refuse(401);
         if (talk.Announced > kind.MostBytes) return talk.Refuse(413);
-        if (kind.IsLarge && !talk.Heavy.emplace(Server.Limits, Limits::Use::LargeRequests, kind.GetClientOwner).Take())
+        if (kind.IsLarge && !talk.Heavy.emplace(Server.Limits, Limits::Use::LargeRequests, kind.ClientOwner).Take())
             return talk.Refuse(429);
     }
 
